@@ -8,7 +8,7 @@ import { belongsToActive } from '../companies/scopeNow'
 import { getLoaded, updateRecord } from '../records'
 import { loadImportRecords } from './planImport'
 
-/** Which documents these PDFs are of, before any is kept. */
+/** Finds the documents to which PDFs belong, before any of them is kept. */
 export async function findPaperMatches(files: readonly File[]) {
   await loadImportRecords()
   return matchPapers(files, {

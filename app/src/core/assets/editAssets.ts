@@ -55,10 +55,7 @@ function linkPurchase(assetId: string, expenseId: string | null): void {
   if (expenseId) updateRecord(expenses, expenseId, { linkedAssetId: assetId })
 }
 
-/**
- * Changes an asset, or adds one where `id` is missing, and answers its id. `purchaseId` is the expense with which it
- * was bought.
- */
+/** Changes an asset, or adds one without an `id`. `purchaseId` is the expense that bought it. Answers its id. */
 export function saveAsset(id: string | undefined, fields: AssetFields, purchaseId?: string | null): string {
   let saved = id
   inOneStep(() => {
@@ -85,7 +82,7 @@ export function noteOnGear(gear: OwnedGearItem, fields: AssetFields): Changes {
   })
 }
 
-/** The books keep its record; it only leaves the register. Its purchase counts as an expense again. */
+/** Takes an asset out of the register. The books keep its record, and its purchase counts as an expense again. */
 export const deleteAsset = (id: string): Changes =>
   inOneStep(() => {
     updateRecord(fixedAssets, id, { deleted: true })

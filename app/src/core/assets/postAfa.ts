@@ -23,9 +23,9 @@ const isStillRight = ({ deleted, status = 'draft', amountOriginal }: Expense, { 
 export interface AfaPlan {
   /** What is posted now, and no longer holds. */
   gone: readonly Expense[]
-  /** What has to be posted in its place. */
+  /** What has to be posted in place of that. */
   due: readonly AfaPostingRow[]
-  /** All that stands there for the year. */
+  /** Everything that is posted for the year. */
   posted: readonly Expense[]
   missing: ReturnType<typeof missingAfaCategories>
 }

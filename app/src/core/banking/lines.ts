@@ -38,7 +38,7 @@ export async function addLine(fields: NewLine): Promise<BankTransaction> {
   })
 }
 
-/** Each device books the same expense. */
+/** Id of the expense for a bank's fee. Each device books the same one. */
 const feeIdOf = ({ id }: Pick<BankTransaction, 'id'>): string => stableId(`fee of ${id}`)
 
 /**

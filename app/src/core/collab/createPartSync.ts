@@ -79,7 +79,7 @@ export function createPartSync({ projectId, ownerUid, mayEdit, state, notes, ...
     outbox: createShortOutbox(mayEdit),
     vault: openVault,
     isElsewhere,
-    catchUp: async () => {}, // whoever starts this has done it
+    catchUp: async () => {}, // whoever starts this has caught up before
     report: () => {},
   })
   return {
@@ -93,6 +93,6 @@ export function createPartSync({ projectId, ownerUid, mayEdit, state, notes, ...
       const waiting = await prepareOps({ ...ports, state: parts, vault: openVault, edits }, changed)
       return waiting.some((op) => op !== null)
     },
-    onNews: () => void engine.processOutbox().catch(() => {}), // it tries again by itself
+    onNews: () => void engine.processOutbox().catch(() => {}), // the engine tries again by itself
   }
 }

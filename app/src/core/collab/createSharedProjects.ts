@@ -25,17 +25,17 @@ export interface SharedProjectPorts {
   state: SyncState
   clock: Pick<SyncClock, 'now' | 'after'>
   mayLeaveDevice(): boolean
-  /** Others need the names that this person's records give. */
+  /** Adds the names of people and houses from this person's records, which others don't have. */
   embedContacts(projectId: string): void
-  /** What stood there before sharing began: edits that were made offline since rest on it. */
+  /** Reads what stood in the project before sharing began: edits that were made offline since rest on it. */
   readOwnVersion(projectId: string): Promise<OwnVersion | null>
   /** Sends what waits of the owner's own records. */
   flushOwn(): Promise<void>
-  /** What all had last: the owner's record builds on it. Has to be kept before that may travel again. */
+  /** Keeps what all had last, on which the owner's record builds. Has to happen before that record may travel again. */
   buildOn(projectId: string, common: object | null): Promise<void>
-  /** Nobody else has it any more: it travels as a record of its owner again. */
+  /** Makes the project a record of its owner again, once nobody else has it any more. */
   returnToOwner(projectId: string): Promise<void>
-  /** The server no longer lists it for this person. `copyId` names what was set aside of it. */
+  /** Takes away a project that the server no longer lists for this person. `copyId` names what was set aside of it. */
   revokeAccess(projectId: string, name: string, copyId?: string): Promise<void>
   /** Whether the records beside a project, such as its shots, were edited here and never sent. */
   hasUnsentParts(projectId: string): Promise<boolean>
@@ -116,7 +116,7 @@ export function createSharedProjects(ports: SharedProjectPorts) {
 
   /** Looks for edits from before the last start, which must not look as if they had been sent. Asks no server. */
   async function lookForUnsent(shared: SharedProject) {
-    const isSent = await travel.isSent(shared).catch(() => true) // its next turn will tell
+    const isSent = await travel.isSent(shared).catch(() => true) // the next turn of the project will tell
     if (!isSent && !running.has(shared.id)) noteUnsent(shared.id, true)
   }
 
@@ -187,12 +187,11 @@ export function createSharedProjects(ports: SharedProjectPorts) {
     for (let isKept = ownerUid !== uid; !isKept; ) {
       const project = findProject(id)
       await ports.buildOn(id, await travel.readAgreed(known))
-      // Moved meanwhile, as into the trash of another device, it would look like an edit of this one.
+      // A project that was moved meanwhile, as into the trash of another device, would look like an edit of this one.
       isKept = findProject(id) === project
     }
     const before = find(id)
-    // Without this record the project is an own one again: its changes are sent, and taken from other devices, as
-    // such.
+    // Without this record the project is an own one again, and syncs like all of these.
     if (before) state.commit([{ key: sharedProjects.key, id, before }])
     await state.saved()
     if (ownerUid === uid) await ports.returnToOwner(id)
@@ -310,7 +309,7 @@ export function createSharedProjects(ports: SharedProjectPorts) {
     await synchronize(id)
     await server.leave(id, true)
     await end(known)
-    await server.register(id) // its files stay open to the owner
+    await server.register(id) // files of the project stay open to the owner
   }
 
   return {

@@ -152,9 +152,7 @@ export function createSnapshotTravel(ports: SharedProjectPorts) {
     await baselines.clearSharedBaseline(id, parts)
   }
 
-  /**
-   * Notes what the project holds before its budget has arrived: only prices that somebody types after that are edits.
-   */
+  /** Notes what the project holds before its budget has arrived: only prices that are typed after that are edits. */
   async function beginBudget(id: string) {
     const project = findProject(id)
     await agree(id, 'budget', project ? projectParts.budget.take(project, undefined) : {}, null)
@@ -343,7 +341,7 @@ export function createSnapshotTravel(ports: SharedProjectPorts) {
       return true
     }
     const isFirst = !agreed?.version
-    if (isFirst && name === 'project' && !isOwner) return true // it begins with its owner's
+    if (isFirst && name === 'project' && !isOwner) return true // the project begins with the owner's copy
     if (isFirst ? isEmpty(mine) : !differenceOf(agreed.common, mine)) return true
     if (!ports.mayLeaveDevice()) throw new Error('consent_required')
     await state.saved() // others must not build on an edit that this device could still lose

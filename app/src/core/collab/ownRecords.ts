@@ -12,7 +12,7 @@ interface OwnRecordPorts {
   server: Pick<CollabServer, 'findOwnRecord' | 'getLastSnapshot'>
 }
 
-/** No row has it: whatever stands on the server is news to a record that rests on this. */
+/** A version that no row has: whatever stands on the server is news to a record that rests on it. */
 const beforeAll = { rev: 1, hash: '' }
 
 /** The owners' own records of their shared projects. They rest until sharing ends. */

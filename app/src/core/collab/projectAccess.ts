@@ -43,10 +43,7 @@ export const getProjectAccess = (projectId: string): ProjectAccess =>
 const withoutDayRates = <Member extends CrewMember>(crew: readonly Member[] | undefined) =>
   crew?.map(({ dayRate: _hidden, ...member }) => member as Member)
 
-/**
- * Hides day rates from papers of people who may not see them. Rates from before budgets had a right of their own are
- * still on their device.
- */
+/** Hides day rates from papers: those from before budgets had a right of their own are still on a member's device. */
 export function withVisibleRates(
   project: Project,
   canViewBudget = getProjectAccess(project.id).canViewBudget,

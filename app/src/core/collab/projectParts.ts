@@ -32,9 +32,7 @@ export const partsOf = ({ canViewBudget }: SharedProject): SnapshotPart[] =>
 
 const forms = new WeakMap<Project, object>()
 
-/**
- * The project as others get it. Editing may leave out what reading adds, which would look like another edit to them.
- */
+/** The project as others get it. Editing may leave out what reading adds, which would look like another edit. */
 function takeShared(project: Project): object {
   const form = forms.get(project) ?? toSharedProject(readProject(project, null))
   if (Object.isFrozen(project)) forms.set(project, form)

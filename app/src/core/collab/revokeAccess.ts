@@ -70,7 +70,7 @@ export async function leaveSharedProject(projectId: string): Promise<void> {
   if (before)
     receivedRecords.commit([{ key: sharedProjects.key, id: projectId, after: { ...before, isLeft: true } }])
   if (project) await removeCompanions(project, 'left', parts)
-  await refreshSharedProjects().catch(() => {}) // it does so by itself later
+  await refreshSharedProjects().catch(() => {}) // the list is renewed by itself later
 }
 
 /**

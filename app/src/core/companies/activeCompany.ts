@@ -11,10 +11,7 @@ function readChosen(): string | null {
   }
 }
 
-/**
- * The company whose books are open. Each window has its own, so that nobody changes the books under the hands of
- * another one.
- */
+/** The company whose books are open. Each window has its own, so that nobody changes the books of another one. */
 export const chosenCompany = createStore<{ id: string | null }>(() => ({ id: readChosen() }))
 
 export function chooseCompany(id: string): void {

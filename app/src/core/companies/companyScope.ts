@@ -20,10 +20,7 @@ export function useCompanyScope() {
       enabled,
       activeCompanyId,
       defaultCompanyId,
-      /**
-       * The records of the active company. Without one it gives the whole list, as `scopeSetter` then replaces the
-       * whole.
-       */
+      /** The records of the active company. Without one it gives all of them, as `scopeSetter` then replaces all. */
       scope<T extends Owned>(list: readonly T[]): readonly T[] {
         if (!isScoped) return list
         const scoped = list.filter(isIn)

@@ -30,7 +30,7 @@ interface Known {
 
 function read(paper: Paper, { companies, own, person, isDownloaded, sealed }: Known): Issuer {
   const { companyId, company } = ownerOf(paper, companies)
-  // Whose company is not here yet, nobody else signs for them.
+  // While the company of a paper is not on this device yet, nobody else signs for it.
   const isMissing = companyId !== null && !company
   const issuer = issuerOf({
     companyId,

@@ -44,7 +44,7 @@ export const addContacts = (people: readonly Omit<Contact, 'id'>[]): Changes =>
     for (const person of people) addContact(person)
   }, apart)
 
-/** A company is named by its people. */
+/** Renames a company at its people, who hold its name. */
 function renameAtPeople(before: Contact, after: Contact) {
   const old = plainName(before.name)
   if (!isCompany(after) || !old || before.name === after.name) return

@@ -44,8 +44,8 @@ export const isWriter = ({ creatorUid }: Pick<Contract, 'creatorUid'>): boolean 
   !creatorUid || isMine(creatorUid)
 
 /**
- * Whoever sells a job employs its crew, and only the owner's devices know what that business says of itself: others type
- * it, and get null. Undefined where the client employs.
+ * Says who employs the crew. Whoever sells a job does, and only the owner's devices know what that business says of
+ * itself: others type it, and get null. Undefined where the client employs.
  */
 function employerOf(project: Project): ContractParty | null | undefined {
   const quotes = isLoaded(customerQuotes) ? getLoaded(customerQuotes) : []
@@ -102,7 +102,7 @@ export const updateContract = (id: string, patch: Partial<Omit<Contract, 'id'>>,
 export const signaturesOf = ({ signatureProducer, signatureContractor }: Contract): ContractSignature[] =>
   [signatureProducer, signatureContractor].filter((signature) => signature != null)
 
-/** Nobody signs the text as it was, as soon as the server can be reached. */
+/** Takes back the text that others read, as soon as the server can be reached, so that nobody signs it as it was. */
 async function takeTextBack(contract: Contract): Promise<void> {
   if (!getCurrentUid() || !isWriter(contract)) return
   const [signature] = signaturesOf(contract)
@@ -142,10 +142,7 @@ export function asDraft(contract: Contract): Partial<Contract> {
   }
 }
 
-/**
- * Makes a contract a draft again. Its links and the copy that others read end with that, so no undo brings the
- * signatures back.
- */
+/** Makes a contract a draft again. Its links and the copy of others end with that: no undo brings signatures back. */
 export function reopenContract(contract: Contract): void {
   void takeTextBack(contract)
   updateContract(contract.id, asDraft(contract), apart)

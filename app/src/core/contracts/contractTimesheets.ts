@@ -38,7 +38,7 @@ const findOwnTimesheet = ({ projectId }: Contract) =>
     .filter((sheet) => !getRecords(contracts).some((contract) => restsOn(sheet, contract)))
     .toSorted((a, b) => (a.created_at ?? '').localeCompare(b.created_at ?? '') || a.id.localeCompare(b.id))[0]
 
-/** Gives each of them its timesheet, once. Days that were noted before are paid by the contract too. */
+/** Gives each signed contract its timesheet, once. Days that were noted before are paid by the contract too. */
 export function addContractTimesheets(): void {
   const region = getSingle(preferences).calendarRegion || defaultRegion
   for (const contract of unpaidContracts()) {

@@ -22,7 +22,7 @@ import { findProjectMembers } from '../collab/projectMembers'
 import { addRecord, getRecord, type Step } from '../records'
 import { apart, asDraft, isWriter, updateContract } from './contractStore'
 
-/** Others of the project read it, once it is ready to sign. */
+/** Whether others read the contract once it is ready to sign: those who plan the project too. */
 const isRead = ({ projectId }: Pick<Contract, 'projectId'>): boolean =>
   !!getCurrentUid() && getRecord(sharedProjects, projectId) !== undefined
 

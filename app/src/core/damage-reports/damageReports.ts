@@ -7,13 +7,13 @@ import { addRecord, getRecord, inOneStep, removeRecord, updateRecord } from '../
 
 const apart = { isAutomatic: true }
 
-/** What was handed in stays as it was. */
+/** Whether a report can be edited: one that was handed in stays as it was. */
 export const canEditReport = ({ status = 'draft' }: DamageReport): boolean => status === 'draft'
 
 export const addDamageReport = (report: DamageReport): DamageReport =>
   addRecord(damageReports, { ...report, created_by: getCurrentUid() }, apart)
 
-/** Changes a report as it is at that moment. From "submitted" on only its status. */
+/** Changes a report as it is at that moment. Once it is submitted, only its status changes. */
 export const editDamageReport = (
   id: string,
   edit: Partial<DamageReport> | ((report: DamageReport) => Partial<DamageReport>),

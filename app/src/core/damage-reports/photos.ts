@@ -72,7 +72,7 @@ export async function sendDamagePhotos(reportId: string): Promise<void> {
   }
 }
 
-/** Once nobody can take it back. */
+/** Deletes a photo, once nobody can take back that it was removed. */
 export async function forgetDamagePhoto(reportId: string, photo: DamageReportPhoto): Promise<void> {
   const isBack = getRecord(damageReports, reportId)?.photos?.some(({ id }) => id === photo.id)
   if (!isBack) await damageReportPhotoService.deletePhoto(photo, reportId, getCurrentUid())

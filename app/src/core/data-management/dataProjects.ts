@@ -24,8 +24,7 @@ export const findDataProjectOf = (projectId: string) => getRecords(dataProjects)
 export const useDataProjectOf = (projectId: string) => useRecords(dataProjects).find(isLinkedTo(projectId))
 
 /**
- * An id that all devices of an account find by themselves, also while they are offline. After a deleted production
- * the next one is taken.
+ * An id that all devices of an account find by themselves, also offline. After a deleted production it is the next one.
  */
 function freeId(ownerId: string, projectId: string): string {
   for (let count = 1; ; count++) {

@@ -31,10 +31,7 @@ export function findShootingDay(id: string): ShootingDay | undefined {
   return day?.deletedAt ? undefined : day
 }
 
-/**
- * Number of a shooting day: as call sheets count, where the schedule of the production has that date, else its place
- * among the days.
- */
+/** Number of a shooting day: as call sheets count, where the schedule has that date, else its place among the days. */
 export function shootDayNumberOn(
   { id, dashboardProjectId }: Pick<DataProject, 'id' | 'dashboardProjectId'>,
   date: string,

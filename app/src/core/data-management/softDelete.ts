@@ -11,7 +11,7 @@ import { getShootingDays } from './shootingDays'
 import { getOffloads, getTransferSessions } from './transfers'
 
 interface DeleteOptions extends Step {
-  /** All that goes together has the same: by it a restored record finds what went with it. */
+  /** Time that records which are deleted together share: by it a restored one finds what went with it. */
   deletedAt?: string
 }
 
@@ -82,7 +82,7 @@ export const cascadeSoftDeleteSessionsForShootingDay = (
 function softDeleteDay(id: string, options: DeleteOptions) {
   const day = getRecord(shootingDays, id)
   if (day?.sentReport) {
-    // Nobody could withdraw it any more. A restored day begins without a link.
+    // Nobody could withdraw the report of a deleted day. A restored day begins without a link.
     updateRecord(shootingDays, id, { sentReport: null }, { isAutomatic: true })
     void takeDownReport(day)
   }

@@ -8,7 +8,7 @@ import { useDeviceLibrary } from './deviceLibrary'
 
 type Devices = typeof import('./catalogParts')
 
-/** The catalogue as it was loaded, with what reads it: null before, empty where that failed. */
+/** The catalogue with what reads it: null until it is loaded, empty where that failed. */
 export const catalogStore = createStore<{
   loaded: { catalog: DeviceCatalog; devices: Devices } | null
   isLoading: boolean
@@ -40,7 +40,7 @@ async function start(): Promise<void> {
   }
 }
 
-/** Settles after the first try, whatever came of it. */
+/** Loads the catalogue, and settles after the first try, whatever came of it. */
 export function loadCatalog(): Promise<void> {
   starting ??= start()
   return starting

@@ -25,10 +25,7 @@ export function readGearTitle(): GearTitle {
   }
 }
 
-/**
- * Answers how gear is called, for work that nobody waits for. Only gear without a name of its own needs the
- * catalogue.
- */
+/** Answers how gear is called, for work in the background. Only gear without a name of its own needs the catalogue. */
 export async function loadGearTitle(): Promise<GearTitle> {
   if (getRecords(ownedGear).some(({ label }) => !label)) await loadCatalog()
   return readGearTitle()

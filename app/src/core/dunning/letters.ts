@@ -127,7 +127,7 @@ export const withdrawLetter = (id: string, letterId: string, withdrawalReason: s
     }),
   )
 
-/** The words of its mail, in the customer's language. */
+/** The mail that brings a letter, in the customer's language. */
 export const mailOf = (invoice: Pick<Invoice, 'companyId'>, letter: WrittenLetter) =>
   letterMail(letter, financialsOf(invoice).mahnungenTemplates)
 

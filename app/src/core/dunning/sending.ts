@@ -29,8 +29,8 @@ async function mayGo(invoiceId: string, letterId: string, seal: string): Promise
 }
 
 /**
- * Asked before its mail leaves: it was withdrawn or paid, or another device was first. Where the open sum has changed
- * it throws, so that the mail stays until somebody has decided.
+ * Whether a letter needs no mail any more: it was withdrawn or paid, or another device was first. Where the open sum
+ * has changed this throws, so that the mail stays until somebody has decided.
  */
 export async function isLetterObsolete({
   documentId,
@@ -89,8 +89,7 @@ export async function noteLetterByHand(invoiceId: string, letter: WrittenLetter,
 }
 
 /**
- * Notes that a mail which waited has left: by the server, or, without a `messageId`, by hand, of which the server
- * knows nothing yet.
+ * Notes that a waiting mail has left: by the server or, without a `messageId`, by hand, which the server can't know.
  */
 export async function noteLetterMailed(entry: EmailQueueEntry, messageId: string): Promise<void> {
   const { documentId, mahnungId = '', tempId, sendInput } = entry

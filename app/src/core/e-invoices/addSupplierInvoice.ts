@@ -8,9 +8,9 @@ interface SupplierInvoice {
   expenseId: string
   uid: string
   file: { name: string; mimeType: string; blob: Blob }
-  /** How it came, such as "email". */
+  /** How the invoice came, such as "email". */
   sourceChannel: string
-  /** Whose expense it is; without one that of the default company. */
+  /** The company whose expense it is; without one, the default company. */
   companyId?: string | null
 }
 

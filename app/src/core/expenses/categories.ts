@@ -111,10 +111,7 @@ export function useExpenseCategories(): readonly ExpenseCategory[] {
   }, [stored, isDownloaded])
 }
 
-/**
- * A category as its user's own, for rules that compare owners: what somebody made before they signed in is theirs
- * too.
- */
+/** A category as its user's own, for rules that compare owners: what they made before they signed in is theirs too. */
 const asOwn = (category: ExpenseCategory): ExpenseCategory => ({ ...category, uid: actingUid() })
 const ownContext = () => ({
   currentUid: actingUid(),
@@ -125,7 +122,7 @@ const ownContext = () => ({
 export const addCategory = (input: Parameters<typeof createExpenseCategory>[0]): ExpenseCategory =>
   addRecord(expenseCategories, createExpenseCategory(input, ownContext()))
 
-/** Throws where the rules refuse it, such as a code that another category has. */
+/** Changes a category. Throws where the rules refuse that, such as a code that another one has. */
 export function editCategory(id: string, updates: Partial<ExpenseCategory>): void {
   const existing = getRecords(expenseCategories).find((category) => category.id === id)
   if (!existing) return

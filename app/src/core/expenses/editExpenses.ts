@@ -91,7 +91,7 @@ export function moveExpense(id: string, status: ExpenseStatus): Changes {
   })
 }
 
-/** The books keep what was once there; it only leaves the lists. */
+/** Takes expenses out of the lists. The books keep what was once there. */
 export const deleteExpenses = (ids: readonly string[]): Changes =>
   inOneStep(() => {
     for (const id of ids) change(id, (list, expense) => softDeleteExpense(list, id, contextOf(expense)))

@@ -87,7 +87,7 @@ export async function moveHandedIn(expense: Expense, status: ExpenseStatus): Pro
   const service = await loadSubmittedExpenses()
   const row = (await service.listOwn(uid)).find(({ expense_id }) => expense_id === expense.id)
   if (!row) throw new Error('This expense was never handed in')
-  // What the other side did meanwhile comes first.
+  // An answer of the other side that came meanwhile goes first.
   const isCurrent = !isNewTo(expense, row).length
   takeOver([isCurrent ? await service.move(row, status as SubmittedExpense['status']) : row])
   return isCurrent

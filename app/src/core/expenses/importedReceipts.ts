@@ -20,7 +20,7 @@ export function expenseOfImport(row: AiImportRow): Expense {
   }
 }
 
-/** Makes drafts of them, and answers their ids. */
+/** Makes drafts of read receipts, and answers their ids. */
 export async function takeImportedReceipts(rows: readonly AiImportRow[]): Promise<string[]> {
   const ids = rows.map((row) => {
     const { id, ...seed } = expenseOfImport(row)

@@ -35,8 +35,8 @@ export const linkOwnedGear = (expense: Expense, gearId: string) =>
   })
 
 /**
- * Says that it bought no own gear after all: it counts at once again. The price that the gear has from it goes too, or
- * the money would be in the books twice.
+ * Says that an expense bought no own gear after all: it counts at once again. The price that the gear has from it goes
+ * too, or the money would be in the books twice.
  */
 export const unlinkOwnedGear = (expense: Expense) =>
   inOneStep(() => {

@@ -96,7 +96,7 @@ function fieldsToFill(stored: Expense, found: ReceiptFieldExtraction): Partial<E
   }
 }
 
-/** What an expense begins with that others have read. */
+/** Fields of an expense whose receipt was read elsewhere, such as by an AI. */
 export const fieldsOfReading = (found: ReceiptFieldExtraction): Partial<Expense> => ({
   ...fieldsToFill({ id: '' }, found),
   ocrExtractedFields: asRows(found),

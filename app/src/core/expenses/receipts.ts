@@ -33,7 +33,7 @@ interface TakeOptions {
   /** What the drafts begin with, such as a project. */
   seed?: ExpenseSeed
   signal?: AbortSignal
-  /** Somebody wants them although they are here already. */
+  /** Takes receipts although they are here already, since somebody wants them twice. */
   takesDoubles?: boolean
   /** Gets how many files are done. */
   onProgress?: (done: number) => void

@@ -21,7 +21,7 @@ export async function keepWholePhoto(expenseId: string, photo: ScannerShot['phot
 
 /** The photo as it was taken; null once it is gone. */
 export const readWholePhoto = (expenseId: string): Promise<Blob | null> =>
-  readStoredFile(pathOf(expenseId)).catch(() => null) // Where there are no private files, there is none of these.
+  readStoredFile(pathOf(expenseId)).catch(() => null) // A browser without private files has no such photo.
 
 export const dropWholePhoto = (expenseId: string): Promise<void> =>
   deletePrivateFile(pathOf(expenseId)).catch(() => {}) // The photo is in nobody's way.

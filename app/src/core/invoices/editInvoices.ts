@@ -41,7 +41,7 @@ export const relinkInvoices = (
   })
 }
 
-/** Removes the drafts among them. Answers how many. */
+/** Deletes those of the invoices that are drafts, and answers how many. */
 export async function deleteDrafts(ids: readonly string[]): Promise<number> {
   let count = 0
   for (const id of ids) {
@@ -56,7 +56,7 @@ export async function deleteImported(id: string): Promise<void> {
   await loadBankRecords()
   permitInvoiceRemoval([id])
   inOneStep(() => {
-    // Whatever was paid of it waits for another document.
+    // Payments of the deleted invoice wait for another document.
     unlinkPayments(getLoaded(bankTransactionLinks).filter(({ entityId }) => entityId === id))
     removeRecord(invoices, id)
   })

@@ -8,10 +8,7 @@ export interface KnownNumber extends Omit<DocumentNumber, 'seal'> {
 
 const mostAtOnce = 2000
 
-/**
- * Hands in the numbers that this device knows: a register that was restored, or is new, must not give them away
- * again.
- */
+/** Hands in the numbers that this device knows: a register that was restored, or is new, must not give them again. */
 export async function handInNumbers(
   register: NumberRegister,
   kinds: readonly DocumentNumber['kind'][],

@@ -15,10 +15,7 @@ import { handInNumbers } from './handInNumbers'
 export interface NumberPorts {
   /** Null while nobody is signed in, or no server can be reached. */
   openRegister: () => Promise<NumberRegister | null>
-  /**
-   * Says from which numbers an invoice gets its own. The default company has no id here; one without a prefix is not
-   * known yet.
-   */
+  /** Says from which numbers an invoice gets its own: null is the default company, no prefix means not known yet. */
   seriesOf: (invoice: Invoice) => { companyId?: string | null; prefix?: string }
   /** Told of each invoice that has its number: now its paper can be kept. */
   onIssued?: (id: string) => void
@@ -60,16 +57,11 @@ export const handInInvoiceNumbers = (register: NumberRegister, ports: NumberPort
     }),
   )
 
-/**
- * What numbers of corrections begin with. One person's companies are one to the tax office, so theirs must not be
- * called alike.
- */
+/** What numbers of corrections begin with: one person's companies are one to the tax office, so each needs its own. */
 const correctionPrefix = (companyId: string | null | undefined, prefix: string): string =>
   companyId && prefix ? `RK-${prefix}` : 'RK'
 
-/**
- * Whether a credit note takes back too much. Whoever had no network only learns now what other devices have credited.
- */
+/** Whether a credit note takes back too much: only now does this device learn what others have credited. */
 async function takesBackTooMuch(id: string): Promise<boolean> {
   const creditNote = getRecord(invoices, id)
   if (!creditNote?.isCreditNote || creditNote.numberRequestedAt) return false

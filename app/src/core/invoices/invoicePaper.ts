@@ -40,7 +40,7 @@ export async function collectInvoicePaper(invoice: Invoice): Promise<PdfDocument
   return { invoice, contents: frozen ?? paperContentsOf(invoice), layout, ...(logo && { logo }) }
 }
 
-/** The layout that its business prints with now, to be kept with an invoice. Nothing where that is the standard one. */
+/** The layout with which the business prints now, to be kept with an invoice. Nothing where it is the standard one. */
 export const freezeLayout = ({ companyId }: Invoice): RenderedTemplate =>
   freezeRenderedTemplate({}, getLayoutTemplate({ companyId: companyId ?? null }, 'invoice'), nowIso())
 

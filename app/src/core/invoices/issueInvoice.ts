@@ -27,9 +27,7 @@ export async function issueInvoice(shown: Invoice): Promise<boolean> {
 /** Asks for the numbers of all that wait. */
 export const issueWaiting = () => numberWaitingInvoices(numberPorts)
 
-/**
- * Whether a page died between the number of an invoice and its paper. Older invoices never had a paper that was kept.
- */
+/** Whether a page died between the number of an invoice and its paper. For older invoices no paper was ever kept. */
 const lacksPaper = (invoice: Invoice) => {
   const { pdfFileId, paperHash, isStorno, finalizedAt } = invoice
   return !pdfFileId && !isImportedRecord(invoice) && !!finalizedAt && (!!paperHash || !!isStorno)

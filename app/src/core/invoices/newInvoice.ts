@@ -126,11 +126,11 @@ export function duplicateInvoice(invoice: Invoice): Invoice {
 
 interface WantedDownPayment {
   netAmount: number
-  /** The invoice that it goes on from, with the same customer and order. */
+  /** The invoice that the new one goes on from, with the same customer and order. */
   invoice: Invoice
   description: string
   abschlagIndex: number
-  /** What is known of it besides, such as the day that was agreed. */
+  /** What else is known of the new invoice, such as the day that was agreed. */
   more?: Partial<Invoice>
 }
 

@@ -88,7 +88,7 @@ interface Sources {
   invoices: readonly Invoice[]
   versions?: readonly TimeEntryVersion[]
   pricing: readonly ProviderPricing[]
-  /** The days that each of them pays. */
+  /** Timesheets, each with the days that it pays. */
   sheets: ReadonlyMap<TimesheetProject, readonly ComputedEntry[]>
   expenses: readonly Expense[]
   lostItems: readonly LostItem[]
@@ -205,7 +205,7 @@ export function listOffers({
   return groups.filter(({ offers }) => offers.length > 0)
 }
 
-/** Whether an invoice in this currency can have it. Without lines an invoice takes any: null. */
+/** Whether an invoice in this currency can have the offer. An invoice without lines takes any currency: null. */
 export const canTake = (
   { billedOn, amount, isUnpaid, currency }: Offer,
   wanted: string | null = null,

@@ -83,7 +83,7 @@ export function invoiceTexts(invoice: Invoice): Partial<Record<Slot, string>> {
   )
 }
 
-/** The mail with which it goes to the customer, in his language. */
+/** The mail with which an invoice goes to its customer, in their language. */
 export function invoiceLetter(invoice: Invoice): { subject: string; text: string } {
   const issuer = getIssuer(invoice)
   const variables = textVariablesOf(invoice, issuer)
@@ -99,7 +99,7 @@ export function invoiceLetter(invoice: Invoice): { subject: string; text: string
   }
 }
 
-/** All that a paper says besides its invoice, as it is now: it is frozen with the number. */
+/** Everything that a paper says besides its invoice, as it is now: it is frozen with the number. */
 export function paperContentsOf(invoice: Invoice): InvoicePayload {
   const issuer = getIssuer(invoice)
   const language = languageOf(invoice, issuer)

@@ -55,9 +55,8 @@ const sumOfParts = ({ manualPayments = [] }: Invoice) =>
   manualPayments.reduce((sum, { amount }) => sum + amount, 0)
 
 /**
- * Whether the paid sum of an invoice is wrong after an undo, which alone takes anything out of a history. A sum that
- * has lost just the payments that are gone is right: that of an imported invoice holds what was paid elsewhere too,
- * of which nobody knows the parts.
+ * Whether an undo has left a wrong paid sum; nothing else takes anything out of a history. A sum that has lost just the
+ * payments that are gone is right: that of an imported invoice holds older ones, too.
  */
 function isMiscounted(before?: Invoice, after?: Invoice): boolean {
   if (!before || !after || (after.statusHistory?.length ?? 0) >= (before.statusHistory?.length ?? 0))

@@ -57,8 +57,7 @@ function filesOf(period: GobdPeriod): ArchivedFile[] {
 }
 
 /**
- * Reads what was filed, which is on the server alone. Nobody files without an account; null while the server can't be
- * reached.
+ * Reads what was filed, which is on the server alone. Without an account nobody files; null while it can't be reached.
  */
 async function readFilings(): Promise<readonly StoredRecord[] | null> {
   if (!getCurrentUid()) return []

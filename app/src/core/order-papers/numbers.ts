@@ -105,7 +105,7 @@ async function numberDeliveryNote(id: string): Promise<void> {
   )
 }
 
-/** Closes a draft and gives it its number. Interrupted after that, the next start goes on. */
+/** Closes a draft and gives it its number. If that is interrupted, the next start goes on. */
 export async function finalizeOrderConfirmation(id: string): Promise<void> {
   checkConnection()
   setSetting(unfinishedMark, true)
@@ -145,7 +145,7 @@ export async function finalizeDeliveryNote(id: string): Promise<void> {
   setSetting(unfinishedMark, false)
 }
 
-/** Gives those their numbers that were interrupted, here or on another device. */
+/** Gives numbers to papers that were interrupted on their way to one, here or on another device. */
 export async function finishOrderPapers(): Promise<void> {
   await Promise.all([loadRecords(orderConfirmations), loadRecords(deliveryNotes)])
   for (const { id } of getLoaded(orderConfirmations)) await numberOrderConfirmation(id)

@@ -73,7 +73,7 @@ export const updateOwnedGear = (ids: readonly string[], edit: Edit): Changes =>
     if (renamed.size) nameLinkedParts(renamed)
   }, apart)
 
-/** Keeps them under "Deleted", from where they can come back. */
+/** Deletes items, which are kept under "Deleted", from where they can come back. */
 export const deleteOwnedGear = (ids: readonly string[]): Changes =>
   updateOwnedGear(ids, { deleted_at: nowIso() })
 

@@ -33,7 +33,7 @@ export async function keepGearPhoto(file: Blob): Promise<{ reference: string } |
   }
 }
 
-/** Answers the photo that stood there. */
+/** Gives an item another photo, and answers the one that it had. */
 export function setGearPhoto(itemId: string, photo: GearPhoto): GearPhoto {
   const { photo_url, pendingBlobKey, pendingClientToken } = getRecord(ownedGear, itemId) ?? {}
   updateRecord(

@@ -59,7 +59,7 @@ export const takeBackProjectReturn = (projectId: string, found: readonly FoundDa
 export interface StateAfterReturn {
   gearId: string
   to: GearCondition
-  /** Nobody can be given it from then on. */
+  /** The item is gone: nobody can be given it any more. */
   isLost: boolean
 }
 

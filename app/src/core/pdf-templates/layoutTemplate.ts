@@ -33,9 +33,7 @@ function resolve(
   })
 }
 
-/**
- * The layout in which a paper is made; null for the standard look. An issued invoice keeps the one it was made with.
- */
+/** The layout in which a paper is made; null for the standard look. An issued invoice keeps the one that it had. */
 export const getLayoutTemplate = (entity: Paper, docKind: DocKind): LayoutTemplate | null =>
   resolve(entity, docKind, {
     templates: getRecords(pdfTemplates),

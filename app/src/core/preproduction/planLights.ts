@@ -37,7 +37,7 @@ export function orderPlanLights(
   return receipt
 }
 
-/** Lamps have left their plan: what they had ordered goes, unless another lamp or plan needs it. */
+/** Takes back what lamps had ordered that have left their plan, unless another lamp or plan needs it. */
 export function releasePlanLights(lights: readonly FloorPlanNode[]): void {
   const projectId = lights[0]?.project_id
   const gone = devicesOf(lights)
@@ -57,7 +57,7 @@ export function releasePlanLights(lights: readonly FloorPlanNode[]): void {
   )
 }
 
-/** Another lamp in the same place; the gear list follows. */
+/** Puts another lamp in the same place; the gear list follows. */
 export function changePlanLight(
   id: string,
   { label, properties }: Light,

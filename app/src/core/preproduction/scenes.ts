@@ -72,7 +72,7 @@ export function addScenes(
   return added
 }
 
-/** The shots of a scene carry its number too. */
+/** Changes a scene. Its shots carry its number, and follow. */
 export function updateScene(id: string, patch: Partial<Omit<Scene, 'id' | 'project_id'>>, step?: Step): void {
   inOneStep(() => {
     const before = getRecord(scenes, id)

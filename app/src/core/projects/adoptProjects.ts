@@ -11,7 +11,7 @@ export async function adoptProjects(uid: string): Promise<void> {
   if (!getAppState().projects.some(({ ownerUid = uid }) => ownerUid !== uid)) return
   const current = (await loadWholeState())()
   const { state, copies } = takeOverLost(current, uid, current)
-  if (!copies.length) return // they are shared with this person
+  if (!copies.length) return // the projects of others are shared with this person
   await companionStore.copy(copies.map((copy) => ({ ...copy, isMoved: true })))
   installAppState(state)
 }

@@ -30,7 +30,7 @@ const onceLoaded = (work: () => void) =>
       reportError({ message: 'Parts of a project were left out', error, source: 'projectParts' }),
     )
 
-/** Call it before the project is copied: what the project says of its parts has to name their copies. */
+/** Prepares copies of a project's parts. Call this before the project is copied, which has to name them. */
 export function prepareCopies(
   projectId: string,
   ids: Map<string, string>,

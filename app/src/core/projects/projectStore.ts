@@ -199,10 +199,7 @@ export const restoreProject = (id: string): void => {
   updateProject(id, (project) => ({ ...project, deletedAt: null, archived: false }), { skipHistory: true })
 }
 
-/**
- * Deletes a project for good, with everything that belongs to it. Answers false where something else was left on this
- * device.
- */
+/** Deletes a project for good, with all that belongs to it. Answers false where something was left on this device. */
 export const deletePermanently = async (id: string): Promise<boolean> =>
   (await import('./removeProject')).removeProject(id)
 

@@ -8,7 +8,7 @@ import { updateProject } from './projectStore'
 export const keepVersion = (projectId: string, actionDescription: string): Project | undefined =>
   updateProject(projectId, withKeptVersion, { actionDescription })
 
-/** An older Kelvora may have kept it: it gets the shape that every stored project has. */
+/** Brings a version into the shape that every stored project has: an older Kelvora may have kept it. */
 function inShape(snapshot: ProjectSnapshot): ProjectSnapshot {
   const { projects } = normalizePayload({
     ...createEmptyState(),

@@ -25,7 +25,7 @@ export const cache = new QueryClient({
     mutations: { networkMode: 'always' },
   },
 })
-cache.mount() // or it would never hear of the network's return
+cache.mount() // without this the cache would never hear of the network's return
 
 /** The one cache of remote and slow data. */
 export const queryClient = {

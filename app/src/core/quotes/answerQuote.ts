@@ -8,7 +8,7 @@ import { askCollab } from '../collab/askCollab'
 import { keepQuotePdf } from './quoteFiles'
 import { writeQuote } from './sendSteps'
 
-/** The customer answered at the link meanwhile, and that stands. It is on its way to this device. */
+/** Thrown when the customer has answered at the link meanwhile. That answer stands, and is on its way here. */
 export class AnsweredMeanwhile extends Error {}
 
 /** Another answer at the link would contradict what somebody says here, so that link ends first. */

@@ -37,7 +37,7 @@ export async function quoteInvoiceOf(
     .find(isStanding)
 }
 
-/** The other way round: an invoice that has billed what the project of this quote rents out, or worked. */
+/** Finds an invoice that has billed already what the project of this quote rents out, or worked. */
 export async function invoicedBefore(quote: Quote): Promise<Invoice | undefined> {
   await loadRecords(invoices)
   const { projectId } = quote

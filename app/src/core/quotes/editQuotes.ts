@@ -7,7 +7,7 @@ import { whenSaved } from '../state'
 
 const isDraft = (id: string) => (getRecord(customerQuotes, id)?.status ?? 'draft') === 'draft'
 
-/** Removes the drafts among them: all else is kept for ten years. Answers how many. */
+/** Deletes those of the quotes that are drafts, and answers how many. All others are kept for ten years. */
 export async function deleteQuoteDrafts(ids: readonly string[]): Promise<number> {
   await loadRecords(customerQuotes)
   const drafts = ids.filter((id) => getRecord(customerQuotes, id) && isDraft(id))

@@ -3,8 +3,8 @@ import type { Quote, SignatureEnvelope } from '@/data/records/customerQuotes'
 import { computeHash } from '@/data/sync/rows/computeHash'
 
 /**
- * The hash of everything that a customer agrees to, and of nothing else: costs, notes and the last day may change.
- * The same contents have the same hash on each device.
+ * The hash of everything that a customer agrees to, and of nothing else: costs, notes and the last day may change. The
+ * same contents have the same hash on each device.
  */
 export function hashQuote(quote: Quote): Promise<string> {
   const { customerSnapshot, lineItems = [], globalDiscount = null, agbAttachmentId = null } = quote
@@ -29,7 +29,7 @@ export function hashQuote(quote: Quote): Promise<string> {
     poNumber,
     leistungsdatumStart,
     leistungsdatumEnd,
-    // Quotes without one keep the hash that they have.
+    // Quotes without a deposit keep the hash that they had before there were deposits.
     ...(deposit?.value && { deposit }),
   })
 }

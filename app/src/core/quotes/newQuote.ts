@@ -113,5 +113,5 @@ export async function createQuote(
   return answer.ok ? { quote: addQuote(answer.seed) } : { refusal: answer.reason }
 }
 
-/** A new draft that offers the same: also the second try after a quote that was declined, cancelled or has expired. */
+/** Makes a new draft that offers the same, such as a second try after a quote that was declined or has expired. */
 export const copyQuote = (quote: Quote): Quote => addQuote(quoteContents(quote))

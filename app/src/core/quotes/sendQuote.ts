@@ -112,7 +112,7 @@ export async function finishPendingQuotes(ports?: SendPorts) {
   return finishQueuedQuotes(ports)
 }
 
-/** The terms as the paper has them. A signature stands for the version that was there before. */
+/** Id of the terms as the paper has them. A signature stands for the version that was there before. */
 async function termsAsSent(quote: Quote): Promise<string | null | undefined> {
   const text = await readTerms(quote.agbAttachmentId)
   return text && quote.signatureEnvelope?.status !== 'signed'

@@ -27,10 +27,7 @@ export async function writeQuote(id: string, edit: (quote: Quote) => Quote): Pro
   return quote
 }
 
-/**
- * Gives a quote its number. The contents close before anybody asks, since it may have one from then on, also if no
- * answer ever comes.
- */
+/** Gives a quote its number. Its contents close before: it may have one as soon as anybody asks, answer or not. */
 export async function numberQuote(quote: Quote, year: number): Promise<Quote | undefined> {
   if (quote.quoteNumber) return quote
   const { companyId, prefix } = seriesOf(quote)

@@ -8,7 +8,7 @@ export function installAfterMerge(next: Pick<AfterMerge, 'settle'>): void {
   installed = next
 }
 
-/** Where an edit has met those of others: what follows from the whole record follows from all of them. */
+/** Recounts a record in which an edit has met those of others: sums and the like follow from all of them. */
 export function settleMerged<T extends object>(key: string, merged: T, versions: Versions): T {
   const record = recounted(recordKinds.get(key), merged, [versions.mine, versions.theirs])
   return installed ? installed.settle(key, record, versions) : record

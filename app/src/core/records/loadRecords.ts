@@ -11,10 +11,7 @@ const loading = new Map<string, Promise<void>>()
 /** Right after a failure React asks once more, and has to get the same answer to pass it on. */
 const newAttemptAfter = 1000
 
-/**
- * Tells React that a list is there: with these fields it goes on within the call, in place of showing a placeholder
- * first.
- */
+/** Tells React that a list is there: with these fields it goes on within the call, and shows no placeholder first. */
 const done = Object.assign(Promise.resolve(), { status: 'fulfilled', value: undefined })
 
 /** Brings a long list into memory, for work in the background. Screens call `useLoaded`. */
@@ -40,10 +37,7 @@ export async function loadWholeState(): Promise<() => AppState> {
   return getWholeState
 }
 
-/**
- * Reads long lists again, after saves of other tabs that this one has missed. What was edited here meanwhile is saved
- * first, and stays.
- */
+/** Reads long lists again, after saves of other tabs that this one has missed. Edits made here are saved first. */
 export async function rereadLongLists(): Promise<void> {
   const loaded = Object.keys(appStore.getState().longLists)
   const kinds = [...recordKinds.values()].filter(({ key }) => loaded.includes(key))

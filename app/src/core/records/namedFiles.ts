@@ -1,8 +1,6 @@
 import { localPicture } from '@/data/cloud-storage/pictureNames'
 
-/**
- * Finds names of files on the device, as records have them. Those of the first versions lack the folder of pictures.
- */
+/** Finds names of files on the device, as records have them. The oldest ones lack the folder of pictures. */
 const reference = /\{OPFS\}:([^"\\]+)/g
 /** Photos of own gear and of contacts have an address of the cloud, and on the device their name there. */
 const address = /"(https?:[^"\\]*\/(?:gear|contact)-pictures\/[^"\\]+)"/g

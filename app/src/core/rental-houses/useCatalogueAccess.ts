@@ -53,9 +53,7 @@ export function useCatalogueAccess(house: UserRentalHouse) {
     refetch,
     publish,
     name,
-    /**
-     * Whether somebody sees the catalogue. For one's own gear the connections say so; a house has a list of its own.
-     */
+    /** Whether somebody sees the catalogue: for one's own gear the connections say so, while a house has a list. */
     isShownTo: (other: string) =>
       isSelf
         ? shown.some((row) => row.connected_user_id === other && row.share_owned_gear)

@@ -55,8 +55,8 @@ export const changeNote = (
   )
 
 /**
- * Adds a unit that goes out, or comes back, beyond what its line has: from now on the line has it, and so has a
- * partial note that covers a part of the line. Answers what `takeBack` undoes.
+ * Adds a unit that goes out, or comes back, beyond what its line has: from now on the line has it, and so has a partial
+ * note that covers a part of the line. Answers what `takeBack` undoes.
  */
 export const addUnitToNote = (id: string, ref: NoteRef, { row, unitId }: { row: NoteRow; unitId: string }) =>
   inOneStep(() => {

@@ -16,7 +16,7 @@ function prefixOf(document: NumberedDocument): string {
   return prefix.trim().replace(/-$/, '').toUpperCase() === 'INV' ? 'INVR' : 'INV'
 }
 
-/** The next number of its series, also after the last one that a deleted sub-rental had. */
+/** The next number of a document's series, also after the last one that a deleted sub-rental had. */
 function nextNumberOf(document: NumberedDocument): SubrentalChanges {
   const { lastRentalQuote = '', lastRentalInvoice = '' } = getSingle(preferences)
   const given = { quote_number: lastRentalQuote, invoice_number: lastRentalInvoice }
@@ -30,7 +30,7 @@ function nextNumberOf(document: NumberedDocument): SubrentalChanges {
     : { invoice_number: number, invoiced_at: nowIso() }
 }
 
-/** Gives a document its number, with whatever else is written in the same step. One that it has stays. */
+/** Gives a document its number, with whatever else is written in the same step. A number that it has stays. */
 export function numberDocument(
   id: string,
   document: NumberedDocument,

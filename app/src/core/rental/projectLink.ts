@@ -28,10 +28,7 @@ import { createSubrental, type SubrentalChanges, updateSubrental } from './subre
 
 const apart = { isAutomatic: true }
 
-/**
- * Fields of a project that have changed. Only these are taken over: what somebody has set in the sub-rental since
- * then stays.
- */
+/** Fields of a project that have changed. Only these are taken over: what was set in the sub-rental since stays. */
 const changedFields = <Fields extends object>(before: Fields, after: Fields): Partial<Fields> =>
   Object.fromEntries(
     Object.entries(after).filter(([name, value]) => value !== before[name as keyof Fields]),

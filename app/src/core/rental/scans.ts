@@ -73,7 +73,7 @@ const notesOf = (rental: {
     ...(rental.returnNotes ?? []),
   ].filter((note) => note !== undefined)
 
-/** Once nobody can take it back. */
+/** Deletes a scan, once nobody can take back that it was removed. */
 export async function forgetNoteScan(id: string, { file_path }: ProjectDocument): Promise<void> {
   const rental = getRecord(rentalTransactions, id)
   const isNamed =
@@ -120,7 +120,7 @@ export async function sendScans(id?: string): Promise<void> {
   }
 }
 
-/** Their bytes; one that can't be had now is left out. */
+/** Reads scans as bytes; one that can't be had now is left out. */
 export async function readNoteScans(
   documents: readonly ProjectDocument[] = [],
 ): Promise<Uint8Array<ArrayBuffer>[]> {

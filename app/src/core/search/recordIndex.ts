@@ -8,7 +8,7 @@ interface IndexedEntry {
   entry: object
   result: SearchResult
   texts: readonly { id: number; weight: number; length: number }[]
-  /** Texts that help to find it, but never alone. */
+  /** Texts that help to find the entry, but never alone. */
   around: readonly number[]
   changedAt: string
 }

@@ -6,10 +6,7 @@ import type { LibraryItem } from '@/types'
 
 /** A text of a record that is searched. */
 export interface FieldDescriptor {
-  /**
-   * Name of the field, such as "notes"; `fieldNames` says how people read it, where it isn't one that many kinds
-   * have.
-   */
+  /** Name of the field, such as "notes"; `fieldNames` says how people read it, unless many kinds have it. */
   key: string
   value: string | null | undefined
   /** How much a match counts; 1 when missing. */
@@ -52,7 +49,7 @@ export interface SearchResult {
   /** Where the thing is, or what tells it from others of its name. */
   place?: string | undefined
   quantity?: number | undefined
-  /** Positions of the cameras that it belongs to. */
+  /** Positions of the cameras to which the thing belongs. */
   cameras?: readonly number[]
   /** Project to which the search can be narrowed. */
   project?: { id: string; name: string } | undefined
@@ -84,7 +81,7 @@ interface KindOptions<Source extends object, Entry extends object> {
   icon: LucideIcon
   /** Place of the kind among the results; lower ones come first. */
   order: number
-  /** The page that shows it, as in the route table: without one it isn't searched. */
+  /** The page that shows this kind, as in the route table: without one the kind isn't searched. */
   page: string
   /** The kind of records, which may be a long list, or a function that answers them. */
   records: RecordList<Source & { id: string }> | ((surroundings: SearchSurroundings) => readonly Source[])

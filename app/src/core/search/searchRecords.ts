@@ -11,9 +11,9 @@ import { createRecordIndex, type RecordIndex, type SearchHit } from './recordInd
 import type { SearchKind, SearchSurroundings } from './searchKind'
 
 export interface SearchAnswer {
-  /** The query that it belongs to. */
+  /** The query that this answers. */
   asked: string
-  /** What it was taken for, where that had typing errors. */
+  /** What the query was taken for, where it had typing errors. */
   meant: string | null
   /** The words that were looked for. */
   terms: readonly string[]

@@ -90,10 +90,7 @@ function suggest(asks: Suggest['asks']): Promise<Answer> {
   return request
 }
 
-/**
- * Asks for suggestions, one after the other: of those that wait only the newest is asked, the others get null at
- * once.
- */
+/** Asks for suggestions, one after the other: of those that wait only the newest is asked, others get null at once. */
 export function suggestInWorker(asks: Suggest['asks']): Promise<Answer> {
   if (!underWay || !getSearchWorker()) return suggest(asks)
   next?.resolve(null)

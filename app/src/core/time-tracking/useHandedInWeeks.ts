@@ -5,7 +5,7 @@ import { useQuery } from '../query'
 
 const page = 200
 
-/** All of them: what is missing in a list would be missing in the budget. */
+/** Fetches all weeks, page by page: what is missing in a list would be missing in the budget. */
 export async function fetchHandedInWeeks(projectId: string): Promise<ProjectTimesheet[]> {
   const service = await loadTimeCosts()
   const weeks: ProjectTimesheet[] = []

@@ -7,7 +7,7 @@ import { isRecord } from '@/shared/utils/plain'
 
 const none: TourMemory = {}
 
-/** Other versions may have written something else there. */
+/** Reads a list of ids. Other versions may have written something else in its place. */
 const idsIn = (stored: unknown): string[] =>
   Array.isArray(stored) ? stored.filter((id) => typeof id === 'string' && id !== '') : []
 

@@ -8,7 +8,7 @@ export interface CalendarEvent extends OwnEvent {
   /** What kind of event it is; missing means just an event. */
   type?: string
   color?: string
-  /** The name of the calendar that it came from. */
+  /** Name of the calendar from which the event came. */
   externalProvider?: string
   isRecurring?: boolean
   version?: number

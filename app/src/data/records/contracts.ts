@@ -78,7 +78,7 @@ export interface ContractOrder {
 }
 
 export interface ContractFormData {
-  /** Only contracts with customers have it: they are the `contractor`, and nobody's days are paid. */
+  /** What a customer has ordered. In such contracts the customer is the `contractor`, and nobody's days are paid. */
   order?: ContractOrder
   producer: ContractParty
   contractor: ContractParty

@@ -104,7 +104,7 @@ export interface Quote {
   numberRequestedAt?: string
   /** "YYYY-MM-DD", like all days here. */
   issueDate?: string
-  /** The last day on which it can be accepted, until midnight in Berlin. */
+  /** The last day on which the quote can be accepted, until midnight in Berlin. */
   validUntil?: string
   language?: 'de' | 'en'
   currency?: string

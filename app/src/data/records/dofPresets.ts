@@ -36,10 +36,7 @@ export const dofPresets = singleRecord<DofPresetList>('dofPresets', {
     stored.presets === undefined ? stored : withFields(stored, { presets: readDofPresets(stored.presets) }),
 })
 
-/**
- * Older presets have no ids, and two devices have to give them the same. The simulator checks the values when it uses
- * them.
- */
+/** Older presets have no ids, and two devices have to give them the same. The simulator checks values when used. */
 export const readDofPresets = (stored: unknown): DofPreset[] =>
   withRowIds(
     mapRecords<DofPreset>(list(stored), (preset) => withFields(preset, { name: nameOf(preset.name) })),

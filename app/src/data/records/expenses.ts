@@ -124,8 +124,7 @@ export interface Expense {
   linkedAssetId?: string | null
   linkedTimeEntryId?: string | null
   /**
-   * Approved weeks of the crew whose fee this is: it counts in their place. Empty where somebody said that it pays
-   * for none.
+   * Approved weeks of the crew whose fee this is: it counts in their place. Empty where somebody said it pays for none.
    */
   coveredWeeks?: string[]
   isVendorBill?: boolean

@@ -7,7 +7,7 @@ export interface FiscalYear {
   /** "YYYY-MM-DD"; both days belong to it. */
   start: string
   end: string
-  /** When its books were locked, if they are. */
+  /** When the books of this year were locked, if they are. */
   closedAt?: string | null
   /** Whether the company charged no VAT in this year. What it does later doesn't change it. */
   isSmallBusiness?: boolean

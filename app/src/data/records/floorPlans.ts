@@ -6,7 +6,7 @@ export interface FloorPlan {
   id: string
   project_id: string
   name: string
-  /** The scenes that are shot there. */
+  /** The scenes that are shot at the place of this plan. */
   scene_ids?: string[]
   /** Canvas units per metre: a door of 40 is 0.8 m wide at 50. */
   scale_ppm?: number

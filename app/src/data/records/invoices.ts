@@ -205,7 +205,7 @@ export interface Invoice {
   verzugStartDate?: string | null
   verzugStartDateOverrideReason?: string | null
   verzugspauschaleClaimed?: boolean
-  /** Who has it open for editing. */
+  /** The device on which somebody has the invoice open for editing. */
   sessionLock?: { deviceId: string; deviceLabel?: string } | null
   deleted?: boolean
 }

@@ -24,7 +24,7 @@ export interface PdfWorkflowEdge {
 
 /** PDF tools that run one after the other. */
 export interface PdfWorkflow {
-  /** "wf_" and the time at which it was saved. */
+  /** "wf_" and the time at which the workflow was saved. */
   id: string
   name: string
   nodes: PdfWorkflowNode[]

@@ -120,7 +120,7 @@ export interface DeliveryReturnNote {
   createdAt?: string
   /** "YYYY-MM-DD": the day on which the gear changed hands. */
   noteDate?: string
-  /** Which lines it covers, with how many units of each. */
+  /** The lines that the note covers, with how many units of each. */
   itemSelection?: { id?: string; itemId: string; quantity: number }[]
   /** What was found of each row, by the keys of `buildRowKeys`, which are always made from the full list of lines. */
   checkedItems?: Record<string, NoteRowCheck>
@@ -188,10 +188,7 @@ export interface RentalTransaction {
   /** First and last day ("YYYY-MM-DD"), both included. */
   start_date?: string
   end_date?: string
-  /**
-   * How many days of this period are charged, for own gear that a project needs on single days. Another period voids
-   * it.
-   */
+  /** Days of this period that are charged, for own gear that a project needs on single days. A new period voids it. */
   charged_days?: { count: number; start: string; end: string } | null
   /** Appointments: "YYYY-MM-DDTHH:MM" as clocks there show it, "", or with a zone a moment. */
   pickup_at?: string
@@ -250,10 +247,7 @@ export interface RentalTransaction {
   deleted?: boolean
   created_at?: string
   updated_at?: string
-  /**
-   * Fields of older versions, which are only read: a single item at `daily_rate`, other names of the dates, and
-   * money.
-   */
+  /** Fields of older versions, which are only read: a single item at `daily_rate`, other names of dates, and money. */
   owned_gear_id?: string
   ownedGearItemId?: string
   startDate?: string

@@ -1,8 +1,6 @@
 import { createStore } from 'zustand/vanilla'
 
-/**
- * What a person has to settle before anything syncs: this device holds records that may not belong to their account.
- */
+/** What a person has to settle before anything syncs: records of this device may not belong to their account. */
 export type ForeignData =
   | { kind: 'foreign'; name: string; unsent: number; signOut: () => void }
   /** The records belong to no account; true takes them into the one that signed in. */

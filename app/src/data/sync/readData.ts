@@ -7,10 +7,7 @@ import type { SyncedKind } from './syncedKinds'
 
 installReaders()
 
-/**
- * Does what migrations have done to records since this one was written. One that they would remove stays, since they
- * see no others here.
- */
+/** Does to a record what migrations have done since. One that they would remove stays: they see no others here. */
 function migrateRecord({ key, shape }: SyncedKind, data: object, from: number): object {
   const state = { projects: [], templates: [], contacts: [], [key]: shape === 'list' ? [data] : data }
   for (const { version, migrate } of migrations) {

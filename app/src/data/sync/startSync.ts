@@ -132,10 +132,7 @@ export function startSync(options: SyncOptions): SyncSession {
       leader.tell(activity)
     },
   })
-  /**
-   * Queues a change. One that can't be queued is found at the next start, but only if the record itself is on the
-   * disk.
-   */
+  /** Queues a change. One that can't be queued is found at the next start, but only if the record is on the disk. */
   const enqueueChange: typeof engine.enqueueChange = (...change) =>
     engine.enqueueChange(...change).catch((error: unknown) => {
       const reason = error instanceof Error ? error.message : String(error)

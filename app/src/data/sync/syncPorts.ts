@@ -77,8 +77,7 @@ export interface SyncConflict {
   theirs: object | undefined
   common: object | undefined
   /**
-   * The version that stands because it no longer changes, such as a finalized invoice: something of the other was
-   * left out.
+   * The version that stands because it no longer changes, such as a finalized invoice. Something of the other is lost.
    */
   closed?: object | undefined
 }
@@ -97,9 +96,7 @@ export interface SyncPorts {
   clock: SyncClock
   /** Whether the person agrees, as far as that is known, that their records leave this device. */
   mayLeaveDevice: () => boolean
-  /**
-   * Whether a record travels by another road: a shared project goes to all its members, not as a record of its owner.
-   */
+  /** Whether a record travels by another road, as a shared project does: to all its members, not as its owner's. */
   isElsewhere?: ((type: string, entityId: string) => boolean) | undefined
   afterMerge?: AfterMerge | undefined
   /** Called where two devices have changed the same value, and one version had to stand. */

@@ -3,7 +3,7 @@ import { useAfterFrame } from '@/shared/hooks/ui/useAfterFrame'
 
 interface AfterFrameProps<Value> {
   value: Value
-  /** What it draws has to be a `memo`: the page around it still renders with each letter. */
+  /** Draws the part, which has to be a `memo`: the page around it still renders with each letter. */
   children: (value: Value) => ReactNode
 }
 

@@ -5,7 +5,7 @@ import './Breadcrumbs.css'
 
 export interface Crumb {
   label: string
-  /** The last entry, the page itself, needs none. */
+  /** Address of the page. The last entry is the page itself, and needs none. */
   to?: string
 }
 

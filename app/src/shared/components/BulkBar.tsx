@@ -9,7 +9,7 @@ interface BulkBarProps {
   /** How many rows are selected; without any the bar is gone. */
   count: number
   onClear: () => void
-  /** Buttons for what can be done with them. */
+  /** Buttons for what can be done with the selected rows. */
   children: ReactNode
 }
 

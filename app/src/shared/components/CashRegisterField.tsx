@@ -8,7 +8,7 @@ interface Owned {
   companyId?: string | null
 }
 
-/** Tills of the company whose document it is. */
+/** Tills of the company to which a document belongs. */
 export const useCashRegisters = (document: Owned): readonly CashRegister[] =>
   useRecords(cashRegisters).filter(
     (register) => register.status !== 'archived' && companyOf(register)?.id === companyOf(document)?.id,
@@ -20,7 +20,7 @@ interface CashRegisterFieldProps {
   onChange: (registerId: string) => void
 }
 
-/** Which till took the cash or gave it. People without one are not asked. */
+/** Asks which till took the cash or gave it. People without a till are not asked. */
 export function CashRegisterField({ document, value, onChange }: CashRegisterFieldProps) {
   const { t } = useTranslation()
   const registers = useCashRegisters(document)

@@ -1,18 +1,15 @@
 import { type ComponentProps, useRef, useState } from 'react'
 import { TextField } from '@/shared/components'
 
-/**
- * Whether a day is typed to its end. While somebody types a year it reads 0002, 0020, 0202; with a slip of the finger
- * 20277.
- */
+/** Whether a day is typed to its end. A year on its way reads 0002, 0020, 0202; with a slip of the finger 20277. */
 const isWhole = (day: string) => day >= '1900' && day.length === 'YYYY-MM-DD'.length
 
 /** The last day that can be entered: without one, browsers take years of six digits. */
 const lastDay = '9999-12-31'
 
 /**
- * Keeps the parts of a day that are typed. While one of them is empty the field has no value, and told so, React
- * would empty the others in Firefox.
+ * Keeps the parts of a day that are typed. While one of them is empty the field has no value, and told so, React would
+ * empty the others in Firefox.
  */
 function keepParts(input: HTMLInputElement | null) {
   const stop = (event: Event) => {

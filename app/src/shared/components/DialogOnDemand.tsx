@@ -13,8 +13,8 @@ interface DialogOnDemandProps {
 const place = <div role="dialog" hidden />
 
 /**
- * Stands around a lazy dialog while that is open. If its code can't be loaded, offline or after a deployment, this
- * says so and closes: the page keeps what was typed, and the next press tries again.
+ * Stands around a lazy dialog while that is open. If its code can't be loaded, offline or after a deployment, this says
+ * so and closes: the page keeps what was typed, and the next press tries again.
  */
 export const DialogOnDemand = ({ onClose, children }: DialogOnDemandProps) => (
   <ErrorBoundary fallback={(error) => <Missed error={error} onClose={onClose} />}>

@@ -13,7 +13,7 @@ export interface FieldProps {
   /** What is wrong and what to do, as one sentence. */
   error?: string | false | null
   className?: string
-  /** The name by which a tour finds it. */
+  /** The name by which a tour finds the field. */
   'data-tour'?: string
 }
 
@@ -25,7 +25,7 @@ export interface FieldControl {
   'aria-invalid'?: true
 }
 
-/** Label above, the control, and a sentence below it. */
+/** A field: its label above, the control, and a sentence below. */
 export function Field({
   label,
   'aria-label': name,

@@ -5,7 +5,7 @@ import { classNames } from '@/shared/utils/classNames'
 import './Grip.css'
 
 interface GripProps extends ComponentProps<'button'> {
-  /** What it moves, where that is not said by the entry around it. */
+  /** Name of what the grip moves, where the entry around it doesn't say that. */
   of?: string
 }
 

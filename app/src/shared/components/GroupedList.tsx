@@ -43,7 +43,7 @@ interface GroupedListProps<Row extends { id: string }> {
   /** Name of the list for screen readers. */
   label: string
   groups: readonly RowGroup<Row>[]
-  /** Keep it the same function, so that scrolling draws no row again. */
+  /** Draws a row. Keep this the same function, so that scrolling draws no row again. */
   renderRow: (row: Row) => ReactNode
   /** Keys pressed on the row itself: Enter, Space, Delete. The arrows, Home, End and the page keys are taken. */
   onRowKeyDown?: (event: KeyboardEvent<HTMLElement>, row: Row) => void
@@ -148,8 +148,7 @@ export function GroupedList<Row extends { id: string }>({
     return () => observer.disconnect()
   }, [])
 
-  // These functions stay the same: with another one for the keys all rows are measured anew, at each step of
-  // scrolling.
+  // These functions stay the same: with others all rows are measured anew, at each step of scrolling.
   const measures = useMemo(
     () => ({
       getItemKey: (index: number) => entries[index]?.key ?? index,
@@ -161,8 +160,7 @@ export function GroupedList<Row extends { id: string }>({
   const virtualizer = useWindowVirtualizer({
     count: entries.length,
     ...measures,
-    // Without a size the first drawing has no rows, and the browser lays out the page once for it and once more for
-    // them.
+    // Without a size the first drawing has no rows, and the browser lays out the page twice.
     initialRect: { width: window.innerWidth, height: window.innerHeight },
     // Rows out of sight are needed only for scrolling; at rest they would hold up each change of the list.
     overscan: entries.length <= drawnWhole ? drawnWhole : isScrolling.current ? 8 : 3,

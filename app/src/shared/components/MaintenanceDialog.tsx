@@ -33,10 +33,7 @@ interface MaintenanceDialogProps {
   onClose: () => void
 }
 
-/**
- * Notes what was done to own gear, which then stands in the history of the item. After a repair its condition is
- * asked for.
- */
+/** Notes what was done to own gear, for the history of the item. After a repair its condition is asked for. */
 export function MaintenanceDialog({ items, event, start, onClose }: MaintenanceDialogProps) {
   const { t } = useTranslation()
   const today = useToday()

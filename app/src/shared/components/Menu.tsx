@@ -127,7 +127,7 @@ const OwnTrigger = ({ ref, ...props }: ComponentProps<'button'>) =>
 const OwnLayer = () => <Layer {...useContext(Content)} />
 
 interface AnchoredMenuProps {
-  /** Where it opens; without one it is closed. Many rows can share one menu this way. */
+  /** The element at which the menu opens; without one it is closed. Many rows can share one menu this way. */
   anchor: Element | null
   items: readonly MenuItem[]
   align?: 'start' | 'center' | 'end'

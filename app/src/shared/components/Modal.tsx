@@ -100,10 +100,7 @@ export function Modal({
   )
 }
 
-/**
- * Knows the height of the keyboard. Only an open dialog asks for it, since the browser lays out the page for the
- * answer.
- */
+/** Knows the height of the keyboard. Only an open dialog asks for it: the browser lays out the page for the answer. */
 function Viewport(props: { className: string; children: ReactNode }) {
   const keyboard = { '--keyboard-height': `${useKeyboardHeight()}px` } as CSSProperties
   return <Base.Viewport {...props} style={keyboard} />

@@ -10,7 +10,7 @@ interface NumberFieldProps {
   step?: number | 'any'
 }
 
-/** A number above zero, or none. */
+/** A field for a number above zero, or none. */
 export function NumberField({ label, value, onChange, unit, placeholder, step = 'any' }: NumberFieldProps) {
   return (
     <Field label={label}>

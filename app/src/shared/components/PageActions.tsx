@@ -63,8 +63,7 @@ export function PaperIcon({ variant }: { variant?: ButtonVariant }) {
 }
 
 /**
- * The page's next step on phones and tablets, within reach of the thumb. It covers a part of the page, so it comes
- * once it can be used.
+ * The page's next step on phones and tablets, near the thumb. It covers a part of the page, so it comes when usable.
  */
 export function NextStep() {
   const next = useStore(pageActions, nextStepOf)

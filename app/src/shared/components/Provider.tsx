@@ -6,7 +6,7 @@ interface ProviderProps {
   name: string
   /** Place in the palette of providers, from 1 to 12, or a colour as a "R G B" triple. */
   color: number | string
-  /** How many units come from it, where several providers share them. */
+  /** How many units come from the provider, where several share them. */
   count?: number
   /** Shows only dot and count, as for the second and later providers of a row. */
   short?: boolean

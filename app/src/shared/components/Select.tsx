@@ -14,7 +14,7 @@ export interface Option<Value extends string | number = string> {
   icon?: ReactNode
   /** Quiet text behind the label. */
   detail?: ReactNode
-  /** Further words by which a `Combobox` finds it, such as maker and other names. */
+  /** Further words by which a `Combobox` finds the option, such as maker and other names. */
   keywords?: string
   disabled?: boolean
 }
@@ -75,8 +75,7 @@ interface ChoiceProps extends FieldControl {
 }
 
 /**
- * The parts of a list of options. They cost more than all other fields of a form, and are drawn again only when
- * something of them changes.
+ * Field and options, which cost more than all else in a form. They are drawn again only when something of them changes.
  */
 const Choice = memo(function Choice({
   value,

@@ -13,11 +13,11 @@ interface SettingsActionRowProps {
   actionLabel: string
   icon?: IconComponent
   variant?: ButtonVariant
-  /** Why it can't be done now. */
+  /** Why the action can't be done now. */
   disabledReason?: string
   /** Stops what is running; offered while it runs. */
   onCancel?: () => void
-  /** The name by which a tour finds its button. */
+  /** The name by which a tour finds the button. */
   'data-tour'?: string
 }
 

@@ -11,10 +11,7 @@ const OrderContext = createContext<ReadonlyMap<string, number>>(new Map())
 
 interface SortableListProps<Item extends { id: string }> {
   items: readonly Item[]
-  /**
-   * Called with the list in its new order, and with what was dragged: of two neighbours that have changed places
-   * nobody could tell.
-   */
+  /** Called with the list in its new order, and with what was dragged: of two neighbours nobody could tell. */
   onReorder: (items: Item[], movedId: string) => void
   /** For entries whose keys do something else, such as tabs: offer another way to sort them then. */
   withoutKeys?: boolean

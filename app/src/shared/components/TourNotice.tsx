@@ -8,10 +8,7 @@ import { Notice } from './Notice'
 /** Nobody with this many projects is new. */
 const knowsFrom = 3
 
-/**
- * Offers a tour above a page that somebody sees for the first time. Whoever followed a link there wants something
- * else.
- */
+/** Offers a tour above a page that somebody sees for the first time. Whoever followed a link wants something else. */
 export function TourNotice({ tourId }: { tourId: string }) {
   const { t } = useTranslation()
   const isNew = useAppState(({ projects }) => projects.length < knowsFrom)

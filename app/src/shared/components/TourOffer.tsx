@@ -16,10 +16,7 @@ const WavingMascot = lazyWithRetry(
   { componentName: 'WavingMascot' },
 )
 
-/**
- * Offers the first tour to somebody without a project, until they have answered. It comes with its page: later it
- * would push that down.
- */
+/** Offers the first tour to somebody without a project. It comes with its page: later it would push that down. */
 export function TourOffer() {
   const { t } = useTranslation()
   const isNew = useAppState(({ projects }) => projects.length === 0)

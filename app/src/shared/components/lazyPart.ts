@@ -15,8 +15,7 @@ export function lazyPart<Props extends object>(
   const preload = () => Promise.all([Content.preload(), ...needs.map(loadRecords)])
   // biome-ignore lint/correctness/noComponentHookFactories: like "lazy", called once for each part
   function WithLists(props: Props) {
-    // Code and lists are asked for before the first wait, so that all come at once. Whoever needs the code tells when
-    // it fails.
+    // Everything is asked for before the first wait, so that it comes at once. Whoever needs a part tells of failures.
     preload().catch(() => {})
     for (const kind of needs) use(loadRecords(kind))
     return createElement(Content, props)

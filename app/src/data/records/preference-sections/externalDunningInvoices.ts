@@ -10,9 +10,7 @@ export interface ExternalDunningInvoice {
   invoiceNumber?: string
   customerName?: string
   customerEmail?: string
-  /**
-   * Consumers and businesses pay different interest, and only businesses a flat fee: somebody has to say which it is.
-   */
+  /** Consumers and businesses pay different interest, and only businesses a flat fee: somebody has to say which. */
   customerType?: 'consumer' | 'business'
   street?: string
   postalCode?: string

@@ -166,10 +166,7 @@ export interface CallSheet {
     directedBy?: string
     callTime?: string
     weatherSnippet?: string
-    /**
-     * Day and text for which the weather was written, "2026-02-18 Rain"; without it, it holds for all days of the
-     * sheet.
-     */
+    /** Day and text for which the weather was written, "2026-02-18 Rain". Missing means for all days of the sheet. */
     _weatherOf?: string
   }
   schedule?: { crewCall?: string; lunch?: string; wrap?: string; departmentCallTimes?: DepartmentCall[] }
@@ -180,10 +177,7 @@ export interface CallSheet {
   dayInfo?: { dayType?: string }
   /** Blocks of the paper by their names: all but the diets are on unless they are switched off here. */
   enabledSections?: Record<string, boolean>
-  /**
-   * Ids of the crew rows at the head of the paper, in their order. Without a choice those who are rung first stand
-   * there.
-   */
+  /** Ids of the crew rows at the head of the paper, in order. Without a choice those who are rung first stand there. */
   keyContactIds?: string[]
   /** Leaves phone numbers out of the paper. */
   redactPersonalData?: boolean

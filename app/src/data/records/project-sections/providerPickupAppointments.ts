@@ -19,7 +19,7 @@ export interface ProviderPickupAppointment {
   returnPerson?: PickupPerson | null
   sentAt?: string
   sentVia?: 'server' | 'mailto'
-  /** The account that last changed it. */
+  /** The account that last changed the appointment. */
   updatedBy?: string
 }
 

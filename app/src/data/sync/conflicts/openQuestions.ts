@@ -17,10 +17,7 @@ export interface OpenQuestion {
   remote: unknown
   /** Whose value the record has now. */
   inUse: Side
-  /**
-   * Questions about the same change elsewhere, such as the quantity of an item and of its only supplier: one answer
-   * serves all.
-   */
+  /** Questions about the same change elsewhere, as in an item and its only supplier: one answer serves all. */
   followers: OpenQuestion[]
 }
 

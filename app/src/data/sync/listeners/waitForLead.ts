@@ -4,8 +4,8 @@ const longestWaitMs = 15_000
 const pauseMs = 100
 
 /**
- * Waits for what only the window that syncs has, and takes over the lead for it. Answers null where that does not
- * work, as without a network or an account.
+ * Waits for what only the window that syncs has, and takes over the lead for it. Answers null where that does not work,
+ * as without a network or an account.
  */
 export async function waitForLead<T>(find: () => T | null): Promise<T | null> {
   let askAt = 0

@@ -2,10 +2,7 @@ import { entityKey } from '../entityKey'
 import type { SyncPorts } from '../syncPorts'
 import type { SyncOp } from '../syncServer'
 
-/**
- * Pause between two sendings of a record. Others receive it whole, so one that is being typed in must not travel all
- * the time.
- */
+/** Pause between two sendings of a record. Others receive it whole, so not every letter that is typed may travel. */
 const repeatMs = 5000
 /** Pause where colleagues watch, as with a shot of a shared project. */
 const sharedRepeatMs = 800

@@ -98,17 +98,14 @@ export async function prepareOps(
   }
 
   /**
-   * Whether the server's copy is encrypted as the person wants it now. Whoever sets a password, or gives it up, has
-   * all sensitive records written anew.
+   * Whether the server's copy is encrypted as the person wants it now. Whoever sets a password, or gives it up, has all
+   * sensitive records written anew.
    */
   function isInForm({ kind, mine, version }: Candidate): boolean {
     return !mine || version?.form === form || !holdsSecrets(kind, mine)
   }
 
-  /**
-   * Encrypts a change. Such a record travels whole, even if its last secret has gone: the server can't change what it
-   * can't read.
-   */
+  /** Encrypts a change. Encrypted records travel whole, since the server can't change what it can't read. */
   async function seal({ kind, version }: Candidate, sent: SentOp): Promise<SentOp> {
     const { data } = sent
     const isSecret = !!data && holdsSecrets(kind, data)

@@ -35,8 +35,8 @@ const inGroups = <T>(list: readonly T[]): T[][] =>
   )
 
 /**
- * Speaks to the procedure and the table of the backend, for one person's records, or for those that the members of
- * one project share.
+ * Speaks to the procedure and the table of the backend, for one person's records, or for those that the members of one
+ * project share.
  */
 export function createBackendSyncServer(
   client: Pick<SupabaseClient, 'rpc' | 'from'>,

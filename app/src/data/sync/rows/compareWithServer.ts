@@ -14,10 +14,7 @@ const sampleSize = 5
 /** Where more blocks than this differ, one long list takes less time. */
 const mostBlocks = 5
 
-/**
- * Whether the server lacks versions that it once had, as after a restore of an older copy. Looks at the newest ones
- * only.
- */
+/** Whether the server lacks versions that it once had, as after a restore of an older copy. Looks at the last few. */
 export async function isPutBack({ state, server }: Pick<SyncPorts, 'state' | 'server'>): Promise<boolean> {
   const versions = state.readAll(commonVersions.key) as CommonVersion[]
   const newest = versions.toSorted((one, other) => other.rev - one.rev).slice(0, sampleSize)

@@ -32,7 +32,7 @@ export function createPager({ server, clock }: Pick<SyncPorts, 'server' | 'clock
       size += sizes.get(type) ?? pageCharacters / fewestRows
       return size > pageCharacters
     })
-    // One more than there are tells that nothing follows.
+    // Asking for one row more than there are shows that nothing follows.
     return Math.min(mostRows, Math.max(fewestRows, end < 0 ? ahead.length + 1 : end))
   }
 

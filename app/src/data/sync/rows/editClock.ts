@@ -14,8 +14,7 @@ export function createEditClock({ clock, server }: Pick<SyncPorts, 'clock' | 'se
       ahead = (askedAt + clock.now()) / 2 - time
     },
     /**
-     * When the record was edited; null where it doesn't say. Nobody edits in the future: then the clock was set right
-     * since.
+     * When the record was edited; null where it doesn't say. Nobody edits in the future: then the clock was set since.
      */
     timeOf(kind: SyncedKind, record: object): number | null {
       const time = editTime(kind, record)

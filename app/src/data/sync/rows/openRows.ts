@@ -35,10 +35,7 @@ export async function openRows({ state, vault }: Ports, rows: readonly SyncRow[]
   return opened.filter((row) => row !== null)
 }
 
-/**
- * Shows on a new device what can be read without a key. The record is not sent from here before the whole row was
- * taken in.
- */
+/** Shows on a new device what is readable without a key. The record isn't sent from here before its whole row is in. */
 function showReadable(state: SyncPorts['state'], row: SyncRow): Change[] {
   const { type, entity_id: id, data, schema_version: schemaVersion } = row
   const kind = findKind(type)

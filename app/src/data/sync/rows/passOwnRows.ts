@@ -5,8 +5,8 @@ import type { RowHash } from '../syncServer'
 const mostRows = 1000
 
 /**
- * Passes over rows that this device wrote itself: their hashes tell, so that their content need not travel. Answers
- * up to which number everything is known, and whether more may follow.
+ * Passes over rows that this device wrote itself: their hashes tell, so that their content need not travel. Answers up
+ * to which number everything is known, and whether more may follow.
  */
 export async function passOwnRows(
   { state, server }: Pick<SyncPorts, 'state' | 'server'>,

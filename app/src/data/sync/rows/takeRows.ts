@@ -102,8 +102,8 @@ export async function takeRows(
   }
 
   /**
-   * Whether this device edited a record later than the server's row. Nobody has edited a row after it was written,
-   * even if the clock of that device ran ahead.
+   * Whether this device edited a record later than the server's row. Nobody has edited a row after it was written, even
+   * if the clock of that device ran ahead.
    */
   function isMineLater(kind: SyncedKind, mine: object, theirs: object, row: SyncRow): boolean {
     const written = Date.parse(row.updated_at) || Number.POSITIVE_INFINITY
@@ -112,8 +112,7 @@ export async function takeRows(
   }
 
   /**
-   * Brings back what went with a project that was edited elsewhere, and so stays: without its mark each record is
-   * fetched again.
+   * Brings back what went with a project that was edited elsewhere, and so stays: without its mark a record is fetched.
    */
   function restoreRest(projectId: string): Change[] {
     const marks = state.readAll(deletedHere.key) as readonly DeletionMark[]

@@ -6,10 +6,7 @@ import { type CommonVersion, commonVersions, deletedHere } from '@/data/records/
 import { entityKey } from '../entityKey'
 import { type EffectHandler, notYet } from './drainSideEffects'
 
-/**
- * Whether the deleted project is gone from the server, too: "open" until syncing tells, "stays" if it was edited
- * elsewhere.
- */
+/** Whether the server has deleted the project, too: "open" until syncing tells, "stays" if it was edited elsewhere. */
 async function findFate(projectId: string): Promise<'gone' | 'open' | 'stays'> {
   const client = await needBackendClient()
   const { data: record } = await client
@@ -27,8 +24,8 @@ async function findFate(projectId: string): Promise<'gone' | 'open' | 'stays'> {
 }
 
 /**
- * Removes what belongs to a deleted project, such as its files, once the server has deleted it. Another device may
- * have edited the project before: then it stays, and so does all that belongs to it.
+ * Removes what belongs to a deleted project, such as its files, once the server has deleted it. Another device may have
+ * edited the project before: then it stays, and so does all that belongs to it.
  */
 export const afterDeletion =
   (remove: EffectHandler): EffectHandler =>

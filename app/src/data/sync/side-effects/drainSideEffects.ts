@@ -57,8 +57,8 @@ const isDue = ({ retryCount, lastAttempt, setAside }: SideEffect, now: number) =
   !setAside && (!lastAttempt || Math.abs(now - lastAttempt) >= firstPauseMs * 2 ** (retryCount - 1))
 
 /**
- * Delivers what waits, in its order, and answers whether anything is left for another try. Work that fails holds up
- * no other, and none gets lost.
+ * Delivers what waits, in its order, and answers whether anything is left for another try. Work that fails holds up no
+ * other, and none gets lost.
  */
 export async function drainSideEffects(ports: DrainPorts): Promise<boolean> {
   const isOurs = ({ uid }: SideEffect) => !uid || uid === ports.uid

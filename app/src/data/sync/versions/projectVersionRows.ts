@@ -48,10 +48,7 @@ async function splitAnew(project: Project): Promise<SplitProject> {
 export const namedVersionRows = (project: unknown): string[] =>
   historyOf(project).flatMap((entry) => (isRecord(entry) && entry.snapshotRow) || [])
 
-/**
- * Puts snapshots back into the history, by the ids of their rows. Versions whose snapshot is not at hand go on naming
- * its row.
- */
+/** Puts snapshots back into the history, by the ids of their rows. What isn't at hand stays named. */
 export function reattachVersionSnapshots<T>(project: T, snapshots: ReadonlyMap<string, ProjectSnapshot>): T {
   if (!namedVersionRows(project).some((id) => snapshots.has(id))) return project
   const versionHistory = historyOf(project).map((entry) => {

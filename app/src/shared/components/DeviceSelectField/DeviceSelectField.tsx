@@ -10,7 +10,7 @@ import { useFavoriteDevices } from './useFavoriteDevices'
 
 /** Who edits a value that several people share. */
 export interface FieldLock {
-  /** Name of somebody else who edits it now. */
+  /** Name of somebody else who edits the value now. */
   holder?: string
   /** Keeps the value for this user a little longer. */
   refresh: () => void

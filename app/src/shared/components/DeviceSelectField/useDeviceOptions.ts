@@ -11,7 +11,7 @@ import { useDeviceContext } from '@/shared/contexts/appContexts'
 export interface DeviceChoice extends DeviceOption {
   /** Quiet text behind the name: what the device draws, or what a battery holds. */
   detail?: string
-  /** Other names by which it is found. */
+  /** Other names by which the device is found. */
   keywords?: string
 }
 

@@ -9,14 +9,14 @@ export interface Facet {
   count: number
   icon?: IconComponent
   isCurrent: boolean
-  /** Belongs to the entry above it. */
+  /** The entry belongs to the one above it, and stands further in. */
   isSub?: boolean
   onSelect: () => void
 }
 
 interface FacetsProps {
   label: string
-  /** A text among them is a caption. */
+  /** Parts of the list. A text among them is a caption. */
   entries: readonly (Facet | string)[]
 }
 

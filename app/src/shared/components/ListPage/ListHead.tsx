@@ -13,7 +13,7 @@ export interface ListAction extends MenuEntry {
   isButton?: boolean
   /** A button without a border, for what is only now and then there. */
   isQuiet?: boolean
-  /** Wide screens have another way there. */
+  /** Shows the action on phones only, where wide screens have another way to it. */
   isPhoneOnly?: boolean
 }
 

@@ -23,7 +23,7 @@ interface ListPageProps<Entry extends { id: string }> {
   title: string
   /** Stands beside the title: how much there is, or tabs to the other parts of the page. */
   subtitle?: ReactNode
-  /** Keep it the same array, as the rows are drawn again with another one. */
+  /** The columns. Keep this the same array, as the rows are drawn again with another one. */
   columns: readonly ListColumn<Entry>[]
   /** Sorts the list when somebody presses a caption. */
   sorting?: ListSorting

@@ -16,7 +16,7 @@ export interface ListColumn<Entry> {
    * that is a text shows what was searched for.
    */
   onPhone?: 'name' | 'detail' | 'end' | 'below' | 'start' | 'side'
-  /** Pressing its caption puts the list in this order. */
+  /** Pressing the column's caption sorts the list by it. */
   isSortable?: boolean
   /** The column only shows on phones. */
   isPhoneOnly?: boolean
@@ -31,9 +31,9 @@ export interface ListSorting {
 
 export interface ListGroup<Entry> {
   id: string
-  /** Heads its rows; a plain list has none. */
+  /** Title above the rows; a plain list has none. */
   title?: string
-  /** What stands in that line below the captions, by column: totals, for example. */
+  /** Figures in the line of the title, by column, such as totals. */
   cells?: Readonly<Record<string, ReactNode>>
   entries: readonly Entry[]
 }

@@ -98,8 +98,8 @@ export function TypeaheadInput<Entry extends Suggestion>({
   useImperativeHandle(ref, () => input.current as HTMLInputElement)
   const [wantsPanel, setWantsPanel] = useState(false)
   /**
-   * Position of the suggestion that the arrow keys chose; null until they were used. The last line stays the last
-   * one, however many suggestions come.
+   * Position of the suggestion that the arrow keys chose; null until they were used. The last line stays the last one,
+   * however many suggestions come.
    */
   const [moved, setMoved] = useState<number | null>(null)
   const active = Math.min(moved ?? (isFirstMeant ? 0 : -1), suggestions.length)

@@ -9,19 +9,19 @@ export interface ReviewedImport {
   title: string
   details: string
   amount?: string | undefined
-  /** Something like it is here already: it is only taken over by hand. */
+  /** Something like the entry is here already: it is only taken over by hand. */
   isDouble: boolean
-  /** Why it can't be taken over. */
+  /** Why the entry can't be taken over. */
   problem?: string | false
 }
 
 interface AiImportReviewProps {
   entries: readonly ReviewedImport[]
-  /** What becomes of them, such as "Make drafts". */
+  /** What becomes of the entries, such as "Make drafts". */
   action: string
-  /** What to look for, and what becomes of those that are left out. */
+  /** What people should look for, and what becomes of entries that they leave out. */
   text?: string | undefined
-  /** Gets the ids of those that were chosen. */
+  /** Called with the ids of the chosen entries. */
   onTake: (ids: readonly string[]) => Promise<void>
   onClose: () => void
 }

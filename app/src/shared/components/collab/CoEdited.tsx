@@ -4,10 +4,7 @@ import { classNames } from '@/shared/utils/classNames'
 import { WhoIsAt } from './WhoIsAt'
 
 interface CoEditedProps {
-  /**
-   * Names the field on every device, such as "project.name"; elements of lists by their id, never by position. With
-   * null nothing is locked.
-   */
+  /** Names the field on every device, such as "project.name"; rows by their id, never by place. Null locks nothing. */
   id: string | null
   className?: string
   children: ReactNode

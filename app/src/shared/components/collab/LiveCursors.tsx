@@ -13,7 +13,7 @@ import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useRepaintCounter } from '@/shared/hooks/ui/useRepaintCounter'
 import './LiveCursors.css'
 
-/** A phone has no room for them, and who asked for less motion gets none from others. */
+/** Where pointers of others are shown: a phone has no room for them, and whoever asked for less motion gets none. */
 const wanted = '(min-width: 768px) and (prefers-reduced-motion: no-preference)'
 
 /** Where the others point while they plan the same project. Stands right before the page that it covers. */
@@ -84,7 +84,7 @@ function Cursor({ cursor: { uid, anchor }, room, page }: CursorsProps & { cursor
     mark.current.hidden = !place
     if (place) mark.current.style.translate = `${place.left}px ${place.top}px`
   })
-  // Hidden until it has a place, or it would fly there from the corner of the page.
+  // The cursor is hidden until it has a place, or it would fly there from the corner of the page.
   return (
     <span ref={mark} hidden className="live-cursor" style={{ '--p': color } as CSSProperties}>
       <MousePointer2 />

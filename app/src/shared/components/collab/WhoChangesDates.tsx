@@ -7,8 +7,8 @@ import { LockedFieldBadge } from './LockedFieldBadge'
 const subscribeToNothing = () => () => {}
 
 /**
- * Stands beside what follows from the dates of a project: names whoever is changing one of them, meanwhile in place
- * of `children`. Nothing waits for that.
+ * Stands beside what follows from the dates of a project: names whoever is changing one of them, meanwhile in place of
+ * `children`. Nothing waits for that.
  */
 export function WhoChangesDates({ children }: { children?: ReactNode }) {
   const { t } = useTranslation()

@@ -96,7 +96,7 @@ export function GearPicker({ title, confirmText, single, onPick, onClose, ...off
   )
 }
 
-/** How much of it can be had, and why not more. */
+/** Says how much of an entry can be had, and why not more. */
 function State({ entry }: { entry: GearEntry }) {
   const { t, tPlural } = useTranslation()
   if (entry.kind === 'set') {

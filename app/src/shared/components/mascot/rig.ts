@@ -13,7 +13,7 @@ interface OneShot {
   motion: Motion
   start: number
   duration: number
-  /** The pose that it takes afterwards; without one it stays as it is. */
+  /** The pose that the figure takes afterwards; without one it stays as it is. */
   next?: string
   onEnd?: () => void
 }

@@ -2,10 +2,7 @@ import { readImage } from '@/data/cloud-storage'
 import type { LocationSketch, SketchMark } from '@/data/records/project-sections/productionHub'
 import { lineWidth, markScale, pinRadius, sketchRed } from './sketchLook'
 
-/**
- * Drawn sketches, kept for the next paper as long as nobody changes them: drawing one takes longer than laying out a
- * page.
- */
+/** Drawn sketches, kept for the next paper until somebody changes them: drawing takes longer than laying out a page. */
 const drawn = new WeakMap<LocationSketch, Promise<string>>()
 
 /**

@@ -5,7 +5,7 @@ import { Button, Dialog } from '..'
 
 interface BilledAlreadyProps {
   invoice: Invoice
-  /** Bills it once more, as somebody may want to. */
+  /** Bills the work once more, as somebody may want to. */
   onAgain: () => void
   onClose: () => void
 }

@@ -4,7 +4,7 @@ import { type ReactNode, useState } from 'react'
 interface EditorSectionProps {
   title: string
   detail?: string
-  /** Something in it differs from the usual. */
+  /** Open from the start, where something in the section differs from the usual. */
   isOpen?: boolean
   children: ReactNode
 }

@@ -15,8 +15,8 @@ interface PartProps extends Pick<LineRowProps, 'display' | 'isTaxFree' | 'isPhon
 }
 
 /**
- * A part of hundreds of lines. A typed price concerns one of them, and parts without it are passed over as a whole,
- * by React and by the browser, which lays out and draws only those in view.
+ * A part of hundreds of lines. A typed price concerns one of them, and parts without it are passed over as a whole, by
+ * React and by the browser, which lays out and draws only those in view.
  */
 const Part = memo(
   ({ lines, above, subtotals, ...row }: PartProps) => (

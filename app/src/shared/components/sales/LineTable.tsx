@@ -72,7 +72,7 @@ export function LineTable({
   const description = useRef<HTMLTextAreaElement>(null)
   const quantity = useRef<HTMLInputElement>(null)
   const composer = useRef<HTMLInputElement>(null)
-  /** What gets the focus once it is drawn. */
+  /** Finds the field that gets the focus once it is drawn. */
   const next = useRef<(() => HTMLElement | null | undefined) | null>(null)
   useLayoutEffect(() => {
     const target = next.current?.()
@@ -131,7 +131,7 @@ export function LineTable({
     setOpenId(null)
   }
 
-  // Elsewhere the field for a new line offers them.
+  // On large screens the field for a new line offers these suggestions.
   const meant = isPhone && open?.description && !open.unitPrice ? suggest(open.description) : []
   const fields = open && onEdit && (
     <LineFields

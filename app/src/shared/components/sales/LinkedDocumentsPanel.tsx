@@ -25,9 +25,9 @@ interface Common {
   sourceKind: string
   sourceId: string
   fallbackCurrency?: string
-  /** What is around it has title and button. */
+  /** The panel is a part of something that has title and button. */
   isPart?: boolean
-  /** The way to a new one stands elsewhere. */
+  /** Shows nothing without documents, where the way to a new one stands elsewhere. */
   onlyIfAny?: boolean
 }
 

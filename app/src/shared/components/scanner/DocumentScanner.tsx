@@ -22,8 +22,7 @@ interface DocumentScannerProps {
   /** Files that may come in place of a photo, such as ".pdf". */
   accept?: string
   /**
-   * Button at the right of the shutter, such as one that finishes a scan of several pages; otherwise a way to other
-   * files.
+   * Button at the right of the shutter, such as one that finishes a scan of several pages; else one for other files.
    */
   end?: ReactNode
   /** Takes no photo while the last one is put away. */

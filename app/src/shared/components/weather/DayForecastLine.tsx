@@ -9,7 +9,7 @@ import './DayForecastLine.css'
 interface DayForecastLineProps {
   place: Coordinates | null
   date: string
-  /** Names the source below: once for several days. */
+  /** Names the source of the forecast below: once for several days. */
   withSource?: boolean
   /** Says nothing where there is no forecast: whoever shows several days says it once. */
   isQuiet?: boolean

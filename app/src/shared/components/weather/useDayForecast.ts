@@ -11,7 +11,7 @@ import { laterNote, oldForecastNote } from './forecastNotes'
 
 export interface DayForecast {
   day: ForecastDay | null
-  /** Why there is none, or how old it is. */
+  /** Why there is no forecast, or how old it is. */
   note: string
   isLoading: boolean
 }

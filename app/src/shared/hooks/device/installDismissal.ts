@@ -32,5 +32,5 @@ export function dismissForGood(): void {
   } catch {
     // The other store remembers the answer.
   }
-  keyValueStore.setItem(permanentKey, 'true').catch(() => {}) // The copy above holds.
+  keyValueStore.setItem(permanentKey, 'true').catch(() => {}) // The copy above holds the answer.
 }

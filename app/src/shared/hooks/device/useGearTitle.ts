@@ -13,8 +13,8 @@ export function useGearTitle(): GearTitle {
 }
 
 /**
- * Labels own gear as it is called, for rules that know no devices. Answers the same list where each item has a name
- * of its own, so that nothing is reckoned again once the devices are there.
+ * Labels own gear as it is called, for rules that know no devices. Answers the same list where each item has a name of
+ * its own, so that nothing is reckoned again once the devices are there.
  */
 export function useNamedGear(gear: readonly OwnedGearItem[]): readonly OwnedGearItem[] {
   const titleOf = useGearTitle()

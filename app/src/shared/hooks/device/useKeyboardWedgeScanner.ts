@@ -39,7 +39,7 @@ export function useKeyboardWedgeScanner(
     const handleKey = (event: KeyboardEvent) => {
       const { key } = event
       if (modifiers.includes(key) || (ignoreOnInputs && isWriting(document))) return
-      // When it was pressed: a page that is busy hears of it later.
+      // The time of the press counts: a page that is busy hears of it later.
       const now = event.timeStamp
       if (usCode && last && now - last > timeout) clear()
       last = now

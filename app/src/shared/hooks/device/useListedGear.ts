@@ -29,9 +29,7 @@ type Surroundings = { device: LibraryItem | undefined; units: number; partOf: st
 
 const known = new WeakMap<OwnedGearItem, Surroundings & { entry: ListedGear }>()
 
-/**
- * Makes what lists show of an item. It stays the same object as long as nothing of it changes: an edit draws one row.
- */
+/** Makes what lists show of an item. It stays the same object until something of it changes: an edit draws one row. */
 function listed(item: OwnedGearItem, { device, units, partOf }: Surroundings): ListedGear {
   const last = known.get(item)
   if (last && last.device === device && last.units === units && last.partOf === partOf) return last.entry

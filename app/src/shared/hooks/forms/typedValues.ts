@@ -4,7 +4,7 @@ import { type Difference, differenceOf, isEqual } from '@/shared/utils/differenc
 
 /** What somebody has typed in a form over a record that others may change meanwhile. */
 export interface Typed<Values> {
-  /** The record as the form knows it; null where it has to look again. */
+  /** The record as the form knows it; null where the form has to look again. */
   record: Values | null
   /** What the typing builds on: how the fields were when it began, or when they were last saved. */
   before: Values
@@ -50,7 +50,7 @@ export function follow<Values extends object>(
   return { record, before, after, held: typed.held }
 }
 
-/** What was typed by then is saved; what was typed since builds on it. */
+/** Notes what was saved: whatever somebody has typed since builds on it. */
 export const noteSaved = <Values extends object>(
   typed: Typed<Values>,
   saved: Difference | null,

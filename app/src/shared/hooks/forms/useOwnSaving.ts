@@ -3,8 +3,8 @@ import { useEffect, useEffectEvent, useRef } from 'react'
 const pause = 400
 
 /**
- * Saves a form without a button once somebody pauses, and at the latest when form or page go away. Answers how to
- * tell that it was saved otherwise.
+ * Saves a form without a button once somebody pauses, and at the latest when form or page go away. Answers how to tell
+ * that it was saved otherwise.
  */
 export function useOwnSaving(isDue: boolean, values: unknown, save: () => unknown): () => void {
   const due = useRef(false)

@@ -8,7 +8,7 @@ import { useActiveProjectTab } from './useActiveProjectTab'
 
 interface TabOfProject extends ProjectTab {
   isShown: boolean
-  /** Every project has it, or something stands in it: nobody can take it away. */
+  /** Nobody can take the tab away: every project has it, or something stands in it. */
   isFixed: boolean
 }
 

@@ -27,7 +27,7 @@ const isTextField = (target: EventTarget | null): target is TextField =>
 const textOf = (field: EventTarget | null): FieldText | null =>
   isTextField(field) ? { field, text: field.value } : null
 
-/** Browsers take nothing back in these, so what was done last is meant. */
+/** Kinds of fields in which browsers take nothing back: there, undo means what was done last. */
 const withoutUndo = ['date', 'time', 'datetime-local', 'month', 'week']
 
 /**
@@ -53,7 +53,7 @@ export function useUndoRedoShortcuts({
   const typed = useRef<TypedText | null>(null)
   const found = useRef<FieldText | null>(null)
   const handleKey = useEffectEvent((event: KeyboardEvent) => {
-    // What was typed is a choice from here on.
+    // Enter makes a choice of what was typed.
     if (event.key === 'Enter' && !(event.target instanceof HTMLTextAreaElement)) typed.current = null
     if (!typed.current) found.current = textOf(event.target)
     if (!event.ctrlKey && !event.metaKey) return

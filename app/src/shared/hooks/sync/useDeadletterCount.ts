@@ -11,7 +11,7 @@ export function useDeadletterCount(): number {
       const next = await outboxDeadletter.count()
       if (!isGone) setCount(next)
     }
-    const look = () => void read().catch(() => setCount(0)) // then there is nothing to review either
+    const look = () => void read().catch(() => setCount(0)) // nothing can be reviewed then either
     look()
     const stops = [
       eventBus.subscribe('sync:deadletter-added', look),

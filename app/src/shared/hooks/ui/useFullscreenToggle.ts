@@ -1,6 +1,6 @@
 import { type RefObject, useEffect, useState } from 'react'
 
-/** Safari knew them by other names for long. */
+/** Older names of these functions, which Safari had for long. */
 type OldDocument = Document & { webkitFullscreenElement?: Element | null; webkitExitFullscreen?: () => void }
 type OldElement = Element & { webkitRequestFullscreen?: () => void }
 

@@ -8,7 +8,7 @@ interface Preloadable {
 /** Fetches what opens on a press while nobody waits for it, so that the first press opens it as fast as the second. */
 export function usePreload(...components: Preloadable[]): void {
   const preload = useEffectEvent(() => {
-    for (const component of components) component.preload().catch(() => {}) // Opening it tries again, and tells.
+    for (const component of components) component.preload().catch(() => {}) // a press tries again, and tells
   })
   useEffect(() => whenIdle(() => preload()), [])
 }

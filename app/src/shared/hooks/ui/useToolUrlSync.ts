@@ -33,7 +33,7 @@ export function useToolUrlSync<State>({
     try {
       found = deserialize(text)
     } catch {
-      // Told below: a damaged address is no reason to refuse the tool, which starts as usual.
+      // People hear of it below: a damaged address is no reason to refuse the tool, which starts as usual.
     }
     if (found === null || found === undefined) onUnreadable?.()
     else setState(found)
@@ -61,7 +61,7 @@ export function encodeToolState(state: unknown): string {
     const bytes = Array.from(new TextEncoder().encode(json), (byte) => String.fromCharCode(byte))
     return btoa(bytes.join('')).replaceAll('+', '-').replaceAll('/', '_').replace(/=+$/, '')
   } catch {
-    return '' // such as a state that refers to itself: the address then carries none
+    return '' // A state that refers to itself, for example, can't be written: then the address holds none.
   }
 }
 
