@@ -177,7 +177,7 @@ export interface CallSheet {
   dayInfo?: { dayType?: string }
   /** Blocks of the paper by their names: all but the diets are on unless they are switched off here. */
   enabledSections?: Record<string, boolean>
-  /** Ids of the crew rows at the head of the paper, in order. Without a choice those who are rung first stand there. */
+  /** Crew rows of the key contacts, in the order of the paper. Without a choice they are those who are rung first. */
   keyContactIds?: string[]
   /** Leaves phone numbers out of the paper. */
   redactPersonalData?: boolean
