@@ -23,7 +23,7 @@ const isStillRight = ({ deleted, status = 'draft', amountOriginal }: Expense, { 
 export interface AfaPlan {
   /** What is posted now, and no longer holds. */
   gone: readonly Expense[]
-  /** What has to be posted in place of that. */
+  /** What has to be posted, since it is missing or was wrong. */
   due: readonly AfaPostingRow[]
   /** Everything that is posted for the year. */
   posted: readonly Expense[]

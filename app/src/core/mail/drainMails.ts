@@ -17,8 +17,8 @@ export interface MailKind {
   /** Nobody should get it any more, as when its document is gone. */
   isObsolete?: (entry: EmailQueueEntry) => boolean | Promise<boolean>
   /**
-   * Notes that the mail has left, and resolves once that is kept. May come twice for one mail, with the same
-   * `messageId`, which is empty where the person sent it another way.
+   * Notes that the mail has left, and resolves once that is kept. It may be called twice for one mail, with the
+   * same `messageId`, which is empty where the person sent it another way.
    */
   noteSent: (entry: EmailQueueEntry, messageId: string) => Promise<void>
 }

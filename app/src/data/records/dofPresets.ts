@@ -36,7 +36,10 @@ export const dofPresets = singleRecord<DofPresetList>('dofPresets', {
     stored.presets === undefined ? stored : withFields(stored, { presets: readDofPresets(stored.presets) }),
 })
 
-/** Older presets have no ids, and two devices have to give them the same. The simulator checks values when used. */
+/**
+ * Gives ids to older presets, which have none: two devices have to give the same. The simulator checks the values when
+ * it uses them.
+ */
 export const readDofPresets = (stored: unknown): DofPreset[] =>
   withRowIds(
     mapRecords<DofPreset>(list(stored), (preset) => withFields(preset, { name: nameOf(preset.name) })),

@@ -106,7 +106,7 @@ export function Combobox<Value extends string | number = string>({
                     event.preventDefault()
                     event.preventBaseUIHandler()
                   }
-                  // Escape would take the choice away, while a dialog around the field closes.
+                  // Escape is meant for a dialog around the field; here it would take the choice away.
                   if (key === 'Escape' && currentTarget.ariaExpanded !== 'true') event.preventBaseUIHandler()
                   // Who types and goes on to the next field means what Enter would have taken.
                   if (key === 'Tab' && query && highlighted.current) onChange(highlighted.current.value)

@@ -63,7 +63,8 @@ export function PaperIcon({ variant }: { variant?: ButtonVariant }) {
 }
 
 /**
- * The page's next step on phones and tablets, near the thumb. It covers a part of the page, so it comes when usable.
+ * The page's next step, within reach of the thumb on phones and tablets. It covers a part of the page, so it comes once
+ * it can be used.
  */
 export function NextStep() {
   const next = useStore(pageActions, nextStepOf)

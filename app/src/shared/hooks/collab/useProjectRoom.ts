@@ -25,7 +25,7 @@ export function colleagueOf({ members }: Pick<JoinedRoom, 'members'>, uid: strin
   return { uid, displayName: displayName || email || null, photoURL, color: personColor(uid) }
 }
 
-/** The room of the open project; null for people who plan on their own. */
+/** Hands the room down from the open project to everything in it. */
 export const ProjectRoomContext = createContext<JoinedRoom | null>(null)
 /** The room in which those meet who have this project open; null for people who plan on their own. */
 export const useJoinedRoom = () => useContext(ProjectRoomContext)

@@ -1,6 +1,6 @@
 import { type RefObject, useLayoutEffect, useRef, useState } from 'react'
 
-/** Whether a popup may move in. One that is open as it comes onto the page has nothing to move from. */
+/** Opens a popup one step after it came onto the page: one that is open at once has nothing to move from. */
 export function useOpensAfterMount(isOpen: boolean): boolean {
   const [isMounted, setIsMounted] = useState(false)
   useLayoutEffect(() => setIsMounted(true), [])
