@@ -21,7 +21,7 @@ type Paper = Parameters<typeof ownerOf>[0]
 
 interface Known {
   companies: Companies
-  /** Preferences of the user. */
+  /** The user's preferences, which describe their business unless a company does. */
   own: Preferences
   person: Partial<UserProfile> | null
   isDownloaded: boolean
