@@ -233,3 +233,28 @@ test('nothing on a drive is overwritten, and no card passes with a file missing'
   expect(onItself).toMatchObject({ status: 'failed', stop: 'same-place' })
   expect(existsSync(join(card, 'C001'))).toBe(false)
 })
+
+test('a card whose recorder keeps hash lists can be copied again, and is known again', async () => {
+  const card = fill('E001', { clips: 1, small: 3 })
+  mkdirSync(join(card, 'ascmhl'))
+  const chain = '<ascmhldirectory xmlns="urn:ASC:MHL:DIRECTORY:v2.0">\n</ascmhldirectory>'
+  writeFileSync(join(card, 'ascmhl/ascmhl_chain.xml'), chain)
+  const page = await reader.openPage()
+  await dropFolders(page, [card, reader.plug('Sixth'), reader.plug('Seventh')])
+  const copyAs = (id: string) =>
+    page.evaluate(async (name) => {
+      await window.tools.copy(name, ['E001'])
+      return window.tools.ended(name)
+    }, id)
+  expect(await copyAs('first')).toMatchObject({ status: 'completed', problems: [] })
+  expect(await page.evaluate(() => window.tools.collisions(['E001']))).toMatchObject({ totalCollisions: 0 })
+  expect(await copyAs('again')).toMatchObject({ status: 'completed', problems: [] })
+  const copied = readFileSync(join(reader.pathOf('Sixth'), 'E001/ascmhl/ascmhl_chain.xml'), 'utf8')
+  expect(copied.match(/<hashlist /g)).toHaveLength(2)
+
+  writeFileSync(join(card, '.DS_Store'), 'left by a Mac')
+  const survey = () => page.evaluate(() => window.tools.survey())
+  expect((await survey()).earlierCopies?.toSorted()).toEqual(['again', 'first'])
+  writeFileSync(join(card, 'new.mov'), 'one more clip')
+  expect((await survey()).earlierCopies).toEqual([])
+})

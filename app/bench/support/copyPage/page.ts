@@ -51,6 +51,8 @@ const tools = {
   },
   collisions: async (folder: string[]) =>
     copies.findCollisions(await plan('', folder), new AbortController().signal),
+  /** Counts the first of the dropped folders. */
+  survey: async () => copies.surveyCard((await plan('', [])).sourceRoot),
   read: (id: string) => copies.getCopies().get(id),
   ended: (id: string) =>
     new Promise<CopyProgress>((resolve) => {

@@ -7,6 +7,7 @@ import type { DayCard } from '@/data/records/shootingDays'
 import { reportError } from '@/shared/services/logger'
 import { nowIso } from '@/shared/utils/plain'
 import { getRecord } from '../records'
+import { sameFilesAs, sameFilesIssue } from './sameFiles'
 import { addOffload, updateOffload } from './transfers'
 
 /** The record follows a copy no more often, or each of 2,000 small files would be a save. */
@@ -16,8 +17,15 @@ const mostIssues = 200
 
 const savedAt = new Map<string, number>()
 
-function patchOf(progress: CopyProgress, { startedAt, cardLabel }: Offload): Partial<Offload> {
-  const { status, stop, bytes, drives, problems } = progress
+/** A whole copy of another card's files is no good copy of this card. */
+const statusOf = ({ status }: CopyProgress, offload: Offload): Offload['status'] =>
+  status === 'completed' && sameFilesAs(offload) !== undefined ? 'verification-issue' : status
+
+function patchOf(progress: CopyProgress, offload: Offload): Partial<Offload> {
+  const { stop, bytes, drives, problems } = progress
+  const { startedAt, cardLabel } = offload
+  const status = statusOf(progress, offload)
+  const other = sameFilesAs(offload)
   const isOver = status !== 'pending' && status !== 'copying' && status !== 'verifying'
   return {
     status,
@@ -27,6 +35,7 @@ function patchOf(progress: CopyProgress, { startedAt, cardLabel }: Offload): Par
     completedAt: isOver ? nowIso() : null,
     // What stopped the card or a whole drive, then file by file; "details" names the drive.
     verificationIssues: [
+      ...(other === undefined ? [] : [sameFilesIssue(other)]),
       ...(stop ? [{ kind: stop, path: cardLabel }] : []),
       ...drives.flatMap((drive) =>
         drive.stop ? [{ kind: drive.stop, path: cardLabel, details: drive.label }] : [],
@@ -41,9 +50,11 @@ function patchOf(progress: CopyProgress, { startedAt, cardLabel }: Offload): Par
 }
 
 function keep(progress: CopyProgress) {
+  // The window that copies writes its record.
+  if (progress.stop === 'elsewhere') return
   const offload = getRecord(offloads, progress.id)
   if (!offload) return
-  const isNew = offload.status !== progress.status
+  const isNew = offload.status !== statusOf(progress, offload)
   if (
     !isNew &&
     (progress.status !== 'copying' || Date.now() - (savedAt.get(progress.id) ?? 0) < shortestGapMs)
@@ -80,10 +91,19 @@ export interface CardToCopy extends Pick<CopyJob, 'sourceRoot' | 'folder' | 'des
   dataProject: Pick<DataProject, 'dashboardProjectId'>
   /** What people call the card's folder. */
   sourceName: string
+  /** The label of another card that has the same files, where somebody copies them all the same. */
+  sameFilesAs?: string | undefined
 }
 
 /** Copies a card of a shooting day. Call it right after a click: the browser may have to ask for the folders. */
-export async function copyCard({ card, dataProject, transferSessionId, sourceName, ...job }: CardToCopy) {
+export async function copyCard({
+  card,
+  dataProject,
+  transferSessionId,
+  sourceName,
+  sameFilesAs: other,
+  ...job
+}: CardToCopy) {
   const offload = addOffload({
     transferSessionId,
     kind: card.kind,
@@ -92,6 +112,7 @@ export async function copyCard({ card, dataProject, transferSessionId, sourceNam
     reelNumber: card.reelNumber,
     sourcePath: sourceName,
     destinationPaths: job.destinations.map(({ label }) => [label, ...job.folder].join('/')),
+    verificationIssues: other === undefined ? [] : [sameFilesIssue(other)],
   })
   void follow()
   try {

@@ -47,6 +47,7 @@ export {
   sentReportOf,
   withdrawShootingReport,
 } from './reportPaper'
+export { findOtherCard, otherIssues, sameFilesAs } from './sameFiles'
 export {
   addShootingDay,
   findShootingDay,

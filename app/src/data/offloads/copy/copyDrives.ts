@@ -1,4 +1,5 @@
 import { type CardFolder, openCardFolder } from './cardFolder'
+import { changesLater } from './changesLater'
 import { CopyStopped, mapCopyError, problemOf } from './copyFailures'
 import type { CopyState } from './copyState'
 import type { CopyStop } from './copyTypes'
@@ -97,6 +98,8 @@ export function createCopyDrives({ state, source, handles, present: noted, signa
         await folder.remove(file.path)
         return 'write'
       }
+      // An earlier copy of the card has gone on with its hash lists there: they are newer than those on the card.
+      if (changesLater(file.path)) return 'equal'
       if (size !== file.size) return 'exists'
       return isOwn ? 'copied' : 'found'
     },

@@ -99,6 +99,8 @@ export interface CopyProgress {
 export interface CardSurvey {
   files: number
   bytes: number
+  /** Ids of the copies by which this device took the same files before; missing where it can't tell. */
+  earlierCopies?: readonly string[]
 }
 
 /** Files of the card whose names are taken on a drive by others. */

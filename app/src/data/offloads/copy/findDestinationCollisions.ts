@@ -1,4 +1,5 @@
 import { halfWritten } from './cardFolder'
+import { changesLater } from './changesLater'
 import type { CollisionReport } from './copyTypes'
 import { foldPath, listRelativeFilePaths } from './enumerateFiles'
 import { isReadable, openFolders } from './folders'
@@ -45,7 +46,7 @@ export async function findDestinationCollisions({
     if (!names.size) return []
     const { openFile } = openFolders(folder, { create: false })
     const colliding = new Set<string>()
-    const alike = (card ?? []).filter(({ path }) => names.has(foldPath(path)))
+    const alike = (card ?? []).filter(({ path }) => names.has(foldPath(path)) && !changesLater(path))
     await inLanes(alike, async ({ path, size }) => {
       signal.throwIfAborted()
       // Only the drive knows whether "a.mov" is "A.MOV" on it.

@@ -1,5 +1,5 @@
-import { historyFolder } from '../hash-lists/ascHistory'
 import { openCardFolder } from './cardFolder'
+import { changesLater } from './changesLater'
 import { createCopyDrives } from './copyDrives'
 import { CopyStopped } from './copyFailures'
 import { createCopyState } from './copyState'
@@ -56,9 +56,8 @@ export async function rereadCopy(
           present: known.copy.present,
         })
         await drives.openOne(root, [])
-        // Our lists have gone on with a history that the card had brought.
         for (const file of state.files) {
-          if (state.stageOf(root, file) === 'equal' && !file.path.startsWith(`${historyFolder}/`))
+          if (state.stageOf(root, file) === 'equal' && !changesLater(file.path))
             state.setStage(root, file, 'copied')
         }
         if (drives.open.has(root)) await finishDrive(root, { state, drives, signal, proceed, note })

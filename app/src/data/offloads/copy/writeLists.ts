@@ -8,11 +8,8 @@ import {
 } from '../hash-lists/ascHistory'
 import { buildAscMhlV2, buildMhlV11, type MhlCreator, type MhlFile } from '../hash-lists/buildHashLists'
 import { type CardFolder, removeHalf } from './cardFolder'
+import { changesLater } from './changesLater'
 import type { CopyState } from './copyState'
-
-/** The Mac changes the one whenever it looks into the folder, and each new generation the other. */
-const changesLater = (path: string) =>
-  /(^|\/)\.DS_Store$/.test(path) || `/${path}`.includes(`/${historyFolder}/`)
 
 const exists = (folder: FileSystemDirectoryHandle, name: string) =>
   folder.getFileHandle(name).then(

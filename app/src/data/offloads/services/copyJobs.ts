@@ -1,3 +1,4 @@
+import { reportWarn } from '@/shared/services/logger'
 import { storageNames } from '@/shared/services/storageNames'
 import { createCopyState } from '../copy/copyState'
 import type { CardSurvey, CollisionReport, CopyJob, CopyOptions, CopyProgress } from '../copy/copyTypes'
@@ -7,7 +8,7 @@ import { rereadCopy } from '../copy/rereadCopy'
 import { runCopy } from '../copy/runCopy'
 import { verifyFolder } from '../verify/verifyFolder'
 import type { VerifyReport } from '../verify/verifyReport'
-import { copyJournal } from './copyJournal'
+import { copyJournal, findCopiesOf } from './copyJournal'
 
 // A worker has one piece of work.
 
@@ -76,7 +77,13 @@ export async function survey(
   onProgress: (survey: CardSurvey) => void,
 ): Promise<CardSurvey> {
   const { files } = await readCard(source, abort.signal, onProgress)
-  return { files: files.length, bytes: files.reduce((sum, { size }) => sum + size, 0) }
+  const counted = { files: files.length, bytes: files.reduce((sum, { size }) => sum + size, 0) }
+  try {
+    return { ...counted, earlierCopies: await findCopiesOf(files) }
+  } catch (error) {
+    reportWarn({ message: 'Earlier copies could not be compared', error, source: 'copyJobs' })
+    return counted // The size of the card has to do.
+  }
 }
 
 export const findCollisions = (

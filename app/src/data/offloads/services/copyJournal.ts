@@ -1,5 +1,7 @@
 import { reportWarn } from '@/shared/services/logger'
-import type { CopyJournal, JournalStore } from '../copy/journal'
+import { changesLater } from '../copy/changesLater'
+import type { CardFile, CopyJournal, JournalStore } from '../copy/journal'
+import { isSameCard } from '../copy/readCard'
 import { dataManagementDb } from './dataManagementDb'
 
 const filesOf = (id: string) => IDBKeyRange.bound([id, ''], [id, []])
@@ -46,6 +48,27 @@ export const copyJournal: JournalStore = {
 
 /** Without the files of their cards. */
 export const listJournals = async () => (await dataManagementDb.open()).getAll('copies')
+
+/** A card on which so much was added since may be the same one: a Mac leaves its own files there. */
+const mostAddedBytes = 1_000_000
+
+const bytesOf = (files: readonly CardFile[]) => files.reduce((sum, { size }) => sum + size, 0)
+const lastingFiles = (files: readonly CardFile[]) => files.filter(({ path }) => !changesLater(path))
+
+/** The copies that took just these files, whatever card they were meant for. */
+export async function findCopiesOf(files: readonly CardFile[]): Promise<string[]> {
+  const database = await dataManagementDb.open()
+  const lasting = lastingFiles(files)
+  const bytes = bytesOf(files)
+  const found: string[] = []
+  for (const { id, progress } of await listJournals()) {
+    // The files of a card can be many: only those of likely ones are read.
+    if (!lasting.length || Math.abs((progress.bytes ?? 0) - bytes) > mostAddedBytes) continue
+    const card = await database.get('copiedCards', id)
+    if (card && isSameCard(lastingFiles(card.files), lasting)) found.push(id)
+  }
+  return found
+}
 
 export async function forgetJournal(id: string): Promise<void> {
   const transaction = (await dataManagementDb.open()).transaction(stores, 'readwrite')

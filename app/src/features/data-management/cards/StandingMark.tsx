@@ -7,7 +7,8 @@ import './StandingMark.css'
 /** Somebody called a session done, whatever its copies say: never green. */
 type State = CardStanding | OnDrive | 'closed'
 
-export const standingWord = (t: Translate, state: State): string => {
+/** Where it is known, `other` is the card that has the same files. */
+export const standingWord = (t: Translate, state: State, other?: string): string => {
   switch (state) {
     case 'open':
     case 'none':
@@ -22,6 +23,10 @@ export const standingWord = (t: Translate, state: State): string => {
       return t('dataManagement.copy.copied', 'Copied')
     case 'one-copy':
       return t('dataManagement.card.oneCopy', 'One copy only')
+    case 'same-files':
+      return other
+        ? t('dataManagement.card.sameFiles', 'Has the same files as {card}', { card: other })
+        : t('dataManagement.card.sameTwice', 'Same files twice')
     case 'closed':
       return t('dataManagement.card.closed', 'Complete')
     case 'stopped':
@@ -69,6 +74,7 @@ function mark(state: State, done: number | undefined) {
     case 'closed':
       return <StatusMark level="full" />
     case 'one-copy':
+    case 'same-files':
       return <StatusMark level="triangle" />
     case 'stopped':
       return <StatusMark level="struck" />

@@ -41,6 +41,24 @@ it.each([
   expect(cardState(card, { drives, offloads, copies: new Map() }).standing).toBe(expected)
 })
 
+const copyOfA000 = (status: Offload['status']) => ({
+  ...copy(status, ['Shuttle', 'Archive']),
+  verificationIssues: [{ kind: 'same-files', path: 'A000' }],
+})
+
+it.each([
+  ['alone', [copyOfA000('verification-issue')], 'same-files'],
+  ['while they are copied', [copyOfA000('copying')], 'busy'],
+  ['and that was cancelled', [copyOfA000('cancelled')], 'open'],
+  [
+    'and its own on one drive',
+    [copyOfA000('verification-issue'), copy('completed', ['Archive'])],
+    'one-copy',
+  ],
+])('never calls a card safe that has the files of another one, %s', (_case, offloads, expected) => {
+  expect(cardState(card, { drives, offloads, copies: new Map() }).standing).toBe(expected)
+})
+
 it('knows that a copy which was cut off is not under way', () => {
   const offload = { ...copy('copying', ['Shuttle']), id: 'one' }
   const drive = { root: 'Shuttle', label: 'Shuttle', status: 'copying' }

@@ -1,5 +1,5 @@
 import { isReportedCopy } from '@common/sourceLabel'
-import { offloadsOfCard } from '@/core/data-management'
+import { offloadsOfCard, sameFilesAs } from '@/core/data-management'
 import type { OffloadStatus } from '@/data/data-management'
 import type { CopyProgress } from '@/data/offloads'
 import type { DataProjectDrive } from '@/data/records/dataProjects'
@@ -9,13 +9,19 @@ import type { SessionDrive } from '@/data/records/transferSessions'
 /** How a card stands on one drive; "reported": another application says that it is whole. */
 export type OnDrive = 'none' | 'busy' | 'whole' | 'reported' | 'stopped' | 'bad'
 
-/** How a card stands altogether; "one-copy" is on a single drive. */
-export type CardStanding = 'open' | 'busy' | 'safe' | 'reported' | 'one-copy' | 'stopped' | 'bad'
+/**
+ * How a card stands altogether; "one-copy" is on a single drive. "same-files": another card was still in the reader, and
+ * its files were copied under this one's name.
+ */
+export type CardStanding =
+  'open' | 'busy' | 'safe' | 'reported' | 'one-copy' | 'same-files' | 'stopped' | 'bad'
 
 export interface CardState {
   /** The latest copy. */
   offload: Offload | undefined
   standing: CardStanding
+  /** With "same-files", the label of the other card. */
+  sameFilesAs?: string | undefined
   /** By the handle ids of the drives. */
   drives: ReadonlyMap<string, OnDrive>
 }
@@ -59,9 +65,31 @@ function recordedOn(offload: Offload, labels: readonly string[]): OnDrive {
   return isOther && verificationIssues.length ? 'whole' : statusOf(offload)
 }
 
-/** Where a card stands now: what this device copies knows best, then the records. */
-export function cardState(card: NamedCard, { drives, offloads, copies }: CardSources): CardState {
+const isUnderWay = (offload: Offload, copies: CardSources['copies']) => {
+  const progress = copies.get(offload.id)
+  const known = progress && progress.stop !== 'elsewhere' ? progress : offload
+  return fromStatus[known.status] === 'busy'
+}
+
+/** Copies that tell something of the card, the latest first. With the files of another one they do only while they run. */
+function ownCopies(card: NamedCard, { offloads, copies }: CardSources): Offload[] {
   const latestFirst = offloadsOfCard(card, offloads).reverse()
+  const isOwn = (offload: Offload) => sameFilesAs(offload) === undefined
+  const [latest] = latestFirst
+  if (latest && !isOwn(latest) && isUnderWay(latest, copies)) return [latest]
+  return latestFirst.filter(isOwn)
+}
+
+/** The latest copy under a card's name that has the files of another one. Who cancelled it has seen that. */
+const copyOfAnother = (card: NamedCard, offloads: readonly Offload[]) =>
+  offloadsOfCard(card, offloads).findLast(
+    (offload) => sameFilesAs(offload) !== undefined && offload.status !== 'cancelled',
+  )
+
+/** Where a card stands now: what this device copies knows best, then the records. */
+export function cardState(card: NamedCard, sources: CardSources): CardState {
+  const { drives, offloads, copies } = sources
+  const latestFirst = ownCopies(card, sources)
   const states = new Map<string, OnDrive>()
   const labels = new Map<string, string[]>()
   for (const { handleId, label } of drives) labels.set(handleId, [...(labels.get(handleId) ?? []), label])
@@ -75,6 +103,10 @@ export function cardState(card: NamedCard, { drives, offloads, copies }: CardSou
       return isOver && fromStatus[live.status] === 'busy' ? 'bad' : fromStatus[live.status]
     })
     states.set(handleId, standings.find((state) => state !== 'none') ?? 'none')
+  }
+  const another = latestFirst.length ? undefined : copyOfAnother(card, offloads)
+  if (another) {
+    return { offload: another, standing: 'same-files', sameFilesAs: sameFilesAs(another), drives: states }
   }
   return {
     offload: latestFirst[0],

@@ -1,5 +1,5 @@
 import { FileDown, Pencil, Trash2 } from 'lucide-react'
-import { updateTransferSession } from '@/core/data-management'
+import { otherIssues, updateTransferSession } from '@/core/data-management'
 import { getCurrentUid } from '@/data/auth'
 import { useTranslation } from '@/i18n'
 import { Button, ButtonLink, IconButton, Slate, SlateCell } from '@/shared/components'
@@ -66,12 +66,12 @@ export function SessionDetailView({ entry, onClose, onEdit, onDelete, onRestore 
           </SlateCell>
         </Slate>
         <ul>
-          {cards.map(({ offload, standing, drives: states }) => (
+          {cards.map(({ offload, standing, sameFilesAs, drives: states }) => (
             <li key={offload.id}>
               <div className="line">
                 <CardMark card={offload} />
                 <b className="grow clip">{offload.cardLabel}</b>
-                <span className="secondary">{standingWord(t, standing)}</span>
+                <span className="secondary">{standingWord(t, standing, sameFilesAs)}</span>
               </div>
               <div className="on-drives">
                 {drives.map(({ handleId, label }) => (
@@ -81,7 +81,7 @@ export function SessionDetailView({ entry, onClose, onEdit, onDelete, onRestore 
                   </span>
                 ))}
               </div>
-              <RecordedIssues issues={offload.verificationIssues} />
+              <RecordedIssues issues={otherIssues(offload)} />
             </li>
           ))}
         </ul>

@@ -28,7 +28,16 @@ export interface HistoryEntry {
   standing: CardStanding | 'closed'
 }
 
-const worstFirst: readonly CardStanding[] = ['busy', 'bad', 'stopped', 'one-copy', 'open', 'reported', 'safe']
+const worstFirst: readonly CardStanding[] = [
+  'busy',
+  'bad',
+  'same-files',
+  'stopped',
+  'one-copy',
+  'open',
+  'reported',
+  'safe',
+]
 
 function cardsOf(
   { drives }: TransferSession,
@@ -38,10 +47,10 @@ function cardsOf(
   const latest = new Map(
     offloads.map((offload) => [`${offload.kind} ${offload.cardLabel.toLowerCase()}`, offload]),
   )
-  return [...latest.values()].map((offload) => ({
-    ...cardState(offload, { drives, offloads, copies }),
-    offload,
-  }))
+  return [...latest.values()].map((offload) => {
+    const state = cardState(offload, { drives, offloads, copies })
+    return { ...state, offload: state.offload ?? offload }
+  })
 }
 
 /** "260218" is 18 February 2026; sessions from before there were shooting days have no more than that. */

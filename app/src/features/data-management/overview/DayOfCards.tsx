@@ -9,6 +9,7 @@ import { Button, GroupHeader } from '@/shared/components'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { CardMark } from '../cards/CardMark'
 import { formatCardSize } from '../cards/cardSize'
+import type { CardStanding } from '../cards/cardState'
 import { copiedShare } from '../cards/copiedShare'
 import { StandingMark, standingWord } from '../cards/StandingMark'
 import { type CardWithState, useDayCards } from '../cards/useDayCards'
@@ -108,13 +109,15 @@ interface CardRowProps {
   onOpen: () => void
 }
 
+const needsSomebody = new Set<CardStanding>(['one-copy', 'same-files', 'bad'])
+
 function CardRow({ entry, drives, onOpen }: CardRowProps) {
   const { t, locale } = useTranslation()
   const copies = useCopies()
-  const { card, standing, offload, drives: states } = entry
+  const { card, standing, offload, sameFilesAs, drives: states } = entry
   const progress = offload && copies.get(offload.id)
   return (
-    <tr className={standing === 'one-copy' || standing === 'bad' ? 'needs-you' : undefined}>
+    <tr className={needsSomebody.has(standing) ? 'needs-you' : undefined}>
       <td className="name">
         <button type="button" onClick={onOpen}>
           <CardMark card={card} />
@@ -143,7 +146,7 @@ function CardRow({ entry, drives, onOpen }: CardRowProps) {
         ) : standing === 'safe' && offload?.completedAt ? (
           clockTime(offload.completedAt)
         ) : (
-          <span className={`is-${standing}`}>{standingWord(t, standing)}</span>
+          <span className={`is-${standing}`}>{standingWord(t, standing, sameFilesAs)}</span>
         )}
       </td>
     </tr>

@@ -1,8 +1,16 @@
 import { HardDriveDownload, Plus } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
-import { copyCard, keepDirectory, sessionForDay, surveyCard, updateShootingDay } from '@/core/data-management'
+import {
+  copyCard,
+  findOtherCard,
+  keepDirectory,
+  sessionForDay,
+  surveyCard,
+  updateShootingDay,
+} from '@/core/data-management'
 import { offloadLimits } from '@/data/data-management'
 import type { CardSurvey } from '@/data/offloads'
+import type { Offload } from '@/data/records/offloads'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox } from '@/shared/components'
 import { formatFileSize } from '@/shared/utils/fileSize'
@@ -12,6 +20,7 @@ import { pickPlace, usePickDrive } from '../drives/usePickDrive'
 import type { OpenDay } from '../wizard/useOffloadDay'
 import { CardHead } from './CardHead'
 import { CollisionNotice } from './CollisionNotice'
+import { OtherCardNotice } from './OtherCardNotice'
 import { useCollisions } from './useCollisions'
 import './ChooseCard.css'
 
@@ -20,6 +29,8 @@ interface Source {
   name: string
   survey: CardSurvey
   isCounted: boolean
+  /** The copy of another card that has the same files: that one may still be in the reader. */
+  other?: Offload | undefined
 }
 
 interface ChooseCardProps {
@@ -60,6 +71,7 @@ export function ChooseCard({ offload, current, onStarted, onFailed }: ChooseCard
   const folder = folders?.ok ? folders.folderOf.get(card.id) : undefined
   const isReady = Boolean(source?.isCounted && folder && chosen.length)
   const collisions = useCollisions(source?.isCounted ? source.id : undefined, folder, chosen)
+  const other = source?.other
   const needsPermission = drives.filter(({ handle, isOnline }) => handle && !isOnline)
 
   async function choose() {
@@ -69,7 +81,9 @@ export function ChooseCard({ offload, current, onStarted, onFailed }: ChooseCard
       const id = await keepDirectory(handle)
       latest.current = id
       const show = (survey: CardSurvey, isCounted: boolean) => {
-        if (latest.current === id) setSource({ id, name: handle.name, survey, isCounted })
+        if (latest.current !== id) return
+        const other = isCounted ? findOtherCard(survey, card, day) : undefined
+        setSource({ id, name: handle.name, survey, isCounted, other })
       }
       show({ files: 0, bytes: 0 }, false)
       let isCounted = false
@@ -94,6 +108,7 @@ export function ChooseCard({ offload, current, onStarted, onFailed }: ChooseCard
         folder,
         sourceRoot: source.id,
         sourceName: source.name,
+        sameFilesAs: source.other?.cardLabel,
         transferSessionId: sessionForDay(day, dataProject, chosen).id,
         destinations: chosen.map(({ handleId, label }) => ({ root: handleId, label })),
       })
@@ -137,12 +152,22 @@ export function ChooseCard({ offload, current, onStarted, onFailed }: ChooseCard
             {t('dataManagement.choose.plugIn', 'Plug the card in and choose its top folder.')}
           </p>
         )}
-        <Button variant={source ? 'default' : 'primary'} onClick={() => void choose()}>
-          {source
-            ? t('dataManagement.choose.another', 'Choose another')
-            : t('dataManagement.choose.card', 'Choose card')}
-        </Button>
+        {!other && (
+          <Button variant={source ? 'default' : 'primary'} onClick={() => void choose()}>
+            {source
+              ? t('dataManagement.choose.another', 'Choose another')
+              : t('dataManagement.choose.card', 'Choose card')}
+          </Button>
+        )}
       </div>
+      {other && (
+        <OtherCardNotice
+          other={other}
+          isBusy={isStarting}
+          onChoose={() => void choose()}
+          onCopy={chosen.length && folder ? () => void start() : undefined}
+        />
+      )}
       <h3>{t('dataManagement.choose.to', 'To')}</h3>
       <ul>
         {drives.map((drive) => (
@@ -173,17 +198,17 @@ export function ChooseCard({ offload, current, onStarted, onFailed }: ChooseCard
           </Button>
         )}
       </div>
-      {isReady && <CollisionNotice report={collisions} />}
+      {isReady && !other && <CollisionNotice report={collisions} />}
       <footer>
         <span className="grow secondary">
           {t('dataManagement.choose.safe', 'Every file is read back. Nothing on the drives is overwritten.')}
         </span>
         <Button
-          variant={source ? 'primary' : 'default'}
+          variant={source && !other ? 'primary' : 'default'}
           className="go"
           icon={HardDriveDownload}
           busy={isStarting}
-          disabled={!source?.isCounted || !chosen.length || !folder}
+          disabled={!source?.isCounted || Boolean(other) || !chosen.length || !folder}
           onClick={() => void start()}
         >
           {tPlural('dataManagement.choose.go', chosen.length, {

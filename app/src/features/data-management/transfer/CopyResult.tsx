@@ -1,14 +1,16 @@
 import { Camera, HardDrive, OctagonAlert, RotateCcw, TriangleAlert } from 'lucide-react'
 import { continueCopy, rereadCopies } from '@/core/data-management'
 import { type CardVerdict, type CopyProgress, verdictOf } from '@/data/offloads'
-import type { DayCard } from '@/data/records/shootingDays'
+import type { DataProjectDrive } from '@/data/records/dataProjects'
 import { useTranslation } from '@/i18n'
 import { Button, StatusMark } from '@/shared/components'
 import { formatFileSize } from '@/shared/utils/fileSize'
+import { StandingMark, standingWord } from '../cards/StandingMark'
+import type { CardWithState } from '../cards/useDayCards'
 import { clockTime } from './copyTimes'
 import { ProblemTable } from './ProblemTable'
 import { comfortOf, reasonOf } from './resultTexts'
-import { useVerdictTitle } from './verdictTitle'
+import { useVerdictTitle, verdictOfStanding } from './verdictTitle'
 import './CopyResult.css'
 
 export function VerdictMark({ verdict }: { verdict: CardVerdict }) {
@@ -26,7 +28,8 @@ export function VerdictMark({ verdict }: { verdict: CardVerdict }) {
 }
 
 interface CopyResultProps {
-  card: DayCard
+  current: CardWithState
+  drives: readonly DataProjectDrive[]
   progress: CopyProgress
   /** Another drive, or another card: back to where both are chosen. */
   onChoose: () => void
@@ -35,33 +38,60 @@ interface CopyResultProps {
   onFailed: (error: unknown) => void
 }
 
-/** May the card be formatted? Read across a camera cart. */
-export function CopyResult({ card, progress, onChoose, onNext, onFailed }: CopyResultProps) {
+/** May the card be formatted? Read across a camera cart. This copy and all others of the card answer together. */
+export function CopyResult({
+  current,
+  drives: known,
+  progress,
+  onChoose,
+  onNext,
+  onFailed,
+}: CopyResultProps) {
   const words = useTranslation()
   const { t, tPlural, locale } = words
   const titleOf = useVerdictTitle()
   const { id, files, bytes, drives, problems, stop } = progress
-  const verdict = verdictOf(progress) ?? 'unsafe'
+  const { card, standing, drives: states } = current
+  const isWhole = (verdictOf(progress) ?? 'unsafe') !== 'unsafe'
+  const verdict = isWhole ? verdictOfStanding(standing) : 'unsafe'
   const isBad = verdict === 'unsafe'
-  const needsOther = stop === 'no-files' || stop === 'same-place'
+  const isOther = standing === 'same-files'
+  const needsOther = isWhole || stop === 'no-files' || stop === 'same-place'
+  const elsewhere = known.filter(({ handleId }) => drives.every(({ root }) => root !== handleId))
+  const sentence = () => {
+    if (!isWhole) return reasonOf(words, progress)
+    if (isBad) {
+      const incomplete = elsewhere.filter(({ handleId }) => /bad|stopped/.test(states.get(handleId) ?? ''))
+      return incomplete
+        .map(({ label }) =>
+          t('dataManagement.stop.driveFailed', '{drive} is not complete.', { drive: label }),
+        )
+        .join(' ')
+    }
+    if (verdict === 'safe') {
+      return t('dataManagement.result.safe', 'Every file is on {count} drives and reads back equal.', {
+        count: [...states.values()].filter((state) => state === 'whole').length,
+      })
+    }
+    if (isOther) {
+      return t(
+        'dataManagement.result.sameFiles',
+        'If {card} is another card, it isn’t copied yet. Plug it in and choose it.',
+        { card: card.cardLabel },
+      )
+    }
+    return t(
+      'dataManagement.result.oneCopy',
+      'Every file is on {drive} and reads back equal. Copy {card} to a second drive before you format it.',
+      { drive: drives[0]?.label ?? '', card: card.cardLabel },
+    )
+  }
   return (
     <section className="ui-card copy-result" aria-live="polite">
       <div className="verdict">
         <VerdictMark verdict={verdict} />
-        <h2>{titleOf(verdict, card.cardLabel)}</h2>
-        <p>
-          {isBad
-            ? reasonOf(words, progress)
-            : verdict === 'safe'
-              ? t('dataManagement.result.safe', 'Every file is on {count} drives and reads back equal.', {
-                  count: drives.length,
-                })
-              : t(
-                  'dataManagement.result.oneCopy',
-                  'Every file is on {drive} and reads back equal. Copy {card} to a second drive before you format it.',
-                  { drive: drives[0]?.label ?? '', card: card.cardLabel },
-                )}
-        </p>
+        <h2>{titleOf(verdict, current)}</h2>
+        <p>{sentence()}</p>
       </div>
       {problems.length > 0 && <ProblemTable progress={progress} />}
       <ul className="facts">
@@ -86,6 +116,21 @@ export function CopyResult({ card, progress, onChoose, onNext, onFailed }: CopyR
               </span>
             </li>
           ))}
+        {elsewhere.map(({ handleId, label }) => {
+          const state = states.get(handleId) ?? 'none'
+          return (
+            state !== 'none' && (
+              <li key={handleId}>
+                <HardDrive />
+                <b className="grow clip">{label}</b>
+                <span className="line">
+                  <StandingMark state={state} decorative />
+                  {standingWord(t, state)}
+                </span>
+              </li>
+            )
+          )
+        })}
         {files !== null && (
           <li>
             <Camera />
@@ -128,12 +173,14 @@ export function CopyResult({ card, progress, onChoose, onNext, onFailed }: CopyR
             </Button>
             <span className="grow" />
             {verdict === 'one-copy' && (
-              <Button variant={onNext ? 'default' : 'primary'} onClick={onChoose}>
-                {t('dataManagement.result.second', 'Copy to a second drive')}
+              <Button variant={onNext && !isOther ? 'default' : 'primary'} onClick={onChoose}>
+                {isOther
+                  ? t('dataManagement.choose.again', 'Choose card and drives')
+                  : t('dataManagement.result.second', 'Copy to a second drive')}
               </Button>
             )}
             {onNext && (
-              <Button variant="primary" onClick={onNext}>
+              <Button variant={isOther ? 'default' : 'primary'} onClick={onNext}>
                 {t('dataManagement.result.next', 'Next card')}
               </Button>
             )}

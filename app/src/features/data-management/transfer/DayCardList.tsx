@@ -24,7 +24,7 @@ export function DayCardList({ day, cards, currentId, copies, onOpen }: DayCardLi
     <aside className="ui-card day-card-list" aria-label={title}>
       <h2>{title}</h2>
       <ul>
-        {cards.map(({ card, standing, offload }) => {
+        {cards.map(({ card, standing, offload, sameFilesAs }) => {
           const progress = offload && copies.get(offload.id)
           const isDone = standing === 'safe' || standing === 'reported' || standing === 'one-copy'
           return (
@@ -43,7 +43,7 @@ export function DayCardList({ day, cards, currentId, copies, onOpen }: DayCardLi
                       ? t('dataManagement.card.doneAt', 'Done at {time}', {
                           time: clockTime(progress.readyAt),
                         })
-                      : standingWord(t, standing)}
+                      : standingWord(t, standing, sameFilesAs)}
                 </span>
                 <StandingMark state={standing} done={copiedShare(progress, offload)} decorative={!isDone} />
               </button>

@@ -1,6 +1,7 @@
 import { isReportedCopy } from '@common/sourceLabel'
 import { HardDrive } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { otherIssues } from '@/core/data-management'
 import type { DataProjectDrive } from '@/data/records/dataProjects'
 import type { Offload } from '@/data/records/offloads'
 import { useTranslation } from '@/i18n'
@@ -11,7 +12,7 @@ import { StandingMark, standingWord } from '../cards/StandingMark'
 import type { CardWithState } from '../cards/useDayCards'
 import { VerdictMark } from './CopyResult'
 import { RecordedIssues } from './RecordedIssues'
-import { useVerdictTitle } from './verdictTitle'
+import { useVerdictTitle, verdictOfStanding } from './verdictTitle'
 
 interface RecordedCopyProps {
   current: CardWithState
@@ -30,14 +31,7 @@ export function RecordedCopy({ current, offload, drives, children }: RecordedCop
   const isBusy = standing === 'busy'
   const isReported = isReportedCopy(offload.id)
   const copies = [...current.drives.values()].filter((state) => state === 'whole').length
-  const isCopied = standing === 'reported' || standing === 'one-copy'
-  const verdict = standing === 'safe' ? standing : isCopied ? 'one-copy' : 'unsafe'
-  const title = () => {
-    if (isBusy) return card.cardLabel
-    return standing === 'reported'
-      ? t('offshoot.copied', '{card} is copied', { card: card.cardLabel })
-      : titleOf(verdict, card.cardLabel)
-  }
+  const verdict = verdictOfStanding(standing)
   const sentence = () => {
     if (isBusy && totalBytes > 0) {
       return t('dataManagement.copy.writing', 'Copying, {done} of {all}', {
@@ -45,10 +39,17 @@ export function RecordedCopy({ current, offload, drives, children }: RecordedCop
         all: formatFileSize(totalBytes, locale),
       })
     }
-    if (isReported && isCopied) {
+    if (isReported && verdict === 'one-copy') {
       return t(
         'offshoot.copiedText',
         'Offshoot reports this. See there whether every file was verified before you format the card.',
+      )
+    }
+    if (standing === 'same-files') {
+      return t(
+        'dataManagement.result.sameFiles',
+        'If {card} is another card, it isn’t copied yet. Plug it in and choose it.',
+        { card: card.cardLabel },
       )
     }
     return standing === 'safe'
@@ -61,7 +62,7 @@ export function RecordedCopy({ current, offload, drives, children }: RecordedCop
     <section className="ui-card copy-result">
       <div className="verdict">
         {isBusy ? <CardMark card={card} size="lg" /> : <VerdictMark verdict={verdict} />}
-        <h2>{title()}</h2>
+        <h2>{isBusy ? card.cardLabel : titleOf(verdict, current)}</h2>
         <p>{sentence()}</p>
       </div>
       {isBusy && totalBytes > 0 && (
@@ -84,7 +85,7 @@ export function RecordedCopy({ current, offload, drives, children }: RecordedCop
           )
         })}
       </ul>
-      <RecordedIssues issues={offload.verificationIssues} />
+      <RecordedIssues issues={otherIssues(offload)} />
       {children && <footer>{children}</footer>}
     </section>
   )

@@ -14,6 +14,7 @@ import { CopyRunning } from './CopyRunning'
 import { DayCardList } from './DayCardList'
 import { RecordedCopy } from './RecordedCopy'
 import { useStopText } from './resultTexts'
+import { useCardInHand } from './useCardInHand'
 
 interface TransferStepProps extends StepProps {
   cardId: string | undefined
@@ -30,12 +31,9 @@ export function TransferStep({ offload, goTo, cardId, onCard }: TransferStepProp
   /** The card whose drives are chosen anew, though it was copied before. */
   const [chosenId, setChosenId] = useState<string | null>(null)
   const [failure, setFailure] = useState<string | null>(null)
-  const waiting = cards.filter(({ standing }) => standing === 'open')
-  // The next card that waits, but not the one after it as soon as this one is under way.
-  const [firstId] = useState(waiting[0]?.card.id)
-  const current = cards.find(({ card }) => card.id === (cardId ?? firstId)) ?? waiting[0] ?? cards[0]
+  const current = useCardInHand(cards, copies, cardId)
   const progress = current?.offload && copies.get(current.offload.id)
-  const next = waiting.find(({ card }) => card.id !== current?.card.id)
+  const next = cards.find(({ card, standing }) => standing === 'open' && card.id !== current?.card.id)
   const open = (id: string) => {
     setChosenId(null)
     setFailure(null)
@@ -77,7 +75,8 @@ export function TransferStep({ offload, goTo, cardId, onCard }: TransferStepProp
         />
       ) : progress && progress.stop !== 'elsewhere' ? (
         <CopyResult
-          card={card}
+          current={current}
+          drives={dataProject.drives}
           progress={progress}
           onChoose={() => setChosenId(card.id)}
           onNext={next && (() => open(next.card.id))}

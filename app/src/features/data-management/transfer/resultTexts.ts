@@ -118,6 +118,15 @@ export function reasonOf(
   }
   if (status === 'cancelled') return t('dataManagement.stop.cancelled', 'The copy was cancelled.')
   const stopped = drives.flatMap((drive) => (drive.stop ? [driveStop(t, drive.stop, drive.label)] : []))
+  // Every drive lacks what the card doesn't give: that is no fault of the drives.
+  const unreadable = new Set(problems.flatMap(({ kind, path }) => (kind === 'unreadable' ? path : [])))
+  if (unreadable.size) {
+    const damaged = tPlural('dataManagement.result.damaged', unreadable.size, {
+      one: 'One file on the card can’t be read.',
+      other: '{count} files on the card can’t be read.',
+    })
+    return [damaged, ...stopped].join(' ')
+  }
   if (stopped.length) return stopped.join(' ')
   const [worst] = drives
     .map(({ root, label }) => {

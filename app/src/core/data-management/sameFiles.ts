@@ -1,0 +1,48 @@
+import type { CardSurvey } from '@/data/offloads'
+import { getCopies } from '@/data/offloads/services/cardCopies'
+import { type Offload, offloads, type VerificationIssue } from '@/data/records/offloads'
+import type { DayCard, ShootingDay } from '@/data/records/shootingDays'
+import { getRecords } from '../records'
+import { offloadsOfCard } from './daySessions'
+import { getOffloads, getTransferSessions } from './transfers'
+
+const sameFiles = 'same-files'
+
+const isSameFiles = ({ kind }: VerificationIssue) => kind === sameFiles
+
+/** Written into a copy whose card held the files of another one. It is an issue, so that older versions call no such card safe. */
+export const sameFilesIssue = (cardLabel: string): VerificationIssue => ({ kind: sameFiles, path: cardLabel })
+
+/** The card whose files were copied under this one's name, because it was still in the reader. */
+export const sameFilesAs = ({
+  verificationIssues,
+}: Pick<Offload, 'verificationIssues'>): string | undefined => verificationIssues.find(isSameFiles)?.path
+
+/** What else is wrong with a copy. */
+export const otherIssues = ({ verificationIssues }: Pick<Offload, 'verificationIssues'>) =>
+  verificationIssues.filter((issue) => !isSameFiles(issue))
+
+/** The latest copy of another card that took just the files that are on this one. Another copy of the same card is none. */
+export function findOtherCard(
+  { bytes, earlierCopies }: CardSurvey,
+  card: Pick<DayCard, 'kind' | 'cardLabel'>,
+  day: Pick<ShootingDay, 'id'>,
+): Offload | undefined {
+  const known = getCopies()
+  const took = ({ id, totalBytes }: Offload) => {
+    if (earlierCopies?.includes(id)) return true
+    // This device knows the files of its own copies. Of all others only the size is known.
+    const isCompared = earlierCopies !== undefined && known.has(id)
+    return !isCompared && bytes > 0 && totalBytes === bytes
+  }
+  const alike = getRecords(offloads).filter(
+    (offload) => !offload.deletedAt && sameFilesAs(offload) === undefined && took(offload),
+  )
+  const ofDay = getTransferSessions(day.id).flatMap(({ id }) => getOffloads(id))
+  const own = new Set(offloadsOfCard(card, ofDay).map(({ id }) => id))
+  if (alike.some(({ id }) => own.has(id))) return undefined
+  return alike.reduce<Offload | undefined>(
+    (latest, offload) => (latest && latest.createdAt > offload.createdAt ? latest : offload),
+    undefined,
+  )
+}
