@@ -97,6 +97,32 @@ test('a card goes to two drives, and the next day begins with their folders', as
   await expect(page.getByRole('heading', { name: 'A003' })).toBeVisible()
 })
 
+test('a card that stays in the reader never passes for the next one', async ({ page }) => {
+  await beginDay(page)
+  await chooseDrives(page)
+  await page.getByRole('button', { name: 'Choose card' }).click()
+  await page.getByRole('button', { name: 'Copy to 2 drives' }).click()
+  await expect(page.getByRole('heading', { name: 'A001 can be formatted' })).toBeVisible()
+
+  await write(page, 'A_0002', 'A002C001.mov', 'another clip')
+  await plugIn(page, ['A_0001'])
+  await page.getByRole('button', { name: 'Next card' }).click()
+  await page.getByRole('button', { name: 'Choose card' }).click()
+  await expect(page.getByText(/^This is A001, copied at \d\d:\d\d$/)).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Copy to 2 drives' })).toBeDisabled()
+  await expectAccessible(page)
+  await page.getByRole('button', { name: 'Copy it all the same' }).click()
+  await expect(page.getByRole('heading', { name: 'Has the same files as A001' })).toBeVisible()
+  await page.goto('/data-management')
+  await page.getByRole('row', { name: 'Has the same files as A001' }).getByRole('button').first().click()
+
+  await plugIn(page, ['A_0002'])
+  await page.getByRole('button', { name: 'Choose card and drives' }).click()
+  await page.getByRole('button', { name: 'Choose card' }).click()
+  await page.getByRole('button', { name: 'Copy to 2 drives' }).click()
+  await expect(page.getByRole('heading', { name: 'A002 can be formatted' })).toBeVisible()
+})
+
 test('a copy to a drive that no longer answers can be paused and cancelled, and goes on later', async ({
   page,
 }) => {

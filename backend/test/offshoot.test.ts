@@ -119,6 +119,33 @@ test('events become the copy of their card, each once, and nothing after a fault
   expect(await other.copies()).toEqual([])
 })
 
+test('a copy that is told drive by drive is on all of its drives', async () => {
+  const { sessionId, addSession, key, copies } = await prepare('lou@example.org')
+  await addSession()
+  const told = [
+    ['transfer_started', undefined],
+    ['destination_completed', '/Volumes/Shuttle/A032'],
+    ['file_copied', '/Volumes/Shuttle/A032/C001.mxf'],
+    ['destination_completed', '/Volumes/Archive/A032'],
+    ['transfer_completed', '/Volumes/Shuttle/A032'],
+    ['transfer_completed', '/Volumes/Third/A032'],
+  ]
+  const events = told.map(([type, destination], minute) => ({
+    id: `drive-by-drive-${minute}`,
+    type,
+    data: { destination },
+    session_label: labelOf(sessionId),
+    occurred_at: new Date(Date.UTC(2026, 1, 18, 18, minute)).toISOString(),
+  }))
+  await post(key.plaintext, events)
+  expect(await copies()).toMatchObject([
+    {
+      status: 'completed',
+      destination_paths: ['/Volumes/Shuttle/A032', '/Volumes/Archive/A032', '/Volumes/Third/A032'],
+    },
+  ])
+})
+
 test('what is too much, or no list of events, is refused', async () => {
   const { key } = await prepare('max@example.org')
   const statusOf = async (events: unknown, body?: string) => (await post(key.plaintext, events, body)).status

@@ -10,8 +10,10 @@ import { getRecord } from '../records'
 import { sameFilesAs, sameFilesIssue } from './sameFiles'
 import { addOffload, updateOffload } from './transfers'
 
-/** The record follows a copy no more often, or each of 2,000 small files would be a save. */
-const shortestGapMs = 10_000
+/** The record follows a long copy no more often, or each of 2,000 small files would be a save. */
+const longestGapMs = 10_000
+/** A copy that has just begun is soon told to other windows and devices. */
+const firstGapMs = 1_000
 /** A record travels: whoever needs all of 20,000 problems reads them where the card is copied. */
 const mostIssues = 200
 
@@ -55,12 +57,11 @@ function keep(progress: CopyProgress) {
   const offload = getRecord(offloads, progress.id)
   if (!offload) return
   const isNew = offload.status !== statusOf(progress, offload)
-  if (
-    !isNew &&
-    (progress.status !== 'copying' || Date.now() - (savedAt.get(progress.id) ?? 0) < shortestGapMs)
-  )
-    return
-  savedAt.set(progress.id, Date.now())
+  const now = Date.now()
+  const gapMs = Math.min(longestGapMs, Math.max(firstGapMs, (now - progress.startedAt) / 2))
+  const isSoon = now - (savedAt.get(progress.id) ?? 0) < gapMs
+  if (!isNew && (progress.status !== 'copying' || isSoon)) return
+  savedAt.set(progress.id, now)
   updateOffload(progress.id, patchOf(progress, offload))
 }
 

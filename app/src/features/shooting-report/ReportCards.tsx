@@ -5,6 +5,7 @@ import { withLabel } from '@/data/shooting-reports'
 import { useTranslation } from '@/i18n'
 import { Button, DeleteButton, TextField } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
+import { readCardSize } from './readCardSize'
 
 interface ReportCardsProps {
   /** Of one camera, or of sound. */
@@ -37,6 +38,7 @@ export function ReportCards({ cards, repeated, onAdd, onChange, onRemove }: Repo
             <AmountField
               label={t('dailyReport.cards.size', 'Size')}
               suffix="GB"
+              read={readCardSize}
               value={card.sizeGb}
               onChange={(size) =>
                 onChange({ ...card, sizeGb: size === null ? undefined : Math.max(0, size) } as DayCard)

@@ -10,8 +10,6 @@ import {
   testWebhookConnection,
 } from './webhookTokenService'
 
-const key = ['webhook-tokens']
-
 /** A key that was just made: the only moment at which a script can be written with it. */
 export interface NewScript {
   address: string
@@ -22,9 +20,10 @@ export interface NewScript {
 /** The keys with which scripts on people's computers report. */
 export function useWebhookTokens() {
   const userId = useCurrentUid()
+  const key = ['webhook-tokens', userId]
   const [made, setMade] = useState<NewScript | null>(null)
   const tokens = useQuery({
-    queryKey: [...key, userId],
+    queryKey: key,
     queryFn: async () =>
       userId ? listWebhookTokens({ backendClient: await needBackendClient(), userId }) : [],
   })

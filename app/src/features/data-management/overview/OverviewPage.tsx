@@ -1,18 +1,16 @@
-import { FileCheck, HardDriveDownload, History, Plus } from 'lucide-react'
+import { HardDriveDownload } from 'lucide-react'
 import { useState } from 'react'
-import { useNavigate } from 'react-router'
 import { shootDayNow, useShootingDays } from '@/core/data-management'
 import { checkFsAccessSupport } from '@/data/offloads'
 import type { DataProject } from '@/data/records/dataProjects'
 import { useTranslation } from '@/i18n'
-import { Button, ButtonLink, EmptyState, IconButton, PageHeader } from '@/shared/components'
-import { TopLineActions } from '@/shared/contexts/topLine'
-import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { EmptyState } from '@/shared/components'
 import { useNewDay } from '../day/useNewDay'
 import { OnlyOnComputers } from '../drives/OnlyOnComputers'
-import { type OffloadAddress, offloadPath } from '../offloadAddress'
+import type { OffloadAddress } from '../offloadAddress'
 import { DataProjectDialog } from './DataProjectDialog'
 import { DayOfCards } from './DayOfCards'
+import { OverviewHead } from './OverviewHead'
 import { ProjectList } from './ProjectList'
 import { useDataProjectMenu } from './useDataProjectMenu'
 import './OverviewPage.css'
@@ -29,13 +27,10 @@ const openAtFirst = 2
 /** Every card of a production: a row each, with a column for each drive. */
 export function OverviewPage({ address, dataProject, dataProjects }: OverviewProps) {
   const { t } = useTranslation()
-  const navigate = useNavigate()
   const days = useShootingDays(dataProject?.id ?? '')
   const startDay = useNewDay(dataProject)
-  const isWide = useMediaQuery('(min-width: 1024px)')
   const [isEdited, setIsEdited] = useState(false)
   const menu = useDataProjectMenu(dataProject, () => setIsEdited(true))
-  const title = t('dataManagement.title', 'Data Management')
   const canCopy = checkFsAccessSupport().supported
 
   const copy = () => {
@@ -46,7 +41,7 @@ export function OverviewPage({ address, dataProject, dataProjects }: OverviewPro
   if (!dataProject) {
     return (
       <>
-        <PageHeader tour="data-offload" title={title} />
+        <OverviewHead items={menu} />
         {!canCopy && <OnlyOnComputers />}
         <EmptyState
           icon={HardDriveDownload}
@@ -63,34 +58,7 @@ export function OverviewPage({ address, dataProject, dataProjects }: OverviewPro
   const newestFirst = [...days].reverse()
   return (
     <>
-      <PageHeader
-        title={title}
-        actions={
-          isWide && (
-            <>
-              {menu}
-              <ButtonLink icon={FileCheck} to={offloadPath({ step: 'verify' })}>
-                {t('dataManagement.verify.title', 'Verify a drive')}
-              </ButtonLink>
-              <ButtonLink icon={History} to="/data-management/history">
-                {t('dataManagement.overview.history', 'History')}
-              </ButtonLink>
-              <Button variant="primary" icon={HardDriveDownload} onClick={copy}>
-                {t('dataManagement.copyCard', 'Copy card')}
-              </Button>
-            </>
-          )
-        }
-      />
-      <TopLineActions>
-        {menu}
-        <IconButton
-          icon={History}
-          label={t('dataManagement.overview.history', 'History')}
-          onClick={() => void navigate('/data-management/history')}
-        />
-        <IconButton icon={Plus} label={t('dataManagement.copyCard', 'Copy card')} onClick={copy} />
-      </TopLineActions>
+      <OverviewHead items={menu} onCopy={copy} />
       {!canCopy && <OnlyOnComputers />}
       <div className="offload-overview">
         <ProjectList
