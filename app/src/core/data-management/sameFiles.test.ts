@@ -14,6 +14,7 @@ const start = (change: Partial<Offload> = {}) =>
     ...state,
     offloads: state.offloads.map((offload) => ({
       ...offload,
+      createdAt: new Date().toISOString(),
       totalBytes: sizes[offload.cardLabel] ?? 0,
       ...(offload.cardLabel === 'A001' && change),
     })),

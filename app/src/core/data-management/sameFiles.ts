@@ -1,5 +1,5 @@
 import type { CardSurvey } from '@/data/offloads'
-import { getCopies } from '@/data/offloads/services/cardCopies'
+import { getCopies, longestKeptMs } from '@/data/offloads/services/cardCopies'
 import { type Offload, offloads, type VerificationIssue } from '@/data/records/offloads'
 import type { DayCard, ShootingDay } from '@/data/records/shootingDays'
 import { getRecords } from '../records'
@@ -29,11 +29,13 @@ export function findOtherCard(
   day: Pick<ShootingDay, 'id'>,
 ): Offload | undefined {
   const known = getCopies()
-  const took = ({ id, totalBytes }: Offload) => {
+  const took = ({ id, totalBytes, createdAt }: Offload) => {
     if (earlierCopies?.includes(id)) return true
     // This device knows the files of its own copies. Of all others only the size is known.
     const isCompared = earlierCopies !== undefined && known.has(id)
-    return !isCompared && bytes > 0 && totalBytes === bytes
+    // Cards that were filled to the brim can be of one size: after a while that says nothing.
+    const isRecent = Date.now() - Date.parse(createdAt) < longestKeptMs
+    return !isCompared && isRecent && bytes > 0 && totalBytes === bytes
   }
   const alike = getRecords(offloads).filter(
     (offload) => !offload.deletedAt && sameFilesAs(offload) === undefined && took(offload),

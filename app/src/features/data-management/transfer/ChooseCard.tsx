@@ -112,13 +112,15 @@ export function ChooseCard({ offload, current, onStarted, onFailed }: ChooseCard
         transferSessionId: sessionForDay(day, dataProject, chosen).id,
         destinations: chosen.map(({ handleId, label }) => ({ root: handleId, label })),
       })
-      // The day's report tells how much was shot.
-      updateShootingDay(day.id, (now) => ({
-        ...now,
-        cards: now.cards.map((entry) =>
-          entry.id === card.id ? { ...entry, sizeGb: inGigabytes(source.survey.bytes) } : entry,
-        ),
-      }))
+      // The day's report tells how much was shot, and counts no card twice.
+      if (!source.other) {
+        updateShootingDay(day.id, (now) => ({
+          ...now,
+          cards: now.cards.map((entry) =>
+            entry.id === card.id ? { ...entry, sizeGb: inGigabytes(source.survey.bytes) } : entry,
+          ),
+        }))
+      }
       onStarted()
     } catch (error) {
       onFailed(error)

@@ -61,12 +61,15 @@ export function CopyResult({
   const sentence = () => {
     if (!isWhole) return reasonOf(words, progress)
     if (isBad) {
-      const incomplete = elsewhere.filter(({ handleId }) => /bad|stopped/.test(states.get(handleId) ?? ''))
-      return incomplete
-        .map(({ label }) =>
-          t('dataManagement.stop.driveFailed', '{drive} is not complete.', { drive: label }),
-        )
-        .join(' ')
+      const incomplete = elsewhere.filter(({ handleId }) => {
+        const state = states.get(handleId)
+        return state === 'bad' || state === 'stopped'
+      })
+      const sentences = incomplete.map(({ label }) =>
+        t('dataManagement.stop.driveFailed', '{drive} is not complete.', { drive: label }),
+      )
+      // A drive that the production no longer has is known by nothing but its copy.
+      return sentences.join(' ') || standingWord(t, standing)
     }
     if (verdict === 'safe') {
       return t('dataManagement.result.safe', 'Every file is on {count} drives and reads back equal.', {
