@@ -87,6 +87,12 @@ function readInches(text: string): number | undefined {
   return Number.isFinite(inches) ? inches : undefined
 }
 
+/**
+ * Feet, and what follows them. A blank alone ends the feet only before another number: "8 6" is 8 feet 6, while
+ * "18 in" has no feet, and "5 1/2" is one number.
+ */
+const feetText = new RegExp(String.raw`^(${decimal})(?:\s*(?:'|ft\.?)|\s+(?=[\d.,])(?!\d+\/))\s*(.*)$`)
+
 const asUnit: Readonly<Record<string, number>> = { ...millimetres, cm: 10, "'": 304.8, '"': 25.4 }
 
 /**
@@ -102,13 +108,14 @@ export function readLength(typed: string, unit: LengthUnit): number | undefined 
   if (text === '∞') return Number.POSITIVE_INFINITY
   const [, amount, ownUnit] = new RegExp(`^(${decimal})\\s*(mm|cm|m)?$`).exec(text) ?? []
   if (amount) return asNumber(amount) * (asUnit[ownUnit ?? unit] ?? 1)
-  const feet = new RegExp(`^(${decimal})\\s*(?:'|ft\\.?|\\s)\\s*(.*)$`).exec(text)
+  const feet = feetText.exec(text)
   const isFeet = feet && (unit === 'ft' || /'|ft/.test(text))
   const rest = (isFeet ? (feet[2] ?? '') : text).replace(/\s*(?:"|in\.?)$/, '')
-  const inches = isFeet && !rest ? 0 : readInches(rest)
-  if (inches === undefined) return undefined
-  const isInches = isFeet || unit === 'in' || /"|in/.test(text)
-  return isInches ? (isFeet ? asNumber(feet[1]) * 304.8 : 0) + inches * 25.4 : undefined
+  const number = isFeet && !rest ? 0 : readInches(rest)
+  if (number === undefined) return undefined
+  if (isFeet) return asNumber(feet[1]) * millimetres.ft + number * millimetres.in
+  if (unit === 'in' || /"|in/.test(text)) return number * millimetres.in
+  return unit === 'ft' ? number * millimetres.ft : undefined
 }
 
 /** A length as it stands in a field, to be typed over and read again. */
