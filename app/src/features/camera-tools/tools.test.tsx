@@ -65,6 +65,9 @@ it('answers how near a lens gets with diopters, and what is missing or impossibl
   type('From the sensor', '150')
   expect(answer()).toContain('0.38 – 1.15 m')
   expect(screen.getByText('1:5.3')).toBeVisible()
+  act(() => setUnits('imperial'))
+  expect(screen.getByText('From the glass').nextElementSibling).toHaveTextContent(/^9.1 in – 3′ 3.4″$/)
+  act(() => setUnits('metric'))
 
   type('From the sensor', '40')
   expect(answer()).toBe('The diopter at 40 mm would be inside the lens')
@@ -195,4 +198,16 @@ it('moves the focus to where the lens that somebody takes from a comparison reac
   const lens = await screen.findByRole('region', { name: '40 mm, T2.8' })
   fireEvent.click(within(lens).getByRole('button', { name: 'Use this' }))
   expect(await screen.findByRole('button', { name: /^Focus / })).toHaveAccessibleName('Focus 0.36 m')
+})
+
+it('shows every figure of a link at once, not those of the setup before', () => {
+  const hyperfocal = (setup: object) => {
+    const { unmount } = open(DofSimulatorRoute, setup)
+    const shown = screen.getByText('Hyperfocal').parentElement?.textContent
+    unmount()
+    return shown
+  }
+  expect(hyperfocal({ focalLength: 100, aperture: 2.8 })).not.toBe(
+    hyperfocal({ focalLength: 25, aperture: 2.8 }),
+  )
 })

@@ -18,11 +18,11 @@ export function useLengths() {
         const unit = units === 'metric' ? 'mm' : 'in'
         return `${lengthFieldText(mm, unit, locale)} ${unit}`
       },
-      /** "0.38 – 1.15" in m, with the unit said once where both have the same. */
+      /** "0.38 – 1.15" in m or "8.9 in – 3′ 3.4″": the unit is said once where it holds for both, or one has no end. */
       range: (fromMm: number, toMm: number): Measure => {
         const from = of(fromMm)
         const to = of(toMm)
-        const isOne = !to.unit || from.unit === to.unit
+        const isOne = from.unit === to.unit || !Number.isFinite(toMm)
         const start = isOne ? from.value : `${from.value} ${from.unit}`.trim()
         return { value: `${start} – ${to.value}`, unit: isOne ? from.unit : to.unit }
       },

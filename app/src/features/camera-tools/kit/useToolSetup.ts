@@ -10,6 +10,13 @@ import { changesOf, lastSetupOf, noteSetup, saveSetup, type ToolSetup } from './
 /** Longer addresses are cut off by some servers and messengers. */
 const longestLink = 8192
 const calm = 300
+const urlKey = 'setup'
+
+/** Undefined for what is no setup at all; its fields are checked one by one. */
+function readSetup<Setup extends object>(tool: ToolSetup<Setup>, text: string | null): Setup | undefined {
+  const stored = decodeToolState<unknown>(text)
+  return isRecord(stored) ? tool.read(stored) : undefined
+}
 
 type Change<Setup> = Partial<Setup> | ((before: Setup) => Partial<Setup>)
 
@@ -19,22 +26,23 @@ type Change<Setup> = Partial<Setup> | ((before: Setup) => Partial<Setup>)
  */
 export function useToolSetup<Setup extends object>(tool: ToolSetup<Setup>) {
   const { t } = useTranslation()
-  const { pathname } = useLocation()
-  const [setup, setSetup] = useState(() => lastSetupOf(tool) ?? tool.defaults)
+  const { pathname, search } = useLocation()
+  // Figures that wait until a slider rests would otherwise begin with the former setup.
+  const [setup, setSetup] = useState(() => {
+    const linked = readSetup(tool, new URLSearchParams(search).get(urlKey))
+    return linked ?? lastSetupOf(tool) ?? tool.defaults
+  })
   const isOwn = useRef(false)
 
   useToolUrlSync({
-    urlKey: 'setup',
+    urlKey,
     state: setup,
     setState: setSetup,
     serialize: (state) => {
       const text = encodeToolState(changesOf(tool, state))
       return text.length > longestLink ? '' : text // This device keeps it all the same.
     },
-    deserialize: (text) => {
-      const stored = decodeToolState<unknown>(text)
-      return isRecord(stored) ? tool.read(stored) : null
-    },
+    deserialize: (text) => readSetup(tool, text),
     onUnreadable: () =>
       void showToast({
         type: 'warning',
