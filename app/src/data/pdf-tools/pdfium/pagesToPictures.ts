@@ -49,17 +49,19 @@ export const pagesToPicturesTool = ({ ending, ...tool }: PictureFormat) =>
       ...(ending !== 'png' && { quality }),
     },
     async run([file], { name, range, dpi, ...rest }, progress) {
-      const [{ openPdfium }, { drawManyPictures }] = await Promise.all([
+      const [{ openPdfium }, { drawManyPictures }, { withNotesDrawn }] = await Promise.all([
         import('./openPdfium'),
         import('./drawPictures'),
+        import('../draw/withNotesDrawn'),
       ])
-      const { pageCount } = await openPdfium(file)
+      const drawn = await withNotesDrawn(file)
+      const { pageCount } = await openPdfium(drawn)
       const pages = parsePageRange(range.trim() || `1-${pageCount}`, pageCount)
       if (!pages.length) throw new PdfToolFailure('FILE_TYPE_INVALID', 'None of these pages exists')
       const digits = String(pageCount).length
       const pictures = new Map<string, Uint8Array>()
       const request = {
-        file,
+        file: drawn,
         pages,
         scale: Number(dpi) / 72,
         type: ending === 'jpg' ? 'image/jpeg' : `image/${ending}`,

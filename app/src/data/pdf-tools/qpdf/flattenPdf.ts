@@ -1,15 +1,17 @@
 import { drawFields } from '../draw/drawFields'
+import { drawNotes } from '../draw/drawNotes'
 import type { Qpdf } from './openQpdf'
 import { openPdf, savePdf } from './structure'
 
 /**
- * Makes notes and filled-in fields part of their pages; links stay. Fields are drawn first: the engine leaves out what
+ * Makes notes and filled-in fields part of their pages; links stay. Both are drawn first: the engine leaves out what
  * no program has drawn yet, and loses letters that a field's own font lacks.
  */
 export async function flattenPdf(qpdf: Qpdf, path: string): Promise<void> {
   const document = await openPdf(qpdf.take(path))
   await drawFields(document)
+  await drawNotes(document)
   qpdf.write('/fields.pdf', await savePdf(document))
-  qpdf.run(['/fields.pdf', '--flatten-annotations=all', path])
+  qpdf.run(['/fields.pdf', '--flatten-annotations=screen', path])
   qpdf.take('/fields.pdf')
 }

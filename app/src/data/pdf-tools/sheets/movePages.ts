@@ -48,6 +48,14 @@ function moveNote(note: PDFDict, matrix: Matrix): void {
     const rect = [Math.min(...xs), Math.min(...ys), Math.max(...xs), Math.max(...ys)]
     note.set(name(key), note.context.obj(key === 'Rect' ? rect : moved))
   }
+  const strokes = note.context.lookup(note.get(name('InkList')))
+  if (!(strokes instanceof PDFArray)) return
+  const movedStrokes = strokes.asArray().map((part) => {
+    const stroke = note.context.lookup(part)
+    const numbers = stroke instanceof PDFArray ? numbersOf(stroke) : []
+    return numbers.flatMap((x, index) => (index % 2 ? [] : transform(matrix, x, numbers[index + 1] ?? 0)))
+  })
+  note.set(name('InkList'), note.context.obj(movedStrokes))
 }
 
 /** Scales, moves or turns what stands on pages, together with their notes and the links that lead to a spot on them. */

@@ -14,11 +14,12 @@ export default pdfTool({
   accept: pdfFiles,
   options: { range: { kind: 'pages', value: '', label: (t) => t('pdfTools.pages', 'Pages') } },
   async run([file], { name, range }, progress) {
-    const [{ openPdfium }, { pageToSvg }] = await Promise.all([
+    const [{ openPdfium }, { pageToSvg }, { withNotesDrawn }] = await Promise.all([
       import('../pdfium/openPdfium'),
       import('../pdfium/pageToSvg'),
+      import('../draw/withNotesDrawn'),
     ])
-    const pdfium = await openPdfium(file)
+    const pdfium = await openPdfium(await withNotesDrawn(file))
     const { pageCount } = pdfium
     const pages = parsePageRange(range.trim() || `1-${pageCount}`, pageCount)
     if (!pages.length) throw new PdfToolFailure('FILE_TYPE_INVALID', 'None of these pages exists')
