@@ -1,4 +1,5 @@
 import { readBlobAsDataUrl } from '@/shared/utils/io/readBlobAsDataUrl'
+import { findMisdrawnTexts } from './findMisdrawnTexts'
 import { type Matrix, multiply, unmoved } from './matrix'
 import type { Pdfium } from './openPdfium'
 import { objectKinds, pageObjects } from './pageObjects'
@@ -49,6 +50,7 @@ export async function pageToSvg(pdfium: Pdfium, index: number): Promise<string> 
   // Only what is being looked at is drawn.
   const all = [...pageObjects(pdfium, page)]
   for (const object of all) engine.FPDFPageObj_SetIsActive(object, false)
+  const misdrawn = findMisdrawnTexts(pdfium, page, reader, letters)
 
   const drawPictured = async () => {
     if (!pictured.length) return
@@ -66,7 +68,7 @@ export async function pageToSvg(pdfium: Pdfium, index: number): Promise<string> 
     if (mode === 3) return '' // Recognized text behind a scan.
     if (mode > 3) hasLetterClip = true
     const colors = reader.readColors(object)
-    if (hasLetterClip || reader.hasPattern(object, colors)) return null
+    if (hasLetterClip || misdrawn.has(object) || reader.hasPattern(object, colors)) return null
     const drawn: string[] = []
     for (const { font, sign, matrix } of letters.get(object) ?? []) {
       const key = `${font} ${sign}`

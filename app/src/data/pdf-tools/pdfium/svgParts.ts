@@ -17,6 +17,8 @@ export interface Letter {
   sign: number
   /** From the glyph's thousandths to the page. */
   matrix: Matrix
+  /** What it covers: left, bottom, right and top. */
+  box: readonly [left: number, bottom: number, right: number, top: number]
 }
 
 /** Glyphs come in parts of their font's size: in thousandths they need no decimals. */
@@ -28,6 +30,8 @@ const joins = ['miter', 'round', 'bevel']
 const doubtful = /^#(ffffff|bfbfbf)$/
 
 const round = (value: number) => Math.round(value * 100) / 100
+
+export type SvgReader = ReturnType<typeof openSvgReader>
 
 /** Reads the facts of which `pageToSvg` makes shapes. */
 export function openSvgReader(pdfium: Pdfium, page: number) {
@@ -132,12 +136,17 @@ export function openSvgReader(pdfium: Pdfium, page: number) {
           engine.FPDFText_GetCharOrigin(textPage, index, room, room + 8)
           return [heap().getFloat64(room, true), heap().getFloat64(room + 8, true)]
         })
+        const [left = 0, right = 0, bottom = 0, top = 0] = withRoom(32, (room) => {
+          engine.FPDFText_GetCharBox(textPage, index, room, room + 8, room + 16, room + 24)
+          return [0, 8, 16, 24].map((place) => heap().getFloat64(room + place, true))
+        })
         const [fontSize = 1] = readFloats(1, (room) => engine.FPDFTextObj_GetFontSize(object, room)) ?? []
         const size = fontSize / glyphSize
         const letter: Letter = {
           font: engine.FPDFTextObj_GetFont(object),
           sign: engine.FPDFText_GetUnicode(textPage, index),
           matrix: [a * size, b * size, c * size, d * size, x, y],
+          box: [left, bottom, right, top],
         }
         const others = letters.get(object)
         if (others) others.push(letter)

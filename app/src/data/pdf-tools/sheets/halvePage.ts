@@ -8,7 +8,7 @@ import {
   PDFPageLeaf,
 } from '@cantoo/pdf-lib'
 import { uprightMatrix, uprightSize } from '../draw/uprightPage'
-import { transform } from './movePages'
+import { transform } from '../pdfium/matrix'
 
 const name = PDFName.of
 

@@ -14,6 +14,7 @@ import {
   rectangle,
 } from '@cantoo/pdf-lib'
 import type { Matrix } from '../draw/uprightPage'
+import { transform } from '../pdfium/matrix'
 import { visitObjects } from '../qpdf/visitObjects'
 
 interface Move {
@@ -24,9 +25,6 @@ interface Move {
 }
 
 const name = PDFName.of
-
-export const transform = ([a, b, c, d, e, f]: Matrix, x: number, y: number) =>
-  [a * x + c * y + e, b * x + d * y + f] as const
 
 const numbersOf = (list: PDFArray) =>
   list.asArray().map((part) => (part instanceof PDFNumber ? part.asNumber() : 0))

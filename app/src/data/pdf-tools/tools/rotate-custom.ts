@@ -25,9 +25,10 @@ export default pdfTool({
     range: { kind: 'pages', value: '', label: (t) => t('pdfTools.pages', 'Pages') },
   },
   async run([file], { name, angle, range }, progress) {
-    const [{ editFile }, { movePages, transform }] = await Promise.all([
+    const [{ editFile }, { movePages }, { transform }] = await Promise.all([
       import('../qpdf/editFile'),
       import('../sheets/movePages'),
+      import('../pdfium/matrix'),
     ])
     const edit = (document: PDFDocument) => {
       const count = document.getPageCount()

@@ -1,0 +1,25 @@
+import { fileURLToPath } from 'node:url'
+import { PDFDocument } from '@cantoo/pdf-lib'
+import { expect, it, vi } from 'vitest'
+import { embedFont } from '../draw/embedContent'
+import { asFile, runTool, smallestJpeg } from '../testing/testPdfs'
+
+vi.mock('@embedpdf/pdfium/pdfium.wasm?url', () => ({
+  default: fileURLToPath(import.meta.resolve('@embedpdf/pdfium/pdfium.wasm')),
+}))
+// Only browsers pack pictures.
+vi.mock('./encodePixels', () => ({ encodePixels: async () => smallestJpeg }))
+vi.mock('@/shared/utils/io/readBlobAsDataUrl', () => ({ readBlobAsDataUrl: async () => 'data:' }))
+
+it('shows a text as a picture where its font joins letters, and all others as shapes', async () => {
+  const document = await PDFDocument.create()
+  const page = document.addPage([300, 200])
+  const font = await embedFont(document, '')
+  page.drawText('Größe 0123, © Łódź', { x: 10, y: 150, size: 9, font })
+  page.drawText('Filter and fluid', { x: 10, y: 50, size: 9, font })
+  const { bytes } = await runTool('pdf-to-svg', [asFile(await document.save())])
+  const svg = new TextDecoder().decode(bytes)
+  const places = [...svg.matchAll(/<image x="([\d.]+)" y="([\d.]+)"/g)]
+  expect(places.map(([, x, y]) => [Math.round(Number(x)), Math.round(Number(y))])).toEqual([[10, 143]])
+  expect(svg.match(/<use /g)).toHaveLength('Größe0123,©Łódź'.length)
+})
