@@ -95,6 +95,8 @@ export interface PdfTool<Options extends ToolOptions = ToolOptions> {
   action: (t: Translate, fileCount: number) => string
   /** Stands behind the source's name in the result's: "Script merged". */
   resultWord: Words
+  /** Stands before the facts of the result. */
+  successMessage?: Words
   /** What people call it, in both languages: the search finds it by these. */
   features: readonly string[]
   /** As in a file input. */

@@ -1,6 +1,13 @@
 import './ProgressBar.css'
 
-/** How far long work has come, from 0 to 1. */
-export const ProgressBar = ({ value, label }: { value: number; label: string }) => (
-  <progress className="ui-progress" value={value} aria-label={label} />
+interface ProgressBarProps {
+  value: number
+  /** Where it ends. */
+  max?: number
+  label: string
+}
+
+/** How far long work has come, from 0 to 1 or to `max`. */
+export const ProgressBar = ({ value, max = 1, label }: ProgressBarProps) => (
+  <progress className="ui-progress" value={value} max={max} aria-label={label} />
 )

@@ -52,10 +52,11 @@ export async function compressImage(
   cancel: CancelReference,
 ): Promise<CompressedImage> {
   try {
+    progress(0, file.name)
     const before = await typeOf(file)
     const type = format === 'keep' ? before : format
     const picture = await open(file)
-    progress(40)
+    progress(40, file.name)
     if (cancel.current) return { success: false, error: 'Cancelled.' }
     const scale = longestSide ? Math.min(1, longestSide / Math.max(picture.width, picture.height)) : 1
     const width = Math.max(1, Math.round(picture.width * scale))
@@ -73,7 +74,7 @@ export async function compressImage(
     const quality = qualities[level] ?? 0.7
     const smaller = await canvas.convertToBlob({ type, quality })
     if (smaller.type !== type) throw new Error(`This browser writes no ${type}`)
-    progress(100)
+    progress(100, file.name)
     const isKept = type === before && smaller.size >= file.size
     const blob = isKept ? file : smaller
     const stem = file.name.replace(/(?<=.)\.[a-z0-9]{1,5}$/i, '')

@@ -7,6 +7,7 @@ export default converter({
   order: 70,
   name: (t) => t('pdfTools.epub-to-pdf.name', 'EPUB to PDF'),
   summary: (t) => t('pdfTools.epub-to-pdf.summary', 'Sets a book as a PDF'),
+  successMessage: (t) => t('pdfTools.epub-to-pdf.success', 'EPUB ebook converted to PDF!'),
   features: ['e-book', 'ebook', 'book', 'buch', 'umwandeln'],
   accept: '.epub,application/epub+zip',
   options: bookOptions,

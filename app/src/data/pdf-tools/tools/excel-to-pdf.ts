@@ -8,6 +8,7 @@ export default converter({
   isDaily: true,
   name: (t) => t('pdfTools.excel-to-pdf.name', 'Excel to PDF'),
   summary: (t) => t('pdfTools.excel-to-pdf.summary', 'Sets the tables of a workbook as a PDF'),
+  successMessage: (t) => t('pdfTools.excel-to-pdf.success', 'Excel spreadsheet converted to PDF!'),
   features: ['xlsx', 'xls', 'spreadsheet', 'workbook', 'budget', 'tabelle', 'kalkulation', 'umwandeln'],
   accept:
     '.xlsx,.xlsm,.xltx,.xlsb,.xls,application/vnd.ms-excel,application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',

@@ -7,6 +7,7 @@ export default converter({
   order: 80,
   name: (t) => t('pdfTools.fb2-to-pdf.name', 'FB2 to PDF'),
   summary: (t) => t('pdfTools.fb2-to-pdf.summary', 'Sets a FictionBook as a PDF'),
+  successMessage: (t) => t('pdfTools.fb2-to-pdf.success', 'FB2 ebook converted to PDF!'),
   features: ['e-book', 'ebook', 'book', 'fictionbook', 'buch', 'umwandeln'],
   accept: '.fb2,.fb2.zip,.fbz,.zip,application/x-fictionbook+xml',
   options: bookOptions,

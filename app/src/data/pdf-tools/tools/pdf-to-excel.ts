@@ -7,8 +7,9 @@ export default pdfTool({
   name: (t) => t('pdfTools.pdf-to-excel.name', 'PDF to Excel'),
   summary: (t) =>
     t('pdfTools.pdf-to-excel.summary', 'Each page’s tables on a sheet, with numbers that add up'),
-  action: (t) => t('pdfTools.pdf-to-excel.action', 'Make workbook'),
+  action: (t) => t('pdfTools.pdf-to-excel.action', 'Convert to Excel'),
   resultWord: () => '',
+  successMessage: (t) => t('pdfTools.pdf-to-excel.success', 'PDF converted to Excel spreadsheet!'),
   features: ['xlsx', 'xls', 'spreadsheet', 'table', 'budget', 'Tabelle', 'Arbeitsmappe', 'Kalkulation'],
   accept: pdfFiles,
   options: {},

@@ -5,6 +5,7 @@ export default converter({
   order: 60,
   name: (t) => t('pdfTools.rtf-to-pdf.name', 'RTF to PDF'),
   summary: (t) => t('pdfTools.rtf-to-pdf.summary', 'Sets rich text as a PDF'),
+  successMessage: (t) => t('pdfTools.rtf-to-pdf.success', 'RTF document converted to PDF!'),
   features: ['rich text', 'document', 'formatierter text', 'umwandeln'],
   accept: '.rtf,application/rtf,text/rtf',
   options: {},

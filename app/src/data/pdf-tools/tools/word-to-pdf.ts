@@ -6,6 +6,7 @@ export default converter({
   isDaily: true,
   name: (t) => t('pdfTools.word-to-pdf.name', 'Word to PDF'),
   summary: (t) => t('pdfTools.word-to-pdf.summary', 'Sets a text document as a PDF'),
+  successMessage: (t) => t('pdfTools.word-to-pdf.success', 'Word document converted to PDF!'),
   features: ['docx', 'doc', 'document', 'letter', 'contract', 'dokument', 'brief', 'vertrag', 'umwandeln'],
   accept:
     '.docx,.docm,.dotx,.doc,.rtf,application/vnd.openxmlformats-officedocument.wordprocessingml.document',

@@ -43,7 +43,7 @@ export function ConverterPage({ tool }: { tool: PdfTool }) {
     <ToolFrame title={tool.name(t)} subtitle={`${file.name}, ${formatFileSize(file.size, locale)}`}>
       {run.state === 'done' ? (
         <>
-          <ToolResult output={run.output} onBack={reset} />
+          <ToolResult output={run.output} message={tool.successMessage?.(t)} onBack={reset} />
           {made && made.numPages > 1 && (
             <section className="all-pages ui-card" aria-label={t('pdfTools.pages', 'Pages')}>
               <PageThumbs pdfDocument={made} />

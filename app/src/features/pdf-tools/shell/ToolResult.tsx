@@ -16,7 +16,7 @@ import './ToolResult.css'
 
 interface ToolResultProps {
   output: Extract<ProcessorOutput, { success: true }>
-  /** In place of what the facts of the result say. */
+  /** Stands before what the facts of the result say. */
   message?: string
   onBack: () => void
 }
@@ -56,7 +56,7 @@ export function ToolResult({ output, message, onBack }: ToolResultProps) {
         <h2 ref={heading} tabIndex={-1}>
           {filename}
         </h2>
-        <p role="status">{message ?? resultText(output)}</p>
+        <p role="status">{[message, resultText(output)].filter(Boolean).join(' ')}</p>
         {metadata?.table && <ResultTable rows={metadata.table} />}
         <div className="ways">
           <DownloadButton variant="primary" blob={result} fileName={filename} />

@@ -70,7 +70,12 @@ export function WorkerToolTemplate({
       />
     </>
   )
-  const common = { slug, title: tool.name(t), createProcessor: () => new WorkerPdfProcessor(tool) }
+  const common = {
+    slug,
+    title: tool.name(t),
+    successMessage: tool.successMessage?.(t),
+    createProcessor: () => new WorkerPdfProcessor(tool),
+  }
   if (maxFiles > 1) {
     return (
       <GenericMultiFilePdfTool
