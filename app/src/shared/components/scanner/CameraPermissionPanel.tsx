@@ -1,15 +1,26 @@
 import { CameraOff } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import { Button } from '../Button'
+import { Spinner } from '../Spinner'
 
 interface CameraPermissionPanelProps {
+  /** Chosen pictures are being put away. */
+  isBusy: boolean
   onImport: () => void
   onCancel: () => void
 }
 
 /** Stands in place of the picture where there is no camera, or none that may be used. */
-export function CameraPermissionPanel({ onImport, onCancel }: CameraPermissionPanelProps) {
+export function CameraPermissionPanel({ isBusy, onImport, onCancel }: CameraPermissionPanelProps) {
   const { t } = useTranslation()
+  if (isBusy) {
+    return (
+      <section className="scanner-refused">
+        <Spinner />
+        <p role="status">{t('documentScanner.status.taken', 'Cutting out the paper')}</p>
+      </section>
+    )
+  }
   return (
     <section className="scanner-refused">
       <CameraOff aria-hidden="true" />

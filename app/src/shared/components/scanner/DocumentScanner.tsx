@@ -133,7 +133,11 @@ export function DocumentScanner({
           )}
         </div>
         {state === 'refused' ? (
-          <CameraPermissionPanel onImport={() => pictures.current?.click()} onCancel={onClose} />
+          <CameraPermissionPanel
+            isBusy={isBusy}
+            onImport={() => pictures.current?.click()}
+            onCancel={onClose}
+          />
         ) : (
           <div className="finder">
             <video ref={video} muted playsInline />
