@@ -1,9 +1,10 @@
 import { fileURLToPath } from 'node:url'
+import { PDFDocument, PDFName, PDFNumber } from '@cantoo/pdf-lib'
 import { expect, it, vi } from 'vitest'
 import { findPdfTool } from './catalogue'
 import type { PdfTool } from './pdfTool'
 import { runPdfTool } from './runPdfTool'
-import { makePdf, readTexts } from './testing/testPdfs'
+import { asFile, makePdf, readTexts } from './testing/testPdfs'
 
 vi.mock('@neslinesli93/qpdf-wasm/dist/qpdf.wasm?url', () => ({
   default: fileURLToPath(import.meta.resolve('@neslinesli93/qpdf-wasm/dist/qpdf.wasm')),
@@ -46,3 +47,13 @@ it.each([
   const files = [await makePdf('fine.pdf', ['A']), new File([text], name)]
   expect(await run(slug, ...(slug === 'merge-pdf' ? files : files.slice(1)))).toMatchObject({ error })
 })
+
+it.each(['reverse-pages', 'repair-pdf', 'compress-pdf'])(
+  '%s counts the pages of a file that claims ten thousand million',
+  async (slug) => {
+    const document = await PDFDocument.load(await (await makePdf('a.pdf', ['A', 'B'])).arrayBuffer())
+    document.catalog.Pages().set(PDFName.of('Count'), PDFNumber.of(1e10))
+    const output = await run(slug, asFile(await document.save({ useObjectStreams: false })))
+    expect(output).toMatchObject({ success: true, metadata: { pages: 2 } })
+  },
+)

@@ -165,3 +165,6 @@ export async function pdfsOutput(
     metadata: { files: parts.length },
   }
 }
+
+/** Whether making it smaller was worth while: a second run always finds a few bytes. */
+export const isSmaller = (after: number, before: number): boolean => after < before * 0.99

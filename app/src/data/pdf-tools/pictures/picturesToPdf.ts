@@ -61,17 +61,17 @@ async function embed(document: PDFDocument, file: File): Promise<Embedded> {
   return { ref, width, height, orientation: readOrientation(bytes) }
 }
 
-const usualDpi = 150
+const usualDpi = () => 150
 /** No program shows larger pages. */
 const shortest = 3
 const longest = 14_400
 
-/** One page for each picture; `paper` is a size or "own". */
+/** One page for each picture; `paper` is a size or "own", which `dpiOf` then tells from the pixels. */
 export async function picturesToPdf(
   files: readonly File[],
   paper: string,
   progress: ReportProgress,
-  dpi = usualDpi,
+  dpiOf: (width: number, height: number) => number = usualDpi,
 ): Promise<Uint8Array> {
   const document = await PDFDocument.create()
   for (const [index, file] of files.entries()) {
@@ -81,7 +81,7 @@ export async function picturesToPdf(
     const { ref, orientation } = picture
     const [width, height] =
       orientation > 4 ? [picture.height, picture.width] : [picture.width, picture.height]
-    const own = Math.min(72 / dpi, longest / Math.max(width, height))
+    const own = Math.min(72 / dpiOf(width, height), longest / Math.max(width, height))
     const [short, long] = paperOf(paper)
     const size: [number, number] =
       paper === 'own'

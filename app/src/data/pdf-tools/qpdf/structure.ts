@@ -50,7 +50,12 @@ export async function openPdf(bytes: Uint8Array): Promise<PDFDocument> {
     const parseSpeed = Number.POSITIVE_INFINITY
     const options = { updateMetadata: false, throwOnInvalidObject: false, password: '', parseSpeed }
     const document = await PDFDocument.load(bytes, options)
-    document.getPageCount() // Damaged files fail here, not in the middle of the work.
+    const pageCount = document.getPageCount() // Damaged files fail here, not in the middle of the work.
+    const pages = document.catalog.Pages()
+    const claimed = pages.get(name('Count'))
+    // No file holds more pages than bytes. The engine for pages would believe it, or give up.
+    if (claimed instanceof PDFNumber && claimed.asNumber() > bytes.length)
+      pages.set(name('Count'), PDFNumber.of(pageCount))
     return document
   } catch (error) {
     if (error instanceof RangeError) throw error // Too little memory is no fault of the file.

@@ -7,10 +7,19 @@ import { openPdf, savePdf } from '../qpdf/structure'
 import { PdfToolFailure } from '../toolOutput'
 import { writeHiddenText } from './writeHiddenText'
 
-/** Straightened sheets are 1,600 pixels wide: an A4 page comes out as one. */
-const dpi = 1600 / 8.27
+/** In inches. */
+const a4Width = 8.27
+/** Of a straightened sheet. */
+const shortestSide = 1600
 /** Sharp enough to print; ten pages stay below 4 MB. */
 const longestSide = 2400
+
+/** An A4 sheet comes out as one, however few pixels the camera has for it. */
+export function dpiOfScan(width: number, height: number): number {
+  const [short, long] = width < height ? [width, height] : [height, width]
+  const share = Math.max(short / shortestSide, long / longestSide)
+  return (shortestSide / a4Width) * share
+}
 
 export async function scansToPdf(
   files: readonly File[],
@@ -26,7 +35,7 @@ export async function scansToPdf(
     progress((pages.size / files.length) * 20)
   })
   const ordered = files.map((file) => pages.get(file) ?? file)
-  const bytes = await picturesToPdf(ordered, 'own', () => {}, dpi)
+  const bytes = await picturesToPdf(ordered, 'own', () => {}, dpiOfScan)
   if (!isSearchable) return bytes
   const document = await openPdf(bytes)
   const read: Parameters<typeof writeHiddenText>[1][number][] = []

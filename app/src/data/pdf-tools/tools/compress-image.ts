@@ -1,6 +1,6 @@
 import { toSafeFileName } from '@/shared/utils/io/fileName'
 import { pdfTool } from '../pdfTool'
-import { PdfToolFailure } from '../toolOutput'
+import { isSmaller, PdfToolFailure } from '../toolOutput'
 import compressPdf from './compress-pdf'
 
 export default pdfTool({
@@ -44,7 +44,7 @@ export default pdfTool({
     if (!result.success)
       throw new PdfToolFailure('PICTURE_UNREADABLE', result.error, { file: result.file?.name })
     const { originalSize, compressedSize, fileCount } = result.metadata
-    if (compressedSize >= originalSize && format === 'keep')
+    if (!isSmaller(compressedSize, originalSize) && format === 'keep')
       throw new PdfToolFailure('NOTHING_TO_GAIN', 'The result is not smaller')
     return {
       success: true,

@@ -1,5 +1,5 @@
 import { pdfFiles, pdfTool } from '../pdfTool'
-import { PdfToolFailure, pdfOutput } from '../toolOutput'
+import { isSmaller, PdfToolFailure, pdfOutput } from '../toolOutput'
 
 const qualities: Readonly<Record<string, number>> = { low: 0.85, medium: 0.7, high: 0.5, maximum: 0.3 }
 /** Sharp on paper and on every screen. */
@@ -68,7 +68,8 @@ export default pdfTool({
     qpdf.run([source, '--decrypt', ...lossless, '/out.pdf'], (percent) => progress(80 + percent / 5))
     const pages = Number(qpdf.run(['--show-npages', '/out.pdf']))
     const bytes = qpdf.take('/out.pdf')
-    if (bytes.length >= file.size) throw new PdfToolFailure('NOTHING_TO_GAIN', 'The result is not smaller')
+    if (!isSmaller(bytes.length, file.size))
+      throw new PdfToolFailure('NOTHING_TO_GAIN', 'The result is not smaller')
     return pdfOutput(bytes, name, { pages, originalSize: file.size })
   },
 })

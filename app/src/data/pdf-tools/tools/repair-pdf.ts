@@ -23,8 +23,10 @@ export default pdfTool({
     let failure: unknown
     const attempt = (source: string) => {
       qpdf.run([source, '--decrypt', '--object-streams=generate', '/out.pdf'])
-      const pages = Number(qpdf.run(['--show-npages', '/out.pdf']))
-      attempts.push({ bytes: qpdf.take('/out.pdf'), pages })
+      const claimed = Number(qpdf.run(['--show-npages', '/out.pdf']))
+      const bytes = qpdf.take('/out.pdf')
+      // It answers what the file claims: none holds more pages than bytes.
+      attempts.push({ bytes, pages: claimed > bytes.length ? 0 : claimed })
     }
     try {
       attempt('/1.pdf')

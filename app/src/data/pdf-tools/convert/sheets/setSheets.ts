@@ -6,6 +6,7 @@ import { type AsianFamily, findAsianFamilies } from '../../../pdf/pdfText'
 import type { Chart } from '../charts/chart'
 import { setChart } from '../charts/setChart'
 import type { Converted } from '../converter'
+import { currentWriting } from './cellText'
 import { fitBands } from './fitBands'
 import { layTable, type TablePage } from './layTable'
 import { bodySize, headerSize, margin, page, tableTop } from './measures'
@@ -18,6 +19,23 @@ const titleColor = '#333333'
 /** Two of them fit beside each other. */
 const chartSize = { width: 385, height: 230 }
 const chartGap = 10
+
+/** A worker has no dictionary. */
+const words = {
+  en: {
+    damaged: 'Error: This sheet is damaged.',
+    emptySheet: '(Empty sheet)',
+    emptyWorkbook: 'Empty workbook',
+    continued: '(continued)',
+  },
+  de: {
+    damaged: 'Fehler: Dieses Blatt ist beschädigt.',
+    emptySheet: '(Leeres Blatt)',
+    emptyWorkbook: 'Leere Arbeitsmappe',
+    continued: '(Fortsetzung)',
+  },
+}
+const currentWords = () => words[currentWriting().locale.startsWith('de') ? 'de' : 'en']
 
 const setCharts = (charts: readonly Chart[]): Node[] =>
   charts.flatMap((_, index) => {
@@ -35,13 +53,15 @@ const setCharts = (charts: readonly Chart[]): Node[] =>
   })
 
 function setContents({ notes, charts, isUnreadable }: Sheet, tables: readonly TablePage[]): Node[] {
-  if (isUnreadable) return [{ text: 'Error: This sheet is damaged.', fontSize: headerSize, color: '#C00000' }]
+  if (isUnreadable) return [{ text: currentWords().damaged, fontSize: headerSize, color: '#C00000' }]
   const contents = [
     ...tables.map((table, index) => keepPlace(table, index > 0)),
     ...notes.map((text): Node => ({ text, fontSize: bodySize, margin: [0, 8, 0, 0] })),
     ...setCharts(charts),
   ]
-  return contents.length ? contents : [{ text: '(Empty sheet)', fontSize: headerSize, color: '#808080' }]
+  return contents.length
+    ? contents
+    : [{ text: currentWords().emptySheet, fontSize: headerSize, color: '#808080' }]
 }
 
 /** What stands on which page. */
@@ -61,7 +81,7 @@ function setSheet(sheet: Sheet, file: string, families: readonly AsianFamily[], 
       places.sheets.set(current, sheet)
       const table = tables[current - firstPage]
       if (table) places.tables.set(current, table)
-      const text = current === firstPage ? sheet.name : `${sheet.name} (continued)`
+      const text = current === firstPage ? sheet.name : `${sheet.name} ${currentWords().continued}`
       const head = setEdge(sheet.edges.head, { page: current, pages: count, sheet: sheet.name, file })
       return fitText(
         [
@@ -93,7 +113,7 @@ export async function setSheets(sheets: readonly Sheet[], file: string): Promise
       },
       content: sheets.length
         ? sheets.map((sheet) => setSheet(sheet, file, families, places))
-        : [{ text: 'Empty workbook', fontSize: 12 }],
+        : [{ text: currentWords().emptyWorkbook, fontSize: 12 }],
     },
     finish: (pdf) => drawTables(pdf, places.tables),
   }

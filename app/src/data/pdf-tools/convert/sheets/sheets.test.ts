@@ -106,3 +106,10 @@ it('prints what stands above and below the pages of a sheet', async () => {
   const { pages } = await convert(new File([zipSync(parts) as Uint8Array<ArrayBuffer>], 'a.xlsx'))
   expect(pages).toEqual(['Licht Muster & Co Budget 1/1'])
 })
+
+it('says in the language of whoever reads that a sheet is empty', async () => {
+  const file = makeWorkbook({ Plan: utils.aoa_to_sheet([]) })
+  expect((await convert(file)).pages).toEqual(['(Empty sheet) Plan'])
+  setFormattingLocale('de-DE')
+  expect((await convert(file)).pages).toEqual(['(Leeres Blatt) Plan'])
+})
