@@ -15,7 +15,7 @@ export interface NoteFacts {
 }
 
 /** One path, painted by itself. */
-export interface NotePart {
+interface NotePart {
   path: string
   /** All of it lies between them. */
   points: readonly Point[]

@@ -11,15 +11,21 @@ vi.mock('@embedpdf/pdfium/pdfium.wasm?url', () => ({
 vi.mock('./encodePixels', () => ({ encodePixels: async () => smallestJpeg }))
 vi.mock('@/shared/utils/io/readBlobAsDataUrl', () => ({ readBlobAsDataUrl: async () => 'data:' }))
 
-it('shows a text as a picture where its font joins letters, and all others as shapes', async () => {
+it('shows joined letters as pictures at their place, and all others as shapes', async () => {
   const document = await PDFDocument.create()
   const page = document.addPage([300, 200])
   const font = await embedFont(document, '')
   page.drawText('Größe 0123, © Łódź', { x: 10, y: 150, size: 9, font })
-  page.drawText('Filter and fluid', { x: 10, y: 50, size: 9, font })
+  page.drawText('Scene with fluid', { x: 10, y: 50, size: 9, font })
+  // Too little else is in it.
+  page.drawText('flfi', { x: 10, y: 20, size: 9, font })
   const { bytes } = await runTool('pdf-to-svg', [asFile(await document.save())])
   const svg = new TextDecoder().decode(bytes)
-  const places = [...svg.matchAll(/<image x="([\d.]+)" y="([\d.]+)"/g)]
-  expect(places.map(([, x, y]) => [Math.round(Number(x)), Math.round(Number(y))])).toEqual([[10, 143]])
-  expect(svg.match(/<use /g)).toHaveLength('Größe0123,©Łódź'.length)
+  const pictures = [...svg.matchAll(/<image x="([\d.]+)" y="([\d.]+)" width="([\d.]+)"/g)]
+  const places = pictures.map(([, ...numbers]) => numbers.map((number) => Math.round(Number(number))))
+  expect(places).toEqual([
+    [57, 143, 6],
+    [10, 173, 11],
+  ])
+  expect(svg.match(/<use /g)).toHaveLength('Größe0123,©ŁódźScenewithuid'.length)
 })

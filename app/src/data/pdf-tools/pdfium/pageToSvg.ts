@@ -1,10 +1,10 @@
 import { readBlobAsDataUrl } from '@/shared/utils/io/readBlobAsDataUrl'
-import { findMisdrawnTexts } from './findMisdrawnTexts'
-import { type Matrix, multiply, unmoved } from './matrix'
+import { findMisdrawn } from './findMisdrawn'
+import { type Matrix, multiply, transform, unmoved } from './matrix'
 import type { Pdfium } from './openPdfium'
 import { objectKinds, pageObjects } from './pageObjects'
 import { type FoundImage, packImage, readImage } from './readImage'
-import { type Colors, openSvgReader } from './svgParts'
+import { type Colors, cutOut, type Letter, openSvgReader, type Piece } from './svgParts'
 
 const round = (value: number) => Math.round(value * 1000) / 1000
 const matrixOf = (matrix: Matrix) =>
@@ -17,10 +17,22 @@ const fillOf = ({ fill }: Colors, rule = '') =>
     ? `fill="${fill.color}"${fill.opacity < 1 ? ` fill-opacity="${round(fill.opacity)}"` : ''}${rule}`
     : 'fill="none"'
 
+/** Letters are set to whole ones, so they may reach this far out of their box. */
+const halfPixel = 0.5
+/** Where more of a text's letters are to be cut out, it becomes one picture. */
+const mostCutOut = 1 / 4
+
 async function addressOf(image: FoundImage): Promise<string> {
   const { ending, bytes } = await packImage(image)
   const type = ending === 'jpg' ? 'image/jpeg' : 'image/png'
   return readBlobAsDataUrl(new Blob([bytes as Uint8Array<ArrayBuffer>], { type }))
+}
+
+async function placePiece({ x, y, pixels }: Piece): Promise<string> {
+  const [left, top, width, height] = [x, y, pixels.width, pixels.height].map((length) =>
+    round(length / sharpness),
+  )
+  return `<image x="${left}" y="${top}" width="${width}" height="${height}" href="${await addressOf({ pixels })}"/>`
 }
 
 /**
@@ -50,17 +62,29 @@ export async function pageToSvg(pdfium: Pdfium, index: number): Promise<string> 
   // Only what is being looked at is drawn.
   const all = [...pageObjects(pdfium, page)]
   for (const object of all) engine.FPDFPageObj_SetIsActive(object, false)
-  const misdrawn = findMisdrawnTexts(pdfium, page, reader, letters)
+  const misdrawn = findMisdrawn(pdfium, page, reader, letters)
+  const misdrawnTexts = misdrawn.size ? reader.drawOnly([...misdrawn.keys()], sharpness) : null
 
   const drawPictured = async () => {
     if (!pictured.length) return
     const picture = reader.drawOnly(pictured, sharpness)
     pictured = []
-    if (!picture) return
-    const address = await addressOf({ pixels: picture.pixels })
-    const { x, y, pixels } = picture
-    const place = `x="${x / sharpness}" y="${y / sharpness}" width="${pixels.width / sharpness}" height="${pixels.height / sharpness}"`
-    parts.push(`<image ${place} href="${address}"/>`)
+    if (picture) parts.push(await placePiece(picture))
+  }
+
+  /** Letters that outlines can't say, cut out of a picture of such texts. */
+  const drawMisdrawn = async (object: number) => {
+    const wrong = misdrawn.get(object)
+    if (!wrong || !misdrawnTexts) return
+    const boxes = new Map([...wrong].map(({ box }) => [box.join(' '), box]))
+    for (const [left, bottom, right, top] of boxes.values()) {
+      const [x1, y1] = transform(toScreen, left, bottom)
+      const [x2, y2] = transform(toScreen, right, top)
+      const upper = [Math.min(x1, x2), Math.min(y1, y2)].map((edge) => edge * sharpness - halfPixel)
+      const lower = [Math.max(x1, x2), Math.max(y1, y2)].map((edge) => edge * sharpness + halfPixel)
+      const piece = cutOut(misdrawnTexts, [...upper, ...lower])
+      if (piece) parts.push(await placePiece(piece))
+    }
   }
 
   const textOf = (object: number): string | null => {
@@ -68,9 +92,14 @@ export async function pageToSvg(pdfium: Pdfium, index: number): Promise<string> 
     if (mode === 3) return '' // Recognized text behind a scan.
     if (mode > 3) hasLetterClip = true
     const colors = reader.readColors(object)
-    if (hasLetterClip || misdrawn.has(object) || reader.hasPattern(object, colors)) return null
+    const signs = letters.get(object) ?? []
+    const wrong: ReadonlySet<Letter> | undefined = misdrawn.get(object)
+    const isMostlyWrong = wrong && wrong.size > signs.length * mostCutOut
+    if (hasLetterClip || isMostlyWrong || reader.hasPattern(object, colors)) return null
     const drawn: string[] = []
-    for (const { font, sign, matrix } of letters.get(object) ?? []) {
+    for (const letter of signs) {
+      if (wrong?.has(letter)) continue
+      const { font, sign, matrix } = letter
       const key = `${font} ${sign}`
       let id = glyphs.get(key)
       if (id === undefined) {
@@ -82,7 +111,7 @@ export async function pageToSvg(pdfium: Pdfium, index: number): Promise<string> 
       }
       if (id) drawn.push(`<use href="#${id}" ${matrixOf(multiply(matrix, toScreen))}/>`)
     }
-    if (!drawn.length) return ''
+    if (!drawn.length) return wrong ? null : ''
     const isOutlined = (mode === 1 || mode === 2) && colors.stroke
     const outline = isOutlined
       ? ` stroke="${isOutlined.color}" stroke-width="${round(isOutlined.width)}" vector-effect="non-scaling-stroke"`
@@ -152,6 +181,7 @@ export async function pageToSvg(pdfium: Pdfium, index: number): Promise<string> 
     else if (content) {
       await drawPictured()
       parts.push(clip(object, parent, content))
+      await drawMisdrawn(object)
     }
   }
   const count = engine.FPDFPage_CountObjects(page)

@@ -95,10 +95,7 @@ export function openSvgReader(pdfium: Pdfium, page: number) {
   }
 
   /** Some objects as the engine draws them, with nothing around; null where they don't show. */
-  const drawOnly = (
-    objects: readonly number[],
-    scale: number,
-  ): { x: number; y: number; pixels: Pixels } | null => {
+  const drawOnly = (objects: readonly number[], scale: number): Piece | null => {
     for (const object of objects) engine.FPDFPageObj_SetIsActive(object, true)
     const pixels = pdfium.draw(page, scale, { isClear: true })
     for (const object of objects) engine.FPDFPageObj_SetIsActive(object, false)
@@ -228,8 +225,31 @@ export function openSvgReader(pdfium: Pdfium, page: number) {
   }
 }
 
+export interface Piece {
+  /** The place of its upper left corner, in pixels. */
+  x: number
+  y: number
+  pixels: Pixels
+}
+
+/** What a picture shows between these edges; null where they lie outside. */
+export function cutOut({ x, y, pixels }: Piece, edges: readonly number[]): Piece | null {
+  const [left = 0, top = 0, right = 0, bottom = 0] = edges
+  const fromX = Math.max(0, Math.floor(left) - x)
+  const fromY = Math.max(0, Math.floor(top) - y)
+  const width = Math.min(pixels.width, Math.ceil(right) - x) - fromX
+  const height = Math.min(pixels.height, Math.ceil(bottom) - y) - fromY
+  if (width <= 0 || height <= 0) return null
+  const data = new Uint8ClampedArray(width * height * 4)
+  for (let row = 0; row < height; row++) {
+    const from = ((fromY + row) * pixels.width + fromX) * 4
+    data.set(pixels.data.subarray(from, from + width * 4), row * width * 4)
+  }
+  return { x: x + fromX, y: y + fromY, pixels: { width, height, data } }
+}
+
 /** Without its clear edges. */
-function trim({ width, height, data }: Pixels): { x: number; y: number; pixels: Pixels } | null {
+function trim({ width, height, data }: Pixels): Piece | null {
   let left = width
   let top = height
   let right = -1
@@ -245,12 +265,5 @@ function trim({ width, height, data }: Pixels): { x: number; y: number; pixels: 
     }
   }
   if (right < 0) return null
-  const w = right - left + 1
-  const h = bottom - top + 1
-  const kept = new Uint8ClampedArray(w * h * 4)
-  for (let y = 0; y < h; y++) {
-    const from = ((top + y) * width + left) * 4
-    kept.set(data.subarray(from, from + w * 4), y * w * 4)
-  }
-  return { x: left, y: top, pixels: { width: w, height: h, data: kept } }
+  return cutOut({ x: 0, y: 0, pixels: { width, height, data } }, [left, top, right + 1, bottom + 1])
 }

@@ -56,7 +56,10 @@ export function ToolResult({ output, message, onBack }: ToolResultProps) {
         <h2 ref={heading} tabIndex={-1}>
           {filename}
         </h2>
-        <p role="status">{[message, resultText(output)].filter(Boolean).join(' ')}</p>
+        <p role="status">
+          {message && <strong>{message}</strong>}
+          <span>{resultText(output)}</span>
+        </p>
         {metadata?.table && <ResultTable rows={metadata.table} />}
         <div className="ways">
           <DownloadButton variant="primary" blob={result} fileName={filename} />

@@ -35,11 +35,11 @@ interface Density extends Size {
 }
 
 function drawDensity(pdfium: Pdfium, page: number, scale: number): Density {
-  const read = ({ width, height, data }: Size & { data: Uint8ClampedArray }): Density => ({
-    width,
-    height,
-    data: Uint8Array.from({ length: width * height }, (_, index) => data[index * 4 + 3] ?? 0),
-  })
+  const read = ({ width, height, data }: Size & { data: Uint8ClampedArray }): Density => {
+    const density = new Uint8Array(width * height)
+    for (let index = 0; index < density.length; index++) density[index] = data[index * 4 + 3] ?? 0
+    return { width, height, data: density }
+  }
   return pdfium.withPixels(page, scale, read, { isClear: true })
 }
 
@@ -65,15 +65,15 @@ function countMissing(one: Density, other: Density, box: readonly number[], opac
 }
 
 /**
- * Texts that look otherwise than the outlines which their font has for their signs: a joined letter stands for two of
- * them, and some signs have several shapes.
+ * Letters of each text that look otherwise than the outlines which their font has for their signs: a joined letter stands
+ * for two of them, at one place, and some signs have several shapes.
  */
-export function findMisdrawnTexts(
+export function findMisdrawn(
   pdfium: Pdfium,
   page: number,
   reader: SvgReader,
   letters: ReadonlyMap<number, readonly Letter[]>,
-): ReadonlySet<number> {
+): ReadonlyMap<number, ReadonlySet<Letter>> {
   const { engine } = pdfium
   const outlines: number[] = []
   const opacities = new Map<number, number>()
@@ -86,7 +86,7 @@ export function findMisdrawnTexts(
       if (path) outlines.push(makeOutline(pdfium, path, matrix, fill.opacity))
     }
   }
-  if (!opacities.size) return new Set()
+  if (!opacities.size) return new Map()
   const setActive = (isActive: boolean) => {
     for (const object of opacities.keys()) engine.FPDFPageObj_SetIsActive(object, isActive)
   }
@@ -104,9 +104,10 @@ export function findMisdrawnTexts(
 
   const scale = shown.width / size.width
   const toPixels = multiply(reader.readPageMatrix(), [scale, 0, 0, scale, 0, 0])
-  const misdrawn = new Set<number>()
+  const misdrawn = new Map<number, ReadonlySet<Letter>>()
   for (const [object, opacity] of opacities) {
-    const isWrong = letters.get(object)?.some(({ box }) => {
+    const signs = letters.get(object) ?? []
+    const wrong = signs.filter(({ box }) => {
       const [left, bottom, right, top] = box
       const [x1, y1] = transform(toPixels, left, bottom)
       const [x2, y2] = transform(toPixels, right, top)
@@ -115,7 +116,7 @@ export function findMisdrawnTexts(
         countMissing(shown, outlined, pixels, opacity) + countMissing(outlined, shown, pixels, opacity)
       return missing > mostStray
     })
-    if (isWrong) misdrawn.add(object)
+    if (wrong.length) misdrawn.set(object, new Set(wrong))
   }
   return misdrawn
 }
