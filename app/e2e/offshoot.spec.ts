@@ -38,4 +38,13 @@ test('a card that Offshoot copies is followed in Kelvora, by a script that was m
   })
   expect(answer.ok()).toBe(true)
   await expect(page.getByRole('heading', { name: 'A001 is copied' })).toBeVisible()
+
+  // A key that is taken back leaves the list at once.
+  await page.goto(page.url())
+  await page.getByRole('button', { name: 'Copy with Offshoot' }).click()
+  await page.getByRole('button', { name: 'See its progress here' }).click()
+  const remove = page.getByRole('button', { name: /^Take back the key/ })
+  await remove.click()
+  await remove.click()
+  await expect(remove).toHaveCount(0)
 })
