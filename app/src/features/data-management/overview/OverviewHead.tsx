@@ -11,10 +11,12 @@ interface OverviewHeadProps {
   items: readonly MenuItem[]
   /** Missing where the page itself has the button. */
   onCopy?: () => void
+  /** The tour that begins on this page. */
+  tour?: string
 }
 
 /** Drives are verified, and earlier copies looked up, also by people who have no production here. */
-export function OverviewHead({ items, onCopy }: OverviewHeadProps) {
+export function OverviewHead({ items, onCopy, tour }: OverviewHeadProps) {
   const { t } = useTranslation()
   const navigate = useNavigate()
   const isWide = useMediaQuery('(min-width: 1024px)')
@@ -31,7 +33,7 @@ export function OverviewHead({ items, onCopy }: OverviewHeadProps) {
   return (
     <>
       <PageHeader
-        tour={onCopy ? undefined : 'data-offload'}
+        tour={tour}
         title={t('dataManagement.title', 'Data Management')}
         actions={
           isWide && (

@@ -41,7 +41,7 @@ export function OverviewPage({ address, dataProject, dataProjects }: OverviewPro
   if (!dataProject) {
     return (
       <>
-        <OverviewHead items={menu} />
+        <OverviewHead items={menu} tour="data-offload" />
         {!canCopy && <OnlyOnComputers />}
         <EmptyState
           icon={HardDriveDownload}
