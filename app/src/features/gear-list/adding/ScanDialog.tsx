@@ -6,8 +6,8 @@ import type { GearSet } from '@/data/records/gearSets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, TextField } from '@/shared/components'
+import { CodeCamera } from '@/shared/components/CodeCamera'
 import { WornGearQuestion } from '@/shared/components/gear-picker'
-import { useCodeReader } from '@/shared/hooks/device/useCodeReader'
 import { useGearTitle } from '@/shared/hooks/device/useGearTitle'
 import { useNewRows } from '@/shared/hooks/projects/useNewRows'
 import { showToast } from '@/shared/services/showToast'
@@ -40,7 +40,6 @@ export default function ScanDialog({ categoryId, scannedSetId, onClose }: ScanDi
   const [scanned, setSet] = useState<GearSet | null>(null)
   const set = scanned ?? waiting
   const [worn, setWorn] = useState<OwnedGearItem | null>(null)
-  const video = useRef<HTMLVideoElement>(null)
   const isHandled = useRef(false)
 
   const add = (item: OwnedGearItem) => {
@@ -65,7 +64,6 @@ export default function ScanDialog({ categoryId, scannedSetId, onClose }: ScanDi
     else if (isWorn(gear.item)) setWorn(gear.item)
     else add(gear.item)
   }
-  const state = useCodeReader(video, handleCode)
   if (set) return <SetRowsDialog categoryId={categoryId} sets={[set]} onClose={onClose} />
   if (worn) {
     return (
@@ -91,18 +89,7 @@ export default function ScanDialog({ categoryId, scannedSetId, onClose }: ScanDi
         </>
       }
     >
-      {state === 'unsupported' || state === 'refused' ? (
-        <p className="secondary">
-          {state === 'refused'
-            ? t(
-                'scanner.refused',
-                'The camera is not available. Allow it in the browser, or type the number.',
-              )
-            : t('scanner.unsupported', 'This browser reads no codes. Type the serial number on the label.')}
-        </p>
-      ) : (
-        <video ref={video} muted playsInline className="scan-video" />
-      )}
+      <CodeCamera className="scan-video" onCode={handleCode} />
       <TextField
         label={t('scanner.serial', 'Serial number')}
         value={code}

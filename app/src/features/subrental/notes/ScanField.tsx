@@ -1,8 +1,8 @@
 import { Camera, CameraOff, ScanLine } from 'lucide-react'
-import { type ReactNode, useRef, useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { IconButton, TextField } from '@/shared/components'
-import { useCodeReader } from '@/shared/hooks/device/useCodeReader'
+import { CodeCamera } from '@/shared/components/CodeCamera'
 import './ScanField.css'
 
 interface ScanFieldProps {
@@ -51,25 +51,4 @@ export function ScanField({ message, onCode, children }: ScanFieldProps) {
       {children}
     </div>
   )
-}
-
-function CodeCamera({ onCode }: Pick<ScanFieldProps, 'onCode'>) {
-  const { t } = useTranslation()
-  const video = useRef<HTMLVideoElement>(null)
-  const state = useCodeReader(video, onCode)
-  if (state === 'unsupported') {
-    return (
-      <p className="secondary">
-        {t('scanner.unsupported', 'This browser reads no codes. Type the serial number on the label.')}
-      </p>
-    )
-  }
-  if (state === 'refused') {
-    return (
-      <p className="secondary">
-        {t('scanner.refused', 'The camera is not available. Allow it in the browser, or type the number.')}
-      </p>
-    )
-  }
-  return <video ref={video} muted playsInline />
 }

@@ -1,29 +1,8 @@
 import { type RefObject, useEffect, useEffectEvent, useState } from 'react'
+import { type CodeDetector, openCodeDetector } from '@/shared/services/codeDetector'
 
-interface Detector {
-  detect: (source: HTMLVideoElement) => Promise<{ rawValue: string }[]>
-}
-interface DetectorClass {
-  new (options: { formats: string[] }): Detector
-  getSupportedFormats: () => Promise<string[]>
-}
-
-/** What stands on labels of gear: QR codes, and the bar codes that houses and makers print. */
-const wantedFormats = [
-  'qr_code',
-  'data_matrix',
-  'code_128',
-  'code_39',
-  'code_93',
-  'ean_13',
-  'ean_8',
-  'upc_a',
-  'itf',
-]
-
-const detectorClass = () => (globalThis as { BarcodeDetector?: DetectorClass }).BarcodeDetector
-
-export type ReaderState = 'starting' | 'reading' | 'unsupported' | 'refused'
+/** "missing": what reads codes is not on this device yet, and there is no network to fetch it. */
+export type ReaderState = 'starting' | 'reading' | 'missing' | 'refused'
 
 const pause = 150
 /** A code that stays in view counts once. */
@@ -37,16 +16,11 @@ export function useCodeReader(
   const [state, setState] = useState<ReaderState>('starting')
   const handleRead = useEffectEvent(onRead)
   useEffect(() => {
-    const Detector = detectorClass()
-    if (!Detector || !navigator.mediaDevices) {
-      setState('unsupported')
-      return
-    }
     let stream: MediaStream | undefined
     let timer: ReturnType<typeof setTimeout> | undefined
     let isGone = false
     const last = { text: '', time: 0 }
-    const look = async (detector: Detector) => {
+    const look = async (detector: CodeDetector) => {
       // A frame that can't be read is followed by the next one.
       const codes = video.current?.readyState ? await detector.detect(video.current).catch(() => []) : []
       if (isGone) return
@@ -60,16 +34,19 @@ export function useCodeReader(
       timer = setTimeout(() => void look(detector), pause)
     }
     const start = async () => {
-      const supported = await Detector.getSupportedFormats()
-      const formats = wantedFormats.filter((format) => supported.includes(format))
-      if (isGone) return
-      if (!formats.length) return setState('unsupported')
+      const opening = openCodeDetector().catch(() => null)
       stream = await navigator.mediaDevices.getUserMedia({ video: { facingMode: 'environment' } })
       if (isGone || !video.current) return stop()
       video.current.srcObject = stream
       await video.current.play()
+      const detector = await opening
+      if (isGone) return
+      if (!detector) {
+        stop()
+        return setState('missing')
+      }
       setState('reading')
-      await look(new Detector({ formats }))
+      await look(detector)
     }
     const stop = () => {
       for (const track of stream?.getTracks() ?? []) track.stop()
