@@ -54,22 +54,22 @@ const quoteAnswer = ({ answer, quoteNumber, customer }: QuoteAnswered): InBoth =
       }
 
 const requestSteps = {
-  requested: ['{person} asks for gear', '{person} fragt nach Equipment'],
-  accepted: ['{person} can lend you the gear', '{person} kann dir das Equipment leihen'],
-  declined: ['{person} can’t lend you the gear', '{person} kann dir das Equipment nicht leihen'],
+  requested: ['{person} asks for gear', '{person} fragt nach Gear'],
+  accepted: ['{person} can lend you the gear', '{person} kann dir das Gear leihen'],
+  declined: ['{person} can’t lend you the gear', '{person} kann dir das Gear nicht leihen'],
   halted: ['{person} has a question about your request', '{person} hat eine Frage zu deiner Anfrage'],
   quoted: ['{person} sent you a quote', '{person} hat dir ein Angebot geschickt'],
   countered: ['{person} made a counter-offer', '{person} macht ein Gegenangebot'],
   confirmed: ['{person} accepted your quote', '{person} hat dein Angebot angenommen'],
   refused: ['{person} declined your quote', '{person} hat dein Angebot abgelehnt'],
-  active: ['You have the gear of {person}', 'Du hast das Equipment von {person}'],
-  returned: ['{person} has the gear back', '{person} hat das Equipment zurück'],
+  active: ['You have the gear of {person}', 'Du hast das Gear von {person}'],
+  returned: ['{person} has the gear back', '{person} hat das Gear zurück'],
   cancellation: ['{person} wants to cancel the rental', '{person} möchte die Miete absagen'],
   cancelled: ['{person} cancelled the request', '{person} hat die Anfrage abgesagt'],
   kept: ['{person} keeps to the rental', '{person} bleibt bei der Miete'],
-  expires: ['Gear request ends in 24 hours', 'Equipment-Anfrage endet in 24 Stunden'],
-  expiresSoon: ['Gear request ends in 12 hours', 'Equipment-Anfrage endet in 12 Stunden'],
-  expired: ['Gear request has ended', 'Equipment-Anfrage ist abgelaufen'],
+  expires: ['Gear request ends in 24 hours', 'Gear-Anfrage endet in 24 Stunden'],
+  expiresSoon: ['Gear request ends in 12 hours', 'Gear-Anfrage endet in 12 Stunden'],
+  expired: ['Gear request has ended', 'Gear-Anfrage ist abgelaufen'],
 } as const
 
 interface GearRequestStep {

@@ -1,36 +1,70 @@
-// German texts name persons by a neutral word or with the asterisk: "Wer zahlt", "Kund*in".
+// German texts name persons by a neutral word or with the asterisk: "Wer zahlt", "Kund*in". They have one word for one thing.
 import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { root } from './setup.mjs'
 
 const persons =
-  'Nutzer|Benutzer|Kunde|Mitarbeiter|Bearbeiter|Besitzer|Eigentümer|Mieter|Empfänger|Autor|Ersteller|Produzent|Auftragnehmer|Auftraggeber|Akteur|Schauspieler|Techniker'
+  'Nutzer|Benutzer|Kunde|Mitarbeiter|Bearbeiter|Besitzer|Eigentümer|Mieter|Vermieter|Empfänger|Autor|Ersteller|Produzent|Auftragnehmer|Auftraggeber|Akteur|Darsteller|Schauspieler|Techniker|Fahrer'
 /** Alone: compounds such as "Kundendaten" name things. */
 const person = new RegExp(`(?<![\\p{L}-])(${persons})(n|s|en|es)?(?![\\p{L}*-])`, 'u')
 
+/** Words that the application no longer uses, and those that it uses instead. */
+const lostWords = [
+  [/MwSt\.?|USt(?![.\p{L}-])/u, 'USt.'],
+  [/USt-ID(?!\p{L})/u, 'USt-IdNr.'],
+  [/Verleiher/u, 'Verleih'],
+  [/Equipment/u, 'Gear'],
+  [/[Vv]erschick\p{L}*/u, 'senden'],
+  [/Schärfesteuerung|Objektivsteuerung|Funkschärfe/u, 'FIZ'],
+  [/Crew Call|Drehbeginn/u, 'Arbeitsbeginn'],
+  [/Neupreis|Wiederbeschaffungswert/u, 'Neuwert'],
+  [/Gewerk(?!\p{L})/u, 'Abteilung'],
+  [/Datei sichern/u, 'speichern'],
+  [/[Ff]reigegeben/u, 'genehmigt'],
+  [/(?<!\p{L})[Ee]rneut(?!\p{L})/u, 'noch einmal'],
+  [/Shotlist(?!e)/u, 'Shotliste'],
+  [/(?<=\p{Ll}):in(nen)?(?!\p{L})/u, '*in'],
+  [
+    /(?<!\p{L})([Ww]ähle|[Pp]rüfe|[Tt]rage|[Hh]ake|[Vv]ersuche es)(?!\p{L})/u,
+    'the short form, such as "Wähl"',
+  ],
+]
+
 const folder = join(root, 'app/src/i18n')
-const read = (language, file) => JSON.parse(readFileSync(join(folder, language, file), 'utf8'))
+const read = (path) => JSON.parse(readFileSync(path, 'utf8'))
 const textsIn = (node, key) =>
   typeof node === 'string'
     ? [[key, node]]
     : Object.entries(node).flatMap(([name, child]) => textsIn(child, `${key}.${name}`))
 
-/** Help and tours quote labels word for word. Whoever changes one there changes it here, and then it has to be right. */
-const help = join(root, 'app/src/features/help')
-const quotes = readdirSync(help, { recursive: true })
-  .filter((file) => /[/\\]de[/\\][^/\\]+\.json$/.test(file))
-  .map((file) => readFileSync(join(help, file), 'utf8'))
-  .join()
-
-for (const file of readdirSync(join(folder, 'de'))) {
-  const english = new Map(textsIn(read('en', file), file.replace('.json', '')))
-  for (const [key, text] of textsIn(read('de', file), file.replace('.json', ''))) {
-    const [found] = person.exec(text) ?? []
-    const isDevice = /receiver/i.test(english.get(key) ?? '')
-    if (!found || isDevice || quotes.includes(`'${text}'`)) continue
-    console.error(
-      `${key} says "${found}": find a neutral word, or write it with *in (docs/dev/STYLE_GUIDE.md)`,
-    )
-    process.exitCode = 1
+const fail = (message) => {
+  console.error(message)
+  process.exitCode = 1
+}
+function checkWords(key, text) {
+  for (const [word, better] of lostWords) {
+    const [found] = word.exec(text) ?? []
+    if (found) fail(`${key} says "${found}", the application says ${better} (docs/dev/STYLE_GUIDE.md)`)
   }
 }
+
+for (const file of readdirSync(join(folder, 'de'))) {
+  const namespace = file.replace('.json', '')
+  const english = new Map(textsIn(read(join(folder, 'en', file)), namespace))
+  for (const [key, text] of textsIn(read(join(folder, 'de', file)), namespace)) {
+    checkWords(key, text)
+    const [found] = person.exec(text) ?? []
+    const isDevice = /receiver/i.test(english.get(key) ?? '')
+    if (!found || isDevice) continue
+    fail(`${key} says "${found}": find a neutral word, or write it with *in (docs/dev/STYLE_GUIDE.md)`)
+  }
+}
+
+/** Help and tours. People still search for the old words, so the keywords of a topic keep them, and one title. */
+const help = join(root, 'app/src/features/help')
+const isSearched = (key, text) => key.includes('.keywords.') || text === 'Eigenes Equipment'
+for (const file of readdirSync(help, { recursive: true }).filter((path) =>
+  /[/\\]de[/\\][^/\\]+\.json$/.test(path),
+))
+  for (const [key, text] of textsIn(read(join(help, file)), file))
+    if (!isSearched(key, text)) checkWords(key, text)

@@ -84,7 +84,7 @@ test('a customer chooses and accepts on a phone without an account, and the sell
   await customer.goto(`${baseURL}q/${token}?lang=de`)
   await expect(customer.getByRole('heading', { name: 'Angebot von Mira Vehling für HF' })).toBeVisible()
   await expectAccessible(customer)
-  const code = customer.getByLabel('Postleitzahl der Anschrift')
+  const code = customer.getByLabel('Postleitzahl der Adresse')
   await code.fill('10115')
   await customer.getByRole('button', { name: 'Angebot öffnen' }).click()
   await expect(customer.getByRole('alert')).toContainText('nicht die Postleitzahl')

@@ -72,7 +72,7 @@ test('a project becomes a quote, goes out by mail, is accepted on a phone and bi
   const phone = await browser.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true })
   const customer = await phone.newPage()
   await customer.goto(link)
-  await customer.getByLabel('Postleitzahl der Anschrift').fill('25813')
+  await customer.getByLabel('Postleitzahl der Adresse').fill('25813')
   await customer.getByRole('button', { name: 'Angebot öffnen' }).click()
   await customer.getByRole('button', { name: 'Weiter' }).click()
   await customer.getByRole('radio', { name: /Modern lenses/ }).check()

@@ -26,7 +26,7 @@ const german: typeof english = {
   changed: 'Etwas in deinem Warenkorb gibt es so nicht mehr. Nimm es heraus und wähle neu.',
   tooLong: 'Bestell höchstens 100 verschiedene Dinge auf einmal.',
   price: 'Der Preis hat sich geändert. Sieh ihn dir noch einmal an und bestelle dann.',
-  country: 'In dieses Land verschicken wir nichts.',
+  country: 'In dieses Land liefern wir nicht.',
   tooMany: 'Das war zu oft. Versuch es in einer Stunde noch einmal.',
   failed:
     'Die Seite zum Bezahlen ist nicht zu erreichen. Es wurde nichts bestellt. Versuch es gleich noch einmal.',
@@ -89,7 +89,7 @@ export function writeOrderMail(order: PlacedOrder, address: Address) {
     language === 'de'
       ? {
           subject: 'Deine Bestellung {number}',
-          text: `Danke, deine Bestellung {number} ist da.\n\n${lines.join('\n')}\n${sums}\n\nGesamt mit MwSt.: ${total}\n\nWir schicken sie an:\n${place}\n\nWir drucken sie in 1 bis 2 Tagen, 2 bis 7 Tage später ist sie bei dir. Lieferung, Gewährleistung und Widerruf:\n{origin}/terms-of-service`,
+          text: `Danke, deine Bestellung {number} ist da.\n\n${lines.join('\n')}\n${sums}\n\nSumme mit USt.: ${total}\n\nWir schicken sie an:\n${place}\n\nWir drucken sie in 1 bis 2 Tagen, 2 bis 7 Tage später ist sie bei dir. Lieferung, Gewährleistung und Widerruf:\n{origin}/terms-of-service`,
         }
       : {
           subject: 'Your order {number}',

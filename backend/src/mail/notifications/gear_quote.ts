@@ -24,8 +24,8 @@ const writeGearQuote: WriteNotificationMail = async ({ asCaller, senderUid, data
       text: `${en} answers your request with a quote. Read it, and accept or decline, here:\n\n${address}\n\nThe link works for 30 days. If you have not asked for gear, ignore this mail.`,
     },
     de: {
-      subject: `Deine Equipment-Anfrage: ein Angebot von ${de}`,
-      text: `${de} beantwortet deine Anfrage mit einem Angebot. Hier kannst du es lesen und annehmen oder ablehnen:\n\n${address}\n\nDer Link gilt 30 Tage. Wenn du kein Equipment angefragt hast, ignoriere diese Mail.`,
+      subject: `Deine Gear-Anfrage: ein Angebot von ${de}`,
+      text: `${de} beantwortet deine Anfrage mit einem Angebot. Hier kannst du es lesen und annehmen oder ablehnen:\n\n${address}\n\nDer Link gilt 30 Tage. Wenn du kein Gear angefragt hast, ignoriere diese Mail.`,
     },
   }
   const language = data.language === 'de' ? 'de' : 'en'

@@ -98,7 +98,7 @@ it('says in the language of the reader what was told in another, and leaves olde
   expect(told.map((entry) => entry && Object.values(wordingOf(entry, speech)).sort())).toEqual([
     ['Wartung „Wheel“ ist seit 2 Tagen überfällig.', '🔧 Wartung überfällig: Dolly'],
     ['Rechnung 4 ist teilweise bezahlt (1.005,50 EUR).', 'Rechnung 4 teilweise bezahlt'],
-    ['Deine Woche vom 21.12.2026 ist freigegeben.', '✅ Stundenzettel freigegeben: Dune'],
+    ['Deine Woche vom 21.12.2026 ist genehmigt.', '✅ Stundenzettel genehmigt: Dune'],
     ['Hello', 'Neue Nachricht von Ada'],
     ['Due', 'Oil it'],
   ])
