@@ -1,7 +1,11 @@
+import { isFreeToGo, keptYears } from './retention'
+
 interface NumberedPaper {
   status?: string
   /** A request for its number has left a device: from then on it may have one. */
   numberRequestedAt?: string
+  issueDate?: string | null
+  createdAt?: string
 }
 
 interface PaperFields<T> {
@@ -19,11 +23,14 @@ export function paperLocks<T extends NumberedPaper>({ contents, issued }: PaperF
   const said: readonly string[] = contents
   const given: readonly string[] = issued
   return {
-    isLocked({ status = 'draft', numberRequestedAt }: T, field: string): boolean {
+    isLocked({ status = 'draft', numberRequestedAt, issueDate, createdAt }: T, field: string): boolean {
       if (status === 'draft') return false
       if (field === 'id') return true
       if (field === 'numberRequestedAt') return !!numberRequestedAt
       if (status === 'pending') return !!numberRequestedAt && said.includes(field)
+      // Once the law no longer asks for the paper, it may forget whose it was.
+      if (field === 'customerSnapshot' && isFreeToGo(issueDate || createdAt, keptYears.agreement))
+        return false
       return said.includes(field) || given.includes(field)
     },
     mayReopen: (closed: T, edited: T): boolean =>

@@ -15,6 +15,9 @@ interface Arrival {
 const isTouched = ({ before, after }: Arrival) =>
   isIssued(after) && (!before || sealedFields.some((field) => !isEqual(before[field], after[field])))
 
+/** Old invoices may forget whose they were, and then no longer say what was sealed. */
+const isForgotten = (invoice: Invoice) => !invoices.isLocked?.(invoice, 'customerSnapshot')
+
 const closedPart = (invoice: Invoice): Partial<Invoice> =>
   Object.fromEntries(['invoiceNumber' as const, ...sealedFields].map((field) => [field, invoice[field]]))
 
@@ -31,7 +34,7 @@ export function watchSeals(
     const seals = await (await needRegister(ports)).readSeals(arrivals.map(({ after }) => after.id))
     for (const { before, after } of arrivals) {
       const seal = seals.get(after.id)
-      if (!seal || seal === (await sealOf(after))) continue
+      if (!seal || seal === (await sealOf(after)) || isForgotten(after)) continue
       const isOurs = !!before && isIssued(before) && seal === (await sealOf(before))
       const current = getRecord(invoices, after.id)
       if (isOurs && current) {

@@ -21,6 +21,11 @@ export interface MirrorUpload {
   target: string
 }
 
+/** Deletes one file in the cloud, as soon as the server can be had. */
+export const removeCloudFile = async (bucket: string, target: string): Promise<void> => {
+  await enqueueSideEffect(mirrorRemovalKind, { bucket, target })
+}
+
 /** The private bucket of each folder. */
 const buckets = {
   [storageNames.folders.damageReports]: 'damage-report-photos',
@@ -80,8 +85,7 @@ export function mirroredFiles(folder: keyof typeof buckets) {
       const parts = partsOf(pathOf(reference) ?? '')
       const uid = getCurrentUid()
       await this.drop(reference)
-      if (parts && uid)
-        await enqueueSideEffect(mirrorRemovalKind, { bucket, target: `${uid}/${parts.join('/')}` })
+      if (parts && uid) await removeCloudFile(bucket, `${uid}/${parts.join('/')}`)
     },
     /** All files of a record, here and unless another device sees to that in the cloud. */
     async forget(recordId: string, { isHereOnly = false } = {}): Promise<void> {

@@ -2,6 +2,7 @@ import { mapRecords, withFields, withRowIds, withShapes } from '@/shared/utils/s
 import { reckonedFields, recountExpense } from '../billing/expenses/expenseAmounts'
 import { lockedExpenseFields } from '../billing/expenses/lockedFields'
 import { type InState, recordList } from '../recordKind'
+import { isFreeToGo, keptYears } from '../retention'
 
 export type ExpenseStatus =
   'draft' | 'final' | 'paid' | 'partially_paid' | 'submitted' | 'approved' | 'reimbursed'
@@ -196,6 +197,10 @@ const fields = {
 const awaitsPaper = ({ importedFrom, attachmentUrl }: Expense, field: string): boolean =>
   importedFrom === 'sevdesk' && !attachmentUrl && field.startsWith('attachment')
 
+/** Once the law no longer asks for the receipt, it may forget who wrote it. */
+const mayForget = ({ occurredAt }: Expense, field: string): boolean =>
+  (field === 'vendor' || field.startsWith('attachment')) && isFreeToGo(occurredAt, keptYears.receipt)
+
 export const expenses = recordList<Expense>('expenses', {
   isLong: true,
   keepsDeleted: true,
@@ -203,7 +208,8 @@ export const expenses = recordList<Expense>('expenses', {
   isLocked: (expense, field) =>
     (expense.status ?? 'draft') !== 'draft' &&
     lockedExpenseFields.includes(field) &&
-    !awaitsPaper(expense, field),
+    !awaitsPaper(expense, field) &&
+    !mayForget(expense, field),
   // A payment that is taken back leaves a bill as it was before.
   mayReopen: (closed, edited) =>
     edited.status === 'draft' &&

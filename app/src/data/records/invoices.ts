@@ -2,6 +2,7 @@ import type { ImportSource } from '@/data/accounting/import/isImportedRecord'
 import { mapRecords, withFields, withRowIds, withShapes } from '@/shared/utils/shape'
 import { type InState, recordList } from '../recordKind'
 import { recountLines } from '../recountLines'
+import { isFreeToGo, keptYears } from '../retention'
 import { guardFinalizedInvoices } from './guards/finalizedInvoiceGuard'
 
 export type InvoiceStatus =
@@ -248,12 +249,14 @@ const lockedFields: readonly string[] = [...sealedFields, ...issuedFields]
 
 const fields = { invoiceDate: 'text', currency: 'text', tags: 'texts', notes: 'text' } as const
 
-const isLocked = ({ status = 'draft', numberRequestedAt }: Invoice, field: string): boolean =>
-  field === 'numberRequestedAt'
-    ? !!numberRequestedAt
-    : status !== 'draft' &&
-      lockedFields.includes(field) &&
-      !(status === 'pending' && issuedFields.includes(field))
+function isLocked(invoice: Invoice, field: string): boolean {
+  const { status = 'draft', numberRequestedAt, invoiceDate, createdAt } = invoice
+  if (field === 'numberRequestedAt') return !!numberRequestedAt
+  if (status === 'draft' || !lockedFields.includes(field)) return false
+  if (status === 'pending') return !issuedFields.includes(field)
+  // Once the law no longer asks for the invoice, it may forget whose it was.
+  return !(field === 'customerSnapshot' && isFreeToGo(invoiceDate || createdAt, keptYears.invoice))
+}
 
 export const invoices = recordList<Invoice>('invoices', {
   isLong: true,

@@ -22,3 +22,9 @@ export async function takeDownCallSheets({ id, callSheets = [] }: Project): Prom
     await enqueueSideEffect(takeDownKind, { path, projectId: id, uid } satisfies SheetRemoval)
   }
 }
+
+/** Takes one paper off the web, as soon as the server can be had: whoever has its address finds nothing there. */
+export const takeDownCallSheet = async (published: { folder: string; fileName: string }): Promise<void> => {
+  const path = pathOfSheet(published.folder, published.fileName)
+  await enqueueSideEffect(takeDownKind, { path } satisfies SheetRemoval)
+}

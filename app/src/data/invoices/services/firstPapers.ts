@@ -1,8 +1,9 @@
 import { getCurrentUid } from '@/data/auth'
 import { loadBackendClient, needBackendClient } from '@/data/backendClient'
+import { removeCloudFile } from '@/data/cloud-storage/mirroredFiles'
 import { uploadFile } from '@/data/cloud-storage/uploadFile'
 import { enqueueSideEffect } from '@/data/sync/side-effects/queue'
-import { readStoredFile, writePrivateFile } from '@/shared/services/privateFiles'
+import { deletePrivateFile, readStoredFile, writePrivateFile } from '@/shared/services/privateFiles'
 
 const bucket = 'invoice-papers'
 export const paperUploadKind = 'invoice-paper-upload'
@@ -45,4 +46,11 @@ export async function sendFirstPaper({ id }: { id: string }): Promise<void> {
   const files = (await needBackendClient()).storage.from(bucket)
   const { error } = await uploadFile(files, cloudPlaceOf(uid, id), file, { contentType: 'application/pdf' })
   if (error && !isThere(error)) throw error
+}
+
+/** Once the law no longer asks for it: here and in the cloud. */
+export async function dropFirstPaper(id: string): Promise<void> {
+  const uid = getCurrentUid()
+  await deletePrivateFile(placeOf(id))
+  if (uid) await removeCloudFile(bucket, cloudPlaceOf(uid, id))
 }

@@ -11,6 +11,7 @@ import {
   ReceiptText,
   StickyNote,
   Trash2,
+  UserX,
   Utensils,
   X,
 } from 'lucide-react'
@@ -38,6 +39,7 @@ import './ContactDetail.css'
 export interface ContactActions {
   edit: (contact: Contact) => void
   remove: (contacts: readonly Contact[]) => void
+  erase: (contact: Contact) => void
   open: (id: string) => void
 }
 
@@ -222,6 +224,16 @@ export function ContactDetail({ contact, doubles, actions, onClose }: ContactDet
               danger: true,
               onSelect: () => actions.remove([contact]),
             },
+            ...(isFirm || contact.isProfileContact
+              ? []
+              : [
+                  {
+                    label: t('contacts.erase.action', 'Erase this person'),
+                    icon: UserX,
+                    danger: true,
+                    onSelect: () => actions.erase(contact),
+                  },
+                ]),
           ]}
         />
       </div>

@@ -1,6 +1,7 @@
 import type { Contact } from '@/data/records/contacts'
 import { BulkEditDialog } from '../editor/BulkEditDialog'
 import { ContactEditorPanel } from '../editor/ContactEditorPanel'
+import { ErasePersonDialog } from '../erasure/ErasePersonDialog'
 import { ImportDialog } from '../import/ImportDialog'
 import { DuplicatesDialog } from '../merge/DuplicatesDialog'
 import type { LikelyDoubles } from '../merge/useLikelyDoubles'
@@ -8,6 +9,7 @@ import type { LikelyDoubles } from '../merge/useLikelyDoubles'
 export type DirectoryDialog =
   | { type: 'edit'; contact: Partial<Contact> }
   | { type: 'bulk'; contacts: readonly Contact[] }
+  | { type: 'erase'; contact: Contact }
   | { type: 'import' }
   | { type: 'duplicates' }
 
@@ -16,6 +18,7 @@ interface DirectoryDialogsProps {
   contacts: readonly Contact[]
   doubles: LikelyDoubles
   onCreated: (id: string) => void
+  onErased: () => void
   onClose: () => void
 }
 
@@ -25,6 +28,7 @@ export default function DirectoryDialogs({
   contacts,
   doubles,
   onCreated,
+  onErased,
   onClose,
 }: DirectoryDialogsProps) {
   switch (dialog.type) {
@@ -38,6 +42,8 @@ export default function DirectoryDialogs({
       )
     case 'bulk':
       return <BulkEditDialog contacts={dialog.contacts} onClose={onClose} />
+    case 'erase':
+      return <ErasePersonDialog contact={dialog.contact} onErased={onErased} onClose={onClose} />
     case 'import':
       return <ImportDialog onClose={onClose} />
     case 'duplicates':

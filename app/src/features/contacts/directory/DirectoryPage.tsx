@@ -62,6 +62,7 @@ export function DirectoryPage({ tabs }: { tabs?: ReactNode }) {
     page.close()
   })
   const edit = (contact: Partial<Contact>) => setDialog({ type: 'edit', contact })
+  const erase = (contact: Contact) => setDialog({ type: 'erase', contact })
   const create = (name: string) => edit({ name })
   const openImport = () => setDialog({ type: 'import' })
 
@@ -112,7 +113,7 @@ export function DirectoryPage({ tabs }: { tabs?: ReactNode }) {
           <ContactDetail
             contact={contact}
             doubles={doubles}
-            actions={{ edit, remove: removal.ask, open: page.open }}
+            actions={{ edit, remove: removal.ask, erase, open: page.open }}
             onClose={page.close}
           />
         )}
@@ -142,6 +143,7 @@ export function DirectoryPage({ tabs }: { tabs?: ReactNode }) {
               contacts={contacts}
               doubles={doubles}
               onCreated={page.reveal}
+              onErased={page.close}
               onClose={() => setDialog(null)}
             />
           </DialogOnDemand>

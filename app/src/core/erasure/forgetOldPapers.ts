@@ -1,0 +1,118 @@
+import { getLoaded, getRecord, removeRecord, updateRecord } from '@/core/records'
+import { getCurrentUid } from '@/data/auth'
+import { removeCloudFile } from '@/data/cloud-storage/mirroredFiles'
+import { erasedCustomer, erasedMark, type NamedPaper } from '@/data/erasure'
+import { dropFirstPaper } from '@/data/invoices/services/firstPapers'
+import { receiptPathOf } from '@/data/receipts/receiptPaths'
+import { receiptBucket } from '@/data/receipts/services/cloudReceipts'
+import { bankTransactionLinks } from '@/data/records/bankTransactionLinks'
+import { bankTransactions } from '@/data/records/bankTransactions'
+import { contracts } from '@/data/records/contracts'
+import { customerQuotes } from '@/data/records/customerQuotes'
+import { deliveryNotes } from '@/data/records/deliveryNotes'
+import { type Expense, expenses } from '@/data/records/expenses'
+import { permitRemoval } from '@/data/records/guards/removalPermits'
+import { invoicePapers } from '@/data/records/invoicePapers'
+import { type CustomerSnapshot, invoices } from '@/data/records/invoices'
+import { orderConfirmations } from '@/data/records/orderConfirmations'
+import { receiptTexts } from '@/data/records/receiptTexts'
+import { rentalTransactions } from '@/data/records/rentalTransactions'
+import { deletePrivateFile } from '@/shared/services/privateFiles'
+
+const apart = { isAutomatic: true }
+
+const withoutReceipt = (expense: Expense): Expense => ({
+  ...expense,
+  vendor: erasedMark(),
+  vendorAddress: undefined,
+  vendorContactId: undefined,
+  ocrText: undefined,
+  ocrExtractedFields: undefined,
+  attachmentUrl: undefined,
+  attachmentBlobKey: undefined,
+  attachmentMimeType: undefined,
+  attachmentBytes: undefined,
+  attachmentSha256: undefined,
+})
+
+const withoutCustomer = <Paper extends { customerSnapshot?: CustomerSnapshot }>(paper: Paper): Paper => ({
+  ...paper,
+  customerSnapshot: erasedCustomer(paper.customerSnapshot),
+})
+
+function forgetPaper({ kind, id }: NamedPaper): void {
+  switch (kind) {
+    case 'invoice':
+      updateRecord(invoices, id, (invoice) => ({ ...withoutCustomer(invoice), pdfFileId: null }), apart)
+      // It holds the letter to the customer. The paper is made from the invoice again.
+      permitRemoval(invoicePapers.key, [id])
+      removeRecord(invoicePapers, id, apart)
+      return
+    case 'quote':
+      updateRecord(
+        customerQuotes,
+        id,
+        (quote) => ({ ...withoutCustomer(quote), signatureEnvelope: null, publicToken: null }),
+        apart,
+      )
+      return
+    case 'orderConfirmation':
+      updateRecord(orderConfirmations, id, withoutCustomer, apart)
+      return
+    case 'deliveryNote':
+      updateRecord(deliveryNotes, id, (note) => ({ ...withoutCustomer(note), signedBy: null }), apart)
+      return
+    case 'receipt':
+      updateRecord(expenses, id, withoutReceipt, apart)
+      removeRecord(receiptTexts, id, apart)
+      return
+    case 'subRental':
+      updateRecord(
+        rentalTransactions,
+        id,
+        { ...emptyRenter, renter_name: erasedMark(), renter_signature: undefined },
+        apart,
+      )
+      return
+    case 'contract':
+      // Without both sides nothing of it means anything.
+      removeRecord(contracts, id, apart)
+      return
+  }
+}
+
+/** What a sub-rental says of whoever rents. */
+export const emptyRenter = {
+  contact_id: null,
+  renter_name: '',
+  renter_email: '',
+  renter_contact: '',
+  renter_address: '',
+  renter_vat_id: '',
+  renter_reference: '',
+  pickup_person: null,
+  return_person: null,
+}
+
+/** Takes the person out of papers for which the law no longer asks; sums, numbers and tax stay. One step, with the bank lines. */
+export function forgetOldPapers(papers: readonly NamedPaper[]): void {
+  const ids = new Set(papers.map(({ id }) => id))
+  for (const paper of papers) forgetPaper(paper)
+  for (const { transactionId, entityId } of getLoaded(bankTransactionLinks)) {
+    if (!ids.has(entityId)) continue
+    const nobody = { counterparty: erasedMark(), counterpartyIban: null, purposeText: null }
+    updateRecord(bankTransactions, transactionId, nobody, apart)
+  }
+}
+
+/** Files of papers that are about to forget somebody: call it before, as the papers name them. */
+export async function dropOldFiles(papers: readonly NamedPaper[]): Promise<void> {
+  const uid = getCurrentUid()
+  for (const { kind, id } of papers) {
+    if (kind === 'invoice' && getRecord(invoices, id)?.pdfFileId) await dropFirstPaper(id)
+    const path = kind === 'receipt' && receiptPathOf(getRecord(expenses, id)?.attachmentUrl)
+    if (!path) continue
+    await deletePrivateFile(path)
+    if (uid) await removeCloudFile(receiptBucket, `${uid}/${path.split('/').at(-1)}`)
+  }
+}

@@ -1,0 +1,4 @@
+// Forgets people who ask for it.
+
+export { erasePerson } from './erasePerson'
+export { findTraces, type Traces } from './findTraces'
