@@ -167,6 +167,7 @@ export {
   stepRow,
   syncSetRows,
 } from './gear-list/rowEdits'
+export { rowsFromProvider } from './gear-list/rowsFromProvider'
 export { ruleNamesIn, withoutRuleMarkers } from './gear-list/ruleMarker'
 export { describeNotes, detailsOf, isWordedByRule } from './gear-list/ruleNotes'
 export { mapStatusAlias } from './gear-list/supplierWords'
@@ -197,6 +198,7 @@ export {
   type ChangedField,
   changedFields,
   computeDiff,
+  type DiffFilter,
   type FieldChange,
   filterCategoriesByDiff,
   type ItemChange,

@@ -1,5 +1,6 @@
 import { CircleDashed, Copy, ListTree, Pencil, UserRound, Video } from 'lucide-react'
 import { createPortal } from 'react-dom'
+import { useAppState } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { BulkBar, Button, DeleteButton, Menu } from '@/shared/components'
 import { useGearList } from './gearListView'
@@ -12,14 +13,28 @@ interface FloatingBulkBarProps {
 /** What can be done with all selected rows; stays above the list, wherever it is scrolled. */
 export function FloatingBulkBar({ selectedItems }: FloatingBulkBarProps) {
   const { t } = useTranslation()
-  const { view, actions } = useGearList()
+  const { projectId, view, actions } = useGearList()
   const menu = useItemMenu()
+  const sharedCount = useAppState(({ projects }) => {
+    if (!selectedItems.size) return 0
+    const project = projects.find(({ id }) => id === projectId)
+    return [...(project?.categories ?? []), ...(project?.temporaryGear ?? [])]
+      .flatMap(({ items }) => items)
+      .filter(({ id, providerAssignments = [] }) => selectedItems.has(id) && providerAssignments.length > 1)
+      .length
+  })
   if (!selectedItems.size || typeof document === 'undefined') return null
   const ids = [...selectedItems]
   const clear = () => view.setState({ selected: new Set() })
   return createPortal(
     <section aria-label={t('bulkOperations.floatingLabel', 'Bulk actions')}>
-      <BulkBar count={ids.length} onClear={clear}>
+      <BulkBar
+        count={ids.length}
+        detail={
+          sharedCount > 0 && t('bulkOperations.shared', '{count} shared by providers', { count: sharedCount })
+        }
+        onClear={clear}
+      >
         <Menu
           side="top"
           align="start"

@@ -6,9 +6,11 @@ import { useTranslation } from '@/i18n'
 import { EmptyState } from '@/shared/components'
 import { GroupedList, type GroupedListHandle } from '@/shared/components/GroupedList'
 import { useRowVisits } from '@/shared/hooks/collab/useRowVisits'
+import { setDiffFilter } from '@/shared/hooks/projects/useDiffFilter'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { eventBus } from '@/shared/services/eventBus'
 import { AddRow } from './adding/AddRow'
+import { ChangeLine } from './ChangeLine'
 import { CategoryHeader } from './categories/CategoryHeader'
 import { NewCategory } from './categories/NewCategory'
 import { EmptyList } from './EmptyList'
@@ -22,6 +24,7 @@ import { type SearchedRows, useGearMatches } from './search/useGearMatches'
 import { useDragAndDrop } from './useDragAndDrop'
 import { findCategory, useGearGroups } from './useGearGroups'
 import { useJumps } from './useJumps'
+import { useShownOnly } from './useShownOnly'
 import './GearListBody.css'
 
 const isPlain = (line: GearLine) => line.kind === 'item' && line.isPlain
@@ -60,6 +63,7 @@ const SearchedList = memo(function SearchedList({ query, matches }: SearchedRows
   const list = useRef<GroupedListHandle>(null)
   useSearchScroll(query)
   useJumps(groups, list)
+  const isFiltered = useShownOnly(groups)
   const { view } = useGearList()
   const foldAll = useEffectEvent((isFolded: boolean) => {
     if (isFolded) focusHeaderOf(document.activeElement) // Its row is about to go.
@@ -85,6 +89,7 @@ const SearchedList = memo(function SearchedList({ query, matches }: SearchedRows
   )
   return (
     <div className="list" data-query={query}>
+      <ChangeLine />
       {groups.length > 0 && (
         <div className="ui-card" {...events} {...drag} {...visits}>
           <GroupedList
@@ -101,11 +106,33 @@ const SearchedList = memo(function SearchedList({ query, matches }: SearchedRows
           <FloatingBulkBar selectedItems={selected} />
         </div>
       )}
-      {groups.length === 0 && (query ? <NothingFound /> : <EmptyList />)}
-      {!query && <NewCategory />}
+      {groups.length === 0 && <Nothing isSearching={query !== ''} isFiltered={isFiltered} />}
+      {!query && !isFiltered && <NewCategory />}
     </div>
   )
 })
+
+function Nothing({ isSearching, isFiltered }: { isSearching: boolean; isFiltered: boolean }) {
+  if (isSearching) return <NothingFound />
+  return isFiltered ? <NothingChanged /> : <EmptyList />
+}
+
+/** The last change of the kind that is shown was undone, or exported. */
+function NothingChanged() {
+  const { t } = useTranslation()
+  const { projectId } = useGearList()
+  return (
+    <EmptyState
+      illustration="list"
+      title={t('gearList.changes.empty', 'No such row is left')}
+      description={t('gearList.changes.emptyText', 'What was changed here is as it was in the last export.')}
+      action={{
+        label: t('workspace.changes.showAll', 'Show all rows'),
+        onClick: () => setDiffFilter(projectId, 'all'),
+      }}
+    />
+  )
+}
 
 function NothingFound() {
   const { t } = useTranslation()

@@ -3,6 +3,7 @@ import { useLocation } from 'react-router'
 import { findProject } from '@/core/projects'
 import { TourNotice } from '@/shared/components/TourNotice'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
+import { useDiffFilter } from '@/shared/hooks/projects/useDiffFilter'
 import { useFocusDeepLink } from '@/shared/hooks/projects/useFocusDeepLink'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useGearListActions } from './actions/useGearListActions'
@@ -51,10 +52,12 @@ function SidePanel() {
 }
 
 function PhoneComposer() {
-  const { view } = useGearList()
+  const { projectId, view } = useGearList()
   const isPhone = useMediaQuery('(max-width: 767px)')
   const isBusy = useGearListView(({ isReordering, selected }) => isReordering || selected.size > 0)
-  if (!isPhone || isBusy) return null
+  // What it adds would not be among the rows that are shown.
+  const isFiltered = useDiffFilter(projectId) !== 'all'
+  if (!isPhone || isBusy || isFiltered) return null
   return <Composer onScanRequested={(categoryId) => view.setState({ scanningFor: categoryId })} />
 }
 

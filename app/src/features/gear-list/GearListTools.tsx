@@ -7,10 +7,11 @@ import { IconButton, Segmented } from '@/shared/components'
 import { GearSourceButton } from '@/shared/components/projects/GearSourceButton'
 import { useGearSources } from '@/shared/contexts/registries'
 import { TopLineActions } from '@/shared/contexts/topLine'
+import { setDiffFilter, useDiffFilter } from '@/shared/hooks/projects/useDiffFilter'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { classNames } from '@/shared/utils/classNames'
 import { GearViewToggle } from './GearViewToggle'
-import { useGearList, useGearListView } from './gearListView'
+import { type GearListView, useGearList, useGearListView } from './gearListView'
 import { sectionName } from './gearWords'
 import { ReorderModeToggle } from './ReorderModeToggle'
 import { CategorySearchToolbar } from './search/CategorySearchToolbar'
@@ -38,12 +39,24 @@ export const GearListTools = memo(function GearListTools() {
   return hasTopLine ? <CompactTools /> : <DeskTools />
 })
 
+/** Whether only one kind of change is shown, and the way to a part of the whole list. */
+function useParts() {
+  const { projectId, view } = useGearList()
+  const isFiltered = useDiffFilter(projectId) !== 'all'
+  const show = (part: Partial<GearListView>) => {
+    setDiffFilter(projectId, 'all')
+    view.setState(part)
+  }
+  return { isFiltered, show }
+}
+
 function DeskTools() {
   const { t } = useTranslation()
   const { projectId, view } = useGearList()
   const sources = useGearSources()
   const isWide = useMediaQuery('(min-width: 1400px)')
   const panel = useSummaryPanel()
+  const { isFiltered, show } = useParts()
   const counts = useRowCounts()
   const section = useGearListView((state) => state.section)
   const viewMode = useGearListView((state) => state.viewMode)
@@ -52,10 +65,10 @@ function DeskTools() {
     <div className="tools">
       <Segmented
         label={t('gearList.sections.label', 'Department')}
-        // The temporary gear is one list for all departments: choosing one of them leads back.
-        value={viewMode === 'temporary' ? 'temporary' : section}
+        // The temporary gear is one list for all departments, as are changed rows: choosing one of them leads back.
+        value={isFiltered || viewMode === 'temporary' ? 'temporary' : section}
         onChange={(next) => {
-          if (next !== 'temporary') view.setState({ section: next, viewMode: 'permanent' })
+          if (next !== 'temporary') show({ section: next, viewMode: 'permanent' })
         }}
         segments={gearSections.map((value) => ({
           value,
@@ -64,8 +77,8 @@ function DeskTools() {
         }))}
       />
       <GearViewToggle
-        viewMode={viewMode}
-        onChangeViewMode={(next) => view.setState({ viewMode: next })}
+        viewMode={isFiltered ? null : viewMode}
+        onChangeViewMode={(next) => show({ viewMode: next })}
         temporaryCount={counts.temporary}
       />
       <span className="grow" />
@@ -97,6 +110,7 @@ function CompactTools() {
   const section = useGearListView((state) => state.section)
   const viewMode = useGearListView((state) => state.viewMode)
   const [isSearching, setIsSearching] = useState(false)
+  const { isFiltered, show } = useParts()
   const toggleSearch = () => {
     setIsSearching(!isSearching)
     view.setState({ query: '' })
@@ -118,11 +132,9 @@ function CompactTools() {
       <Segmented
         label={t('gearList.sections.label', 'Department')}
         pills
-        value={viewMode === 'temporary' ? 'temporary' : section}
+        value={isFiltered ? null : viewMode === 'temporary' ? 'temporary' : section}
         onChange={(next) =>
-          view.setState(
-            next === 'temporary' ? { viewMode: 'temporary' } : { section: next, viewMode: 'permanent' },
-          )
+          show(next === 'temporary' ? { viewMode: 'temporary' } : { section: next, viewMode: 'permanent' })
         }
         segments={[
           ...gearSections.map((value) => ({

@@ -4,7 +4,8 @@ import { Segmented } from '@/shared/components'
 export type GearViewMode = 'permanent' | 'temporary'
 
 interface GearViewToggleProps {
-  viewMode: GearViewMode
+  /** Null where rows of both stand together. */
+  viewMode: GearViewMode | null
   onChangeViewMode: (mode: GearViewMode) => void
   temporaryCount?: number
 }

@@ -29,6 +29,9 @@ const options: GearGroupOptions = {
   folded: new Set(),
   matches: null,
   isReordering: false,
+  filter: 'all',
+  hasMarks: true,
+  editedId: null,
 }
 const picture = (changed: Partial<GearGroupOptions> = {}, of = project) =>
   buildGearGroups(of, { ...options, ...changed })
@@ -55,6 +58,26 @@ it('shows what the last export had and the list has no longer, at the end of its
   const { project: shorter } = removeRows(project, new Set(['a']))
   const exported = { ...shorter, baseline: { createdAt: '', version: 1, snapshot: project } }
   expect(picture({}, exported)).toBe('c(set-c-s b removed-a) l(d)')
+  expect(picture({ hasMarks: false }, exported)).toBe('c(set-c-s b) l(d)')
+})
+
+it('shows one kind of change from all parts of the list, and what stood in a category that is gone', () => {
+  const { project: shorter } = removeRows(project, new Set(['a', 'd']))
+  const edited = changeRows(shorter, new Set(['r1', 'y']), (row) => ({ ...row, quantity: 5 }))
+  const changed = {
+    ...addRows(edited, 'g', [item('new')]),
+    baseline: { createdAt: '', version: 1, snapshot: project },
+  }
+  const lessCategories = { ...changed, categories: changed.categories.filter(({ id }) => id !== 'l') }
+  expect(picture({ filter: 'added' }, changed)).toBe('g(new)')
+  expect(picture({ filter: 'modified' }, changed)).toBe('r(r1) t2(y)')
+  expect(picture({ filter: 'modified', matches: new Map([['r1', 2]]) }, changed)).toBe('r(r1)')
+  expect(picture({ filter: 'unchanged' }, changed)).toBe('c(set-c-s b) t1(x) t3(z)')
+  expect(picture({ filter: 'unchanged', editedId: 'r1' }, changed), 'while somebody types in it').toContain(
+    'r1',
+  )
+  expect(picture({ filter: 'removed', hasMarks: false }, lessCategories)).toBe('c(removed-a) l(removed-d)')
+  expect(picture({ filter: 'added' }), 'without a version').toBe(picture())
 })
 
 it('keeps every list that an edit of a row does not change', () => {

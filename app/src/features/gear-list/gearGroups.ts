@@ -1,4 +1,7 @@
 import {
+  computeDiff,
+  type DiffFilter,
+  filterCategoriesByDiff,
   type GearLine,
   type GearSection,
   groupTemporaryGearByCard,
@@ -15,6 +18,10 @@ export interface GearGroup {
   /** The dated card of a temporary camera package. */
   isCard: boolean
   isTemporary: boolean
+  /** Only some rows of the category are there: what would reach all of them isn't offered. */
+  isPart?: true
+  /** What a category was called that is gone now. */
+  formerName?: string
   rows: readonly GearLine[]
 }
 
@@ -25,6 +32,12 @@ export interface GearGroupOptions {
   /** What a search found; null without one. */
   matches: GearMatches | null
   isReordering: boolean
+  /** Which changes since the last export are shown. */
+  filter: DiffFilter
+  /** Whether removed rows stand among the others. */
+  hasMarks: boolean
+  /** The row in which somebody types: it stays, whatever becomes of it. */
+  editedId: string | null
 }
 
 // Each letter of a search looks through the same categories.
@@ -49,6 +62,13 @@ function foundLines(lines: readonly GearLine[], matches: GearMatches): GearLine[
   })
 }
 
+const removedLine = (categoryId: string, itemId: string): GearLine => ({
+  kind: 'removed',
+  id: `removed-${itemId}`,
+  categoryId,
+  itemId,
+})
+
 /** Rows of the last export that are gone now, by the category in which they stood. */
 function removedLines(project: Project): Map<string, GearLine[]> {
   const before = project.baseline?.snapshot
@@ -64,10 +84,7 @@ function removedLines(project: Project): Map<string, GearLine[]> {
     for (const category of list) {
       for (const { id } of category.items ?? []) {
         if (!present.has(id)) {
-          removed.set(category.id, [
-            ...(removed.get(category.id) ?? []),
-            { kind: 'removed', id: `removed-${id}`, categoryId: category.id, itemId: id },
-          ])
+          removed.set(category.id, [...(removed.get(category.id) ?? []), removedLine(category.id, id)])
         }
       }
     }
@@ -75,9 +92,54 @@ function removedLines(project: Project): Map<string, GearLine[]> {
   return removed
 }
 
+/** Only the rows of one kind of change, of the whole list; undefined without a filter, or a version to compare with. */
+function changedGroups(project: Project, options: GearGroupOptions): GearGroup[] | undefined {
+  const { filter, editedId, matches, viewMode, isReordering } = options
+  const diff = filter === 'all' || isReordering ? undefined : computeDiff(project.baseline?.snapshot, project)
+  if (!diff) return undefined
+  const { itemChangesById, removedItems } = diff
+  if (editedId && itemChangesById.has(editedId)) itemChangesById.set(editedId, { type: filter as 'added' })
+  const toGroup = (category: Category, isTemporary: boolean, rows: readonly GearLine[]): GearGroup => ({
+    id: category.id,
+    categoryIds: [category.id],
+    isCard: false,
+    isTemporary,
+    isPart: true,
+    rows,
+  })
+  if (filter === 'removed') {
+    // A search knows what is on the list.
+    if (matches) return []
+    const present = new Set([...project.categories, ...project.temporaryGear].map(({ id }) => id))
+    return filterCategoriesByDiff(project.categories, itemChangesById, filter, removedItems).map(
+      (category) => ({
+        ...toGroup(
+          category,
+          removedItems.some(({ categoryId, isTemporary }) => isTemporary && categoryId === category.id),
+          category.items.map(({ id }) => removedLine(category.id, id)),
+        ),
+        ...(!present.has(category.id) && { formerName: category.name }),
+      }),
+    )
+  }
+  const lists = matches ? [viewMode === 'temporary'] : [false, true]
+  return lists.flatMap((isTemporary) =>
+    filterCategoriesByDiff(
+      isTemporary ? project.temporaryGear : project.categories,
+      itemChangesById,
+      filter,
+    ).flatMap((category) => {
+      const rows = matches ? foundLines(linesOf(category), matches) : linesOf(category)
+      return rows.length ? [toGroup(category, isTemporary, rows)] : []
+    }),
+  )
+}
+
 export function buildGearGroups(project: Project, options: GearGroupOptions): GearGroup[] {
-  const { section, viewMode, folded, matches, isReordering } = options
-  const removed = matches || isReordering ? new Map<string, GearLine[]>() : removedLines(project)
+  const { section, viewMode, folded, matches, isReordering, hasMarks } = options
+  const changed = changedGroups(project, options)
+  if (changed) return changed
+  const removed = matches || isReordering || !hasMarks ? new Map<string, GearLine[]>() : removedLines(project)
   const blocks =
     viewMode === 'temporary'
       ? groupTemporaryGearByCard(project.temporaryGear)

@@ -1,6 +1,7 @@
 import { useMemo, useState } from 'react'
 import { useShallow } from 'zustand/react/shallow'
 import { useAppState } from '@/core/state'
+import { useDiffFilter, useDiffMarks } from '@/shared/hooks/projects/useDiffFilter'
 import type { AppState, Category, Project } from '@/types'
 import { buildGearGroups, type GearGroup, type GearGroupOptions, keepGroups } from './gearGroups'
 import { useGearList, useGearListView } from './gearListView'
@@ -41,18 +42,21 @@ function createSelector(
 /** The list in its groups; of a search only what it found. */
 export function useGearGroups(matches: GearMatches | null): readonly GearGroup[] {
   const { projectId } = useGearList()
+  const filter = useDiffFilter(projectId)
+  const hasMarks = useDiffMarks()
   const options = useGearListView(
-    useShallow(({ section, viewMode, folded, isReordering }) => ({
+    useShallow(({ section, viewMode, folded, isReordering, editing }) => ({
       section,
       viewMode,
       folded,
       isReordering,
+      editedId: filter === 'all' ? null : (editing?.itemId ?? null),
     })),
   )
   const [kept] = useState({ groups: nothing })
   const selector = useMemo(
-    () => createSelector(projectId, { ...options, matches }, kept),
-    [projectId, options, matches, kept],
+    () => createSelector(projectId, { ...options, matches, filter, hasMarks }, kept),
+    [projectId, options, matches, filter, hasMarks, kept],
   )
   return useAppState(selector)
 }

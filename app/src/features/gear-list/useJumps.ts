@@ -2,6 +2,7 @@ import { type RefObject, useEffect } from 'react'
 import { findProject } from '@/core/projects'
 import { sectionOf } from '@/data/projects'
 import type { GroupedListHandle } from '@/shared/components/GroupedList'
+import { setDiffFilter } from '@/shared/hooks/projects/useDiffFilter'
 import type { GearGroup } from './gearGroups'
 import { toggled, useGearList, useGearListView } from './gearListView'
 
@@ -24,6 +25,7 @@ export function useJumps(groups: readonly GearGroup[], list: RefObject<GroupedLi
       view.setState({ wantedItemId: null })
       return
     }
+    setDiffFilter(projectId, 'all')
     view.setState(({ folded }) => ({
       query: '',
       isReordering: false,

@@ -9,14 +9,15 @@ import { Button, IconButton, ScheduleStrip, Slate, SlateCell, Tapes } from '@/sh
 import { AfterFrame } from '@/shared/components/AfterFrame'
 import { PeopleHere } from '@/shared/components/collab/PeopleHere'
 import { PageActions } from '@/shared/components/PageActions'
+import { ChangeFigures } from '@/shared/components/projects/ChangeFigures'
 import { MissingItemsBadge } from '@/shared/components/projects/MissingItemsBadge'
+import { useProjectChanges } from '@/shared/hooks/projects/useProjectChanges'
 import { useUndoRedo } from '@/shared/hooks/projects/useUndoRedo'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { openSharing } from '@/shared/services/shareRequest'
 import type { Project } from '@/types'
 import { ChatButton } from './ChatButton'
 import { TabTour } from './TabTour'
-import { useProjectChanges } from './useProjectChanges'
 import { WorkspaceMenu } from './WorkspaceMenu'
 import './WorkspaceHeader.css'
 
@@ -119,22 +120,9 @@ function Changes({ projectId }: { projectId: string }) {
   const { t } = useTranslation()
   const changes = useProjectChanges(projectId)
   if (!changes) return null
-  const { added, modified, removed } = changes.diff.summary
-  const counts = [
-    { sign: '+', tone: 'text-success', count: added, label: t('workspace.changes.added', 'added') },
-    { sign: '~', tone: 'text-info', count: modified, label: t('workspace.changes.modified', 'changed') },
-    { sign: '−', tone: 'text-error', count: removed, label: t('workspace.changes.removed', 'removed') },
-  ].filter(({ count }) => count > 0)
   return (
     <SlateCell caption={t('workspace.since', 'Since v{version}', { version: changes.version })}>
-      {counts.map(({ sign, tone, count, label }) => (
-        <span key={sign} className={`change ${tone}`} title={`${count} ${label}`}>
-          {sign}
-          {count}
-          <span className="sr-only"> {label}</span>
-        </span>
-      ))}
-      {!counts.length && <span className="planned">{t('workspace.changes.none', 'No changes')}</span>}
+      <ChangeFigures projectId={projectId} diff={changes.diff} />
     </SlateCell>
   )
 }

@@ -8,6 +8,8 @@ import './BulkBar.css'
 interface BulkBarProps {
   /** How many rows are selected; without any the bar is gone. */
   count: number
+  /** What is worth knowing about them, beside their number. */
+  detail?: ReactNode
   onClear: () => void
   /** Buttons for what can be done with the selected rows. */
   children: ReactNode
@@ -48,7 +50,7 @@ function useFocusReturn() {
 /** Floats at the bottom while rows are selected; Escape clears the selection. */
 export const BulkBar = (props: BulkBarProps) => (props.count > 0 ? <OpenBar {...props} /> : null)
 
-function OpenBar({ count, onClear, children }: BulkBarProps) {
+function OpenBar({ count, detail, onClear, children }: BulkBarProps) {
   const { t, tPlural } = useTranslation()
   useEscapeToClose(onClear)
   return (
@@ -61,6 +63,7 @@ function OpenBar({ count, onClear, children }: BulkBarProps) {
     >
       <b aria-live="polite">
         {tPlural('ui.bulk.count', count, { one: '{count} selected', other: '{count} selected' })}
+        {detail && <small className="muted">{detail}</small>}
       </b>
       <div className="actions">{children}</div>
       <IconButton icon={X} label={t('ui.bulk.clear', 'Clear selection')} onClick={onClear} />

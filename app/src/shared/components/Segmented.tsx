@@ -11,7 +11,8 @@ export interface Segment<Value extends string> {
 interface SegmentedProps<Value extends string> {
   /** Says what is chosen here, for screen readers. */
   label: string
-  value: Value
+  /** Null while none of them is chosen. */
+  value: Value | null
   onChange: (value: Value) => void
   segments: readonly Segment<Value>[]
   /** Filters of a list: on phones they become a row of pills. */

@@ -13,6 +13,8 @@ export interface ChecklistItem {
   checked?: boolean
   checkedAt?: string
   checkedBy?: string
+  /** Missing once somebody has put the task into their own words. */
+  source?: 'auto'
 }
 
 /** What has to be done before the shoot. Returned gear is ticked off on the device that takes it back. */

@@ -145,7 +145,10 @@ export default function PrepChecklist({ projectId }: ProjectTabProps) {
         <>
           {items.length > 0 && <PrepProgress items={items} today={today} />}
           {proposals.isPreviewOpen && (
-            <SuggestionsPanel proposals={proposals} onAdd={(lines) => add(lines)} />
+            <SuggestionsPanel
+              proposals={proposals}
+              onAdd={(lines) => add(lines.map((line) => ({ ...line, source: 'auto' })))}
+            />
           )}
           <LoadEstimate projectId={projectId} />
           <ScratchSheetButtons projectId={projectId} />

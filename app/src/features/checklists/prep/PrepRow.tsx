@@ -18,7 +18,7 @@ interface PrepRowProps {
 /** One task. Renders again only when it changes itself: a tick has to show at once in a long list. */
 export const PrepRow = memo(function PrepRow({ item, today, onToggle, setDueDate, onMenu }: PrepRowProps) {
   const { t } = useTranslation()
-  const { id, label, notes, checked = false, dueDate } = item
+  const { id, label, notes, checked = false, dueDate, source } = item
   return (
     <SortableChecklistItem id={id}>
       <Checkbox
@@ -28,6 +28,11 @@ export const PrepRow = memo(function PrepRow({ item, today, onToggle, setDueDate
       >
         <span className="words">
           <b>{label}</b>
+          {source === 'auto' && (
+            <small className="muted" title={t('checklists.autoText', 'From the suggestions')}>
+              {t('checklists.auto', 'Auto')}
+            </small>
+          )}
           {notes && <small className="muted">{notes}</small>}
         </span>
       </Checkbox>

@@ -10,6 +10,8 @@ import type { Project } from '@/types'
 
 const noItems: readonly ChecklistItem[] = []
 
+type NewTask = Partial<ProposedLine> & Pick<ChecklistItem, 'source'>
+
 export type PrepChecklistState = ReturnType<typeof usePrepChecklist>
 
 /** The tasks before a shoot. They belong to the project: shared, saved and undone with it. */
@@ -46,21 +48,25 @@ export function usePrepChecklist(projectId: string) {
           checkedBy: checked ? (user?.displayName ?? undefined) : undefined,
         }),
       edit: (id: string, fields: Partial<ChecklistItem>) =>
-        edit(t('checklists.undo.edit', 'Edit task'), id, fields),
+        edit(t('checklists.undo.edit', 'Edit task'), id, {
+          ...fields,
+          ...('label' in fields && { source: undefined }),
+        }),
       setDueDate: (id: string, dueDate: string | undefined) =>
         edit(t('checklists.undo.dueDate', 'Due date'), id, { dueDate }),
-      add: (lines: readonly Partial<ProposedLine>[], templateId?: string) =>
+      add: (lines: readonly NewTask[], templateId?: string) =>
         change(
           t('checklists.undo.add', 'Add tasks'),
           (list) => [
             ...list,
             ...lines.map(
-              ({ label = '', notes, category, dueDate }): ChecklistItem => ({
+              ({ label = '', notes, category, dueDate, source }): ChecklistItem => ({
                 id: generateId(),
                 label,
                 ...(notes && { notes }),
                 ...(category && { category }),
                 ...(dueDate && { dueDate }),
+                ...(source && { source }),
               }),
             ),
           ],

@@ -15,6 +15,9 @@ import { describePeriod, periodOf } from './bookingPeriod'
 import { useCategoryMenu } from './useCategoryMenu'
 import './CategoryHeader.css'
 
+/** Removed rows count where only they are shown. */
+const countOf = (group: GearGroup) => itemIdsOf([group]).length || group.rows.length
+
 /** Heads a category, or a dated card of the temporary gear. Each result of a search may bring one: it is light. */
 export const CategoryHeader = memo(function CategoryHeader({ group }: { group: GearGroup }) {
   const { t } = useTranslation()
@@ -25,7 +28,7 @@ export const CategoryHeader = memo(function CategoryHeader({ group }: { group: G
     group.categoryIds.reduce((sum, id) => sum + (findCategory(state, projectId, id)?.items.length ?? 0), 0),
   )
   const isSearching = useGearListView(({ query }) => query.trim() !== '')
-  const count = (isSearching && itemIdsOf([group]).length) || total
+  const count = group.isPart ? countOf(group) : (isSearching && itemIdsOf([group]).length) || total
   const { showItemCounts } = usePlannerPreferences()
   const isFolded = useGearListView(({ folded }) => folded.has(group.id))
   const isActive = useGearListView(
@@ -37,6 +40,8 @@ export const CategoryHeader = memo(function CategoryHeader({ group }: { group: G
     const project = state.projects.find(({ id }) => id === projectId)
     return project && category && setupDisplayName(project, category)
   })
+  if (group.formerName !== undefined)
+    return <GroupHeader name={categoryDisplayName(t, group.formerName)} count={group.rows.length} isOpen />
   if (!category) return null
   const name =
     (group.isCard && category.packageCardLabel) || setupName || categoryDisplayName(t, category.name)
@@ -104,9 +109,9 @@ export const CategoryHeader = memo(function CategoryHeader({ group }: { group: G
         count={showItemCounts ? count : undefined}
         detail={isTemporary && describePeriod(t, periodOf(category))}
         className={isActive ? 'is-active' : undefined}
-        isOpen={!isFolded && !isReordering}
+        isOpen={group.isPart || (!isFolded && !isReordering)}
         onToggle={
-          isReordering
+          isReordering || group.isPart
             ? undefined
             : (open) => view.setState(({ folded }) => ({ folded: toggled(folded, group.id, !open) }))
         }
@@ -117,7 +122,7 @@ export const CategoryHeader = memo(function CategoryHeader({ group }: { group: G
                 {t('temporaryItems.badge', 'TEMP')}
               </Badge>
             )}
-            {isReordering ? actionsOfOrder : actionsOfList}
+            {isReordering ? actionsOfOrder : !group.isPart && actionsOfList}
           </>
         }
       />

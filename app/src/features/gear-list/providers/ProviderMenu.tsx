@@ -26,6 +26,7 @@ import { CrewPanel } from './CrewPanel'
 import { chooseProvider, giveToProvider } from './chooseProvider'
 import { SearchableProviderPanel } from './ProviderDropdownPanels'
 import { useProviderLook } from './providerLook'
+import { SelectSameProvider } from './SelectSameProvider'
 import { useOwnGearChoice } from './useOwnGearChoice'
 import './ProviderMenu.css'
 
@@ -202,6 +203,7 @@ export function ProviderMenu({ itemIds, anchor, onClose }: ProviderMenuProps) {
               onLeave={onClose}
             />
           )}
+          {items.length === 1 && <SelectSameProvider item={first} onSelected={onClose} />}
           {known.map(({ assignment, count }) => (
             <button
               key={assignment.id}

@@ -5,6 +5,7 @@ import { useAppState, useAppStateShallow } from '@/core/state'
 import { projectProviderColors, resolveProviderDisplayName } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { useAuthContext } from '@/shared/contexts/appContexts'
+import { useDiffMarks } from '@/shared/hooks/projects/useDiffFilter'
 import { formatDateSpan } from '@/shared/utils/dates'
 import type { ProviderAssignment } from '@/types'
 import { makeProviderColors, ProviderLookContext } from '../providers/providerLook'
@@ -73,7 +74,9 @@ export function RowFacts({ projectId, children }: { projectId: string; children:
   const snapshot = useAppState(
     ({ projects }) => projects.find(({ id }) => id === projectId)?.baseline?.snapshot,
   )
-  const exported = useMemo(() => indexExportedRows(snapshot), [snapshot])
+  const exportedRows = useMemo(() => indexExportedRows(snapshot), [snapshot])
+  const hasMarks = useDiffMarks()
+  const exported = useMemo(() => ({ ...exportedRows, hasMarks }), [exportedRows, hasMarks])
   return (
     <ProviderLookContext value={look}>
       <ExportedRowsContext value={exported}>{children}</ExportedRowsContext>

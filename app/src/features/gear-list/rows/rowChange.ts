@@ -11,9 +11,17 @@ interface Place {
 /** The rows of the last export, by id; null when there was none. */
 export type ExportedRows = ReadonlyMap<string, Place> | null
 
-export const ExportedRowsContext = createContext<{ rows: ExportedRows; hasTemporary: boolean }>({
+interface ExportedList {
+  rows: ExportedRows
+  hasTemporary: boolean
+  /** Whether rows say what happened to them. */
+  hasMarks: boolean
+}
+
+export const ExportedRowsContext = createContext<ExportedList>({
   rows: null,
   hasTemporary: false,
+  hasMarks: true,
 })
 
 export function indexExportedRows(snapshot: ProjectSnapshot | undefined) {
@@ -39,11 +47,11 @@ export interface RowChange {
 
 /** What happened to a row since the last export; undefined for nothing. */
 export function useRowChange(item: GearItem, categoryId: string): RowChange | undefined {
-  const { rows, hasTemporary } = useContext(ExportedRowsContext)
+  const { rows, hasTemporary, hasMarks } = useContext(ExportedRowsContext)
   const { view } = useGearList()
   const isTemporary = view.getState().viewMode === 'temporary'
   // Older exports did not keep the temporary gear: nothing can be said about it.
-  if (!rows || (isTemporary && !hasTemporary)) return undefined
+  if (!rows || !hasMarks || (isTemporary && !hasTemporary)) return undefined
   const before = rows.get(item.id)
   if (!before) return { type: 'added' }
   const changes = changedFields(before.item, item)

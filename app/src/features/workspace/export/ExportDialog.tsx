@@ -17,9 +17,9 @@ import {
 } from '@/shared/components'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import { useToast } from '@/shared/contexts/ToastContext'
+import { useProjectChanges } from '@/shared/hooks/projects/useProjectChanges'
 import { usePersistedState } from '@/shared/hooks/storage/usePersistedState'
 import type { Project } from '@/types'
-import { useProjectChanges } from '../useProjectChanges'
 import { BriefingForm } from './BriefingForm'
 import {
   batteryWarnings,

@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import { useAppStateShallow } from '@/core/state'
 import { computeDiff, type ProjectDiff } from '@/data/projects'
-import { useAfterFrame } from '@/shared/hooks/ui/useAfterFrame'
+import { useAfterFrame } from '../ui/useAfterFrame'
 
 /** What changed since the last exported version; undefined before the first one. Typing never waits for it. */
 export function useProjectChanges(projectId: string): { version: number; diff: ProjectDiff } | undefined {
