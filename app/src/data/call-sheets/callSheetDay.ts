@@ -76,6 +76,8 @@ export interface CallSheetDay {
   dayGear: readonly { category: string; items: readonly string[] }[]
   specialNotes: readonly SpecialNote[]
   locationNotes: readonly LocationNote[]
+  /** Names of the project's documents, where the sheet may tell them. */
+  documents: readonly string[]
   /** By the keys of `hazards`. */
   safetyAssessment: NonNullable<CallSheet['safetyAssessment']>
 }

@@ -484,3 +484,32 @@ test('a published sheet is up to date while it says the same, whoever has copied
   const copied = (time: string) => ({ ...sent, snapshot: { ...older, snapshotAt: at, callTime: time } })
   expect([copied('08:00'), copied('09:00')].map((now) => isOutdated(now))).toEqual([false, true])
 })
+
+test('a document that a sheet needs is told to others only where somebody says so, by its name of now', () => {
+  const permit = { id: 'd', file_name: 'Permit harbor' } as NonNullable<Project['documents']>[number]
+  const places: Project = { ...project, documents: [permit] }
+  const factsOf = (now: Project, sheet: CallSheet) => factsOfPaper(now, sheet, emptyDayPlan)
+  const publish = (sheet: CallSheet): CallSheet => {
+    const facts = factsOf(places, sheet)
+    const at = '2026-02-18T11:00'
+    return {
+      ...sheet,
+      published: { url: '', folder: '', fileName: '', at, facts, content: contentOfSheet(sheet) },
+    }
+  }
+  const namesOn = (now: Project, sheet: CallSheet) =>
+    collectCallSheetDay(
+      { project: now, sheet, crew, dayPlan: emptyDayPlan, equipment: null },
+      date,
+      snapshotOn(date),
+    ).documents
+
+  const linked = { ...publish({ id: 's', date }), documentIds: ['d', 'deleted'] }
+  expect(namesOn(places, linked)).toEqual([])
+  expect(isOutdated(linked, factsOf(places, linked))).toBe(false)
+
+  const named = publish({ ...linked, namesDocuments: true })
+  const renamed: Project = { ...places, documents: [{ ...permit, file_name: 'Permit pier 7' }] }
+  expect(namesOn(renamed, named)).toEqual(['Permit pier 7'])
+  expect([places, renamed].map((now) => isOutdated(named, factsOf(now, named)))).toEqual([false, true])
+})

@@ -14,6 +14,7 @@ import {
   isSectionOn,
   keyContactsOf,
   makerOf,
+  namedDocuments,
   type SheetSection,
   weatherOn,
 } from './sheetValues'
@@ -120,6 +121,7 @@ export function collectCallSheetDay(
     dayGear: shown('dayGear', gearOfDay(project, date), []),
     specialNotes: shown('notes', sheet.specialNotes ?? [], []),
     locationNotes: shown('notes', sheet.locationNotes ?? [], []),
+    documents: namedDocuments(project, sheet),
     safetyAssessment: shown('safety', sheet.safetyAssessment ?? {}, {}),
   }
 }

@@ -3,7 +3,7 @@ import { stableId } from '@/shared/utils/stableId'
 import { stableStringify } from '@/shared/utils/stableStringify'
 import type { Project } from '@/types'
 import type { DayPlan } from './dayPlan'
-import { datesOf, writtenCall } from './sheetValues'
+import { datesOf, namedDocuments, writtenCall } from './sheetValues'
 import { stopOfDay } from './snapshotBuilder'
 
 /**
@@ -11,8 +11,8 @@ import { stopOfDay } from './snapshotBuilder'
  * sheet.
  */
 export const factsOfPaper = (project: Project, sheet: CallSheet, dayPlan: DayPlan): string =>
-  JSON.stringify(
-    datesOf(sheet).map((date) => {
+  JSON.stringify([
+    ...datesOf(sheet).map((date) => {
       const stop = stopOfDay(project, date)
       const scenes = dayPlan.getScenesForDate(project, date)
       return [
@@ -22,7 +22,8 @@ export const factsOfPaper = (project: Project, sheet: CallSheet, dayPlan: DayPla
         ...scenes.map(({ sceneNumber, span }) => [sceneNumber, span?.from]),
       ]
     }),
-  )
+    ...namedDocuments(project, sheet),
+  ])
 
 /** Records are frozen, and lists ask for each of theirs whenever anything changes. */
 const known = new WeakMap<CallSheet, string>()
@@ -34,7 +35,8 @@ const saidBy = (sheet: CallSheet, { snapshotAt, callTime, ...copy }: CallSheetSn
 })
 
 function readContent(sheet: CallSheet): string {
-  const { published, changedAt, autoSync, snapshot, daySnapshots = {}, ...written } = sheet
+  // Documents are facts of the project, as far as the paper names them.
+  const { published, changedAt, autoSync, documentIds, snapshot, daySnapshots = {}, ...written } = sheet
   const later = Object.fromEntries(
     Object.entries(daySnapshots).map(([day, copy]) => [day, saidBy(sheet, copy)]),
   )

@@ -6,6 +6,7 @@ import type {
   CallSheetTechSpecs,
   DepartmentCall,
 } from '@/data/records/project-sections/callSheets'
+import type { Project } from '@/types'
 import { craftOf, type Department, departmentNamed, departmentOf, departments } from './departments'
 
 /** The blocks of the paper that can be left out, in its order. */
@@ -175,6 +176,15 @@ export function crewByDepartment(
     return people ? [{ department, people }] : []
   })
 }
+
+/** The names of documents that a sheet tells others: none, unless somebody said so. */
+export const namedDocuments = (
+  { documents = [] }: Pick<Project, 'documents'>,
+  { documentIds = [], namesDocuments }: CallSheet,
+): string[] =>
+  namesDocuments
+    ? documentIds.flatMap((id) => documents.find((document) => document.id === id)?.file_name ?? [])
+    : []
 
 /** Neither a director of photography nor a director's assistant. */
 const makers = {

@@ -1,19 +1,10 @@
-import {
-  Cloud,
-  CloudAlert,
-  CloudCheck,
-  CloudUpload,
-  Ellipsis,
-  File,
-  FileImage,
-  FileText,
-  Link,
-} from 'lucide-react'
+import { Cloud, CloudAlert, CloudCheck, CloudUpload, Ellipsis } from 'lucide-react'
 import { memo, useRef } from 'react'
 import { pictureOf } from '@/data/documents/services/documentFiles'
 import type { ProjectDocument } from '@/data/records/project-sections/documents'
 import { type Translate, useTranslation } from '@/i18n'
 import { IconButton } from '@/shared/components'
+import { documentIcon } from '@/shared/components/documents/documentIcon'
 import { useIsNear } from '@/shared/hooks/ui/useIsNear'
 import { formatDate } from '@/shared/utils/dates'
 import { formatFileSize } from '@/shared/utils/fileSize'
@@ -23,18 +14,12 @@ import type { UploadState } from './useUploads'
 import { rowIdOf } from './useWantedDocument'
 import './DocumentRow.css'
 
-function iconOf({ kind, file_type = '' }: ProjectDocument) {
-  if (kind === 'link') return Link
-  if (file_type.startsWith('image/')) return FileImage
-  return file_type === 'application/pdf' ? FileText : File
-}
-
 /** What it is; a picture shows itself, once its row comes near the window. */
 function Mark({ document, projectId }: Pick<DocumentRowProps, 'document' | 'projectId'>) {
   const place = useRef<HTMLSpanElement>(null)
   const isNear = useIsNear(place)
   const picture = pictureOf(document, projectId)
-  const Icon = iconOf(document)
+  const Icon = documentIcon(document)
   return (
     <span ref={place} className="mark">
       <Icon aria-hidden="true" />

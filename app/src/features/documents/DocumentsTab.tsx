@@ -14,12 +14,12 @@ import {
   IconButton,
   PromptModal,
 } from '@/shared/components'
+import { downloadDocument, handToPdfTools, openDocument } from '@/shared/components/documents/openDocument'
 import { TabPage } from '@/shared/components/projects/TabPage'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { AddDocumentDialog } from './AddDocumentDialog'
 import { DocumentDialog } from './DocumentDialog'
 import { DocumentRow } from './DocumentRow'
-import { downloadDocument, handToPdfTools, openDocument } from './openDocument'
 import { useProjectDocuments } from './useProjectDocuments'
 import { useUploads } from './useUploads'
 import { useWantedDocument } from './useWantedDocument'

@@ -12,9 +12,10 @@ export const projectTabs: ProjectTab[] = [
     purposeKey: 'insurance.purpose',
     purpose: 'What the gear is worth, and what is covered',
     showsMoney: true,
-    holds: ({ settings }) => {
+    holds: ({ settings, insuranceDocuments }) => {
       const { rental, owned } = settings?.insuranceSettings ?? {}
-      return Boolean(rental?.estimatedValue || rental?.ratePercent || owned?.ratePercent)
+      const isInsured = rental?.estimatedValue || rental?.ratePercent || owned?.ratePercent
+      return Boolean(isInsured || insuranceDocuments?.length)
     },
     load: () => import('./project/InsuranceTab'),
   },

@@ -36,8 +36,9 @@ export const projectTabs: ProjectTab[] = [
     icon: Truck,
     purposeKey: 'project.rental.purpose',
     purpose: 'Pickups, checklists, returns',
-    holds: ({ checklists, providerPickupAppointments = {} }) =>
-      Boolean(checklists?.prep?.items.length) || Object.keys(providerPickupAppointments).length > 0,
+    holds: ({ checklists, providerPickupAppointments = {}, rentalDocuments }) =>
+      Boolean(checklists?.prep?.items.length || rentalDocuments?.length) ||
+      Object.keys(providerPickupAppointments).length > 0,
     load: () => import('./sections/RentalTab'),
   },
 ]

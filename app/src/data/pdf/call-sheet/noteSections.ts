@@ -57,6 +57,19 @@ export function buildNotesSection({ notes }: CallSheetDay, paper: Paper): Conten
   )
 }
 
+export const buildDocumentsSection = ({ documents }: CallSheetDay, paper: Paper): Content[] =>
+  documents.length
+    ? [
+        {
+          unbreakable: true,
+          stack: [
+            sectionHeader(paper, paper.t('documents.title', 'Documents'), paper.colors.brand),
+            { text: pdfRuns(documents.join(' · ')) },
+          ],
+        },
+      ]
+    : []
+
 export function buildSpecialNotesSection({ specialNotes }: CallSheetDay, paper: Paper): Content[] {
   const filled = specialNotes.filter(({ department, notes }) => department || notes)
   if (!filled.length) return []

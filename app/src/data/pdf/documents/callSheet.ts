@@ -28,6 +28,7 @@ import {
 } from '../call-sheet/logisticsSections'
 import {
   buildDayGearSection,
+  buildDocumentsSection,
   buildEquipmentSummarySection,
   buildNotesSection,
   buildSafetyAssessmentSection,
@@ -82,6 +83,7 @@ const contentOf = (day: CallSheetDay, paper: Paper, includeWeather: boolean): Co
   ...buildNotesSection(day, paper),
   ...buildSpecialNotesSection(day, paper),
   ...buildLocationNotesSection(day, paper),
+  ...buildDocumentsSection(day, paper),
   ...buildDriveScheduleSection(day, paper),
   {
     unbreakable: true,

@@ -181,6 +181,10 @@ export interface CallSheet {
   keyContactIds?: string[]
   /** Leaves phone numbers out of the paper. */
   redactPersonalData?: boolean
+  /** Documents of the project that are needed on the day. */
+  documentIds?: string[]
+  /** Names them on the paper, too, which others can read. */
+  namesDocuments?: boolean
   cast?: SheetCastMember[]
   scenes?: SheetScene[]
   extras?: SheetExtras[]
@@ -250,6 +254,7 @@ export const readCallSheets = (stored: unknown): CallSheet[] =>
     withFields(sheet, {
       ...readRows(sheet),
       ...(sheet.keyContactIds && { keyContactIds: texts(sheet.keyContactIds) }),
+      ...(sheet.documentIds && { documentIds: texts(sheet.documentIds) }),
       ...(isRecord(sheet.snapshot) && { snapshot: readSnapshot(sheet.snapshot) }),
       ...(isRecord(sheet.daySnapshots) && {
         daySnapshots: readDaySnapshots(sheet.daySnapshots),
@@ -272,5 +277,5 @@ export const keepLastPublished = (
 export const callSheets = projectSection('callSheets', {
   read: readCallSheets,
   isLong: true,
-  refersTo: { keyContactIds: null, categoryId: null, parentId: null },
+  refersTo: { keyContactIds: null, documentIds: null, categoryId: null, parentId: null },
 })

@@ -4,6 +4,7 @@ import type { Translate } from '@/i18n'
 import { CastSection } from '../sections/CastSection'
 import { CrewSection } from '../sections/CrewSection'
 import { DaySection } from '../sections/DaySection'
+import { DocumentsSection } from '../sections/DocumentsSection'
 import { DrivesSection } from '../sections/DrivesSection'
 import { HotelSection } from '../sections/HotelSection'
 import { NotesSection } from '../sections/NotesSection'
@@ -74,6 +75,7 @@ export function builderSections(t: Translate, { sheet }: Pick<SectionProps, 'she
     },
     { id: 'specs', title: t('callSheet.techSpecs.title', 'Technical Specs'), Section: SpecsSection },
     { id: 'safety', title: t('callSheet.sections.safety', 'Safety'), Section: SafetySection, count: hazards },
+    { id: 'documents', title: t('documents.title', 'Documents'), Section: DocumentsSection },
     { id: 'paper', title: t('callSheet.sections.paper', 'Sections'), Section: PaperSection },
   ]
 }

@@ -4,6 +4,7 @@ import { lapseLabel, sourceLabel } from '@/data/insurance/statusLabel'
 import { useTranslation } from '@/i18n'
 import { Button, EmptyState, GroupHeader, Slate, SlateCell } from '@/shared/components'
 import { DamageReports } from '@/shared/components/damage-reports'
+import { DocumentsOfTab } from '@/shared/components/documents/DocumentsOfTab'
 import { Fold } from '@/shared/components/Fold'
 import { TabPage } from '@/shared/components/projects/TabPage'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
@@ -28,7 +29,13 @@ export default function InsuranceTab({ projectId }: ProjectTabProps) {
   const [asked, setDay] = useSearchParamsState('day')
   const day = Number.isNaN(dayNumber(asked)) || asked === today ? '' : asked
   const insurance = useProjectInsurance(projectId, day || today)
-  return insurance ? <Insurance insurance={insurance} day={day} onToday={() => setDay('')} /> : null
+  if (!insurance) return null
+  return (
+    <>
+      <Insurance insurance={insurance} day={day} onToday={() => setDay('')} />
+      <DocumentsOfTab projectId={projectId} field="insuranceDocuments" />
+    </>
+  )
 }
 
 interface InsuranceProps {
