@@ -16,6 +16,12 @@ export function withProviderNames(item: GearItem, names: ProviderNameContext): G
   return { ...item, providerAssignments }
 }
 
+export const withNamedProviders = (categories: readonly Category[] | undefined, names: ProviderNameContext) =>
+  (categories ?? []).map((category) => ({
+    ...category,
+    items: (category.items ?? []).map((item) => withProviderNames(item, names)),
+  }))
+
 /** The crew with the numbers that the address book has of them. */
 export function reachableCrew(crew: readonly CrewMember[] = [], contacts: AddressBook | undefined) {
   return crew.map((member): CrewMember => {
@@ -36,13 +42,8 @@ export function buildPdfSnapshot(
   const copy: Project = { ...rest }
   if (context) {
     const names = { ...context, project: copy }
-    const resolve = (categories: Category[] | undefined) =>
-      categories?.map((category) => ({
-        ...category,
-        items: (category.items ?? []).map((item) => withProviderNames(item, names)),
-      }))
-    copy.categories = resolve(project.categories) ?? []
-    copy.temporaryGear = resolve(project.temporaryGear) ?? []
+    copy.categories = withNamedProviders(project.categories, names)
+    copy.temporaryGear = withNamedProviders(project.temporaryGear, names)
     const production = context.contacts && clientContactOf(project, context.contacts)
     copy.crew = reachableCrew(project.crew, context.contacts)
     if (production) {

@@ -1,9 +1,10 @@
 import { assignmentsOf, recordingSpecs } from '@/data/projects'
 import { escapeHtml } from '@/shared/utils/escapeHtml'
 import { formatQuantity } from '@/shared/utils/quantity'
-import type { GearItem } from '@/types'
+import type { Category, GearItem } from '@/types'
 import { labelWithoutLetter, type PrintedCamera, printedCameras } from './gearList/cameraTable'
 import { categoryPeriod, singleProvider } from './gearList/categoryTable'
+import { contactLine } from './gearList/contacts'
 import { cameraBadges, warningsOf } from './gearList/itemRow'
 import { createPrintContext, type PrintContext } from './gearList/printContext'
 import { printedProviders } from './gearList/providerLegend'
@@ -34,7 +35,11 @@ export function gearListHtml(
 ): string {
   const context = createPrintContext(snapshot, translate, theme, options)
   const { project, t, locale } = context
-  const categories = [...(project.categories ?? []), ...(project.temporaryGear ?? [])]
+  const groups = (options.groups ?? [{ ...project, name: '', contact: undefined }]).map((group) => ({
+    title: [group.name, contactLine(group.contact)].filter(Boolean).join(' · '),
+    categories: [...(group.categories ?? []), ...(group.temporaryGear ?? [])],
+  }))
+  const categories = groups.flatMap((group) => group.categories)
   const cameras = printedCameras(project, options)
   const providers = printedProviders(categories, context)
   const providerNames = (item: GearItem) =>
@@ -54,14 +59,21 @@ export function gearListHtml(
       .map((text) => `<br><small>${escapeHtml(text)}</small>`)
       .join('')}</td><td class="provider">${escapeHtml(providerNames(item))}</td></tr>`
   }
-  const sections = categories.map((category) => {
+  const section = (category: Category) => {
     const rows = arrangeRows(category.items ?? [], singleProvider).flatMap(({ rows }) => rows)
     if (!rows.length) return ''
     const remark = [categoryPeriod(category, locale), category.packageCardLabel].filter(Boolean).join(', ')
     return `<table><thead><tr><td colspan="3"><h2>${escapeHtml(category.name)}${
       remark && ` <small>(${escapeHtml(remark)})</small>`
     }</h2></td></tr></thead><tbody>${rows.map(({ item }) => row(item)).join('')}</tbody></table>`
-  })
+  }
+  const sections = groups.map(
+    ({ title: heading, categories: own }) =>
+      `${heading && `<h1>${escapeHtml(heading)}</h1>`}${own.map(section).join('')}`,
+  )
+  const contacts = (options.contacts ?? []).map(
+    (contact) => `<p>${escapeHtml(`${contact.name}: ${contactLine(contact)}`)}</p>`,
+  )
   const title = project.name?.trim() || t('project.untitled')
   const date = formatPdfDate(snapshot.createdAtISO, locale)
   const version = versionText(context)
@@ -69,7 +81,7 @@ export function gearListHtml(
     `${title} – ${t('project.print.title')}`,
   )}</title><style>${style(theme)}</style></head><body><header><p>${escapeHtml(
     [t('project.print.title'), version, date].join(' · '),
-  )}</p><h1>${escapeHtml(title)}</h1><p>${escapeHtml(project.client)}</p></header>${cameras
+  )}</p><h1>${escapeHtml(title)}</h1><p>${escapeHtml(project.client)}</p>${contacts.join('')}</header>${cameras
     .map((camera) => cameraSpec(camera, context))
     .join('')}${sections.join('')}</body></html>`
 }

@@ -64,6 +64,19 @@ describe('the gear list on paper', () => {
     expect(await first(list, contacts)).toMatch(/Hallig Film.*030 33/s)
   })
 
+  it('stands below its providers, with whom to ring, each with its own rows', async () => {
+    const clamps = category('Grip', [item('Clamp', { quantity: 2 })])
+    const contact = { kind: 'Rental', name: 'Nordring', lines: ['Ida Berg', '030 11'] }
+    const groups = [
+      { name: 'Nordring', contact, categories: [clamps], temporaryGear: [] },
+      { name: 'Halde', categories: [], temporaryGear: [category('Day 3', [item('Crane')])] },
+    ]
+    const [text] = await textOf(listOf(clamps), { groups })
+    expect(text).toMatch(/Nordring\s*Ida Berg · 030 11\s*Grip\s*2x\s*Clamp\s*Halde\s*Day 3\s*1x\s*Crane/)
+    const [one] = await textOf(listOf(clamps), { contacts: [contact] })
+    expect(one).toMatch(/Nordring\s*Ida Berg\s*030 11.*Grip/s)
+  })
+
   it('says below a row what is wrong with it, also where it stands for several', async () => {
     const list = listOf(category('Power', [item('1', { name: 'Brick' }), item('2', { name: 'Brick' })]))
     const [text] = await textOf(list, { warnings: { 2: 'Does not fit' } })

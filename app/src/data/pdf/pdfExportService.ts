@@ -1,7 +1,7 @@
-import { withProvidersNamed } from '@/data/projects'
+import { type ProjectDiff, withProvidersNamed } from '@/data/projects'
 import { exportedFileName } from '@/shared/utils/formatExportFilename'
 import type { Project } from '@/types'
-import { buildPdfSnapshot, withProviderNames } from './buildPdfSnapshot'
+import { buildPdfSnapshot, withNamedProviders, withProviderNames } from './buildPdfSnapshot'
 import type { GearListData } from './documents/gearList'
 import { embedShotImages } from './embedShotImages'
 import { exportDocument, makeDocument, type PdfExportResult } from './makeDocument'
@@ -50,30 +50,42 @@ async function gearListData(
     signal: _signal,
     onProgress: _onProgress,
     filenameFormat: _format,
+    workers: _workers,
     providerNames,
     diff,
+    groups,
     shots,
     ...content
   } = options
   const names = { ...providerNames, project, t: translate }
+  const inWords = (changes: ProjectDiff | undefined) =>
+    serializeDiff(
+      changes && {
+        ...changes,
+        itemChangesById: new Map(
+          [...changes.itemChangesById].map(([id, change]) => [id, withProvidersNamed(change, names)]),
+        ),
+        removedItems: changes.removedItems.map((entry) => ({
+          ...entry,
+          item: withProviderNames(entry.item, names),
+        })),
+      },
+    )
   return {
     snapshot: buildPdfSnapshot(project, locale, names),
     theme: buildPdfTheme(theme),
     options: {
       ...content,
       ...(shots && { shots: await embedShotImages(shots, options.wireframeMode) }),
-      diff: serializeDiff(
-        diff && {
-          ...diff,
-          itemChangesById: new Map(
-            [...diff.itemChangesById].map(([id, change]) => [id, withProvidersNamed(change, names)]),
-          ),
-          removedItems: diff.removedItems.map((entry) => ({
-            ...entry,
-            item: withProviderNames(entry.item, names),
-          })),
-        },
-      ),
+      diff: inWords(diff),
+      ...(groups && {
+        groups: groups.map((group) => ({
+          ...group,
+          categories: withNamedProviders(group.categories, names),
+          temporaryGear: withNamedProviders(group.temporaryGear, names),
+          diff: inWords(group.diff),
+        })),
+      }),
     },
   }
 }

@@ -41,6 +41,22 @@ export interface PdfShot extends OpenRecord {
 /** The generator reads these alone; any other picture would fail the whole document. */
 export const printableImage = /^data:image\/(jpeg|png)[;,]/
 
+/** Whom to ring at a provider. */
+export interface PdfContact {
+  /** What the provider is: "Rental", "Crew". */
+  kind: string
+  name: string
+  /** Person, telephone and mail, as far as they are known. */
+  lines: readonly string[]
+}
+
+/** What one provider brings, in a list that is divided by them. */
+export interface PdfGroup extends Pick<Project, 'categories' | 'temporaryGear'> {
+  name: string
+  contact?: PdfContact | undefined
+  diff?: ProjectDiff | undefined
+}
+
 /** What the document shows; everything here crosses into the worker. */
 export interface PdfContentOptions extends OpenRecord {
   /** Changes since the last exported version; absent prints the list without marks. */
@@ -51,6 +67,10 @@ export interface PdfContentOptions extends OpenRecord {
   version?: number
   /** Whose gear alone it lists; absent for the whole list. */
   part?: string
+  /** The whole list once more, by who brings it; absent for one list. */
+  groups?: readonly PdfGroup[]
+  /** Stand below the title. */
+  contacts?: readonly PdfContact[]
   /** Who supplies each row; on by default. */
   showProviders?: boolean
   /** Each row's status, where it is more than "needed"; off by default. */

@@ -151,6 +151,7 @@ export {
   providerAssignmentKey,
   providerColors,
   providersText,
+  providerTypeLabel,
   resolveProviderDisplayName,
 } from './gear-list/providers'
 export {

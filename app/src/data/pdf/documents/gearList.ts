@@ -2,12 +2,15 @@ import { buildDocDefinition } from '../buildDocDefinition'
 import { gearListHtml } from '../gearListHtml'
 import type { PdfDocument } from '../pdfDocument'
 import { reviveDiff } from '../serializedDiff'
-import type { PdfContentOptions, PdfSnapshot, PdfTheme, SerializedDiff } from '../snapshotTypes'
+import type { PdfContentOptions, PdfGroup, PdfSnapshot, PdfTheme, SerializedDiff } from '../snapshotTypes'
 
 export interface GearListData {
   snapshot: PdfSnapshot
   theme: PdfTheme
-  options?: Omit<PdfContentOptions, 'diff'> & { diff?: SerializedDiff }
+  options?: Omit<PdfContentOptions, 'diff' | 'groups'> & {
+    diff?: SerializedDiff
+    groups?: readonly (Omit<PdfGroup, 'diff'> & { diff?: SerializedDiff })[]
+  }
 }
 
 declare module '../pdfDocument' {
@@ -19,6 +22,7 @@ declare module '../pdfDocument' {
 const contentOf = ({ options }: GearListData): PdfContentOptions => ({
   ...options,
   diff: reviveDiff(options?.diff),
+  groups: options?.groups?.map((group) => ({ ...group, diff: reviveDiff(group.diff) })),
 })
 
 const gearList: PdfDocument<GearListData> = {

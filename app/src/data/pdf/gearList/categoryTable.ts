@@ -6,7 +6,9 @@ import { formatPdfDate } from '../pdfDates'
 import { buildCategoryDiffHeader, buildDiffAnnotationRow, DIFF_COLORS } from '../pdfDiffRenderer'
 import { pdfRuns, printableText } from '../pdfText'
 import { pdfProviderKey } from '../providerCells'
+import type { PdfGroup } from '../snapshotTypes'
 import { componentsOf } from './componentLines'
+import { contactLine } from './contacts'
 import { digitWidth, itemRow, type ListContext } from './itemRow'
 import { changeOfRow, departmentOf, type PrintedCategory } from './rowChanges'
 
@@ -24,7 +26,7 @@ export function categoryTable(printed: PrintedCategory, context: ListContext): P
   const { diff } = options
   const categoryChange = diff?.categoryChanges.get(category.id)
   const body: TableCell[][] = []
-  let height = headerHeight
+  let height = headerHeight + (printed.group ? groupHeight : 0)
   const add = (row: TableCell[], rowHeight: number) => {
     body.push(row)
     height += rowHeight
@@ -50,7 +52,8 @@ export function categoryTable(printed: PrintedCategory, context: ListContext): P
     add(itemRow(item, context, { color: DIFF_COLORS.removed, isRemoved: true }), heightOf(item, context))
   if (!body.length) return null
 
-  const header = buildCategoryDiffHeader(headerCell(printed, context), categoryChange, translate)
+  const title = buildCategoryDiffHeader(headerCell(printed, context), categoryChange, translate)
+  const header = printed.group ? withGroup(title, printed.group, context) : title
   const table: ContentTable = {
     margin: [0, 2, 0, 2],
     table: {
@@ -139,6 +142,22 @@ function captionOf(printed: PrintedCategory, { showsDepartments, t }: ListContex
   return caption === category.name ? '' : caption
 }
 
+/** The provider above its first category: both stay on one page. */
+function withGroup(header: HeaderCell, { name, contact }: PdfGroup, { theme }: ListContext): TableCell {
+  const reach = contactLine(contact)
+  const title: Content = {
+    text: [
+      ...pdfRuns(printableText(name), { fontSize: 13 }),
+      ...pdfRuns(reach && `   ${reach}`, { fontSize: 8, bold: false, color: theme.muted }),
+    ],
+    margin: [0, 10, 0, 4],
+  }
+  const { colSpan, style, color, ...category } = header
+  return { colSpan, style, color, stack: [title, category] }
+}
+
+type HeaderCell = ReturnType<typeof headerCell>
+
 function headerCell(printed: PrintedCategory, context: ListContext) {
   const { category } = printed
   const { theme, locale } = context
@@ -178,6 +197,7 @@ const quantityWidth = (digits: number) => digitWidth * digits + 6
 const nameStart = (digits: number) => quantityWidth(digits) + 32
 
 const headerHeight = 27.5
+const groupHeight = 30
 const lineLength = 80
 
 /** An estimate, to decide what stays together on a page. */

@@ -1,6 +1,7 @@
 import type { FieldChange, ItemChange, ProjectDiff } from '@/data/projects'
 import type { Category, Department, Project } from '@/types'
 import type { PrintedRow } from '../gearRowTransforms'
+import type { PdfGroup } from '../snapshotTypes'
 
 export interface RowChange {
   type: ItemChange['type']
@@ -38,6 +39,8 @@ export interface PrintedCategory {
   /** Rows that the last version still had. */
   removed: Category['items']
   isTemporary: boolean
+  /** The provider whose gear begins with this category. */
+  group?: PdfGroup
 }
 
 const departments: readonly Department[] = ['camera', 'lighting', 'grip', 'audio']

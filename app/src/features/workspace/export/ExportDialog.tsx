@@ -2,6 +2,7 @@ import { FileDown } from 'lucide-react'
 import { type ReactNode, useCallback, useMemo, useRef, useState } from 'react'
 import { useProjectAccess } from '@/core/collab'
 import { useProject } from '@/core/projects'
+import { useRentalHouses } from '@/core/rental-houses'
 import { useAppState } from '@/core/state'
 import { computeDiff } from '@/data/projects'
 import { useTranslation } from '@/i18n'
@@ -24,16 +25,19 @@ import { BriefingForm } from './BriefingForm'
 import {
   batteryWarnings,
   countRows,
+  divideBySupplier,
   type GearLists,
   listSuppliers,
   nameOfPart,
   noProvider,
+  type Supplier,
   unprintableNames,
   withDisplayNames,
   withoutSuppliers,
 } from './gearListPart'
 import { PdfPreview } from './PdfPreview'
 import { SupplierChoice } from './SupplierChoice'
+import { contactOf } from './supplierContacts'
 import { useExportSources } from './useExportSources'
 import { useGearListExport } from './useGearListExport'
 import { usePdfPreview } from './usePdfPreview'
@@ -84,12 +88,15 @@ function ExportForm({ project, choice, onClose }: ExportFormProps) {
   const [columns, setColumns] = usePersistedState('gear-list-export', usualColumns)
   const [hasNotes, setHasNotes] = useState(preferences.includeProjectNotes)
   const [wantsVersion, setWantsVersion] = useState<boolean | null>(null)
+  const [wantedOrder, setOrder] = useState<'list' | 'grouped' | 'separate'>('list')
+  const [wantsContacts, setWantsContacts] = useState<boolean | null>(null)
   const [error, setError] = useState('')
   const { progress, run, cancel } = useGearListExport()
   const { canViewBudget } = useProjectAccess(project.id)
 
   const { deviceCatalog } = useDeviceContext()
   const { currentUserUid } = providerNames
+  const rentalHouses = useRentalHouses()
   const suppliers = useMemo(
     () => listSuppliers(project, { ...providerNames, t }),
     [project, providerNames, t],
@@ -109,20 +116,52 @@ function ExportForm({ project, choice, onClose }: ExportFormProps) {
   const isLastVersion =
     !keepsVersion && changes && Object.values(changes.diff.summary).every((count) => count === 0)
   const printedVersion = isLastVersion ? changes.version : version
-  const printedSuppliers = suppliers.filter(({ key }) => !hidden.has(key) && key !== noProvider)
+  const shownSuppliers = suppliers.filter(({ key }) => !hidden.has(key))
+  const printedSuppliers = shownSuppliers.filter(({ key }) => key !== noProvider)
+  const order = shownSuppliers.length > 1 ? wantedOrder : 'list'
+  const isSeparate = order === 'separate'
   // What a house asks is between it and the production.
   const canShowPrices =
     canViewBudget &&
     columns.changes &&
-    printedSuppliers.length === 1 &&
-    !!printedSuppliers[0]?.key.startsWith('rental_')
+    (isSeparate || printedSuppliers.length === 1) &&
+    printedSuppliers.some(({ key }) => key.startsWith('rental_'))
   const withPrices = canShowPrices && !!columns.prices
   const partName = hidden.size ? nameOfPart(suppliers.filter(({ key }) => !hidden.has(key))) : ''
   // The lists for two houses lie in one folder.
   const fileName =
     ownFileName ?? [fileNameOf(project), `v${printedVersion}`, partName].filter(Boolean).join('_')
+  // In the list for one house these lead to whoever prepares it.
+  const hasContacts = wantsContacts ?? (isSeparate || shownSuppliers.length === 1)
+  const contactsOf = (list: readonly Supplier[]) =>
+    list.flatMap((supplier) => contactOf(supplier, { ...providerNames, project, rentalHouses, t }) ?? [])
+  const knowsContacts = contactsOf(printedSuppliers).length > 0
+  const printedContacts = (list: readonly Supplier[]) => (hasContacts ? contactsOf(list) : [])
+  const parts = useMemo(
+    () =>
+      order === 'list'
+        ? []
+        : divideBySupplier(project, suppliers, {
+            hidden,
+            uid: currentUserUid,
+            t,
+            hasChanges: !!columns.changes,
+            withPrices: isSeparate && withPrices,
+          }),
+    [order, project, suppliers, hidden, currentUserUid, t, columns.changes, isSeparate, withPrices],
+  )
   const options = {
     part: partName,
+    ...(order === 'grouped'
+      ? {
+          groups: parts.map(({ supplier, lists, diff }) => ({
+            ...lists,
+            name: supplier.name,
+            contact: printedContacts([supplier])[0],
+            diff,
+          })),
+        }
+      : { contacts: printedContacts(printedSuppliers) }),
     diff: useMemo(
       () =>
         baseline?.snapshot && columns.changes
@@ -141,7 +180,20 @@ function ExportForm({ project, choice, onClose }: ExportFormProps) {
     providerNames,
     filenameFormat: fileName,
   }
-  const preview = usePdfPreview(printed, locale, t, undefined, options)
+  const files = isSeparate
+    ? parts.map(({ supplier, lists, diff }) => ({
+        printed: { ...project, ...lists },
+        options: {
+          ...options,
+          part: supplier.name,
+          diff,
+          contacts: printedContacts([supplier]),
+          filenameFormat: `${fileName}_${supplier.name}`,
+        },
+      }))
+    : [{ printed, options }]
+  const [firstFile = { printed, options }] = files
+  const preview = usePdfPreview(firstFile.printed, locale, t, undefined, firstFile.options)
 
   const total = countRows(project)
   const count = countRows(printed)
@@ -152,7 +204,7 @@ function ExportForm({ project, choice, onClose }: ExportFormProps) {
     if (isBusy || count === 0) return
     setError('')
     try {
-      const result = await run({ project, printed, options, keepVersion: keepsVersion })
+      const result = await run({ project, files, fileName, keepVersion: keepsVersion })
       if (result === 'cancelled') return
       if (result === 'download') toast.success(t('workspace.export.done', 'Gear list exported'))
       else {
@@ -246,11 +298,25 @@ function ExportForm({ project, choice, onClose }: ExportFormProps) {
             label={t('workspace.export.fileName', 'File name')}
             value={fileName}
             onChange={setFileName}
-            suffix=".pdf"
+            suffix={isSeparate ? '.zip' : '.pdf'}
             autoComplete="off"
           />
           {suppliers.length > 1 && (
             <SupplierChoice suppliers={suppliers} hidden={hidden} onChange={setHidden} />
+          )}
+          {shownSuppliers.length > 1 && (
+            <fieldset className="export-choice">
+              <legend>{t('workspace.export.divide', 'Divide')}</legend>
+              <Checkbox
+                checked={order === 'grouped'}
+                onChange={(checked) => setOrder(checked ? 'grouped' : 'list')}
+              >
+                {t('workspace.export.grouped', 'Group by Provider')}
+              </Checkbox>
+              <Checkbox checked={isSeparate} onChange={(checked) => setOrder(checked ? 'separate' : 'list')}>
+                {t('workspace.export.separate', 'Separate PDFs by Provider')}
+              </Checkbox>
+            </fieldset>
           )}
           <fieldset className="export-choice">
             <legend>{t('workspace.export.show', 'Show')}</legend>
@@ -263,6 +329,11 @@ function ExportForm({ project, choice, onClose }: ExportFormProps) {
                 {label}
               </Checkbox>
             ))}
+            {knowsContacts && (
+              <Checkbox checked={hasContacts} onChange={setWantsContacts}>
+                {t('workspace.export.contacts', 'Include Provider Contacts')}
+              </Checkbox>
+            )}
             <Checkbox checked={hasNotes} onChange={setHasNotes}>
               {t('workspace.export.notes', 'Project notes')}
             </Checkbox>

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { Category, GearItem, Project, ProviderAssignment } from '@/types'
-import { countRows, listSuppliers, noProvider, withoutSuppliers } from './gearListPart'
+import { countRows, divideBySupplier, listSuppliers, noProvider, withoutSuppliers } from './gearListPart'
 
 const uid = 'me'
 const from = (type: string, quantity: number, fields: Partial<ProviderAssignment> = {}) =>
@@ -63,4 +63,40 @@ it.each([
   })
   expect(shown).toEqual(rows)
   expect(countRows(part)).toBe(rows.length)
+})
+
+it('gives each supplier a part with its own units and changes, and nothing of the others', () => {
+  const shared = (ofA: number, ofB: number) =>
+    row('shared', ofA + ofB, { ...house('a', ofA), customRate: 70 }, { ...house('b', ofB), customRate: 90 })
+  const before = { categories: [category('Camera', shared(1, 1))], temporaryGear: [] }
+  const list: Project = {
+    ...project,
+    categories: [category('Camera', shared(1, 3), row('open', 1))],
+    temporaryGear: [],
+    baseline: { createdAt: '', version: 1, snapshot: before },
+  }
+  const rentalHouses = [
+    { id: 'a', name: 'Kranich' },
+    { id: 'b', name: 'Halde' },
+  ]
+  const suppliers = listSuppliers(list, { rentalHouses, currentUserUid: uid, t })
+  const parts = divideBySupplier(list, suppliers, {
+    hidden: new Set(),
+    uid,
+    t,
+    hasChanges: true,
+    withPrices: true,
+  })
+  expect(
+    parts.map(({ supplier, lists, diff }) => [
+      supplier.name,
+      ...lists.categories.flatMap(({ items }) => items.map(({ name, quantity }) => `${quantity} ${name}`)),
+      diff?.summary.modified,
+    ]),
+  ).toEqual([
+    ['Kranich', '1 shared', 0],
+    ['Halde', '3 shared', 1],
+    ['No provider', '1 open', 0],
+  ])
+  expect(JSON.stringify(parts[0]?.lists)).not.toMatch(/"b"|90/)
 })

@@ -3,10 +3,12 @@ import { printableText } from '@/data/pdf'
 import {
   buildProviderLegend,
   categoryDisplayName,
+  computeDiff,
   detailsOf,
   isOwnGear,
   type LookUpText,
   listMisfits,
+  type ProjectDiff,
   type ProviderNameContext,
   providerAssignmentKey,
 } from '@/data/projects'
@@ -117,6 +119,49 @@ export function withoutSuppliers<T extends GearLists>(
       return items.length ? [{ ...category, items }] : []
     })
   return { ...lists, categories: keep(lists.categories), temporaryGear: keep(lists.temporaryGear) }
+}
+
+export interface SupplierPart {
+  supplier: Supplier
+  lists: Required<GearLists>
+  /** What changed in this part alone. */
+  diff?: ProjectDiff | undefined
+}
+
+interface DivideOptions {
+  /** Whose parts are wanted, out of `suppliers`. */
+  hidden: ReadonlySet<string>
+  uid: string | null | undefined
+  t: LookUpText
+  hasChanges: boolean
+  /** Each rental house reads its own prices. */
+  withPrices: boolean
+}
+
+/** The list in parts, one for each supplier. What two share stands in both, with the units of each. */
+export function divideBySupplier(
+  { baseline, categories, temporaryGear }: Project,
+  suppliers: readonly Supplier[],
+  { hidden, uid, t, hasChanges, withPrices }: DivideOptions,
+): SupplierPart[] {
+  return suppliers.flatMap((supplier): SupplierPart[] => {
+    if (hidden.has(supplier.key)) return []
+    const others = new Set(suppliers.flatMap(({ key }) => (key === supplier.key ? [] : [key])))
+    const partOf = (lists: GearLists) => withDisplayNames(withoutSuppliers(lists, others, uid), t)
+    const part = partOf({ categories, temporaryGear })
+    const isHouse = supplier.key.startsWith('rental_')
+    const diff =
+      baseline?.snapshot && hasChanges
+        ? computeDiff(partOf(baseline.snapshot), part, { withPrices: withPrices && isHouse })
+        : undefined
+    return [
+      {
+        supplier,
+        lists: { categories: part.categories ?? [], temporaryGear: part.temporaryGear ?? [] },
+        diff,
+      },
+    ]
+  })
 }
 
 /** Standard categories and the reasons of rules are stored in one language; paper words them as the screen does. */

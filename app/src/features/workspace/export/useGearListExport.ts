@@ -1,18 +1,61 @@
 import { useEffect, useRef, useState } from 'react'
 import { updateProject } from '@/core/projects'
-import { exportPdf, type PdfExportOptions, type PdfExportResult } from '@/data/pdf'
+import {
+  endPdfWorkers,
+  exportPdf,
+  generatePdfBlob,
+  type PdfExportOptions,
+  type PdfExportResult,
+  type PdfWorkers,
+} from '@/data/pdf'
 import { markProjectExported } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { notePdf } from '@/shared/hooks/documents/useDocumentExport'
+import { freeName } from '@/shared/utils/freeName'
+import { createArchive } from '@/shared/utils/io/createArchive'
+import { toSafeFileName } from '@/shared/utils/io/fileName'
+import { saveFile } from '@/shared/utils/io/saveFile'
 import type { Project } from '@/types'
+
+export interface GearListFile {
+  /** What is printed of the project. */
+  printed: Project
+  options: PdfExportOptions
+}
 
 interface ExportJob {
   /** As it stands; what a version keeps. */
   project: Project
-  /** What is printed of it. */
-  printed: Project
-  options: PdfExportOptions
+  /** Several are saved together, as a ZIP. */
+  files: readonly GearListFile[]
+  /** Of the ZIP. */
+  fileName: string
   keepVersion: boolean
+}
+
+type MakeFile = (file: GearListFile, options: PdfExportOptions) => Promise<Blob>
+
+/** Two houses with one name get two file names. */
+async function zipFiles(files: readonly GearListFile[], make: MakeFile): Promise<Blob> {
+  const archive = createArchive()
+  const workers: PdfWorkers = []
+  const names = new Set<string>()
+  try {
+    for (const file of files) {
+      const blob = await make(file, { workers })
+      // Many file systems take "Halde" and "halde" for one file.
+      const wanted = toSafeFileName(file.options.filenameFormat ?? '')
+      const taken = new Set(
+        [...names].map((name) => (name.toLowerCase() === wanted.toLowerCase() ? wanted : name)),
+      )
+      const name = freeName(wanted, taken)
+      names.add(name)
+      await archive.addFile(`${name}.pdf`, blob)
+    }
+  } finally {
+    endPdfWorkers(workers)
+  }
+  return archive.finish()
 }
 
 /** One export at a time, with its progress from 0 to 1 and a way to end it. Leaving the screen ends it too. */
@@ -23,17 +66,33 @@ export function useGearListExport() {
   const cancel = () => running.current?.abort()
   useEffect(() => () => running.current?.abort(), [])
 
-  const run = async ({ project, printed, options, keepVersion }: ExportJob): Promise<PdfExportResult> => {
+  const run = async ({ project, files, fileName, keepVersion }: ExportJob): Promise<PdfExportResult> => {
     const controller = new AbortController()
     running.current = controller
     setProgress(0)
+    const { signal } = controller
+    const saveAll = async (): Promise<PdfExportResult> => {
+      let made = 0
+      const zip = await zipFiles(files, async ({ printed, options }, more) => {
+        const onProgress = (done: number) => setProgress((made + done) / files.length)
+        const blob = await generatePdfBlob(printed, locale, t, undefined, {
+          ...options,
+          ...more,
+          signal,
+          onProgress,
+        })
+        made++
+        return blob
+      })
+      const { status } = await saveFile(zip, `${toSafeFileName(fileName)}.zip`)
+      return status === 'cancelled' ? 'cancelled' : 'download'
+    }
+    const saveOne = ({ printed, options }: GearListFile) =>
+      exportPdf(printed, locale, t, undefined, { ...options, signal, onProgress: setProgress })
     const note = (success: boolean) => notePdf({ projectId: project.id, projectName: project.name, success })
     try {
-      const result = await exportPdf(printed, locale, t, undefined, {
-        ...options,
-        signal: controller.signal,
-        onProgress: setProgress,
-      })
+      const [first] = files
+      const result = first && files.length === 1 ? await saveOne(first) : await saveAll()
       // Only a file that the user has is a version: later changes are shown against it.
       if (result === 'download') {
         note(true)
@@ -52,6 +111,7 @@ export function useGearListExport() {
       }
       return result
     } catch (error) {
+      if (signal.aborted) return 'cancelled'
       note(false)
       throw error
     } finally {
