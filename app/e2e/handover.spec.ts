@@ -59,7 +59,8 @@ test('gear is scanned out, signed for, kept for longer and taken back in two par
 
   await panel.getByRole('button', { name: 'Extend' }).click()
   await dialog.getByLabel('Last day').fill('2026-10-28')
-  await expect(dialog.getByLabel('Return')).toHaveValue('2026-10-28T20:00')
+  await expect(dialog.getByLabel('Return', { exact: true })).toHaveValue('Wed 28.10.2026')
+  await expect(dialog.getByLabel('Return: time')).toHaveValue('20:00')
   await expect(dialog).toContainText('5 days')
   await dialog.getByRole('button', { name: 'Extend' }).click()
 

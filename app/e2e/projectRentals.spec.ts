@@ -27,10 +27,11 @@ test('own gear on a gear list is a sub-rental that follows it, and its pickup is
 
   await page.goto('/project/ufer?tab=rental')
   await page.getByRole('button', { name: /Not agreed/ }).click()
-  await page.getByLabel('Pickup', { exact: true }).fill('2026-10-23T08:30')
+  await page.getByLabel('Pickup', { exact: true }).fill('2026-10-23')
+  await page.getByLabel('Pickup: time').fill('0830')
   await expectAccessible(page)
-  await page.keyboard.press('Enter')
-  await expect(page.getByRole('button', { name: /8:30/ })).toBeVisible()
+  await page.getByRole('button', { name: 'Save' }).click()
+  await expect(page.getByRole('button', { name: /23\.10\.2026, 08:30/ })).toBeVisible()
   await expectAccessible(page)
 
   await page.goto('/subrentals')

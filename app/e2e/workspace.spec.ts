@@ -29,11 +29,9 @@ test('names a project, plans its days and its crew, and takes steps back', async
   await page.getByLabel('Shooting period: End').fill('2027-03-05')
   await expect(slate).toContainText('5 days')
   await start.focus()
-  await page.keyboard.type('02312027') // no such day
+  await page.keyboard.type('31.2.2027') // no such day
   await page.keyboard.press('Tab')
-  await page.keyboard.press('Tab')
-  await page.keyboard.press('Tab')
-  await expect(start).toHaveValue('2027-03-01')
+  await expect(start).toHaveValue('Mon 1.3.2027')
   await page.getByRole('button', { name: 'Add period: Shooting period' }).click()
   await page.getByLabel('Shooting period: Start').last().fill('2027-03-08')
   await expect(slate).toContainText('6 days')

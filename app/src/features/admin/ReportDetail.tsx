@@ -16,7 +16,7 @@ interface ReportDetailProps {
 
 /** One report with all that went along. */
 export function ReportDetail({ report, onClose, onDelete }: ReportDetailProps) {
-  const { t, locale } = useTranslation()
+  const { t } = useTranslation()
   const { subject, description, steps_to_reproduce: steps, screenshot_count: pictures } = report
   const notes = report.recent_reports
   const { timestamp: _, ...info } = report.system_info
@@ -28,7 +28,7 @@ export function ReportDetail({ report, onClose, onDelete }: ReportDetailProps) {
       </DetailHead>
       <div className="ui-detail-body admin-report">
         <div className="tags secondary">
-          {reportKindWord(t, report.kind)}, {formatDateTime(report.created_at, locale)}
+          {reportKindWord(t, report.kind)}, {formatDateTime(report.created_at)}
         </div>
         <section>
           <p>{description}</p>
@@ -65,7 +65,7 @@ export function ReportDetail({ report, onClose, onDelete }: ReportDetailProps) {
                 {notes.map(({ ts, lvl, msg, src, err }) => (
                   <li key={`${ts} ${msg}`}>
                     <small className="muted">
-                      {[formatDateTime(ts, locale), lvl, src].filter(Boolean).join(', ')}
+                      {[formatDateTime(ts), lvl, src].filter(Boolean).join(', ')}
                     </small>
                     <span>{[msg, err].filter(Boolean).join(': ')}</span>
                   </li>

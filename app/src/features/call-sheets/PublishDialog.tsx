@@ -155,11 +155,11 @@ export function PublishDialog({
                   'callSheet.publish.outdated',
                   'Shows the sheet of {time}. Publish it again: you have changed it since.',
                   {
-                    time: formatDateTime(published.at, locale),
+                    time: formatDateTime(published.at),
                   },
                 )
               : t('callSheet.publish.since', 'Shows the sheet of {time}.', {
-                  time: formatDateTime(published.at, locale),
+                  time: formatDateTime(published.at),
                 })
           }
           value={published.url}

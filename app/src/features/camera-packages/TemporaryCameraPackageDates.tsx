@@ -1,6 +1,6 @@
 import { useTranslation } from '@/i18n'
 import { DayField } from '@/shared/components/DayField'
-import { PeriodInWords } from '@/shared/components/PeriodInWords'
+import { PeriodLength } from '@/shared/components/PeriodLength'
 
 interface RentalPeriod {
   startDate: string
@@ -43,7 +43,7 @@ export function TemporaryCameraPackageDates({
         }
         onChange={(end) => onChange({ startDate, endDate: end })}
       />
-      <PeriodInWords start={startDate} end={endDate} />
+      <PeriodLength start={startDate} end={endDate} />
     </>
   )
 }

@@ -45,7 +45,7 @@ export function EntryTrail({ entry: { statusEvents = [] } }: { entry: CashBookEn
       <Facts>
         {edits.toReversed().map(({ id, at, changes = [] }) => (
           <li key={id}>
-            <span className="secondary">{formatDateTime(at, locale)}</span>
+            <span className="secondary">{formatDateTime(at)}</span>
             <span>
               {changes.map(({ field, from, to }) => (
                 <span key={field} className="block">

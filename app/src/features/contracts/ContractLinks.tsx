@@ -47,7 +47,7 @@ const stateLabels = (t: Translate): Record<LinkState, string> => ({
 
 /** To whom a contract was sent, and what became of it. */
 export function ContractLinks({ contract, links }: { contract: Contract; links: readonly SigningLink[] }) {
-  const { t, locale } = useTranslation()
+  const { t } = useTranslation()
   const { mutate: withdraw, isLoading } = useMutation({
     async mutationFn(id: string) {
       await askCollab((client) => endSigningLinks(client, { id }, 'withdrawn'))
@@ -72,9 +72,9 @@ export function ContractLinks({ contract, links }: { contract: Contract; links: 
               <b className="clip">{link.email}</b>
               <small className="muted">
                 {link.signature
-                  ? formatDateTime(link.signature.signedAt, locale)
+                  ? formatDateTime(link.signature.signedAt)
                   : t('contracts.send.lastDay', 'until {date}', {
-                      date: formatDateTime(link.expiresAt, locale),
+                      date: formatDateTime(link.expiresAt),
                     })}
               </small>
             </span>

@@ -75,7 +75,7 @@ export function ContractPaper({ contract }: { contract: PrintedContract }) {
                   <small className="caps">{role}</small>
                   {signature && <img src={signature.image} alt={signature.name} />}
                   <b>{signature?.name || formData[side].name}</b>
-                  {signature && <small>{formatDateTime(signature.signedAt, language)}</small>}
+                  {signature && <small>{formatDateTime(signature.signedAt)}</small>}
                 </div>
               )
             })}

@@ -139,7 +139,7 @@ export function ExternalSignForm({
       </OnlineOnlyTooltip>
       <p className="muted">
         {t('contracts.link.until', 'You can sign until {date}.', {
-          date: formatDateTime(expiresAt, contract.language),
+          date: formatDateTime(expiresAt),
         })}{' '}
         {t(
           'contracts.link.privacy',

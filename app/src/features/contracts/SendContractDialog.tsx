@@ -22,7 +22,7 @@ import { PasswordField } from '@/shared/components/PasswordField'
 import { RestoredNotice } from '@/shared/components/RestoredNotice'
 import { useAskBeforeLeaving } from '@/shared/components/useAskBeforeLeaving'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
-import { formatDateTime } from '@/shared/utils/dates'
+import { formatDate, formatDateTime } from '@/shared/utils/dates'
 import { sendContractSigningEmail } from './sendContractSigningEmail'
 import { keepLinkToken, signingAddress } from './signingAddress'
 import { signingLinksKey } from './useSigningLinks'
@@ -38,7 +38,7 @@ interface MadeLink {
 
 /** Makes the link by which somebody without an account signs. */
 export function SendContractDialog({ contract, onClose }: { contract: Contract; onClose: () => void }) {
-  const { t, tPlural, locale } = useTranslation()
+  const { t, tPlural } = useTranslation()
   const { contractor } = contract.formData
   const needsPassword = !/[0-9a-z]/i.test(contractor.zip)
   const form = useDraft(
@@ -86,7 +86,7 @@ export function SendContractDialog({ contract, onClose }: { contract: Contract; 
   const dateIn = (count: number) => {
     const date = new Date()
     date.setDate(date.getDate() + count)
-    return date.toLocaleDateString(locale, { day: 'numeric', month: 'long' })
+    return formatDate(date)
   }
   const { leave, question } = useAskBeforeLeaving({
     isChanged: (form.isChanged || password !== '') && !made,
@@ -105,11 +105,11 @@ export function SendContractDialog({ contract, onClose }: { contract: Contract; 
           made.sendsMail
             ? t('contracts.send.mailed', 'A mail with it is on its way to {email}. It works until {date}.', {
                 email: made.email,
-                date: formatDateTime(made.expiresAt, locale),
+                date: formatDateTime(made.expiresAt),
               })
             : t('contracts.send.share', 'Send it to {email} yourself. It works until {date}.', {
                 email: made.email,
-                date: formatDateTime(made.expiresAt, locale),
+                date: formatDateTime(made.expiresAt),
               })
         }
         onClose={onClose}

@@ -7,7 +7,7 @@ import { useContractPdf } from './useContractPdf'
 
 /** What was signed before the contract changed, each as its paper. */
 export function SignedVersions({ contract: { signedVersions = [] } }: { contract: Contract }) {
-  const { t, locale } = useTranslation()
+  const { t } = useTranslation()
   const { isExporting, exportContract } = useContractPdf()
   if (!signedVersions.length) return null
   return (
@@ -21,7 +21,7 @@ export function SignedVersions({ contract: { signedVersions = [] } }: { contract
           onClick={() => void exportContract(version)}
         >
           {t('contracts.versions.open', 'Version until {date}', {
-            date: formatDateTime(version.replacedAt, locale),
+            date: formatDateTime(version.replacedAt),
           })}
         </Button>
       ))}

@@ -7,11 +7,11 @@ import type { PrintedContract } from './ContractPaper'
 
 /** What the paper of a contract shows, in the contract's own language. */
 export async function collectContract(contract: PrintedContract): Promise<PdfDocuments['contract']> {
-  const { formData, language } = contract
+  const { formData } = contract
   const line = (name: string, signature: ContractSignature | null | undefined) => ({
     name: signature?.name || name,
     image: signature?.image,
-    signedAt: signature ? formatDateTime(signature.signedAt, language) : undefined,
+    signedAt: signature ? formatDateTime(signature.signedAt) : undefined,
     mark: signature?.contentHash.slice(0, 12),
   })
   return {

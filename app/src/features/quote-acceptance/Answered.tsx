@@ -15,7 +15,7 @@ export function Answered({ opened: { quote, pdfUrl }, given }: AnsweredProps) {
   const { t } = useTranslation()
   const prices = pricesOf(quote, given)
   const isAccepted = given.answer === 'accepted'
-  const names = { name: quote.seller.name, time: formatDateTime(given.answeredAt, quote.language) }
+  const names = { name: quote.seller.name, time: formatDateTime(given.answeredAt) }
   return (
     <>
       <h1>

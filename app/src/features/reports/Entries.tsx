@@ -1,4 +1,3 @@
-import { dayNumber } from '@common/wallTime'
 import { ArrowLeft } from 'lucide-react'
 import { useMemo } from 'react'
 import { Link, useNavigate } from 'react-router'
@@ -7,8 +6,8 @@ import { useTranslation } from '@/i18n'
 import { EmptyState, IconButton } from '@/shared/components'
 import { GroupedList } from '@/shared/components/GroupedList'
 import { useHasPage } from '@/shared/contexts/registries'
-import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { formatDate } from '@/shared/utils/dates'
 import { formatSum } from '@/shared/utils/readAmount'
 import './ReportFrame.css'
 
@@ -38,7 +37,6 @@ export function Entries({ title, sum, entries, nameOf, onClose }: EntriesProps) 
   const navigate = useNavigate()
   const isWide = useMediaQuery('(min-width: 1024px)')
   const hasCashBook = useHasPage('/accounting/kassenbuch')
-  const { dayAndMonth } = useDayFormats()
   const groups = useMemo(
     () => [{ id: 'all', rows: entries.map((entry, index) => ({ ...entry, id: `${index}` })) }],
     [entries],
@@ -91,7 +89,7 @@ export function Entries({ title, sum, entries, nameOf, onClose }: EntriesProps) 
           const name = nameOf(entry.source)
           const cells = (
             <>
-              <span className="secondary">{dayAndMonth(dayNumber(entry.day))}</span>
+              <span className="secondary">{formatDate(entry.day)}</span>
               <span className="grow clip">
                 {name || entry.reference}
                 {name && entry.reference && <small className="muted clip">{entry.reference}</small>}

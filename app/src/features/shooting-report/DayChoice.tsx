@@ -1,10 +1,9 @@
-import { dayNumber } from '@common/wallTime'
 import { CalendarPlus, ChevronDown, ChevronLeft, ChevronRight } from 'lucide-react'
 import { useState } from 'react'
 import type { ShootingDay } from '@/data/records/shootingDays'
 import { useTranslation } from '@/i18n'
 import { IconButton, Menu } from '@/shared/components'
-import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
+import { formatWeekday } from '@/shared/utils/dates'
 import { NewDayDialog } from './NewDayDialog'
 
 interface DayChoiceProps {
@@ -17,15 +16,14 @@ interface DayChoiceProps {
 
 /** Which day the report is about, with the ways to its neighbours and to all others. */
 export function DayChoice({ day, days, today, onDay, onStart }: DayChoiceProps) {
-  const { t } = useTranslation()
-  const formats = useDayFormats()
+  const { t, locale } = useTranslation()
   const [isAdding, setIsAdding] = useState(false)
   const position = days.findIndex(({ id }) => id === day.id)
   const before = days[position - 1]
   const next = days[position + 1]
   const numberOf = ({ shootDayNumber }: ShootingDay) =>
     t('dailyReport.day', 'Day {day}', { day: shootDayNumber || '—' })
-  const dateOf = ({ date }: ShootingDay) => (date ? formats.full(dayNumber(date)) : '—')
+  const dateOf = ({ date }: ShootingDay) => formatWeekday(date, locale) || '—'
   return (
     <div className="report-day">
       <IconButton

@@ -47,7 +47,7 @@ export function SendReportDialog({ day, name, onClose }: SendReportDialogProps) 
       // Whoever closes the list of the device has changed their mind; the link can be copied as well.
     })
   const canShare = 'share' in navigator
-  const time = sent && formatDateTime(sent.at, locale)
+  const time = sent && formatDateTime(sent.at)
   return (
     <Dialog
       isOpen

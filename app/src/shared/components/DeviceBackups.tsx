@@ -14,7 +14,7 @@ import { useKeepsBackups } from '@/shared/hooks/storage/useKeepsBackups'
 import { reportWarn } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { classNames } from '@/shared/utils/classNames'
-import { formatDate, toDatetimeLocalValue } from '@/shared/utils/dates'
+import { formatDateTime } from '@/shared/utils/dates'
 import { Button, ConfirmDialog, Dialog, IconButton, InlineErrorMessage, Skeleton } from '.'
 import { ageText } from './ageText'
 
@@ -22,8 +22,7 @@ const shownAtOnce = 10
 /** Written anew all the time; deleting one would change nothing. */
 const lasting = ['opfs:latest', 'opfs:previous', 'legacy:local']
 
-const timeText = ({ timestamp }: BackupSummary) =>
-  timestamp ? `${formatDate(timestamp)}, ${toDatetimeLocalValue(timestamp).slice(11)}` : '–'
+const timeText = ({ timestamp }: BackupSummary) => formatDateTime(timestamp) || '–'
 
 function nameOf(t: Translate, { type, preview }: BackupSummary): string {
   return type === 'full' ? t('deviceBackups.all', 'Everything') : (preview.projectNames[0] ?? '')

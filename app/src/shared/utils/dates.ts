@@ -25,9 +25,11 @@ export function formatDateSpan(first: DateInput, last: DateInput): string {
   return `${start.getDate()}.${start.getMonth() + 1}.${year} – ${formatDate(end)}`
 }
 
-/** A moment as people of a language write it, on this device's clocks. */
-export const formatDateTime = (moment: string | number, locale: string): string =>
-  new Date(moment).toLocaleString(locale, { dateStyle: 'medium', timeStyle: 'short' })
+/** "14.12.2026, 09:00" on this device's clocks, in both languages; empty for no moment. */
+export function formatDateTime(moment: DateInput): string {
+  const date = toDate(moment)
+  return date ? `${formatDate(date)}, ${pad(date.getHours())}:${pad(date.getMinutes())}` : ''
+}
 
 const wordFormats = new Map<string, Intl.DateTimeFormat>()
 
@@ -39,7 +41,13 @@ function wordOf(date: Date, part: 'weekday' | 'month', locale: string): string {
   return format.format(Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()))
 }
 
-/** "Wed 9 – Thu 10 Dec", for reading beside fields; empty without a first day. */
+/** "Mon 14.12.2026", as date fields write it; empty for no day. */
+export function formatWeekday(day: DateInput, locale: string): string {
+  const date = toDate(day)
+  return date ? `${wordOf(date, 'weekday', locale)} ${formatDate(date)}` : ''
+}
+
+/** "Wed 9 – Thu 10 Dec", for reading in a line; empty without a first day. */
 export function formatPeriodInWords(first: DateInput, last: DateInput, locale: string): string {
   const start = toDate(first)
   if (!start) return ''

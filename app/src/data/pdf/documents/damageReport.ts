@@ -84,10 +84,7 @@ const damageReport: PdfDocument<DamageReportPaper> = {
       amount === null ? '' : formatCurrency(amount, currency, { locale })
     const { items, photos } = report
     const facts = [
-      fact(
-        t('damageReports.field.date', 'When'),
-        Number.isNaN(Date.parse(report.date)) ? '' : formatDateTime(report.date, locale),
-      ),
+      fact(t('damageReports.field.date', 'When'), formatDateTime(report.date)),
       fact(t('damageReports.field.place', 'Where'), report.location),
       fact(t('damageReports.field.severity', 'Extent'), report.severity),
       fact(t('damageReports.field.cost', 'Estimated cost'), money(report.cost, report.currency)),
@@ -124,7 +121,7 @@ const damageReport: PdfDocument<DamageReportPaper> = {
         ...photoRows(report, paper),
         {
           text: t('damageReports.paper.madeAt', 'Generated {time}', {
-            time: formatDateTime(paper.createdAt, locale),
+            time: formatDateTime(paper.createdAt),
           }),
           fontSize: 7.5,
           color: colors.muted,

@@ -1,6 +1,7 @@
 import type { Content } from 'pdfmake/interfaces'
 import type { ReturnCondition } from '@/data/records/checklistTemplates'
 import type { ItemGroup, NoteKind } from '@/data/rental'
+import { formatDateTime } from '@/shared/utils/dates'
 import { formatQuantity } from '@/shared/utils/quantity'
 import { appendScans, type Scan } from '../handover/appendScans'
 import { type PaperSignature, signatureColumn } from '../handover/signatureColumn'
@@ -59,11 +60,9 @@ declare module '../pdfDocument' {
   }
 }
 
-const appointment = (label: string, { at, place }: HandoverNote['pickup'], locale: string): Fact => {
-  const moment = new Date(at || Number.NaN)
-  const time = Number.isNaN(moment.getTime())
-    ? []
-    : [moment.toLocaleString(locale, { dateStyle: 'medium', timeStyle: 'short' })]
+const appointment = (label: string, { at, place }: HandoverNote['pickup']): Fact => {
+  const moment = formatDateTime(at)
+  const time = moment ? [moment] : []
   return {
     label,
     values: time.length || !place ? time : [place],
@@ -153,8 +152,8 @@ const handoverNote: PdfDocument<HandoverNote> = {
           party(t('handover.paper.owner', 'Owner'), note.owner),
         ]),
         ...paperFacts(paper, [
-          appointment(t('subrentals.form.pickup', 'Pickup'), note.pickup, locale),
-          appointment(t('subrentals.form.return', 'Return'), note.return, locale),
+          appointment(t('subrentals.form.pickup', 'Pickup'), note.pickup),
+          appointment(t('subrentals.form.return', 'Return'), note.return),
           { label: t('subrentals.form.period', 'Period'), values: period ? [period] : [] },
           { label: t('handover.paper.units', 'Units'), values: [formatQuantity(units, locale)] },
         ]),

@@ -1,4 +1,5 @@
 import type { Column } from 'pdfmake/interfaces'
+import { formatDateTime } from '@/shared/utils/dates'
 import type { Paper } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
 
@@ -22,10 +23,7 @@ export function signatureColumn(
 ): Column {
   const isDrawable = /^data:image\/(png|jpeg)/.test(image)
   const small = { fontSize: 7.5, color: colors.muted }
-  const moment = new Date(signedAt)
-  const time = Number.isNaN(moment.getTime())
-    ? ''
-    : moment.toLocaleString(locale, { dateStyle: 'long', timeStyle: 'short' })
+  const time = formatDateTime(signedAt)
   return {
     width: '*',
     stack: [

@@ -84,12 +84,12 @@ export function signatureRow(
 export function versionFooter(
   version: ScratchSheetVersion | undefined,
   userNames: Readonly<Record<string, string>>,
-  { t, locale, colors }: Paper,
+  { t, colors }: Paper,
 ): Content[] {
   if (!version) return []
   const { purpose, status, createdAt, createdBy } = version
   const author = (Object.hasOwn(userNames, createdBy) && userNames[createdBy]) || createdBy || '—'
-  const date = createdAt ? formatDateTime(createdAt, locale) : '—'
+  const date = createdAt ? formatDateTime(createdAt) : '—'
   return [
     {
       columns: [

@@ -58,7 +58,7 @@ export function BatchRow({ batch, onGone }: BatchRowProps) {
   return (
     <SettingsRow
       title={`${fileWords(t)[batch.fileType]} · ${batch.created.toLocaleString(locale)}`}
-      description={formatDateTime(batch.at, locale)}
+      description={formatDateTime(batch.at)}
     >
       <Button variant={isArmed ? 'danger' : 'default'} busy={isBusy} onClick={press} onBlur={disarm}>
         {isArmed

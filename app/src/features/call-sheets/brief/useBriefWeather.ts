@@ -45,7 +45,7 @@ export function useBriefPoints(brief: ShootDayBrief) {
 
 /** The forecast of the day at each place, and a word where there is none. */
 export function useBriefWeather(brief: ShootDayBrief, points: Points | undefined, pointsError: unknown) {
-  const { t, locale } = useTranslation()
+  const { t } = useTranslation()
   const isOnline = useOnlineStatus()
   const ahead = dayNumber(brief.date) - dayNumber(useToday())
   const isInReach = ahead >= 0 && ahead < forecastReach
@@ -74,6 +74,6 @@ export function useBriefWeather(brief: ShootDayBrief, points: Points | undefined
     const problem = error ?? pointsError
     if (isOnline && !problem) return ''
     const reason = isOnline ? serviceFailureText(problem, t) : t('outside.noServer', 'Requires connection')
-    return Number.isFinite(oldest) ? oldForecastNote(reason, oldest, t, locale) : reason
+    return Number.isFinite(oldest) ? oldForecastNote(reason, oldest, t) : reason
   }
 }

@@ -2,6 +2,7 @@ import { RefreshCw } from 'lucide-react'
 import type { ReactNode } from 'react'
 import type { Translate } from '@/i18n'
 import { Button, ToggleSwitch } from '@/shared/components'
+import { formatDateTime, toDatetimeLocalValue, toIsoDay } from '@/shared/utils/dates'
 import './CallSheetPreviewPanel.css'
 
 interface CallSheetPreviewPanelProps {
@@ -49,14 +50,8 @@ export function CallSheetPreviewPanel({ variant, ...panel }: CallSheetPreviewPan
 }
 
 const timeOf = (moment: string) => {
-  const date = new Date(moment)
-  const isToday = date.toDateString() === new Date().toDateString()
-  return date.toLocaleString(undefined, {
-    ...(!isToday && { day: 'numeric', month: 'numeric' }),
-    hour: '2-digit',
-    minute: '2-digit',
-    hourCycle: 'h23',
-  })
+  const isToday = toIsoDay(moment) === toIsoDay()
+  return isToday ? toDatetimeLocalValue(moment).slice(11) : formatDateTime(moment)
 }
 
 function Facts({

@@ -1,9 +1,9 @@
 import { dayNumber } from '@common/wallTime'
 import { CalendarDays, TriangleAlert, X } from 'lucide-react'
-import { useRef } from 'react'
 import type { ChecklistItem } from '@/data/records/project-sections/checklists'
 import { type Translate, useTranslation } from '@/i18n'
-import { IconButton, Tooltip } from '@/shared/components'
+import { IconButton } from '@/shared/components'
+import { DayButton } from '@/shared/components/DayField'
 import { classNames } from '@/shared/utils/classNames'
 import { formatDate, toIsoDay } from '@/shared/utils/dates'
 import './ChecklistDueDateEditor.css'
@@ -21,41 +21,24 @@ interface ChecklistDueDateEditorProps {
   itemOverdue: boolean
 }
 
-/** The day of a task; pressing it opens the device's own picker. */
+/** The day of a task; a press opens the calendar. */
 export function ChecklistDueDateEditor({ item, setDueDate, itemOverdue }: ChecklistDueDateEditorProps) {
   const { t } = useTranslation()
-  const field = useRef<HTMLInputElement>(null)
   const { id, dueDate } = item
   const title = dueDate
     ? t('checklists.dueDate.edit', 'Edit due date')
     : t('checklists.dueDate.set', 'Set due date')
-  const open = () => {
-    try {
-      field.current?.showPicker()
-    } catch {
-      field.current?.focus() // Some browsers open it only for a person's own press.
-    }
-  }
   return (
     <span className={classNames('due', itemOverdue && 'is-late')}>
-      <Tooltip content={title}>
-        <button
-          type="button"
-          aria-label={dueDate ? `${title}: ${dueText(t, dueDate)}` : title}
-          onClick={open}
-        >
-          {itemOverdue && <TriangleAlert />}
-          {dueDate ? dueText(t, dueDate) : <CalendarDays />}
-        </button>
-      </Tooltip>
-      <input
-        ref={field}
-        type="date"
-        tabIndex={-1}
-        aria-label={title}
+      <DayButton
+        title={title}
+        label={dueDate && `${title}: ${dueText(t, dueDate)}`}
         value={dueDate ?? ''}
-        onChange={({ target }) => setDueDate(id, target.value || undefined)}
-      />
+        onChange={(day) => setDueDate(id, day || undefined)}
+      >
+        {itemOverdue && <TriangleAlert />}
+        {dueDate ? dueText(t, dueDate) : <CalendarDays />}
+      </DayButton>
       {dueDate && (
         <IconButton
           icon={X}

@@ -8,6 +8,7 @@ import {
 import { useTranslation } from '@/i18n'
 import { Field, Segmented, TextArea, TextField } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
+import { MomentField } from '@/shared/components/DayField'
 import { getUserCurrency } from '@/shared/utils/currency'
 import { fromDatetimeLocalValue, toDatetimeLocalValue } from '@/shared/utils/dates'
 import type { DamageReportModel } from './useDamageReport'
@@ -41,8 +42,7 @@ export function IncidentFields({ model: { report, canEdit, set } }: { model: Dam
           />
         )}
       </Field>
-      <TextField
-        type="datetime-local"
+      <MomentField
         label={t('damageReports.field.date', 'When')}
         value={toDatetimeLocalValue(report.incident_date)}
         onChange={(value) => {

@@ -5,7 +5,7 @@ import { newCameraPackage, type ProjectColor, projectColors } from '@/data/proje
 import { useTranslation } from '@/i18n'
 import { FormDialog, Select, Stepper, TextField } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
-import { PeriodInWords } from '@/shared/components/PeriodInWords'
+import { PeriodLength } from '@/shared/components/PeriodLength'
 import { ClientField } from '@/shared/components/projects/ClientField'
 import { ColorField } from '@/shared/components/projects/ColorField'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
@@ -132,7 +132,7 @@ export default function NewProjectDialog({ folderId, templateId, onOpen, onClose
           min={values.firstDay || undefined}
           {...field('lastDay')}
         />
-        <PeriodInWords start={values.firstDay} end={values.lastDay} />
+        <PeriodLength start={values.firstDay} end={values.lastDay} />
         {templates.length > 0 && (
           <Select
             label={t('dashboard.form.template', 'Template')}

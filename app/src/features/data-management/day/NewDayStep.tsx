@@ -1,11 +1,10 @@
-import { dayNumber } from '@common/wallTime'
 import { useState } from 'react'
 import { shootDayNow, shootDayNumberOn, useShootingDays } from '@/core/data-management'
 import type { DataProject } from '@/data/records/dataProjects'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
-import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
+import { formatWeekday } from '@/shared/utils/dates'
 import { useNewDay } from './useNewDay'
 import './NewDayStep.css'
 
@@ -16,8 +15,7 @@ interface NewDayStepProps {
 
 /** A new shooting day, or one of those that there are. */
 export function NewDayStep({ dataProject, onDay }: NewDayStepProps) {
-  const { t } = useTranslation()
-  const formats = useDayFormats()
+  const { t, locale } = useTranslation()
   const days = useShootingDays(dataProject.id)
   const startDay = useNewDay(dataProject)
   const [date, setDate] = useState(() => shootDayNow(dataProject))
@@ -48,7 +46,7 @@ export function NewDayStep({ dataProject, onDay }: NewDayStepProps) {
               <Button variant="link" onClick={() => onDay(day.id)}>
                 {t('dataManagement.dayNumber', 'Day {number}', { number: day.shootDayNumber })}
               </Button>{' '}
-              <span className="muted">{formats.full(dayNumber(day.date))}</span>
+              <span className="muted">{formatWeekday(day.date, locale)}</span>
             </li>
           ))}
         </ul>

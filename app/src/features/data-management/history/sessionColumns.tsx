@@ -1,8 +1,7 @@
-import { dayNumber } from '@common/wallTime'
 import { useMemo } from 'react'
 import { useTranslation } from '@/i18n'
 import type { ListColumn } from '@/shared/components/ListPage'
-import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
+import { formatWeekday } from '@/shared/utils/dates'
 import { formatCardSize } from '../cards/cardSize'
 import { StandingMark, standingWord } from '../cards/StandingMark'
 import type { HistoryEntry } from './useSessionHistory'
@@ -12,7 +11,6 @@ const labelsOf = ({ cards }: HistoryEntry) => cards.map(({ offload }) => offload
 
 export function useSessionColumns(): readonly ListColumn<HistoryEntry>[] {
   const { t, locale } = useTranslation()
-  const formats = useDayFormats()
   return useMemo(
     () => [
       {
@@ -27,7 +25,7 @@ export function useSessionColumns(): readonly ListColumn<HistoryEntry>[] {
                 ? t('dataManagement.dayNumber', 'Day {number}', { number: day.shootDayNumber })
                 : t('dataManagement.history.session', 'Session')}
             </b>{' '}
-            <span className="muted">{date && formats.full(dayNumber(date))}</span>
+            <span className="muted">{formatWeekday(date, locale)}</span>
           </span>
         ),
       },
@@ -66,6 +64,6 @@ export function useSessionColumns(): readonly ListColumn<HistoryEntry>[] {
         ),
       },
     ],
-    [t, locale, formats],
+    [t, locale],
   )
 }

@@ -1,8 +1,7 @@
-import { dayNumber } from '@common/wallTime'
 import { type ReactNode, useEffect, useRef } from 'react'
 import { useTranslation } from '@/i18n'
 import { StatusMark } from '@/shared/components'
-import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
+import { formatWeekday } from '@/shared/utils/dates'
 import { useTemplateName } from '../folders/templateNames'
 import type { OffloadDay } from './useOffloadDay'
 import type { useWizardStateMachine, WizardStep } from './useWizardStateMachine'
@@ -16,8 +15,7 @@ interface StepText {
 
 /** What each step is called, and what it has answered so far. */
 export function useStepTexts(offload: OffloadDay): Record<WizardStep, StepText> {
-  const { t, tPlural } = useTranslation()
-  const formats = useDayFormats()
+  const { t, tPlural, locale } = useTranslation()
   const nameOf = useTemplateName()
   const { dataProject, day, template, folders, folderCount, drives, online, missing, hasFolders } = offload
   const issues = folders && !folders.ok ? folders.issues.length : 0
@@ -31,7 +29,7 @@ export function useStepTexts(offload: OffloadDay): Record<WizardStep, StepText> 
       name: t('dataManagement.step.day', 'Day'),
       answer: day && (
         <>
-          {day.shootDayNumber} <small>{formats.full(dayNumber(day.date))}</small>
+          {day.shootDayNumber} <small>{formatWeekday(day.date, locale)}</small>
         </>
       ),
       isDone: day !== undefined,

@@ -14,13 +14,13 @@ export function ExpenseHistory({ expense: { createdAt, statusEvents = [] } }: { 
           <span className="grow">
             {deleted ? t('expenses.history.deleted', 'Deleted') : expenseStatusName(status, locale)}
           </span>
-          <span className="muted">{formatDateTime(at, locale)}</span>
+          <span className="muted">{formatDateTime(at)}</span>
         </p>
       ))}
       {createdAt && (
         <p className="line">
           <span className="grow">{t('expenses.history.made', 'Written down')}</span>
-          <span className="muted">{formatDateTime(createdAt, locale)}</span>
+          <span className="muted">{formatDateTime(createdAt)}</span>
         </p>
       )}
     </section>

@@ -3,7 +3,7 @@ import { type BookingPeriod, listShootingDays } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Checkbox, FormDialog, Segmented, TextField } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
-import { PeriodInWords } from '@/shared/components/PeriodInWords'
+import { PeriodLength } from '@/shared/components/PeriodLength'
 import { useIsChanged } from '@/shared/hooks/forms/useIsChanged'
 import { formatDate } from '@/shared/utils/dates'
 import type { Project } from '@/types'
@@ -112,7 +112,7 @@ export function PeriodDialog({
               }}
             />
           </div>
-          <PeriodInWords start={period.startDate} end={period.endDate} />
+          <PeriodLength start={period.startDate} end={period.endDate} />
         </>
       ) : (
         <>

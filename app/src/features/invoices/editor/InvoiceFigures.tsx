@@ -1,17 +1,15 @@
 import type { Totals } from '@common/sales/totals'
-import { dayNumber } from '@common/wallTime'
 import { useLoaded } from '@/core/records'
 import { isIssued, openAmountOf } from '@/data/invoices'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { SlateCell } from '@/shared/components'
 import { formatSum, TotalsSlate } from '@/shared/components/sales'
-import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
+import { formatDate } from '@/shared/utils/dates'
 
 /** What it comes to, what is still open, and until when. */
 export function InvoiceFigures({ invoice, totals }: { invoice: Invoice; totals: Totals }) {
   const { t, locale } = useTranslation()
-  const { date } = useDayFormats()
   const all = useLoaded(invoices)
   const { currency = 'EUR', dueDate, isStorno, isCreditNote } = invoice
   const open = isIssued(invoice) && !isCreditNote ? openAmountOf(invoice, all) : 0
@@ -21,7 +19,7 @@ export function InvoiceFigures({ invoice, totals }: { invoice: Invoice; totals: 
         <SlateCell caption={t('invoices.total.open', 'Open')}>{formatSum(open, locale)}</SlateCell>
       )}
       {dueDate && !isStorno && !isCreditNote && (
-        <SlateCell caption={t('invoices.terms.due', 'Due')}>{date(dayNumber(dueDate))}</SlateCell>
+        <SlateCell caption={t('invoices.terms.due', 'Due')}>{formatDate(dueDate)}</SlateCell>
       )}
     </TotalsSlate>
   )

@@ -1,4 +1,3 @@
-import { dayNumber } from '@common/wallTime'
 import { useMemo, useState } from 'react'
 import { useIssuer } from '@/core/companies'
 import {
@@ -17,7 +16,7 @@ import { userRentalHouses } from '@/data/records/userRentalHouses'
 import { useTranslation } from '@/i18n'
 import { Checkbox, Combobox, FormDialog } from '@/shared/components'
 import { formatSum } from '@/shared/components/sales'
-import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
+import { formatWeekday } from '@/shared/utils/dates'
 import type { InvoiceModel } from '../editor/useInvoiceModel'
 import { useOffers } from './useOffers'
 import './SourcePullPanel.css'
@@ -179,7 +178,6 @@ interface SourceGroupProps {
 
 function SourceGroup({ group, keys, currency, onToggle }: SourceGroupProps) {
   const { t, locale } = useTranslation()
-  const { shortDay } = useShortDay()
   const nameOf = useGroupName()
   const { offers } = group
   const isOpen = (offer: Offer) => canTake(offer, currency)
@@ -221,7 +219,7 @@ function SourceGroup({ group, keys, currency, onToggle }: SourceGroupProps) {
               onChange={(isOn) => onToggle([offer], isOn)}
             >
               <span className="grow clip">
-                {[shortDay(offer.date), offer.name].filter(Boolean).join(', ')}
+                {[formatWeekday(offer.date, locale), offer.name].filter(Boolean).join(', ')}
                 {offer.detail && <small> {offer.detail}</small>}
               </span>
             </Checkbox>
@@ -237,9 +235,4 @@ function SourceGroup({ group, keys, currency, onToggle }: SourceGroupProps) {
       </ul>
     </section>
   )
-}
-
-function useShortDay() {
-  const { full } = useDayFormats()
-  return { shortDay: (day: string | undefined) => (day ? full(dayNumber(day)) : '') }
 }

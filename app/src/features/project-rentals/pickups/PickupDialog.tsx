@@ -5,6 +5,7 @@ import { userRentalHouses } from '@/data/records/userRentalHouses'
 import { lateKeyOf } from '@/data/rental-houses'
 import { useTranslation } from '@/i18n'
 import { Button, FormDialog, TextArea, TextField } from '@/shared/components'
+import { MomentField } from '@/shared/components/DayField'
 import { NumberField } from '@/shared/components/NumberField'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { nowIso } from '@/shared/utils/plain'
@@ -77,8 +78,8 @@ export function PickupDialog({ projectId, pickup, onClose }: PickupDialogProps) 
   return (
     <FormDialog title={name} form={form} onClose={onClose}>
       <div className="pickup-fields">
-        <TextField type="datetime-local" label={t('pickups.pickup', 'Pickup')} {...form.field('pickupAt')} />
-        <TextField type="datetime-local" label={t('pickups.return', 'Return')} {...form.field('returnAt')} />
+        <MomentField label={t('pickups.pickup', 'Pickup')} {...form.field('pickupAt')} />
+        <MomentField label={t('pickups.return', 'Return')} {...form.field('returnAt')} />
         <TextField label={t('pickups.pickupPerson', 'Picked up by')} {...form.field('pickupPerson')} />
         <TextField label={t('pickups.returnPerson', 'Brought back by')} {...form.field('returnPerson')} />
         <TextField

@@ -22,7 +22,7 @@ import './ProviderPickups.css'
 
 /** When the gear of each provider is picked up and brought back. */
 export default function ProviderPickups({ projectId }: ProjectTabProps) {
-  const { t, tPlural, locale } = useTranslation()
+  const { t, tPlural } = useTranslation()
   const project = useProjectBesidesTasks(projectId)
   const contacts = useAddressBook()
   const rentalHouses = useRecords(userRentalHouses)
@@ -86,7 +86,7 @@ export default function ProviderPickups({ projectId }: ProjectTabProps) {
             const { id, name, assignment, items, appointment } = pickup
             const { pickupAt, returnAt } = appointment ?? {}
             const timeOf = (time: string | undefined) =>
-              time ? formatDateTime(toLocalTime(time), locale) : t('pickups.open', 'Not agreed')
+              time ? formatDateTime(toLocalTime(time)) : t('pickups.open', 'Not agreed')
             return (
               <li key={id}>
                 <button type="button" onClick={() => setOpenId(id)}>
@@ -130,7 +130,7 @@ export default function ProviderPickups({ projectId }: ProjectTabProps) {
         <SendAppointmentDialog
           {...{ projectId, email: emailOf(sent), name: sent.name }}
           providerId={sent.id}
-          mail={appointmentMail(t, locale, {
+          mail={appointmentMail(t, {
             projectName: project?.name ?? '',
             place: placeOf(sent),
             items: sent.items,

@@ -19,12 +19,11 @@ interface AppointmentMail {
 /** What a provider is told of an appointment. */
 export function appointmentMail(
   t: Translate,
-  locale: string,
   { projectName, place, items, appointment }: AppointmentMail,
 ): { subject: string; text: string } {
   const { pickupAt, returnAt, pickupPerson, returnPerson, notes = '' } = appointment
   const project = plain(projectName) || t('pickups.untitled', 'Untitled project')
-  const timeOf = (time: string | undefined) => time && formatDateTime(toLocalTime(time), locale)
+  const timeOf = (time: string | undefined) => time && formatDateTime(toLocalTime(time))
   const line = (label: string, value: string | undefined) => (value ? [`${label}: ${value}`] : [])
   const people = [
     pickupPerson?.name &&

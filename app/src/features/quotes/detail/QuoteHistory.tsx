@@ -7,7 +7,7 @@ import { isRecord } from '@/shared/utils/plain'
 
 /** What has happened to a quote, the latest first. */
 export function QuoteHistory({ quote }: { quote: Quote }) {
-  const { t, locale } = useTranslation()
+  const { t } = useTranslation()
   const names: Readonly<Record<string, string>> = {
     queued: t('quotes.history.queued', 'Ready to be sent'),
     reopened: t('quotes.history.reopened', 'Draft again'),
@@ -46,7 +46,7 @@ export function QuoteHistory({ quote }: { quote: Quote }) {
       <ul>
         {events.map((event) => (
           <li key={event.id}>
-            <span className="muted">{formatDateTime(event.at, locale)}</span>
+            <span className="muted">{formatDateTime(event.at)}</span>
             {[names[event.action] ?? event.action, about(event)].filter(Boolean).join(', ')}
           </li>
         ))}

@@ -1,18 +1,16 @@
 import { roundMoney } from '@common/money'
 import { computeQuoteTotals, depositAmount } from '@common/sales/quotes'
-import { dayNumber } from '@common/wallTime'
 import { useMemo } from 'react'
 import { mostOf, orderedLines } from '@/data/quotes'
 import type { Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
 import { SlateCell } from '@/shared/components'
 import { formatSum, TotalsSlate } from '@/shared/components/sales'
-import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
+import { formatDate } from '@/shared/utils/dates'
 
 /** What it comes to, what it may come to, and until when it holds. */
 export function QuoteFigures({ quote }: { quote: Quote }) {
   const { t, locale } = useTranslation()
-  const { date } = useDayFormats()
   const { currency = 'EUR', validUntil, acceptedAt } = quote
   const { totals, most, discount } = useMemo(() => {
     const lineItems = orderedLines(quote)
@@ -37,9 +35,7 @@ export function QuoteFigures({ quote }: { quote: Quote }) {
         <SlateCell caption={t('quotes.deposit.title', 'Deposit')}>{formatSum(deposit, locale)}</SlateCell>
       )}
       {validUntil && !acceptedAt && (
-        <SlateCell caption={t('quotes.list.validUntil', 'Valid until')}>
-          {date(dayNumber(validUntil))}
-        </SlateCell>
+        <SlateCell caption={t('quotes.list.validUntil', 'Valid until')}>{formatDate(validUntil)}</SlateCell>
       )}
     </TotalsSlate>
   )

@@ -68,11 +68,11 @@ export function SubrentalDetail({
   )
   const lines = linesOf(rental)
   const phone = rental.renter_contact?.replace(/[^\d+]/g, '')
-  const due = return_at ? formatDateTime(return_at, locale) : formatDate(end_date)
+  const due = return_at ? formatDateTime(return_at) : formatDate(end_date)
   const facts = [
     rental.renter_name && name,
     formatDateSpan(start_date, end_date || start_date),
-    pickup_at && t('subrentals.detail.pickup', 'pickup {time}', { time: formatDateTime(pickup_at, locale) }),
+    pickup_at && t('subrentals.detail.pickup', 'pickup {time}', { time: formatDateTime(pickup_at) }),
     pickup_person?.name && t('subrentals.detail.by', 'by {name}', { name: pickup_person.name }),
   ]
   return (

@@ -1,5 +1,6 @@
 import { useTranslation } from '@/i18n'
 import { TextField } from '@/shared/components'
+import { MomentField } from '@/shared/components/DayField'
 import type { Draft } from '@/shared/hooks/forms/useDraft'
 import { toDatetimeLocalValue } from '@/shared/utils/dates'
 import type { SubrentalValues } from './subrentalValues'
@@ -32,9 +33,8 @@ export function HandoverStep({ form }: { form: Draft<SubrentalValues> }) {
         return (
           <fieldset key={leg} className="subrental-fields">
             <legend>{names[leg].title}</legend>
-            <TextField
-              type="datetime-local"
-              label={t('subrentals.form.time', 'Day and time')}
+            <MomentField
+              label={t('subrentals.form.day', 'Day')}
               {...at}
               value={
                 at.value && /(z|[+-]\d{2}:?\d{2})$/i.test(at.value)

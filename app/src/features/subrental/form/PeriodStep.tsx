@@ -2,7 +2,7 @@ import { useRef } from 'react'
 import { rentalDaysOf } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { DayField } from '@/shared/components/DayField'
-import { PeriodInWords } from '@/shared/components/PeriodInWords'
+import { PeriodLength } from '@/shared/components/PeriodLength'
 import type { Draft } from '@/shared/hooks/forms/useDraft'
 import type { SubrentalValues } from './subrentalValues'
 import { useFirstField } from './useFirstField'
@@ -23,7 +23,7 @@ export function PeriodStep({ form }: { form: Draft<SubrentalValues> }) {
         }
       />
       <DayField label={t('subrentals.form.lastDay', 'Last day')} min={start} {...form.field('end_date')} />
-      <PeriodInWords start={start} end={end} />
+      <PeriodLength start={start} end={end} />
       {rentalDaysOf(form.values) > 0 && (
         <p className="whole muted">
           {t('subrentals.form.bothDays', 'The first and the last day both count.')}

@@ -4,7 +4,7 @@ import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import { buildPeriodExtension, movedReturn, rentalDaysOf, totalOf } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { FormDialog, Notice, TextField } from '@/shared/components'
-import { DayField } from '@/shared/components/DayField'
+import { DayField, MomentField } from '@/shared/components/DayField'
 import { formatSum } from '@/shared/components/sales'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import './ExtendDialog.css'
@@ -46,8 +46,7 @@ export function ExtendDialog({ rental, onClose }: ExtendDialogProps) {
     >
       <DayField label={t('subrentals.form.lastDay', 'Last day')} {...form.field('end')} />
       {return_at && (
-        <TextField
-          type="datetime-local"
+        <MomentField
           label={t('subrentals.form.return', 'Return')}
           value={returnAt || movedReturn(rental, end)}
           onChange={(next) => form.set({ returnAt: next })}

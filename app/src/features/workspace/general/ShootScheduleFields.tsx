@@ -7,7 +7,7 @@ import type { Translate } from '@/i18n'
 import { IconButton } from '@/shared/components'
 import { CoEdited } from '@/shared/components/collab/CoEdited'
 import { DayField } from '@/shared/components/DayField'
-import { PeriodInWords } from '@/shared/components/PeriodInWords'
+import { PeriodLength } from '@/shared/components/PeriodLength'
 import { classNames } from '@/shared/utils/classNames'
 import type { SchedulePeriod, ShootSchedule } from '@/types'
 import './ShootScheduleFields.css'
@@ -178,7 +178,7 @@ function PeriodRow({
           onClick={onRemove}
         />
       )}
-      {!problem && <PeriodInWords start={start} end={end} />}
+      {!problem && <PeriodLength start={start} end={end} />}
     </div>
   )
 }

@@ -61,7 +61,7 @@ export default function VersionsDialog({ projectId, onClose }: VersionsDialogPro
 }
 
 function Versions({ project, onClose }: { project: Project; onClose: () => void }) {
-  const { t, locale } = useTranslation()
+  const { t } = useTranslation()
   const versions = (project.versionHistory ?? []).toSorted((a, b) => b.version - a.version)
   const [chosenId, setChosenId] = useState('')
   const [otherId, setOtherId] = useState(now)
@@ -72,7 +72,7 @@ function Versions({ project, onClose }: { project: Project; onClose: () => void 
   const nameOf = (version: number) => t('workspace.versions.one', 'Version {version}', { version })
   const options = versions.map(({ id, version, createdAt }) => ({
     value: id,
-    label: [nameOf(version), createdAt && formatDateTime(createdAt, locale)].filter(Boolean).join(', '),
+    label: [nameOf(version), createdAt && formatDateTime(createdAt)].filter(Boolean).join(', '),
   }))
   const { snapshot } = chosen
   const compared = other ? other.snapshot : project

@@ -64,6 +64,7 @@ import {
   ToggleSwitch,
   TypeaheadInput,
 } from '..'
+import { DayField, MomentField } from '../DayField'
 import { GroupedList } from '../GroupedList'
 import { SortableItem, SortableList } from '../SortableItem'
 import { SalesKit } from './SalesKit'
@@ -116,6 +117,8 @@ const renderRow = (row: { id: string; name: string }) => (
 export function Gallery() {
   const { t } = useTranslation()
   const [time, setTime] = useState('06:45')
+  const [day, setDay] = useState('2026-12-14')
+  const [moment, setMoment] = useState('')
   const [signature, setSignature] = useState<string | null>(null)
   const [order, setOrder] = useState(['One', 'Two', 'Three', 'Four'].map((id) => ({ id })))
   const [text, setText] = useState('Kaltes Ufer')
@@ -305,6 +308,8 @@ export function Gallery() {
       <Section title="More fields" span={3}>
         <Wrap>
           <TimeInput label="Call" value={time} onChange={setTime} />
+          <DayField label="First day" value={day} onChange={setDay} />
+          <MomentField label="Pickup" value={moment} onChange={setMoment} />
           <TypeaheadInput
             aria-label="Add item"
             placeholder="Add to Camera"

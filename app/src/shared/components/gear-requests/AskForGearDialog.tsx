@@ -8,7 +8,7 @@ import { gearRequestService } from '@/data/gear-requests/services/gearRequestSer
 import { useTranslation } from '@/i18n'
 import { Checkbox, FormDialog, Stepper, TextArea } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
-import { PeriodInWords } from '@/shared/components/PeriodInWords'
+import { PeriodLength } from '@/shared/components/PeriodLength'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { showToast } from '@/shared/services/showToast'
@@ -151,7 +151,7 @@ export default function AskForGearDialog({ projectId, ownerId, ownerName, onClos
       <div className="gear-request-period">
         <DayField label={t('gearRequest.from', 'First shoot day')} {...form.field('shoot_start')} />
         <DayField label={t('gearRequest.to', 'Last shoot day')} {...form.field('shoot_end')} />
-        <PeriodInWords start={shoot_start} end={shoot_end} />
+        <PeriodLength start={shoot_start} end={shoot_end} />
         <Stepper
           label={t('gearRequest.prepDays', 'Days before')}
           min={0}

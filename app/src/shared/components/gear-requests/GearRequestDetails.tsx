@@ -82,7 +82,7 @@ export function GearRequestDetails({ request }: { request: GearRequest }) {
       {status === 'requested' && request.expires_at && (
         <Notice tone="warning">
           {t('gearRequest.waits', 'There is a question. Without an answer the request ends {time}.', {
-            time: formatDateTime(request.expires_at, locale),
+            time: formatDateTime(request.expires_at),
           })}
         </Notice>
       )}
@@ -119,7 +119,7 @@ export function GearRequestDetails({ request }: { request: GearRequest }) {
           {words.map(({ id, text, at, isMine }) => (
             <li key={id}>
               <small className="muted">
-                {isMine ? t('gearRequest.you', 'You') : other}, {formatDateTime(at, locale)}
+                {isMine ? t('gearRequest.you', 'You') : other}, {formatDateTime(at)}
               </small>
               <p className="wrap-anywhere">{text}</p>
             </li>

@@ -1,6 +1,6 @@
 import { dayNumber, toDay } from '@common/wallTime'
 import { forecastReach } from '@/data/weather/services/forecasts'
-import type { Locale, Translate } from '@/i18n'
+import type { Translate } from '@/i18n'
 import { formatDate, formatDateTime } from '@/shared/utils/dates'
 
 /** Says from when on there will be a forecast for a day that is too far away. */
@@ -10,7 +10,7 @@ export const laterNote = (date: string, t: Translate): string =>
   })
 
 /** Why the last known forecast is shown, and how old it is. */
-export function oldForecastNote(reason: string, at: number, t: Translate, locale: Locale): string {
-  const time = formatDateTime(at, locale)
+export function oldForecastNote(reason: string, at: number, t: Translate): string {
+  const time = formatDateTime(at)
   return t('weather.asOf', '{reason}. As of {time}.', { reason, time })
 }

@@ -18,7 +18,7 @@ export interface DayForecast {
 
 /** The forecast of a place for one day; without a network the last one that was seen. Null for a day that is over. */
 export function useDayForecast(place: Coordinates | null, date: string): DayForecast | null {
-  const { t, locale } = useTranslation()
+  const { t } = useTranslation()
   const isOnline = useOnlineStatus()
   const ahead = dayNumber(date) - dayNumber(useToday())
   const isInReach = ahead >= 0 && ahead < forecastReach
@@ -33,5 +33,5 @@ export function useDayForecast(place: Coordinates | null, date: string): DayFore
   const last = lastForecast(place)
   const remembered = dayIn(last?.days)
   if (!last || !remembered) return { day: null, note: reason, isLoading }
-  return { day: remembered, note: oldForecastNote(reason, last.at, t, locale), isLoading }
+  return { day: remembered, note: oldForecastNote(reason, last.at, t), isLoading }
 }

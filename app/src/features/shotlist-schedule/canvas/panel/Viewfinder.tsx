@@ -12,6 +12,7 @@ import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
 import { useTranslation } from '@/i18n'
 import { FileInput, IconButton, Menu } from '@/shared/components'
 import { showToast } from '@/shared/services/showToast'
+import { formatDateTime } from '@/shared/utils/dates'
 import { readTextFile } from '@/shared/utils/io/readTextFile'
 import { numberFormat } from '@/shared/utils/numberFormat'
 import { type Pose, poseOf } from '../drawing/frame'
@@ -147,7 +148,7 @@ export function Viewfinder({ editor, camera, isSmall }: ViewfinderProps) {
           size="sm"
           label={t('plan.saveFrame', 'Save as PNG')}
           onClick={() => {
-            const timestamp = new Date().toLocaleString(locale, { dateStyle: 'medium', timeStyle: 'short' })
+            const timestamp = formatDateTime(new Date())
             void exportViewfinderFrame({ ...frame, metadata: { ...frame.metadata, timestamp } })
           }}
         />

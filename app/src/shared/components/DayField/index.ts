@@ -1,0 +1,3 @@
+export { DayButton } from './DayButton'
+export { DayField } from './DayField'
+export { MomentField } from './MomentField'
