@@ -427,9 +427,18 @@ it('deletes a shared project together with the record that its owner keeps of it
   )
   const ownRev = (await owner.service.findOwnRecord(id))?.rev ?? null
   await owner.service.updateSnapshot(id, 'project', { ...update, ownRev, data: { id } })
-  await expect(stranger.service.deleteForGood(id)).rejects.toThrow('Only the owner')
+  const [shot] = await createBackendSyncServer(owner.client, owner.uid).applyBatch(randomUUID(), 'device', [
+    op('shot', { type: 'shots', data: {}, project_id: id }),
+  ])
+  const { version = 0 } = (await owner.service.getProjectSnapshot(id, 'project')) ?? {}
+  const parts = { 'shots::shot': shot && 'rev' in shot ? shot.rev : 0 }
+  const known = { project: version, budget: null, parts }
+  await expect(stranger.service.deleteForGood(id, known)).rejects.toThrow('Only the owner')
+  // Somebody has edited it since.
+  for (const older of [{ project: version - 1 }, { budget: 1 }, { parts: {} }])
+    expect(await owner.service.deleteForGood(id, { ...known, ...older })).toBe(false)
   expect(await owner.service.listProjects()).toHaveLength(1)
-  await owner.service.deleteForGood(id)
+  expect(await owner.service.deleteForGood(id, known)).toBe(true)
   expect(await owner.service.listProjects()).toEqual([])
   expect(await owner.service.findOwnRecord(id)).toMatchObject({ deleted: true })
 })

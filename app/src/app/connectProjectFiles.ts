@@ -3,11 +3,15 @@ import { getProjectAccess } from '@/core/collab'
 import { findCompanionFile } from '@/core/projects/companions'
 import { subscribeToChanges } from '@/core/records'
 import { consentStore } from '@/data/auth/cloudSyncConsent'
+import type { Change } from '@/data/changes'
 import { isUnfit } from '@/data/cloud-storage/isUnfit'
 import { projectFileBucket } from '@/data/cloud-storage/projectFiles'
 import { uploadFile } from '@/data/cloud-storage/uploadFile'
 import { registerProject } from '@/data/collab/collabProjectMembership'
 import { projects } from '@/data/records/projects'
+import { type CommonVersion, commonVersions } from '@/data/records/syncMarks'
+import { nameOfEntity } from '@/data/sync/entityKey'
+import { deletedHash } from '@/data/sync/rows/computeHash'
 import { syncDb } from '@/data/sync/syncDb'
 import { createSyncNotes } from '@/data/sync/syncNotes'
 import { eventBus } from '@/shared/services/eventBus'
@@ -29,6 +33,14 @@ export const readSentFiles = async (uid: string, projectId: string): Promise<str
 
 const isThere = ({ message, statusCode }: { message: string; statusCode?: string }) =>
   statusCode === '409' || /exists|duplicate/i.test(message)
+
+/** The project that was deleted here, or on another device while it stays here. */
+function findDeleted({ key, id, after }: Change): string | null {
+  if (key === projects.key) return after ? null : id
+  const [type, entityId] = key === commonVersions.key ? nameOfEntity(id) : []
+  const isDeletion = (after as CommonVersion | undefined)?.hash === deletedHash
+  return isDeletion && type === projects.syncsAs ? (entityId ?? null) : null
+}
 
 /**
  * Brings the pictures of projects to the person's other devices and, with the documents, to all members of shared ones.
@@ -166,9 +178,10 @@ export function connectProjectFiles(client: SupabaseClient, uid: string, mayLeav
     lead(): () => void {
       isLeading = true
       const stopFollowing = subscribeToChanges((changes) => {
-        for (const { key, id, after } of changes) {
-          if (key !== projects.key || after) continue
-          sent.delete(id) // Its files are deleted, and a backup may bring it back.
+        for (const change of changes) {
+          const id = findDeleted(change)
+          if (!id) continue
+          sent.delete(id) // Its files are deleted, and it may come back.
           void notes.write(noteOf(uid, id), [])
         }
         plan()

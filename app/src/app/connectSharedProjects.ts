@@ -18,6 +18,7 @@ import {
   receivedRecords,
   subscribeToChanges,
   subscribeToRecords,
+  updateRecord,
 } from '@/core/records'
 import type { Change } from '@/data/changes'
 import { createCollabProjectService } from '@/data/collab/collabProjectService'
@@ -28,7 +29,7 @@ import { watchMembership } from '@/data/collab/watchMembership'
 import type { StateChange } from '@/data/persistence'
 import { copyProject } from '@/data/projects'
 import { projects } from '@/data/records/projects'
-import { type SharedProject, sharedProjects } from '@/data/records/sharedProjects'
+import { type SharedProject, sharedProjectPlaces, sharedProjects } from '@/data/records/sharedProjects'
 import { createConflictSafetyBackups } from '@/data/storage-service/conflictSafetyBackups'
 import { syncEngine } from '@/data/sync'
 import { createBaselineStorage, openBaselineDatabase } from '@/data/sync/conflicts/baselineStorage'
@@ -106,6 +107,10 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
     },
     hasUnsentParts: (id) => parts.hasUnsent(id),
     setAside,
+    takeFromTrash(id) {
+      if (getRecord(sharedProjectPlaces, id)?.deletedAt)
+        updateRecord(sharedProjectPlaces, id, { deletedAt: null }, { isAutomatic: true })
+    },
     afterMerge: mergedGear,
     onUnsent(count) {
       unsent = count
@@ -189,6 +194,14 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
     /** The owner's records, which may not travel before it is known which of them are shared. */
     withSharedProjects: (server: SyncServer): SyncServer => ({
       ...server,
+      async fetchRows(after, limit) {
+        const rows = await server.fetchRows(after, limit)
+        // Another device has deleted the project for good. Only once it counts as an own one again, its edits here can
+        // keep it, with all that belongs to it.
+        if (rows.some(({ type, entity_id, deleted }) => deleted && isShared(type, entity_id)))
+          await driver.refresh()
+        return rows
+      },
       async applyBatch(id, device, ops) {
         await driver.hear()
         const answers = await server.applyBatch(id, device, ops)

@@ -1,6 +1,7 @@
 import { mergedGear } from '@/core/devices'
 import { adoptProjects } from '@/core/projects/adoptProjects'
 import { followRemovals } from '@/core/projects/followRemovals'
+import { followReturns } from '@/core/projects/followReturns'
 import { loadRecords, receivedRecords, rereadLongLists } from '@/core/records'
 import {
   commonVersions,
@@ -17,6 +18,7 @@ import { syncedKinds } from '@/data/sync/syncedKinds'
 import type { SyncState } from '@/data/sync/syncPorts'
 import { reportError } from '@/shared/services/logger'
 import { announceLateEdit } from './announceLateEdit'
+import { announceReturn } from './announceReturn'
 import { storageService } from './boot/loadAppState'
 import { cleanUpDaily } from './cleanUpDaily'
 import type { SharedProjects } from './connectSharedProjects'
@@ -57,6 +59,7 @@ export function connectSync(
       deliverSideEffects(account),
       cleanUpDaily(uid, vault),
       followRemovals(),
+      followReturns(announceReturn),
       () => storageService.setUserId(null),
     ]
   }

@@ -3,6 +3,8 @@ import type { CollabServer, SharedProjectHead } from '@/data/collab'
 import type { SharedBaselines } from '@/data/collab/sharedBaselines'
 import { withoutBudget } from '@/data/collab/sharedForm'
 import { type SharedProject, sharedProjects } from '@/data/records/sharedProjects'
+import { type CommonVersion, commonVersions, type DeletionMark, deletedHere } from '@/data/records/syncMarks'
+import { entityKey } from '@/data/sync'
 import { createRetryPauses } from '@/data/sync/retryPauses'
 import type { SyncClock, SyncState } from '@/data/sync/syncPorts'
 import { reattachVersionSnapshots, splitProjectVersions } from '@/data/sync/versions/projectVersionRows'
@@ -41,6 +43,8 @@ export interface SharedProjectPorts {
   hasUnsentParts(projectId: string): Promise<boolean>
   /** Keeps a project that only this device has as one of its person's own. Answers its new id. */
   setAside(project: Project): Promise<string>
+  /** Takes a project out of the trash that this device had deleted for good, and others have edited since. */
+  takeFromTrash(projectId: string): void
   afterMerge?: AfterMerge
   /** Keeps both versions of a project where one of them does not stand. */
   onConflict(conflict: { entityId: string; mine: object; theirs: object; common: object | undefined }): void
@@ -235,11 +239,12 @@ export function createSharedProjects(ports: SharedProjectPorts) {
   }
 
   async function runTurn(id: string, hasNews: boolean) {
+    const left = find(id)
+    if (left?.isLeft && (await leaveNow(left))) return
     const known = find(id)
-    if (known?.isLeft) return leaveNow(known)
     if (known && known.role !== 'viewer') ports.embedContacts(id)
     for (const part of known ? partsOf(known) : []) {
-      for (let tries = 0, isDue = hasNews; ; tries++) {
+      for (let tries = 0, isDue = hasNews || !!left?.isLeft; ; tries++) {
         const shared = find(id)
         if (!shared || isStopped) return
         if (isDue) await travel.pullSharedProject(shared, part)
@@ -250,13 +255,53 @@ export function createSharedProjects(ports: SharedProjectPorts) {
     }
   }
 
-  async function leaveNow(known: SharedProject) {
-    const leaving = known.ownerUid === uid ? server.deleteForGood(known.id) : server.leave(known.id, false)
-    await leaving.catch(async (error) => {
+  /** Answers false where the project stays, because others have edited it since this device deleted it. */
+  async function leaveNow(known: SharedProject): Promise<boolean> {
+    const isOwner = known.ownerUid === uid
+    const leaving = isOwner ? deleteForGood(known) : server.leave(known.id, false).then(() => true)
+    const isGone = await leaving.catch(async (error) => {
       const heads = await server.listProjects()
       if (heads.some(({ projectId }) => projectId === known.id)) throw error
+      return true
     })
-    await end(known)
+    if (isGone) await end(known)
+    else await bringBack(known.id)
+    return isGone
+  }
+
+  async function deleteForGood(known: SharedProject): Promise<boolean> {
+    const { id } = known
+    const remove = async () =>
+      server.deleteForGood(id, { ...(await travel.readVersions(id)), ...knownParts(id) })
+    // The server counts some versions on by itself, without any edit.
+    return (await remove()) || (!(await travel.hasNews(known)) && (await remove()))
+  }
+
+  const marksOfRemoval = (id: string) =>
+    (state.readAll(deletedHere.key) as readonly DeletionMark[]).filter(
+      (mark) => mark.goneWith === id || mark.id === entityKey('projects', id),
+    )
+
+  /** The versions that this device had of the records that went with the project. */
+  function knownParts(id: string) {
+    const versions = marksOfRemoval(id).flatMap((mark) => {
+      const version = state.read(commonVersions.key, mark.id) as CommonVersion | undefined
+      return version ? [[mark.id, version.rev] as const] : []
+    })
+    return { parts: Object.fromEntries(versions) }
+  }
+
+  /** Without their marks the project and all that went with it are missing here, and are fetched again. */
+  async function bringBack(id: string) {
+    ports.takeFromTrash(id)
+    const before = find(id)
+    if (!before) return
+    const { isLeft: _isLeft, ...after } = before
+    state.commit([
+      { key: sharedProjects.key, id, before, after },
+      ...marksOfRemoval(id).map((mark) => ({ key: deletedHere.key, id: mark.id, before: mark })),
+    ])
+    await state.saved()
   }
 
   /** Sends an edit soon, but not at once: letters of one word travel together. */

@@ -379,5 +379,28 @@ export function createSnapshotTravel(ports: SharedProjectPorts) {
     return true
   }
 
-  return { isSent, pullSharedProject, push, agree, beginBudget, readAgreed, forget }
+  /** The numbers of what this device had last, also of a project that it has deleted. */
+  async function readVersions(id: string): Promise<Record<SnapshotPart, number | null>> {
+    const [project, budget] = await Promise.all(
+      (['project', 'budget'] as const).map((part) => baselines.loadSharedBaseline(id, part)),
+    )
+    return { project: project?.lineage ?? null, budget: budget?.lineage ?? null }
+  }
+
+  /** Whether the server has something else than this device had last. The same content under a newer number is agreed. */
+  async function hasNews(shared: SharedProject): Promise<boolean> {
+    const { id } = shared
+    for (const part of partsOf(shared)) {
+      const agreed = await loadAgreed(shared, part)
+      const found = await server.getProjectSnapshot(id, part, agreed?.version)
+      if (!found || found.version === agreed?.version) continue
+      const data = freeze(await rebuild(id, part, found, agreed))
+      const theirs = await open(shared, part, data, found.schemaVersion)
+      if (!agreed || differenceOf(agreed.common, theirs)) return true
+      await agree(id, part, agreed.common, found.version, data, found.hash, found.schemaVersion)
+    }
+    return false
+  }
+
+  return { isSent, pullSharedProject, push, agree, beginBudget, readAgreed, readVersions, hasNews, forget }
 }

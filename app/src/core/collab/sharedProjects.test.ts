@@ -384,6 +384,26 @@ it('keeps all edits when sharing ends while a device of the owner is away, whate
   }
 })
 
+it.each([
+  [true, 'keeps a project with edits that its owner had not seen when they deleted it'],
+  [false, 'deletes a project for everybody where its owner knew all of it'],
+])('%s: %s', async (isEdited) => {
+  const { server, owner, people } = await share({ notes: 'a', budget: { crew: 1 } }, ['editor'])
+  const [editor] = people as [SimulatedMember]
+  const laptop = new SimulatedMember('owner', server.as('owner'))
+  await laptop.driver.refresh()
+  if (isEdited) {
+    edit(editor, { notes: 'two cables' })
+    await editor.driver.synchronize('p')
+  }
+  laptop.commit([{ key: 'projects', id: 'p', before: laptop.read('p') }])
+  laptop.driver.onEdit('p')
+  for (const { driver } of [laptop, owner, editor]) await driver.refresh()
+  const expected = isEdited ? { notes: 'two cables' } : undefined
+  expect(laptop.read('p')).toEqual(expected && expect.objectContaining({ ...expected, budget: { crew: 1 } }))
+  expect(editor.read('p')).toEqual(expected && expect.objectContaining(expected))
+})
+
 it('takes neither an empty price for an edit while sharing ends, nor a move to another place', async () => {
   const unpriced = {
     settings: { insuranceSettings: { owned: { enabled: true, ratePercent: null, estimatedValue: null } } },

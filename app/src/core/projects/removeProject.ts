@@ -11,6 +11,7 @@ import { setSetting } from '@/shared/services/settings'
 import type { Project } from '@/types'
 import { whenSaved } from '../state'
 import { removeCompanions } from './companions'
+import { noteDeletion } from './followReturns'
 import { findFollowing, removeFollowing } from './projectParts'
 
 /** Set while a removal is under way, for the next start: the page may close in the middle of one. */
@@ -76,6 +77,7 @@ export async function removeProject(id: string): Promise<boolean> {
   const records = { ...(await findFollowing(id)), [rentalTransactions.key]: mirrors }
   const removal = { project, records, reason: 'deleted' } as const
   await noteRemoval(removal)
+  await noteDeletion(id)
   inOneStep(
     () => {
       removeRecord(projects, id)

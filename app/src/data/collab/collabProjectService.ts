@@ -102,8 +102,12 @@ export function createCollabProjectService(
     register: (projectId) => registerProject(client, projectId, uid),
     leave: (projectId, isOwner) =>
       isOwner ? deleteSharedProject(client, projectId) : removeMember(client, projectId, uid),
-    async deleteForGood(project) {
-      await client.rpc('delete_shared_project', { project }).abortSignal(patience()).throwOnError()
+    async deleteForGood(project, known) {
+      const { data } = await client
+        .rpc('delete_shared_project', { project, known })
+        .abortSignal(patience())
+        .throwOnError()
+      return data as boolean
     },
     async findOwnRecord(projectId) {
       const { data } = await client

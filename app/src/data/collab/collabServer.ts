@@ -47,6 +47,14 @@ export interface SnapshotUpdate {
   schemaVersion: number
 }
 
+/** What a device had last of a project that it deletes. */
+export interface KnownVersions {
+  project: number | null
+  budget: number | null
+  /** Of the records beside it, such as shots, by their keys in sync. */
+  parts: Readonly<Record<string, number>>
+}
+
 /** What people share, as the server keeps it. All of it answers for the person who is signed in. */
 export interface CollabServer {
   /** Fails without a full session: no answer is no removal. */
@@ -66,8 +74,11 @@ export interface CollabServer {
   register(projectId: string): Promise<void>
   /** Takes this person out of the project; of an owner, it ends the sharing for everybody. */
   leave(projectId: string, isOwner: boolean): Promise<void>
-  /** For the owner: ends the sharing, and deletes the own record of the project with it. */
-  deleteForGood(projectId: string): Promise<void>
+  /**
+   * For the owner: ends the sharing, and deletes the own record of the project with it. Answers false, and deletes nothing,
+   * where others have edited since what the device knows.
+   */
+  deleteForGood(projectId: string, known: KnownVersions): Promise<boolean>
   /** The owner's own record, as the server holds it beside the snapshots; null when there is none. */
   findOwnRecord(
     projectId: string,

@@ -1,6 +1,7 @@
 import { getLoaded, loadRecords } from '@/core/records'
 import { getCurrentUid, subscribeToAuth } from '@/data/auth'
 import { invoices } from '@/data/records/invoices'
+import { wheneverOnline } from '@/data/sync/listeners/wheneverOnline'
 import { reportWarn } from '@/shared/services/logger'
 import { getSetting, setSetting } from '@/shared/services/settings'
 
@@ -15,7 +16,6 @@ const quietly = (work: () => Promise<void>) => () =>
 
 /** Gives those that wait on this device their numbers. */
 const numberThem = quietly(async () => {
-  if (!getCurrentUid() || !navigator.onLine) return
   const { invoiceQueueService } = await import('@/data/invoices/services/invoiceQueue')
   if (!(await invoiceQueueService.listEntries()).length) return
   const { issueWaiting } = await import('@/core/invoices')
@@ -44,11 +44,9 @@ const watch = quietly(async () => {
 })
 
 export default function startInvoices(): void {
-  subscribeToAuth(numberThem)
   subscribeToAuth(watch)
-  window.addEventListener('online', numberThem)
   document.addEventListener('visibilitychange', lookThrough)
-  numberThem()
+  wheneverOnline(numberThem)
   lookThrough()
   watch()
 }

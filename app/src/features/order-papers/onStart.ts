@@ -1,5 +1,5 @@
 import { unfinishedMark } from '@/core/order-papers/unfinishedMark'
-import { getCurrentUid, subscribeToAuth } from '@/data/auth'
+import { wheneverOnline } from '@/data/sync/listeners/wheneverOnline'
 import { reportWarn } from '@/shared/services/logger'
 import { getSetting, setSetting } from '@/shared/services/settings'
 
@@ -8,7 +8,6 @@ const fourHours = 4 * 60 * 60 * 1000
 
 /** Papers that a killed page has left without their number get it; those of other devices are looked for seldom. */
 async function finish(): Promise<void> {
-  if (!getCurrentUid() || !navigator.onLine) return
   const isDue = !document.hidden && Date.now() - getSetting(settingKey, 0) > fourHours
   if (!isDue && !getSetting(unfinishedMark, false)) return
   const { finishOrderPapers } = await import('@/core/order-papers')
@@ -17,12 +16,11 @@ async function finish(): Promise<void> {
 }
 
 export default function startOrderPapers(): void {
-  const start = () =>
-    void finish().catch((error: unknown) =>
-      // The next start, or the next connection, tries again.
-      reportWarn({ message: 'Order papers could not be finished', error, source: 'startOrderPapers' }),
-    )
-  subscribeToAuth(start)
-  window.addEventListener('online', start)
-  start()
+  wheneverOnline(
+    () =>
+      void finish().catch((error: unknown) =>
+        // The next start, or the next connection, tries again.
+        reportWarn({ message: 'Order papers could not be finished', error, source: 'startOrderPapers' }),
+      ),
+  )
 }

@@ -1,15 +1,14 @@
 import { getLoaded, getRecords, loadRecords, subscribeToChanges } from '@/core/records'
-import { getCurrentUid, subscribeToAuth } from '@/data/auth'
+import { getCurrentUid } from '@/data/auth'
 import { customerQuotes } from '@/data/records/customerQuotes'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { ownedGear } from '@/data/records/ownedGear'
+import { wheneverOnline } from '@/data/sync/listeners/wheneverOnline'
 import { reportWarn } from '@/shared/services/logger'
 import { getSetting, setSetting } from '@/shared/services/settings'
 
 const settingKey = 'quotes_looked_through'
 const fourHours = 4 * 60 * 60 * 1000
-
-const canAsk = () => !!getCurrentUid() && navigator.onLine
 
 const quietly = (work: () => Promise<void>) => () =>
   void work().catch((error: unknown) =>
@@ -19,7 +18,6 @@ const quietly = (work: () => Promise<void>) => () =>
 
 /** Goes on with quotes that were sent on this device, and that a killed page or a missing network has kept. */
 const sendThem = quietly(async () => {
-  if (!canAsk()) return
   const { quoteQueueService } = await import('@/data/quotes/services/quoteQueueService')
   if (!(await quoteQueueService.list()).length) return
   const [{ finishQueuedQuotes }, { sendPorts }] = await Promise.all([
@@ -31,7 +29,8 @@ const sendThem = quietly(async () => {
 
 /** The same for what other devices have left. All quotes are read for it, so it is seldom. */
 const lookThrough = quietly(async () => {
-  if (document.hidden || !canAsk() || Date.now() - getSetting(settingKey, 0) < fourHours) return
+  const canAsk = getCurrentUid() && navigator.onLine
+  if (document.hidden || !canAsk || Date.now() - getSetting(settingKey, 0) < fourHours) return
   await loadRecords(customerQuotes)
   if (!getLoaded(customerQuotes).length) return
   setSetting(settingKey, Date.now())
@@ -68,9 +67,7 @@ function followEarnings(): void {
 export default function startQuotes(): void {
   followEarnings()
 
-  subscribeToAuth(sendThem)
-  window.addEventListener('online', sendThem)
   document.addEventListener('visibilitychange', lookThrough)
-  sendThem()
+  wheneverOnline(sendThem)
   lookThrough()
 }

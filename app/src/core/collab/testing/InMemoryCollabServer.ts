@@ -111,7 +111,13 @@ export class InMemoryCollabServer {
           this.projects.delete(projectId)
         } else this.projects.get(projectId)?.members.delete(uid)
       },
-      deleteForGood: async (projectId) => void this.projects.delete(projectId),
+      deleteForGood: async (projectId, known) => {
+        const parts = this.projects.get(projectId)?.parts
+        const isKnown = (['project', 'budget'] as const).every(
+          (part) => (parts?.get(part)?.version ?? null) === known[part],
+        )
+        return isKnown && this.projects.delete(projectId)
+      },
       findOwnRecord: async () => null,
       keepVersions: async (_owner, rows) => {
         for (const row of rows) this.versions.set(row.id, structuredClone(row))

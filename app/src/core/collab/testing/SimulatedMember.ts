@@ -115,6 +115,7 @@ export class SimulatedMember {
       },
       returnToOwner: async () => this.beforeStep(),
       revokeAccess: async (id) => this.remove(id),
+      takeFromTrash: () => {},
       afterMerge: mergedGear,
       hasUnsentParts: async () => false,
       setAside: async (project) => {

@@ -2,12 +2,18 @@ import { getCurrentUid } from '@/data/auth'
 import { needBackendClient } from '@/data/backendClient'
 import { readRecordsOf } from '@/data/persistence'
 import { projects } from '@/data/records/projects'
+import { sharedProjects } from '@/data/records/sharedProjects'
 import { type CommonVersion, commonVersions, deletedHere } from '@/data/records/syncMarks'
 import { entityKey } from '../entityKey'
 import { type EffectHandler, notYet } from './drainSideEffects'
 
 /** Whether the server has deleted the project, too: "open" until syncing tells, "stays" if it was edited elsewhere. */
 async function findFate(projectId: string): Promise<'gone' | 'open' | 'stays'> {
+  const id = entityKey(projects.syncsAs ?? '', projectId)
+  const find = async (key: string, name: string) =>
+    (await readRecordsOf(key)).records.find((record) => record.id === name)
+  // While others have a project, its owner's record says nothing of it.
+  if (await find(sharedProjects.key, projectId)) return (await find(deletedHere.key, id)) ? 'open' : 'stays'
   const client = await needBackendClient()
   const { data: record } = await client
     .from('sync_entities')
@@ -16,10 +22,8 @@ async function findFate(projectId: string): Promise<'gone' | 'open' | 'stays'> {
     .maybeSingle()
     .throwOnError()
   if (!record || record.deleted) return 'gone'
-  const id = entityKey(projects.syncsAs ?? '', projectId)
-  const find = async (key: string) => (await readRecordsOf(key)).records.find((mark) => mark.id === id)
-  if (!(await find(deletedHere.key))) return 'stays'
-  const known = (await find(commonVersions.key)) as CommonVersion | undefined
+  if (!(await find(deletedHere.key, id))) return 'stays'
+  const known = (await find(commonVersions.key, id)) as CommonVersion | undefined
   return known?.rev === record.rev ? 'gone' : 'open'
 }
 

@@ -1,0 +1,25 @@
+import { getCurrentUid, subscribeToAuth } from '@/data/auth'
+import { SYNC_EVENTS, SYNC_STATUS, syncEngine } from '@/data/sync'
+
+const pauseMs = 60_000
+
+/**
+ * Begins work that needs the server and somebody's account: now, with each network, and when a server that was away is
+ * back, of which the browser says nothing. The work has to be quick where nothing waits.
+ */
+export function wheneverOnline(work: () => void): void {
+  const begin = () => {
+    if (getCurrentUid() && navigator.onLine) work()
+  }
+  let wasAway = false
+  syncEngine.subscribe(SYNC_EVENTS.STATUS_CHANGED, ({ detail }) => {
+    if (detail === SYNC_STATUS.OFFLINE || detail === SYNC_STATUS.ERROR) wasAway = true
+    if (detail !== SYNC_STATUS.SYNCED || !wasAway) return
+    wasAway = false
+    begin()
+  })
+  subscribeToAuth(begin)
+  window.addEventListener('online', begin)
+  setInterval(begin, pauseMs) // for those whose records stay on this device
+  begin()
+}
