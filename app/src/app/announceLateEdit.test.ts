@@ -48,7 +48,9 @@ it.each([
   const theirs = { ...common, ...closing }
   const { record, isLockedOut } = mergeVersions(findKind(type), { common, mine, theirs })
   const closed = isLockedOut ? record : undefined
-  expect(announceLateEdit({ type, entityId: common.id, mine, theirs, common, closed })).toBe(told !== null)
+  expect(announceLateEdit({ type, entityId: common.id, mine, theirs, common, closed }, 'now')).toBe(
+    told !== null,
+  )
   const messages = toastStore.getState().map(({ message }) => message)
   expect(messages).toEqual(told ? [expect.stringMatching(told)] : [])
 })

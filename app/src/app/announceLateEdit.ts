@@ -1,8 +1,10 @@
 import type { RecordKind } from '@/data/recordKind'
+import { conflictCopyName } from '@/data/storage-service/conflictSafetyBackups'
 import { findKind } from '@/data/sync'
 import type { SyncConflict } from '@/data/sync/syncPorts'
 import { translate } from '@/i18n'
 import { capitalized, fieldName, nameOf } from '@/shared/components/recordWords'
+import { readDeviceId } from '@/shared/services/deviceId'
 import { eventBus } from '@/shared/services/eventBus'
 import { notificationAddHandler } from '@/shared/services/notificationAddHandler'
 import { showToast } from '@/shared/services/showToast'
@@ -10,8 +12,6 @@ import { formatCurrency } from '@/shared/utils/currency'
 import { isEqual } from '@/shared/utils/difference'
 
 type Version = Record<string, unknown>
-
-const copies = '/settings?section=cloud'
 
 /** What an invoice gets when it is closed, and a receipt with its file. */
 const notedAlong = /^(finalizedAt|numberRequestedAt|paperHash|invoiceNumber|attachment.*)$/
@@ -51,7 +51,7 @@ function messageOf(
         )
       : translate(
           'sync.late.otherSum',
-          '“{name}” stands with {stands}. The {lost} of another device came too late.',
+          '“{name}” was closed and stands with {stands}. A change to {lost} came too late.',
           { name, stands, lost },
         )
   }
@@ -62,21 +62,34 @@ function messageOf(
         '“{name}” was closed on another device. What you had changed came too late: {fields}.',
         { name, fields: names },
       )
-    : translate(
-        'sync.late.other',
-        '“{name}” is closed. What another device had changed came too late: {fields}.',
-        {
-          name,
-          fields: names,
-        },
-      )
+    : translate('sync.late.other', '“{name}” was closed. A change of this came too late: {fields}.', {
+        name,
+        fields: names,
+      })
+}
+
+function showLate(title: string, message: string, to: string) {
+  eventBus.publish('sync:edit-came-late')
+  showToast({
+    type: 'warning',
+    persist: true,
+    title,
+    message,
+    action: {
+      label: translate('sync.late.copy', 'Show the copy'),
+      onClick: () => eventBus.publish('page:open', { to }),
+    },
+  })
 }
 
 /**
  * Tells of an edit that had no effect, because its record was closed elsewhere meanwhile, with the way to the copy of it.
  * Answers false where nobody has typed anything of what was left out.
  */
-export function announceLateEdit({ type, entityId, mine, theirs, common, closed }: SyncConflict): boolean {
+export function announceLateEdit(
+  { type, entityId, mine, theirs, common, otherDevice, closed }: SyncConflict,
+  timestamp: string,
+): boolean {
   const kind = findKind(type)
   if (!kind || !closed || !mine || !theirs) return false
   const leftOut = (version: object) =>
@@ -90,23 +103,27 @@ export function announceLateEdit({ type, entityId, mine, theirs, common, closed 
     : translate('sync.late.titleOther', 'A change was not taken')
   const name = nameOf(closed) || nameOf(isOwn ? mine : theirs) || capitalized(fieldName(translate, type))
   const message = messageOf(name, fields, (isOwn ? mine : theirs) as Version, closed as Version, isOwn)
-  eventBus.publish('sync:edit-came-late')
-  showToast({
-    type: 'warning',
-    persist: true,
-    title,
-    message,
-    action: {
-      label: translate('sync.late.copy', 'Show the copy'),
-      onClick: () => eventBus.publish('page:open', { to: copies }),
-    },
-  })
+  const copy = conflictCopyName(type, entityId, isOwn ? 'local' : 'remote', timestamp)
+  const route = `/settings?section=cloud&copy=${encodeURIComponent(copy)}`
+  showLate(title, message, route)
   void notificationAddHandler({
     id: `sync_late_${type}_${entityId}_${Date.now()}`,
     type: 'sync',
     title,
     message,
-    metadata: { entityType: type, entityId, route: copies },
+    metadata: { entityType: type, entityId, route, lateDevice: isOwn ? undefined : otherDevice },
   })
   return true
 }
+
+/**
+ * Says it also on the device where the change was typed, if that one was online first: it had counted as sent there until
+ * another one closed the record.
+ */
+export const followLateEdits = (): (() => void) =>
+  eventBus.subscribe('notifications:received', ({ notifications }) => {
+    for (const { message, metadata, read } of notifications) {
+      if (!read && metadata.lateDevice === readDeviceId())
+        showLate(translate('sync.late.title', 'Your change was not taken'), message, String(metadata.route))
+    }
+  })

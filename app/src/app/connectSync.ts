@@ -11,13 +11,13 @@ import {
   syncQuestions,
 } from '@/data/records/syncMarks'
 import { settingRecords, withSettingRecords } from '@/data/storage/settingRecords'
-import { createConflictSafetyBackups } from '@/data/storage-service/conflictSafetyBackups'
+import { conflictTime, createConflictSafetyBackups } from '@/data/storage-service/conflictSafetyBackups'
 import { createCloudBackups } from '@/data/sync/cloud-backups'
 import { type SyncAccount, type SyncSession, startSync } from '@/data/sync/startSync'
 import { syncedKinds } from '@/data/sync/syncedKinds'
 import type { SyncState } from '@/data/sync/syncPorts'
 import { reportError } from '@/shared/services/logger'
-import { announceLateEdit } from './announceLateEdit'
+import { announceLateEdit, followLateEdits } from './announceLateEdit'
 import { announceReturn } from './announceReturn'
 import { storageService } from './boot/loadAppState'
 import { cleanUpDaily } from './cleanUpDaily'
@@ -56,6 +56,7 @@ export function connectSync(
     return [
       watchUnitedRecords(),
       announceSyncTroubles(),
+      followLateEdits(),
       deliverSideEffects(account),
       cleanUpDaily(uid, vault),
       followRemovals(),
@@ -104,10 +105,11 @@ export function connectSync(
     },
     onConflict(conflict) {
       const { type, entityId: id, mine: local, theirs: remote, common: base } = conflict
-      const isTold = announceLateEdit(conflict)
+      const timestamp = conflictTime()
+      const isTold = announceLateEdit(conflict, timestamp)
       // One after the other: the first sync of a device may find hundreds.
       keeping = keeping.then(() =>
-        createConflictSafetyBackups(vault, uid, { type, id, local, remote, base, isTold }),
+        createConflictSafetyBackups(vault, uid, { type, id, local, remote, base, isTold, timestamp }),
       )
     },
     onSavedElsewhere(listener) {

@@ -1,4 +1,5 @@
 import { readDeviceId } from '@/shared/services/deviceId'
+import { eventBus } from '@/shared/services/eventBus'
 import { reportError, reportInfo } from '@/shared/services/logger'
 import { registerNotificationAddHandler } from '@/shared/services/notificationAddHandler'
 import { notificationState } from '@/shared/services/notificationState'
@@ -223,6 +224,7 @@ export const notificationCenterService = {
       })
       if (fresh.length + changed.length) await write([...fresh, ...changed], [], '')
       if (fresh.length) {
+        eventBus.publish('notifications:received', { notifications: fresh })
         reportInfo({
           message: `Merged ${fresh.length} notifications from cloud`,
           source: 'notificationCenterService',

@@ -1,4 +1,5 @@
-import { writeCompressedOpfsFile } from '@/data/persistence'
+import { readBackupFile, writeCompressedOpfsFile } from '@/data/persistence'
+import { backupExtension } from '@/data/sync/cloud-backups/encodeBackupBody'
 import { sealEntity } from '@/data/sync/cloud-backups/sealBackup'
 import { syncBackupStorage } from '@/data/sync/cloud-backups/syncBackupStorage'
 import type { SyncVault } from '@/data/sync/syncPorts'
@@ -26,20 +27,37 @@ export function parseConflictBackupName(name: string): ParsedConflictBackup {
   return { type, entityId, source: side as ConflictSide, timestamp }
 }
 
+const fileNameOf = (type: string, id: string, side: ConflictSide, timestamp: string) =>
+  `conflict_${type}_${encodeURIComponent(id)}_${side}_${timestamp}.json.gz`
+
+/** Names the copies of one conflict. */
+export const conflictTime = (): string => nowIso().replace(/[:.]/g, '-')
+
+/** The name that a copy has in the cloud. */
+export const conflictCopyName = (type: string, id: string, side: ConflictSide, timestamp: string): string =>
+  `backup_conflict_${type}_${id}_${side}_${timestamp}${backupExtension()}`
+
+/** The copy with this name of the cloud, where this device has made it; null anywhere else. */
+export async function readConflictFile(name: string): Promise<unknown> {
+  const { type, entityId, source: side, timestamp } = parseConflictBackupName(name)
+  if (!entityId || !side || !timestamp) return null
+  return (await readBackupFile(fileNameOf(type, entityId, side, timestamp)))?.payload ?? null
+}
+
 interface ConflictVersions extends Record<ConflictSide, unknown> {
   type: string
   id: string
   /** Somebody has read of it already. */
   isTold?: boolean
+  timestamp?: string
 }
 
 /** Keeps both versions of a record, and what they had in common, here and in the cloud. Never rejects. */
 export async function createConflictSafetyBackups(
   vault: SyncVault,
   uid: string,
-  { type, id, local, remote, base, isTold = false }: ConflictVersions,
+  { type, id, local, remote, base, isTold = false, timestamp = conflictTime() }: ConflictVersions,
 ): Promise<void> {
-  const timestamp = nowIso().replace(/[:.]/g, '-')
   const versions = Object.entries({ local, remote, base }).filter(([, version]) => version)
   const names = versions.map(([side]) => `backup_conflict_${type}_${id}_${side}_${timestamp}`)
   reportInfo({ message: `Creating safety backups: ${names.join(', ')}`, source })
@@ -47,7 +65,7 @@ export async function createConflictSafetyBackups(
     versions.flatMap(([side, version], index) => {
       const sealed = sealEntity(vault, type, version)
       const onDevice = async () => {
-        const fileName = `conflict_${type}_${encodeURIComponent(id)}_${side}_${timestamp}.json.gz`
+        const fileName = fileNameOf(type, id, side as ConflictSide, timestamp)
         if (!(await writeCompressedOpfsFile(fileName, await sealed)))
           throw new Error('The device keeps no files')
       }

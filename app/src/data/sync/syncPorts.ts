@@ -76,6 +76,8 @@ export interface SyncConflict {
   mine: object | undefined
   theirs: object | undefined
   common: object | undefined
+  /** The device that wrote the other version. */
+  otherDevice?: string | undefined
   /**
    * The version that stands because it no longer changes, such as a finalized invoice. Something of the other is lost.
    */

@@ -36,6 +36,8 @@ export interface SyncRow {
   /** Rows that older versions wrote don't say when they were edited. */
   edited_at: string | null
   schema_version: number | null
+  /** The device that wrote the row; older ones did not say. */
+  updated_by_device_id?: string | null
   /** What the data was encrypted with. Rows have it on this device alone, once they are open. */
   form?: string | undefined
 }

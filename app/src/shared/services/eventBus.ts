@@ -1,4 +1,4 @@
-import type { EntityRecord } from '@/types'
+import type { AppNotification, EntityRecord } from '@/types'
 
 /** Every event, with what it carries. A feature declares its own beside its code, as records declare their lists. */
 export interface AppEvents {
@@ -28,6 +28,8 @@ export interface AppEvents {
   'sync:conflict-backup-created': { type: string; id: string; timestamp: string; hasBase: boolean }
   /** Something of an edit was left out, because its record had been closed on another device. */
   'sync:edit-came-late': undefined
+  /** Other devices of this person have told something. */
+  'notifications:received': { notifications: readonly AppNotification[] }
   'sync:deadletter-added': { id?: string }
   'sync:deadletter-changed': undefined
   'sync:deadletter-open': undefined

@@ -1,15 +1,22 @@
 import { compressJson, decompressText } from '@/data/persistence'
 
+type Extension = '.json.gz' | '.json'
+
+/** How names of backups end that this browser writes. */
+export const backupExtension = (): Extension =>
+  typeof CompressionStream === 'undefined' ? '.json' : '.json.gz'
+
 interface BackupBody {
-  extension: '.json.gz' | '.json'
+  extension: Extension
   contentType: string
   body: Blob
 }
 
 export async function encodeBackupBody(content: object): Promise<BackupBody> {
-  if (typeof CompressionStream === 'undefined')
-    return { extension: '.json', contentType: 'application/json', body: new Blob([JSON.stringify(content)]) }
-  return { extension: '.json.gz', contentType: 'application/gzip', body: await compressJson(content) }
+  const extension = backupExtension()
+  if (extension === '.json')
+    return { extension, contentType: 'application/json', body: new Blob([JSON.stringify(content)]) }
+  return { extension, contentType: 'application/gzip', body: await compressJson(content) }
 }
 
 function parse(text: string): unknown {

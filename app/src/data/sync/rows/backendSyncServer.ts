@@ -70,7 +70,8 @@ export function createBackendSyncServer(
       return data as OpAnswer[]
     },
     async fetchRows(after, limit) {
-      const columns = 'type, entity_id, data, hash, deleted, rev, updated_at, edited_at, schema_version'
+      const columns =
+        'type, entity_id, data, hash, deleted, rev, updated_at, edited_at, schema_version, updated_by_device_id'
       return (await select(columns, after, limit)).data as unknown as SyncRow[]
     },
     async countRows(after) {

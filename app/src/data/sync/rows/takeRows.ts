@@ -172,7 +172,8 @@ export async function takeRows(
     const isClosed = isLockedOut || (isLost && !!record && isClosedRecord(kind, record))
     if (isLost || isLockedOut || refused.length) {
       const closed = isClosed ? record : undefined
-      onConflict?.({ type, entityId, mine, theirs, common: base, closed })
+      const otherDevice = row.updated_by_device_id ?? undefined
+      onConflict?.({ type, entityId, mine, theirs, common: base, otherDevice, closed })
     }
     if (isFirstMeeting && isLost && !isClosed)
       keep(safetyCopies, { id: `${id}/${rev}`, type, entityId, mine, theirs, createdAt: nowIso() })

@@ -31,7 +31,7 @@ export function normalizeCloudBackupEntity(type: string, entity: unknown): unkno
   }
 }
 
-async function openValue(value: unknown, uid: string): Promise<unknown> {
+export async function openValue(value: unknown, uid: string): Promise<unknown> {
   const plain = await decryptEntityList(value, uid)
   if ([plain].flat().some(isCiphertext)) throw new LockedBackupError()
   return plain

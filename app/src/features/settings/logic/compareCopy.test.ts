@@ -1,0 +1,28 @@
+import { expect, it } from 'vitest'
+import { findKind } from '@/data/sync'
+import { translate } from '@/i18n'
+import { compareCopy } from './compareCopy'
+
+it('names what only the copy of a closed invoice has, with all that one needs to enter it again', () => {
+  const crane = { id: 'a', description: 'Crane', quantity: 1, unitPrice: 170, lineNet: 170 }
+  const dolly = { id: 'b', description: 'Offline dolly', quantity: 2, unitPrice: 30, lineNet: 60 }
+  const current = {
+    id: 'i',
+    status: 'finalized',
+    finalizedAt: '2026-12-30',
+    lineItems: [crane],
+    total: 202.3,
+  }
+  const copy = { id: 'i', status: 'draft', lineItems: [crane, dolly], total: 273.7, pdfFileId: 'x' }
+  const kind = findKind('invoices')
+  expect(kind && compareCopy(translate, { kind, copy, current })).toEqual([
+    {
+      key: 'lineItems/b',
+      title: 'Offline dolly',
+      inCopy: expect.stringMatching(/quantity 2, price 30/),
+      now: null,
+    },
+    { key: 'status', title: 'Status', inCopy: 'Draft', now: 'Finalized' },
+    { key: 'total', title: 'Total', inCopy: '273.7', now: '202.3' },
+  ])
+})
