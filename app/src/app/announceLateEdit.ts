@@ -30,7 +30,7 @@ function findLeftOut(kind: RecordKind, version: Version, common: Version, closed
 /** What an invoice or a receipt comes to. */
 function sumOf({ total, amountOriginal, currency, currencyOriginal }: Version): string | null {
   const sum = total ?? amountOriginal
-  return typeof sum === 'number' ? formatCurrency(sum, String(currency ?? currencyOriginal ?? '')) : null
+  return typeof sum === 'number' ? formatCurrency(sum, String(currency ?? currencyOriginal ?? 'EUR')) : null
 }
 
 function messageOf(

@@ -53,7 +53,7 @@ export function textVariablesOf(
     invoiceDate: formatDate(invoice.invoiceDate),
     dueDate: formatDate(invoice.dueDate),
     leistungsdatum: formatDateSpan(invoice.leistungsdatumStart, invoice.leistungsdatumEnd),
-    total: formatCurrency(invoice.total, invoice.currency, { locale }),
+    total: formatCurrency(invoice.total, invoice.currency ?? 'EUR', { locale }),
   }
 }
 

@@ -14,7 +14,7 @@ interface Answer {
 }
 
 async function tellServer(quote: Quote, envelope: SignatureEnvelope, choices: Selections): Promise<Answer> {
-  const { language, currency, lineItems = [] } = quote
+  const { language, currency = 'EUR', lineItems = [] } = quote
   const { total } = computeQuoteTotals(quote, { lineItems: applySelections(lineItems, choices) })
   const { data } = await askCollab(async (client) =>
     client

@@ -19,6 +19,6 @@ export {
   setPlannerPreference,
   usePlannerPreferences,
 } from './plannerPreferences'
-export { getPreference, setPreferences, usePreference } from './preferences'
+export { getPreference, setPreferences, usePreference, useUserUnits } from './preferences'
 export { refuseEdits } from './refuseEdits'
 export { isAllSaved, saveStatusStore, useSaveStatus, whenSaved } from './saveStatus'

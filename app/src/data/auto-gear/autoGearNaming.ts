@@ -1,6 +1,7 @@
 import { choiceText } from '@/data/projects'
 import type { Translate } from '@/i18n'
 import { fillPlaceholders } from '@/i18n/lookup'
+import { formatWeight } from '@/shared/utils/formatWeight'
 import { findComputedAction } from './autoGearComputed'
 import { getFactoryRules } from './autoGearDefaults'
 import type { AutoGearRule, AutoGearTrigger } from './autoGearSchema'
@@ -86,7 +87,9 @@ function describeTrigger(trigger: AutoGearTrigger, t: Translate) {
   const mode = matchModeLabel(t, matchMode)
   if (type === 'always') return { text: t('autoGear.summary.always', 'Always') }
   if (numericTriggerTypes.has(type) && matchMode !== 'any')
-    return { text: `${label} ${mode} ${numericValue}` }
+    return {
+      text: `${label} ${mode} ${type === 'cameraWeight' ? formatWeight(numericValue * 1000) : numericValue}`,
+    }
   if (presenceTriggerTypes.has(type) || matchMode === 'present' || matchMode === 'absent')
     return { text: `${label} ${mode}` }
   if (!values.length) return { text: `${label} ${t('autoGear.summary.noValues', '(no values)')}` }

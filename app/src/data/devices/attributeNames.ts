@@ -48,3 +48,10 @@ export function formatDisplayName(key: string): string {
     .replace(/([a-z\d])([A-Z])/g, '$1 $2')
   return words.replace(/(^|\s)\S/g, (letter) => letter.toUpperCase()).trim()
 }
+
+/** How long and how near something is. Threads, sensors and image circles are in millimetres everywhere. */
+const lengths: Readonly<Record<string, 'm' | 'mm'>> = { lengthM: 'm', minFocusMeters: 'm', lengthMm: 'mm' }
+
+/** The unit in which an attribute holds a length that follows the user's units; undefined for all others. */
+export const lengthUnitOf = (name = ''): 'm' | 'mm' | undefined =>
+  Object.hasOwn(lengths, name) ? lengths[name] : undefined

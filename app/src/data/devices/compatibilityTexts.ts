@@ -25,7 +25,7 @@ const english: Readonly<Record<string, string>> = {
   'compatibility.package.needsController': '{device} needs a motor controller.',
   'compatibility.package.needsGimbal': '{device} works only on a gimbal by {brand}.',
   'compatibility.package.gimbalOverloaded':
-    '{gimbal} carries {payload} kg; the camera weighs at least {weight} kg.',
+    '{gimbal} carries {payload}; the camera weighs at least {weight}.',
   'compatibility.package.ringGripWithoutGimbal': '{ringGrip} needs a gimbal.',
   'compatibility.package.batteryMount': '{battery} does not fit on a {plate} plate.',
 }

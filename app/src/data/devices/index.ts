@@ -1,6 +1,6 @@
 // The device library: catalogue, own devices, and which of them fit together.
 
-export { getUnit } from './attributeNames'
+export { getUnit, lengthUnitOf } from './attributeNames'
 export {
   type AttributeTemplate,
   type AttributeTemplateMatch,

@@ -146,7 +146,7 @@ export function interestNotes(
 /** All small lines below the total. */
 export function notesOf(letter: WrittenLetter, copy: MahnungCopy): string[] {
   const { periods, earlierFlatFee = 0, about, language } = letter.sourcePayload
-  const amount = formatCurrency(earlierFlatFee, about.currency, { locale: language })
+  const amount = formatCurrency(earlierFlatFee, about.currency ?? 'EUR', { locale: language })
   return [
     ...interestNotes(periods, letter.basiszinssatzSpread ?? 0, copy),
     ...(earlierFlatFee ? [fillPlaceholders(copy.earlierFee, { amount })] : []),

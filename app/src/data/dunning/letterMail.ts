@@ -24,7 +24,7 @@ export const hasText = (template: MahnungTemplate | undefined): boolean =>
 export function letterMail(letter: WrittenLetter, templates: readonly unknown[] = []) {
   const copy = copyOf(letter)
   const { title, about, language, payUntil, paper } = letter.sourcePayload
-  const money = (amount: number) => formatCurrency(amount, about.currency, { locale: language })
+  const money = (amount: number) => formatCurrency(amount, about.currency ?? 'EUR', { locale: language })
   const number = about.invoiceNumber ?? ''
   const template = templateOf(templates, letter.stage)
   const own = (texts: MahnungTemplate['subject'] | undefined) =>

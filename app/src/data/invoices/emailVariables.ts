@@ -21,7 +21,7 @@ export function invoiceEmailVariables(
     invoiceNumber: invoice.invoiceNumber ?? '',
     invoiceDate: invoice.invoiceDate ?? '',
     dueDate: invoice.dueDate ?? '',
-    total: isNumber(total) ? formatCurrency(total, currency) : '',
+    total: isNumber(total) ? formatCurrency(total, currency ?? 'EUR') : '',
     currency,
     projectName: invoice.linkedSourceNameSnapshot ?? '',
     leistungsdatum: start && end && start !== end ? `${start} – ${end}` : (start ?? end ?? ''),

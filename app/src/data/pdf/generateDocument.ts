@@ -1,6 +1,7 @@
 import type { TDocumentDefinitions } from 'pdfmake/interfaces'
 import { darkEnough } from '@/shared/utils/cameraColors'
 import { getFormattingLocale, setFormattingLocale } from '@/shared/utils/numberFormat'
+import { getUserUnits, setUserUnits } from '@/shared/utils/units'
 import { definitionHtml } from './definitionHtml'
 import { fitText } from './fitText'
 import { createPaperTexts } from './paperTexts'
@@ -24,7 +25,7 @@ export const generateDocument = (
   request: PdfRequest,
   isWatched = false,
 ): Promise<Blob> =>
-  inLanguage(request.locale, async () => {
+  inLanguage(request, async () => {
     const [{ document, definition, paper }, generator] = await Promise.all([
       buildDefinition(request),
       loading,
@@ -37,15 +38,19 @@ export const generateDocument = (
 
 /** The same document as a plain page, for browsers that can print but not make the PDF. */
 export const generateHtml = (request: PdfRequest): Promise<string> =>
-  inLanguage(request.locale, async () => {
+  inLanguage(request, async () => {
     const { document, definition, paper } = await buildDefinition(request)
     return document.html?.(request.data, paper) ?? definitionHtml(definition, paper.locale)
   })
 
 /** Numbers and amounts are written as in the document's language, not in that of the screen. */
-async function inLanguage<Result>(locale: string, work: () => Promise<Result>): Promise<Result> {
+async function inLanguage<Result>(
+  { locale, units = getUserUnits() }: PdfRequest,
+  work: () => Promise<Result>,
+): Promise<Result> {
   const before = getFormattingLocale()
   setFormattingLocale(locale)
+  setUserUnits(units) // A worker knows no preferences.
   try {
     return await work()
   } finally {

@@ -1,6 +1,7 @@
 import { reportError, reportWarn } from '@/shared/services/logger'
 import { saveFile } from '@/shared/utils/io/saveFile'
 import { nowIso } from '@/shared/utils/plain'
+import { getUserUnits } from '@/shared/utils/units'
 import type {
   DocumentKind,
   PdfDocuments,
@@ -79,7 +80,7 @@ const requestFor = <Kind extends DocumentKind>(
   locale: string,
   data: PdfDocuments[Kind],
   { createdAt = nowIso(), accentColor }: MakeOptions,
-): PdfRequest<Kind> => ({ kind, locale, createdAt, data, accentColor })
+): PdfRequest<Kind> => ({ kind, locale, createdAt, data, accentColor, units: getUserUnits() })
 
 async function generate(request: PdfRequest, options: MakeOptions): Promise<Blob> {
   try {

@@ -1,5 +1,6 @@
 import type { TDocumentDefinitions } from 'pdfmake/interfaces'
 import type { Translate } from '@/i18n'
+import type { Units } from '@/shared/utils/units'
 import type { PdfTheme } from './snapshotTypes'
 
 /** What every document is made with, beside its own data. */
@@ -42,6 +43,8 @@ export interface PdfRequest<Kind extends DocumentKind = DocumentKind> {
   locale: string
   createdAt: string
   data: PdfDocuments[Kind]
+  /** In which weights and lengths are written. */
+  units?: Units
   /** "#336699", in place of the house colour. */
   accentColor?: string | undefined
 }

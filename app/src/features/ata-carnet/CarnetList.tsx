@@ -35,7 +35,7 @@ export function CarnetList({ packing, view, onOpen, onPack }: CarnetListProps) {
           const inside = contents as PackingRow[]
           const { totalWeightKg, totalDeclaredValue } = totals
           const sums = [
-            totalWeightKg > 0 && formatWeight(totalWeightKg * 1000, locale),
+            totalWeightKg > 0 && formatWeight(totalWeightKg * 1000, locale, 'metric'),
             totalDeclaredValue > 0 && formatCurrency(totalDeclaredValue, 'EUR', { decimals: 0 }),
           ]
           return {

@@ -62,7 +62,7 @@ export function CarnetRowLine({ row, onOpen, onTravels }: CarnetRowLineProps) {
           : ''}
       </span>
       <span className="number weight">
-        {travels && row.weight_kg ? formatWeight(row.weight_kg * units * 1000, locale) : ''}
+        {travels && row.weight_kg ? formatWeight(row.weight_kg * units * 1000, locale, 'metric') : ''}
       </span>
       <span className="gap">
         {missing && (

@@ -37,7 +37,7 @@ export function CarnetValidationView({
           {formatCurrency(totals.totalDeclaredValue, 'EUR', { decimals: 0 })}
         </SlateCell>
         <SlateCell caption={t('carnet.check.weight', 'Weight')}>
-          {formatWeight(totals.totalWeightKg * 1000, locale)}
+          {formatWeight(totals.totalWeightKg * 1000, locale, 'metric')}
         </SlateCell>
       </Slate>
       {(issues.length > 0 || missing.length > 0) && (

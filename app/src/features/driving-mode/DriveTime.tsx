@@ -8,6 +8,7 @@ import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
 import { serviceFailureText } from '@/shared/components/serviceFailureText'
 import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
+import { formatDrive } from '@/shared/utils/units'
 import type { Stop } from './stops'
 
 const minuteMs = 60_000
@@ -34,9 +35,9 @@ export function DriveTime({ stop, destination }: { stop: Stop; destination: Coor
   const { data, error, isLoading } = drive
   if (data) {
     const leaveAt = new Date(stop.sortMs - data.durationMinutes * minuteMs)
-    const length = t('drivingMode.drive.length', '{duration} drive, {distance} km', {
+    const length = t('drivingMode.drive.length', '{duration} drive, {distance}', {
       duration: formatTravelDuration(data.durationMinutes),
-      distance: Math.round(data.distanceKm),
+      distance: formatDrive(data.distanceKm),
     })
     const leave = t('drivingMode.drive.leave', 'leave by {time}', {
       time: timeText(wallTimeOf(leaveAt).time),

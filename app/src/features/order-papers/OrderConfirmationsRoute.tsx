@@ -147,7 +147,9 @@ export function FinalizeOrder({ order, onClose }: { order: OrderConfirmation; on
   return (
     <FinalizeDialog
       title={t('orderPapers.finalize.title', 'Finalize order confirmation')}
-      text={[customerSnapshot?.name, formatCurrency(total ?? 0, currency)].filter(Boolean).join(', ')}
+      text={[customerSnapshot?.name, formatCurrency(total ?? 0, currency ?? 'EUR')]
+        .filter(Boolean)
+        .join(', ')}
       agreement={t('orderPapers.finalize.agree', 'It gets a permanent number and can no longer be changed.')}
       run={() => finalizeOrderConfirmation(id)}
       onClose={onClose}

@@ -1,5 +1,8 @@
 import type { Column, Content } from 'pdfmake/interfaces'
+import { measureText, millimetres } from '@/data/camera-optics'
+import { formatWeight } from '@/shared/utils/formatWeight'
 import { formatQuantity } from '@/shared/utils/quantity'
+import { getUserUnits } from '@/shared/utils/units'
 import { buildSectionCard, type Card, cardGap, layoutCards, pageWidth } from './briefingCards'
 import type { BriefingContext, BriefingLens, LensFacts } from './briefingData'
 import {
@@ -173,14 +176,17 @@ function formatLensSpecs(
 ): string {
   const fact = (label: string, value: number | undefined, unit: string) =>
     value && `${label} ${formatQuantity(value, locale)} ${unit}`
-  const isHeavy = (weightG ?? 0) >= 1000
-  const weight = weightG && (isHeavy ? weightG / 1000 : Math.round(weightG))
+  // Threads and sensors are in millimetres everywhere, how near and how long a lens is isn't.
+  const length = (label: string, value: number | undefined, unit: 'm' | 'mm') =>
+    getUserUnits() === 'metric'
+      ? fact(label, value, unit)
+      : value && `${label} ${measureText(value * millimetres[unit], 'imperial', { locale })}`
   return joined(
     [
       fact(t('briefing.lensPackage.frontDiameter', 'Front Ø'), frontMm, 'mm'),
-      fact(t('briefing.lensPackage.closeFocus', 'Close focus'), closeFocusM, 'm'),
-      fact(t('briefing.lensPackage.length', 'Length'), lengthMm, 'mm'),
-      fact(t('briefing.lensPackage.weight', 'Weight'), weight, isHeavy ? 'kg' : 'g'),
+      length(t('briefing.lensPackage.closeFocus', 'Close focus'), closeFocusM, 'm'),
+      length(t('briefing.lensPackage.length', 'Length'), lengthMm, 'mm'),
+      weightG && `${t('briefing.lensPackage.weight', 'Weight')} ${formatWeight(weightG, locale)}`,
     ].filter(Boolean),
     '  ·  ',
   )

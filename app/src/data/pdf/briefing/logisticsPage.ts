@@ -44,7 +44,10 @@ const buildCarnetCard: BuildCard = ({ t, locale, data: { customs }, color }) => 
         label: t('briefing.carnet.value', 'Declared value'),
         value: formatCurrency(customs.valueEur, 'EUR', { locale }),
       },
-      { label: t('briefing.carnet.weight', 'Weight'), value: weightText(customs.weightKg, locale) },
+      {
+        label: t('briefing.carnet.weight', 'Weight'),
+        value: formatWeight(customs.weightKg * 1000, locale, 'metric'),
+      },
     ],
     t,
   )

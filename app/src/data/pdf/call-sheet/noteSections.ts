@@ -2,6 +2,7 @@ import type { Content } from 'pdfmake/interfaces'
 import type { CallSheetDay } from '@/data/call-sheets'
 import { hazardLabel, hazards } from '@/data/call-sheets'
 import { categoryDisplayName } from '@/data/projects'
+import { formatWeight } from '@/shared/utils/formatWeight'
 import { numberFormat } from '@/shared/utils/numberFormat'
 import type { Paper } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
@@ -151,14 +152,13 @@ export function buildEquipmentSummarySection({ equipment }: CallSheetDay, paper:
   const { totalWeight = 0, totalPower = 0 } = equipment ?? {}
   if (!totalWeight && !totalPower) return []
   const { t } = paper
-  const digits = { minimumFractionDigits: 1, maximumFractionDigits: 1 }
   return [
     sectionHeader(paper, t('callSheet.pdf.equipmentSummary', 'Equipment')),
     totalWeight
       ? fact(
           paper,
           t('callSheet.pdf.totalWeight', 'Total weight'),
-          `${numberFormat(paper.locale, digits).format(totalWeight)} kg`,
+          formatWeight(totalWeight * 1000, paper.locale),
         )
       : '',
     totalPower

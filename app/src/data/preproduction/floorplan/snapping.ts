@@ -1,4 +1,6 @@
+import { measureText, millimetres } from '@/data/camera-optics'
 import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
+import { getUserUnits } from '@/shared/utils/units'
 
 export interface SnapGuide {
   type: 'vertical' | 'horizontal'
@@ -68,15 +70,25 @@ export function gridStep(scale: number, unitsPerMetre: number): number {
   return steps.find((step) => step * unitsPerMetre * scale >= 18) ?? 50
 }
 
+const metresPerFoot = millimetres.ft / 1000
+
 /** A round length that a scale bar of about a hundred pixels shows. */
 export function rulerOf(scale: number, unitsPerMetre: number): { metres: number; pixels: number } {
-  const steps = [0.1, 0.25, 0.5, 1, 2, 5, 10, 25, 50]
+  const steps =
+    getUserUnits() === 'metric'
+      ? [0.1, 0.25, 0.5, 1, 2, 5, 10, 25, 50]
+      : [0.5, 1, 2, 5, 10, 20, 50, 100, 150].map((feet) => feet * metresPerFoot)
   const metres = steps.findLast((step) => step * unitsPerMetre * scale <= 120) ?? 0.1
   return { metres, pixels: metres * unitsPerMetre * scale }
 }
 
-export const formatDistance = (units: number, unitsPerMetre: number, locale = 'en', digits = 2): string =>
-  `${(units / unitsPerMetre).toLocaleString(locale, { minimumFractionDigits: digits, maximumFractionDigits: digits })} m`
+export function formatDistance(units: number, unitsPerMetre: number, locale = 'en', digits = 2): string {
+  const metres = units / unitsPerMetre
+  if (getUserUnits() === 'metric')
+    return `${metres.toLocaleString(locale, { minimumFractionDigits: digits, maximumFractionDigits: digits })} m`
+  const feet = Math.round((metres / metresPerFoot) * 1000) / 1000
+  return Number.isInteger(feet) ? `${feet} ft` : measureText(metres * 1000, 'imperial', { locale })
+}
 
 /** What a distance says that somebody measured on the spot. */
 export function calibrate(

@@ -7,6 +7,7 @@ import {
   videoInputs,
   videoOutputs,
 } from '@/data/devices'
+import { formatWeight } from '@/shared/utils/formatWeight'
 import type { CameraPackage, CatalogDevice, DeviceCatalog } from '@/types'
 
 export type CompatibilityLevel = 'error' | 'warning' | 'info'
@@ -78,7 +79,11 @@ export function checkPackageCompatibility(
   ].map((entry) => deviceNumber(entry, 'weight_g') ?? 0)
   const weight = weights.reduce((sum, grams) => sum + grams, 0) / 1000
   if (payload && weight > payload)
-    warn('gimbalOverloaded', 'error', { gimbal, weight: weight.toFixed(1), payload: String(payload) })
+    warn('gimbalOverloaded', 'error', {
+      gimbal,
+      weight: formatWeight(weight * 1000),
+      payload: formatWeight(payload * 1000),
+    })
   if (ringGrip && !gimbal) warn('ringGripWithoutGimbal', 'warning', { ringGrip })
   return warnings
 }

@@ -15,6 +15,7 @@ import {
 } from '@/data/auto-gear'
 import { useTranslation } from '@/i18n'
 import { IconButton, NumberInput, Select } from '@/shared/components'
+import { WeightField } from '@/shared/components/WeightField'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import { triggerChoices } from './triggerChoices'
 import { ValuesField } from './ValuesField'
@@ -29,7 +30,7 @@ interface TriggerFieldsProps {
 }
 
 const operators: LogicOperator[] = ['and', 'or', 'not', 'xor']
-const units: Partial<Record<TriggerTypeKey, string>> = { cameraWeight: 'kg', recordingFrameRate: 'fps' }
+const units: Partial<Record<TriggerTypeKey, string>> = { recordingFrameRate: 'fps' }
 const types = Object.keys(TRIGGER_TYPES) as TriggerTypeKey[]
 
 /** One condition: how it joins the others, what it asks for, and the answer that counts. */
@@ -101,7 +102,14 @@ function AnswerFields({
           options={modes.map((value) => ({ value, label: matchModeLabel(t, value) }))}
         />
       )}
-      {numericTriggerTypes.has(type) && (
+      {type === 'cameraWeight' && (
+        <WeightField
+          aria-label={label}
+          value={numericValue}
+          onChange={(weight) => onChange({ ...trigger, numericValue: weight ?? 0 })}
+        />
+      )}
+      {numericTriggerTypes.has(type) && type !== 'cameraWeight' && (
         <span className="ui-field number">
           <NumberInput
             aria-label={label}

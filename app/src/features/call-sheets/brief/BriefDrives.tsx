@@ -7,7 +7,7 @@ import type { ShootDayBrief } from '@/data/records/project-sections/shootDayBrie
 import { useTranslation } from '@/i18n'
 import { serviceFailureText } from '@/shared/components/serviceFailureText'
 import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
-import { formatQuantity } from '@/shared/utils/quantity'
+import { formatDrive } from '@/shared/utils/units'
 import { BriefCard } from './BriefCard'
 import './BriefDrives.css'
 
@@ -70,9 +70,7 @@ function Drive({ leg, origin, destination }: DriveProps) {
       <span>
         {t('callSheets.brief.drives.leg', '{from} to {to}', { from: leg.fromLabel, to: leg.toLabel })}
         <small className="secondary">
-          {time
-            ? `${formatTravelDuration(time.durationMinutes)}, ${formatQuantity(time.distanceKm)} km`
-            : problem}
+          {time ? `${formatTravelDuration(time.durationMinutes)}, ${formatDrive(time.distanceKm)}` : problem}
           {leg.rushHour && (
             <span className="rush"> {t('callSheets.brief.drives.rushHour', 'Rush hour: add about 25%')}</span>
           )}

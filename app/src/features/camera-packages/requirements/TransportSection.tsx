@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n'
 import { SuggestField, TextField } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
 import { NumberField } from '@/shared/components/NumberField'
+import { WeightField } from '@/shared/components/WeightField'
 import type { ProjectVehicle, TransportLeg } from '@/types'
 import { SHELVES, TRANSMISSIONS, TRAVEL_MODES } from './choices'
 import { ChoiceGroup } from './controls/ChoiceGroup'
@@ -76,10 +77,9 @@ export const VehiclesSection = memo(function VehiclesSection({
               value={vehicle.capacity ?? ''}
               onChange={(capacity) => change({ capacity })}
             />
-            <NumberField
+            <WeightField
               label={t('project.requirements.vehicles.payload', 'Payload')}
-              unit="kg"
-              placeholder={payloadOfClass(vehicle.type)?.toString()}
+              usual={payloadOfClass(vehicle.type)}
               value={vehicle.payloadKg}
               onChange={(payloadKg) => change({ payloadKg })}
             />

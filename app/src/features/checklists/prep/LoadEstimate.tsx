@@ -1,11 +1,12 @@
 import { useMemo, useState } from 'react'
 import { useProject } from '@/core/projects'
+import { useUserUnits } from '@/core/state'
 import { computeVehicleLoad } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Scale } from '@/shared/components'
 import { useLibraryDevices } from '@/shared/hooks/device/useLibraryDevices'
 import { useAfterFrame } from '@/shared/hooks/ui/useAfterFrame'
-import { formatWeight } from '@/shared/utils/formatWeight'
+import { formatWeight, kilogramsPerPound } from '@/shared/utils/formatWeight'
 import { MissingWeightsDialog } from './MissingWeightsDialog'
 import './LoadEstimate.css'
 
@@ -20,6 +21,7 @@ export function LoadEstimate({ projectId }: { projectId: string }) {
     () => computeVehicleLoad({ categories, projectRequirements }, devices),
     [categories, projectRequirements, devices],
   )
+  const isMetric = useUserUnits() === 'metric'
   const weight = (kg: number) => formatWeight(kg * 1000, locale)
   return (
     <div className="ui-card load">
@@ -36,7 +38,11 @@ export function LoadEstimate({ projectId }: { projectId: string }) {
       </dl>
       {load.hasKnownPayload && (
         <>
-          <Scale value={load.totalKg} limit={load.fleetPayloadKg} unit=" kg" />
+          <Scale
+            value={isMetric ? load.totalKg : load.totalKg / kilogramsPerPound}
+            limit={isMetric ? load.fleetPayloadKg : load.fleetPayloadKg / kilogramsPerPound}
+            unit={isMetric ? ' kg' : ' lb'}
+          />
           {load.overloaded ? (
             <p className="text-error">
               {t('rental.loadEstimate.overloadedBy', 'Overloaded by')} {weight(load.overloadedBy)}

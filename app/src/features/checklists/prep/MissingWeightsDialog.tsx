@@ -2,7 +2,8 @@ import { useState } from 'react'
 import { findProject, updateProject } from '@/core/projects'
 import { categoryDisplayName, computeWeightCoverage } from '@/data/projects'
 import { useTranslation } from '@/i18n'
-import { FormDialog, NumberInput } from '@/shared/components'
+import { FormDialog } from '@/shared/components'
+import { WeightField } from '@/shared/components/WeightField'
 import { useLibraryDevices } from '@/shared/hooks/device/useLibraryDevices'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import type { Project } from '@/types'
@@ -40,29 +41,23 @@ export function MissingWeightsDialog({ projectId, onClose }: { projectId: string
     <FormDialog
       form={form}
       title={t('rental.loadEstimate.addMissingWeights', 'Add missing weights')}
-      description={t('rental.loadEstimate.perUnit', 'Kilograms for one unit.')}
+      description={t('rental.loadEstimate.perUnit', 'Of one unit.')}
       onClose={onClose}
     >
       {categories.map(({ id, name, items }) => (
         <fieldset key={id} className="weigh">
           <legend>{categoryDisplayName(t, name)}</legend>
           {items.map((item) => (
-            <label key={item.id} htmlFor={`weight-${item.id}`}>
+            <div key={item.id} className="weighed">
               <span className="grow">
                 {item.quantity}× {item.name}
               </span>
-              <span className="ui-field">
-                <NumberInput
-                  id={`weight-${item.id}`}
-                  min={0}
-                  step="any"
-                  inputMode="decimal"
-                  value={form.values[item.id]}
-                  onChange={({ target }) => form.set({ [item.id]: Math.max(0, Number(target.value)) })}
-                />
-                <span className="muted">kg</span>
-              </span>
-            </label>
+              <WeightField
+                aria-label={item.name}
+                value={form.values[item.id]}
+                onChange={(weight) => form.set({ [item.id]: weight ?? 0 })}
+              />
+            </div>
           ))}
         </fieldset>
       ))}

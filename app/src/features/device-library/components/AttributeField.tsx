@@ -1,9 +1,12 @@
 import { Plus, X } from 'lucide-react'
 import { useMemo } from 'react'
-import { attributeLabel, schemaLoader } from '@/data/devices'
+import { attributeLabel, lengthUnitOf, schemaLoader } from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, Select, TextField, TypeaheadInput } from '@/shared/components'
+import { LengthField } from '@/shared/components/LengthField'
+import { WeightField } from '@/shared/components/WeightField'
 import { useAttributeText } from '@/shared/hooks/device/useAttributeText'
+import { readQuantity } from '@/shared/utils/quantity'
 import type { OpenRecord } from '@/types'
 import { type DraftAttribute, hasBadNumber } from '../logic/deviceDraft'
 
@@ -37,6 +40,8 @@ export function AttributeField({ entry, category, onChange, onRemove }: Attribut
             { value: 'false', label: t('library.no', 'No') },
           ]}
         />
+      ) : input === 'number' && (attribute.name === 'weight_g' || lengthUnitOf(attribute.name)) ? (
+        <MeasureField entry={entry} label={label} onChange={onChange} />
       ) : input === 'number' ? (
         <TextField
           aria-label={label}
@@ -56,6 +61,21 @@ export function AttributeField({ entry, category, onChange, onRemove }: Attribut
       />
     </li>
   )
+}
+
+interface MeasureFieldProps extends Pick<AttributeFieldProps, 'entry' | 'onChange'> {
+  label: string
+}
+
+/** A weight or a length, in the units of the user. The device keeps it as it was. */
+function MeasureField({ entry: { attribute, draft }, label, onChange }: MeasureFieldProps) {
+  const field = {
+    'aria-label': label,
+    value: readQuantity(String(draft)),
+    onChange: (value: number | null) => onChange(value === null ? '' : String(value)),
+  }
+  const length = lengthUnitOf(attribute.name)
+  return length ? <LengthField {...field} unit={length} /> : <WeightField {...field} unit="g" />
 }
 
 /** A word, or several parted by commas, with those that devices of the catalogue have there. */

@@ -11,6 +11,7 @@ import { AddAttribute } from './AddAttribute'
 import { AttributeField } from './AttributeField'
 import { TemplateSelector } from './TemplateSelector'
 import './DeviceEditor.css'
+import { getCurrencySign } from '@/shared/utils/currency'
 
 interface DeviceEditorProps {
   device: LibraryItem
@@ -26,7 +27,7 @@ const nameFault = (t: Translate, fault: DraftFault | undefined) => {
 }
 
 export function DeviceEditor({ device: opened, isNew, onSaved, onClose }: DeviceEditorProps) {
-  const { t } = useTranslation()
+  const { t, locale } = useTranslation()
   const { devices } = useLibraryDevices()
   const device = devices.find(({ id }) => id === opened.id) ?? opened
   const editor = useDeviceEditor(device, { isNew, onSaved })
@@ -125,7 +126,7 @@ export function DeviceEditor({ device: opened, isNew, onSaved, onClose }: Device
         <TextField
           label={t('deviceAttributes.stockValue', 'Replacement Value')}
           inputMode="decimal"
-          suffix="€"
+          suffix={getCurrencySign(locale)}
           value={draft.stockValue}
           onChange={editor.setStockValue}
         />

@@ -3,7 +3,7 @@ import { depreciationMethods } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { Select, Stepper, TextField, ToggleSwitch } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
-import { NumberField } from '@/shared/components/NumberField'
+import { WeightField } from '@/shared/components/WeightField'
 import { getCurrencySign } from '@/shared/utils/currency'
 import { methodLabel } from '../words'
 import type { GearFormPart } from './gearForm'
@@ -80,7 +80,7 @@ export function CustomsFields({ item, field }: GearFormPart) {
   const { t } = useTranslation()
   return (
     <>
-      <NumberField label={t('ownedGear.weight', 'Weight')} unit="kg" {...field('weight_kg')} />
+      <WeightField label={t('ownedGear.weight', 'Weight')} {...field('weight_kg')} />
       <TextField label={t('ownedGear.origin', 'Country of origin')} {...field('country_of_origin')} />
       <TextField label={t('ownedGear.tariff', 'Tariff code')} {...field('hs_tariff_code')} />
       <TextField label={t('ownedGear.assetTag', 'Asset tag')} {...field('asset_tag')} />

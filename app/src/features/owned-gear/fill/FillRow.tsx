@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n'
 import { Button, TextField } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
 import { DayField } from '@/shared/components/DayField'
+import { WeightField } from '@/shared/components/WeightField'
 import type { ListedGear } from '@/shared/hooks/device/useListedGear'
 import { getCurrencySign } from '@/shared/utils/currency'
 import { CategoryField } from '../editor/CategoryField'
@@ -71,11 +72,20 @@ function Inputs({ item, field }: Pick<FillRowProps, 'item' | 'field'>) {
       />
     )
   }
-  if (field.kind === 'amount' || field.kind === 'weight') {
+  if (field.kind === 'weight') {
+    return (
+      <WeightField
+        aria-label={label}
+        value={item[field.key]}
+        onChange={(weight) => updateOwnedGear([item.id], { [key]: weight })}
+      />
+    )
+  }
+  if (field.kind === 'amount') {
     return (
       <AmountField
         aria-label={label}
-        suffix={field.kind === 'weight' ? 'kg' : getCurrencySign(locale)}
+        suffix={getCurrencySign(locale)}
         value={item[field.key]}
         onChange={(amount) => (amount ?? 0) >= 0 && updateOwnedGear([item.id], { [key]: amount })}
       />

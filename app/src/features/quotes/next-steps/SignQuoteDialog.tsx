@@ -21,7 +21,7 @@ const problemText = (t: Translate, problem: SigningProblem): string => {
 /** The customer chooses and signs at this screen. */
 export function SignQuoteDialog({ quote, onClose }: { quote: Quote; onClose: () => void }) {
   const { t } = useTranslation()
-  const { lineItems = [], customerSnapshot, currency } = quote
+  const { lineItems = [], customerSnapshot, currency = 'EUR' } = quote
   const [name, setName] = useState(customerSnapshot?.contact || customerSnapshot?.name || '')
   const [image, setImage] = useState<string | null>(null)
   const [hasAgreed, setHasAgreed] = useState(false)

@@ -1,4 +1,5 @@
 import { useMemo } from 'react'
+import { setPreferences, usePreference, useUserUnits } from '@/core/state'
 import { calendarRegions, defaultRegion } from '@/data/time-tracking'
 import { type Locale, setLocale, useTranslation } from '@/i18n'
 import { Combobox, Segmented, SignatureUpload } from '@/shared/components'
@@ -16,6 +17,7 @@ export default function GeneralSettings() {
   return (
     <>
       <LanguageCard />
+      <UnitsCard />
       <SignatureCard />
       <DeviceCard />
     </>
@@ -55,6 +57,52 @@ function LanguageCard() {
           onChange={(region) => region && setCalendarRegion(region)}
           options={regions}
           required
+        />
+      </SettingsRow>
+    </SettingsCard>
+  )
+}
+
+const unitsInUse = ['metric', 'imperial'] as const
+const currencies = ['EUR', 'USD', 'GBP']
+
+function UnitsCard() {
+  const { t } = useTranslation()
+  const units = useUserUnits()
+  const currency = usePreference<string | null>('currency', null) || 'EUR'
+  const names = {
+    metric: t('settings.units.metric', 'Metric'),
+    imperial: t('settings.units.imperial', 'Imperial'),
+  }
+  return (
+    <SettingsCard title={t('settings.units.title', 'Units and currency')}>
+      <SettingsRow
+        title={t('settings.units.label', 'Units')}
+        description={t(
+          'settings.units.text',
+          'Kilograms and meters, or pounds and feet. Customs papers are always metric.',
+        )}
+      >
+        <Segmented
+          label={t('settings.units.label', 'Units')}
+          value={units}
+          onChange={(next) => setPreferences({ units: next })}
+          segments={unitsInUse.map((value) => ({ value, label: names[value] }))}
+        />
+      </SettingsRow>
+      <SettingsRow
+        title={t('settings.currency.label', 'Currency')}
+        description={t(
+          'settings.currency.text',
+          'Changes the sign of gear values, rental prices and budgets, and converts nothing. Invoices, quotes, hours, expenses and books keep their own.',
+        )}
+      >
+        <Segmented
+          label={t('settings.currency.label', 'Currency')}
+          value={currency}
+          onChange={(next) => setPreferences({ currency: next })}
+          // Older data may have another one, which stays until somebody chooses.
+          segments={[...new Set([...currencies, currency])].map((code) => ({ value: code, label: code }))}
         />
       </SettingsRow>
     </SettingsCard>

@@ -93,7 +93,7 @@ function Row({ number, status, about, total, currency, to }: RowProps) {
       <span className="number">{number}</span>
       {status}
       <span className="grow clip muted">{about}</span>
-      <b>{formatCurrency(typeof total === 'number' ? total : 0, currency)}</b>
+      <b>{formatCurrency(typeof total === 'number' ? total : 0, currency ?? 'EUR')}</b>
       <ButtonLink variant="quiet" size="sm" to={to}>
         {t('invoices.linked.open', 'Open')}
       </ButtonLink>

@@ -1,29 +1,35 @@
 import { useCallback } from 'react'
-import { catalogText, getUnit } from '@/data/devices'
+import { useUserUnits } from '@/core/state'
+import { measureText, millimetres } from '@/data/camera-optics'
+import { catalogText, getUnit, lengthUnitOf } from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { formatWeight } from '@/shared/utils/formatWeight'
 import { numberFormat } from '@/shared/utils/numberFormat'
 import type { DeviceAttribute } from '@/types'
 import { attributeValueText } from './attributeValueText'
 
-/** Attributes as the user reads them, with weights in kilograms and numbers in the user's language. */
+/** Attributes as the user reads them, with weights and lengths in their units and numbers in the user's language. */
 export function useAttributeText() {
   const { t, locale } = useTranslation()
+  const units = useUserUnits()
   return useCallback(
     (attribute: Partial<DeviceAttribute> | undefined): string => {
       const value = attribute?.value
       if (typeof value === 'boolean') return value ? t('library.yes', 'Yes') : t('library.no', 'No')
+      const length = lengthUnitOf(attribute?.name)
+      if (units === 'imperial' && length && typeof value === 'number')
+        return measureText(value * millimetres[length], units, { locale })
       let shown = attribute
       if (typeof value === 'string') shown = { ...attribute, value: catalogText(t, value) }
       else if (typeof value === 'number' && attribute?.name !== 'weight_g')
         shown = { ...attribute, value: numberFormat(locale, { maximumFractionDigits: 2 }).format(value) }
       return attributeValueText(shown, {
-        formatWeight: (grams) => formatWeight(grams, locale),
+        formatWeight: (grams) => formatWeight(grams, locale, units),
         // Imported attributes bring no unit.
         fallbackUnit: typeof value === 'number' ? getUnit(attribute?.name ?? '') : undefined,
       })
     },
-    [t, locale],
+    [t, locale, units],
   )
 }
 

@@ -1,4 +1,6 @@
 import { useState } from 'react'
+import { useUserUnits } from '@/core/state'
+import { lengthFieldText, readLength } from '@/data/camera-optics'
 import { useTranslation } from '@/i18n'
 import { TextField } from '@/shared/components'
 import { numberFormat } from '@/shared/utils/numberFormat'
@@ -14,15 +16,24 @@ interface NumberValueProps {
   placeholder?: string
 }
 
+/** Measures of a place follow the units of the user; lenses are in millimetres everywhere. */
+const factors = { m: 1000, cm: 10 }
+
 /** A measure: saved when the field is left, so that "1" on the way to "150" moves nothing. */
 export function NumberValue({ label, unit, value, onChange, isCompact, placeholder }: NumberValueProps) {
   const [typed, setTyped] = useState<string | null>(null)
   const { locale } = useTranslation()
   const format = numberFormat(locale, { maximumFractionDigits: 2, useGrouping: false })
-  const shown = value === undefined ? '' : format.format(value)
+  const isFeet = useUserUnits() === 'imperial' && Object.hasOwn(factors, unit)
+  const factor = factors[unit as keyof typeof factors]
+  const write = (number: number) =>
+    isFeet ? lengthFieldText(number * factor, 'ft', locale) : format.format(number)
+  const read = (text: string) =>
+    isFeet ? (readLength(text, 'ft') ?? Number.NaN) / factor : Number.parseFloat(text.replace(',', '.'))
+  const shown = value === undefined ? '' : write(value)
   const commit = () => {
     if (typed !== null && typed !== shown) {
-      const next = Number.parseFloat(typed.replace(',', '.'))
+      const next = read(typed)
       if (!typed.trim()) onChange(undefined)
       else if (Number.isFinite(next)) onChange(next)
     }
@@ -31,8 +42,8 @@ export function NumberValue({ label, unit, value, onChange, isCompact, placehold
   return (
     <TextField
       {...(isCompact ? { 'aria-label': label } : { label })}
-      inputMode="decimal"
-      suffix={unit}
+      inputMode={isFeet ? 'text' : 'decimal'}
+      suffix={isFeet ? undefined : unit}
       {...(placeholder && { placeholder })}
       value={typed ?? shown}
       onChange={setTyped}

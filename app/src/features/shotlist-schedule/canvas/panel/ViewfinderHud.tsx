@@ -1,4 +1,6 @@
 import { TriangleAlert } from 'lucide-react'
+import { useUserUnits } from '@/core/state'
+import { measureText } from '@/data/camera-optics'
 import { useTranslation } from '@/i18n'
 import { numberFormat } from '@/shared/utils/numberFormat'
 
@@ -16,12 +18,19 @@ interface ViewfinderHudProps {
 export function ViewfinderHud(props: ViewfinderHudProps) {
   const { focalLengthMm, tStop, focusDistanceM, shotSize, sensorLabel, cameraLabel, vignetteWarning } = props
   const { locale } = useTranslation()
+  const units = useUserUnits()
   const short = numberFormat(locale, { minimumFractionDigits: 1, maximumFractionDigits: 1 })
   return (
     <div className="finder-hud">
       {focalLengthMm !== undefined && <span>{Math.round(focalLengthMm)} mm</span>}
       {tStop !== undefined && <span>T{short.format(tStop)}</span>}
-      {focusDistanceM !== undefined && <span>{short.format(focusDistanceM)} m</span>}
+      {focusDistanceM !== undefined && (
+        <span>
+          {units === 'metric'
+            ? `${short.format(focusDistanceM)} m`
+            : measureText(focusDistanceM * 1000, units, { locale })}
+        </span>
+      )}
       {shotSize && <span className="is-size">{shotSize}</span>}
       {sensorLabel && <span>{sensorLabel}</span>}
       {cameraLabel && <span className="is-last">{cameraLabel}</span>}

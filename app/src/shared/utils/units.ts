@@ -1,0 +1,22 @@
+/** Kilograms and metres, or pounds and feet. Everything is kept in the first. */
+export type Units = 'metric' | 'imperial'
+
+let userUnits: Units = 'metric'
+
+export const readUnits = (value: unknown): Units => (value === 'imperial' ? 'imperial' : 'metric')
+
+/** Follows the user's preference `units`. */
+export function setUserUnits(value: unknown): void {
+  userUnits = readUnits(value)
+}
+
+export const getUserUnits = (): Units => userUnits
+
+const kilometresPerMile = 1.609344
+
+/** The length of a drive: "12 km" or "7 mi". */
+export function formatDrive(kilometres: number, units = userUnits): string {
+  return units === 'metric'
+    ? `${Math.round(kilometres)} km`
+    : `${Math.round(kilometres / kilometresPerMile)} mi`
+}
