@@ -3,7 +3,7 @@ export type Department = 'camera' | 'lighting' | 'grip' | 'audio'
 
 export interface ProviderAssignment {
   id: string
-  /** "owned_user", "owned_contact", "rental", "crewmember", "shared_connected_crew"; other texts label themselves. */
+  /** "owned_user", "owned_contact", "rental", "crewmember", "shared_connected_crew", "client"; other texts label themselves. */
   type: string
   /** Units that this provider supplies; absent means all of them. */
   quantity?: number

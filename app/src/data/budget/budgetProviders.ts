@@ -1,5 +1,6 @@
 import {
   colorForProvider,
+  isClients,
   type ProviderNameContext,
   projectProviderColors,
   resolveProviderDisplayName,
@@ -27,7 +28,7 @@ export const isPaidFor = ({ type }: Pick<ProviderAssignment, 'type'>): boolean =
 /** What says who supplies gear; amounts don't. */
 type Supplied = Pick<Project, 'categories' | 'temporaryGear' | 'crew' | 'temporaryCrew' | 'embeddedContacts'>
 
-/** Everybody whose gear the project uses, in the order of their first item. */
+/** Everybody whose gear may cost the project something, in the order of their first item. */
 export function budgetProvidersOf(
   project: Supplied,
   names: Omit<ProviderNameContext, 'project'>,
@@ -38,6 +39,7 @@ export function budgetProvidersOf(
     for (const { items } of categories) {
       for (const { providerAssignments = [], status } of items) {
         for (const assignment of status === 'canceled' ? [] : providerAssignments) {
+          if (isClients(assignment)) continue
           const budgetKey = budgetProviderKey(assignment)
           const isPaid = isPaidFor(assignment) && amountOf(assignment.customRate) > 0
           const known = providers.get(budgetKey)

@@ -1,5 +1,6 @@
 import { toDay } from '@common/wallTime'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { clientProvider } from '@/data/projects'
 import { translate } from '@/i18n'
 import type { GearItem, Project } from '@/types'
 import {
@@ -11,6 +12,7 @@ import {
   findMissingItems,
   groupChecklistItemsByCategory,
   groupTasksByDay,
+  isBillable,
   lostRowsOf,
   parseAiChecklistOutput,
   planningLines,
@@ -141,6 +143,17 @@ it('lists what has to come back, own gear once however many rows name it', () =>
   expect(returnRowsOf({ categories }).map(({ id, quantity, houseId }) => [id, quantity, houseId])).toEqual([
     ['own', 3, undefined],
     ['Body:a1', 2, 'house'],
+  ])
+})
+
+it('lists what crew and client brought, and bills the client for nothing of their own', () => {
+  const from = (id: string, more: object) =>
+    item(id, { providerAssignments: [{ id: 'a', quantity: 1, ...more } as never] })
+  const items = [from('Kit', { type: 'crewmember', crewMemberId: 'm' }), from('Drone', clientProvider)]
+  const rows = returnRowsOf({ categories: [{ id: 'c', name: 'Camera', items }] })
+  expect(rows.map((row) => [row.id, row.supplier?.type, isBillable(row)])).toEqual([
+    ['Kit:a', 'crewmember', true],
+    ['Drone:a', 'client', false],
   ])
 })
 

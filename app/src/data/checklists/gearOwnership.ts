@@ -1,5 +1,5 @@
-import { bookedDays, comingItems, ownedUnitsOfRow } from '@/data/projects'
-import type { GearItem, Project } from '@/types'
+import { bookedDays, comingItems, isClients, ownedUnitsOfRow } from '@/data/projects'
+import type { GearItem, Project, ProviderAssignment } from '@/types'
 import type { ReturnList, ReturnListKind } from './returnLists'
 
 interface GearOwnership {
@@ -49,7 +49,9 @@ export interface ReturnRow {
   quantity: number
   details: string
   /** The house that gets it back; own gear, and rented gear of an unnamed house, have none. */
-  houseId?: string
+  houseId?: string | undefined
+  /** Who gets it back, where that is no house: somebody of the crew, or the client. */
+  supplier?: ProviderAssignment | undefined
   item: GearItem
 }
 
@@ -72,6 +74,13 @@ function mostAtOnce(uses: readonly Use[]): number {
   return always + Math.max(0, ...onDays.values())
 }
 
+/** Brought by people of the project, who want it back like a house does. */
+const isLent = (assignment: ProviderAssignment | undefined) =>
+  assignment !== undefined && (assignment.type === 'crewmember' || isClients(assignment))
+
+/** The client pays for what is lost, except for their own. */
+export const isBillable = ({ supplier }: ReturnRow): boolean => !supplier || !isClients(supplier)
+
 /** Everything that has to come back, in the order of the gear list. */
 export function returnRowsOf({ categories, temporaryGear = [] }: GearLists): ReturnRow[] {
   const rows = new Map<string, ReturnRow>()
@@ -91,7 +100,8 @@ export function returnRowsOf({ categories, temporaryGear = [] }: GearLists): Ret
         rows.set(id, { ...common, id, list: 'owned', ...rows.get(id), quantity: mostAtOnce(uses) })
       }
       for (const assignment of providerAssignments) {
-        if (assignment?.type === 'rental') {
+        const isRented = assignment?.type === 'rental'
+        if (isRented || isLent(assignment)) {
           const id = rentalRowId(item.id, assignment.id)
           const [houseId] = assignment.rentalHouseIds ?? []
           rows.set(id, {
@@ -100,6 +110,7 @@ export function returnRowsOf({ categories, temporaryGear = [] }: GearLists): Ret
             list: 'rental',
             quantity: assignment.quantity || item.quantity,
             houseId,
+            ...(!isRented && { supplier: assignment }),
           })
         }
       }

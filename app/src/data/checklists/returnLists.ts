@@ -8,7 +8,7 @@ export interface ReturnItem {
   id: string
   condition?: ReturnCondition
   /** What is missing, as the gear list had it: the row may leave the list before the thing turns up. */
-  row?: Pick<ReturnRow, 'name' | 'quantity' | 'houseId'>
+  row?: Pick<ReturnRow, 'name' | 'quantity' | 'houseId' | 'supplier'>
   /** Since then the loss stands on an invoice. */
   invoicedAt?: string
   notes?: string

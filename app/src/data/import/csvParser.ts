@@ -1,4 +1,4 @@
-import { mapStatusAlias } from '@/data/projects'
+import { clientProvider, mapStatusAlias } from '@/data/projects'
 import { generateId } from '@/shared/utils/generateId'
 import { parseCsv } from '@/shared/utils/io/parseCsv'
 import { readQuantity } from '@/shared/utils/quantity'
@@ -110,7 +110,17 @@ export function rowToGearItem(row: CsvRow): ImportedGearItem | undefined {
     quantity,
     details: (meansCanceled(remark) ? details.join(',') : (row.details ?? '')).trim(),
     ...(isCanceled && { status: 'canceled' as const }),
-    providerAssignments: type ? [{ id: generateId(), type, quantity, color: randomColor() }] : [],
+    providerAssignments: type
+      ? [
+          {
+            id: generateId(),
+            type,
+            quantity,
+            color: randomColor(),
+            ...(type === clientProvider.type && clientProvider),
+          },
+        ]
+      : [],
   }
 }
 

@@ -40,6 +40,7 @@ export const pdfTexts = {
   'provider.rental': 'Rental',
   'provider.crewmember': 'Crew',
   'provider.shared': 'Shared (crew)',
+  'provider.client': 'Client',
   'status.needed': 'Needed',
   'status.requested': 'Requested',
   'status.approved': 'Approved',

@@ -17,6 +17,8 @@ export function pdfProviderKey(assignment: Assignment | null | undefined): strin
     }
     case 'owned_contact':
       return `owned_contact-${assignment._sourceLabel || assignment.ownedGearItemId || 'contact'}${owner}`
+    case 'client':
+      return 'client'
     default:
       return `owned_user${owner}`
   }

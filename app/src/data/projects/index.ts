@@ -137,6 +137,7 @@ export {
 } from './gear-list/planSet'
 export {
   colorForProvider,
+  dotColor,
   type ProjectProviderColors,
   projectProviderColors,
   providerIdentity,
@@ -144,7 +145,9 @@ export {
 export { buildProviderLegend } from './gear-list/providerLegend'
 export {
   assignmentsOf,
+  clientProvider,
   colorForKey,
+  isClients,
   isOwnGear,
   isSplit,
   type ProviderNameContext,

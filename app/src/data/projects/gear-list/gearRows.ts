@@ -5,7 +5,7 @@ import { generateId } from '@/shared/utils/generateId'
 import { isRecord, nowIso } from '@/shared/utils/plain'
 import type { GearItem, OpenRecord, ProviderAssignment } from '@/types'
 import { matchOwnedGear, type OwnerStamp } from './ownedAssignments'
-import { colorForKey } from './providers'
+import { clientProvider, colorForKey, isClients } from './providers'
 
 /** An owned-gear record as suggestions offer it, with the kind of its owner. */
 export interface GearSource extends OwnedGearItem {
@@ -102,7 +102,15 @@ export function addProviderAssignment(
   }
   if (type !== 'owned_user') {
     const { crewMemberId } = provider
-    return [...present, { ...base, id: makeId(), ...(crewMemberId && { crewMemberId }) }]
+    return [
+      ...present,
+      {
+        ...base,
+        id: makeId(),
+        ...(crewMemberId && { crewMemberId }),
+        ...(isClients(provider) && clientProvider),
+      },
+    ]
   }
   const [record] = matchOwnedGear(item, ownedGear)
   if (record && isOutOfService(record)) return present

@@ -43,15 +43,22 @@ it.each(['en', 'de'])('reads what the %s table of a gear list says of its suppli
     rentalHouses,
     t: (_, text) => text,
   })
-  const rows = ['Kranich', '1x Kranich, 1x Halde', 'Tom', 'Owned', 'Nordlicht', '1x Halde, 1x Nordlicht'].map(
-    (provider) => ({
-      id: provider,
-      name: provider,
-      quantity: 2,
-      price: 1.5,
-      provider,
-    }),
-  )
+  const rows = [
+    'Kranich',
+    '1x Kranich, 1x Halde',
+    'Tom',
+    'Owned',
+    'Nordlicht',
+    '1x Halde, 1x Nordlicht',
+    'Client',
+    '1x Kunde, 1x Halde',
+  ].map((provider) => ({
+    id: provider,
+    name: provider,
+    quantity: 2,
+    price: 1.5,
+    provider,
+  }))
   const table = exportGearListCsv({ categories: [{ id: 'c', name: 'Camera', items: rows }] }, locale)
   const items = groupImportedRows(readGearTable(table).rows, (row) => {
     const item = rowToGearItem(row)
@@ -65,7 +72,16 @@ it.each(['en', 'de'])('reads what the %s table of a gear list says of its suppli
       )
       .join(', '),
   )
-  expect(suppliers).toEqual(['2 Kranich', '1 Kranich, 1 Halde', '2 c', '2 owned_user', '', '1 Halde'])
+  expect(suppliers).toEqual([
+    '2 Kranich',
+    '1 Kranich, 1 Halde',
+    '2 c',
+    '2 owned_user',
+    '',
+    '1 Halde',
+    '2 client',
+    '1 client, 1 Halde',
+  ])
 })
 
 it('names the providers of a table that nobody knows', () => {

@@ -4,7 +4,7 @@ import { splitCountedName } from '@/shared/utils/countedName'
 import { generateId } from '@/shared/utils/generateId'
 import type { Category, GearItem, Project, ProviderAssignment } from '@/types'
 import { defaultCategoryOrder, insertByCategoryOrder } from './categoryOrder'
-import { type ProviderNameContext, resolveProviderDisplayName } from './providers'
+import { clientProvider, type ProviderNameContext, resolveProviderDisplayName } from './providers'
 import { mapStatusAlias } from './supplierWords'
 
 interface ImportOptions {
@@ -25,6 +25,7 @@ export function knownProviders(names: ProviderNameContext): KnownProvider[] {
     ...rentalHouses.flatMap(({ id }) => (id ? [{ type: 'rental', rentalHouseIds: [id] }] : [])),
     ...(project?.crew ?? []).map(({ id }) => ({ type: 'crewmember', crewMemberId: id })),
     { type: 'owned_user' },
+    clientProvider,
   ].map((assignment) => ({ name: resolveProviderDisplayName(assignment, names), assignment }))
 }
 
@@ -62,7 +63,8 @@ export function withNamedProviders(
     ...item,
     providerAssignments: named.flatMap(({ name, provider, quantity = item.quantity }) => {
       const type = provider?.assignment.type ?? mapStatusAlias(name)
-      return type ? [{ ...own, id: generateId(), quantity, type, ...provider?.assignment }] : []
+      const label = type === clientProvider.type ? clientProvider : {}
+      return type ? [{ ...own, id: generateId(), quantity, type, ...provider?.assignment, ...label }] : []
     }),
   }
 }

@@ -1,5 +1,5 @@
 import type { Category, ProviderAssignment } from '@/types'
-import { isOwnGear, providerColors } from './providers'
+import { clientProvider, isOwnGear, providerColors } from './providers'
 
 type Provider = Partial<ProviderAssignment>
 type GearLists = { categories?: readonly Category[]; temporaryGear?: readonly Category[] }
@@ -9,6 +9,13 @@ export type ProjectProviderColors = ReadonlyMap<string, string>
 
 const [ownColor, ...otherColors] = providerColors as readonly string[] as [string, ...string[]]
 const ownGear = 'own'
+const clientGear = `${clientProvider.type}:`
+/** The same in all projects, and no other provider's. */
+const clientColor = '#f97316'
+
+/** What a dot on the screen takes: the place in the palette, from 1, or "R G B" for a colour beside it. */
+export const dotColor = (color: string): number | string =>
+  color === clientColor ? '249 115 22' : (providerColors as readonly string[]).indexOf(color) + 1
 
 /** All gear of one owner, house or person is one provider to the eye. */
 export function providerIdentity(provider: Provider, uid: string | null | undefined): string {
@@ -24,7 +31,8 @@ export function providerIdentity(provider: Provider, uid: string | null | undefi
   return `${type}:${who || ''}`
 }
 
-const nextColor = (colors: ProjectProviderColors): string => {
+const nextColor = (colors: ProjectProviderColors, identity: string): string => {
+  if (identity === clientGear) return clientColor
   const taken = new Set(colors.values())
   return (
     otherColors.find((color) => !taken.has(color)) ??
@@ -70,7 +78,7 @@ export function projectProviderColors(
     taken.add(color)
   }
   for (const [identity] of providers) {
-    if (!colors.has(identity)) colors.set(identity, nextColor(colors))
+    if (!colors.has(identity)) colors.set(identity, nextColor(colors, identity))
   }
   return colors
 }
@@ -80,4 +88,7 @@ export const colorForProvider = (
   colors: ProjectProviderColors,
   provider: Provider,
   uid: string | null | undefined,
-): string => colors.get(providerIdentity(provider, uid)) ?? nextColor(colors)
+): string => {
+  const identity = providerIdentity(provider, uid)
+  return colors.get(identity) ?? nextColor(colors, identity)
+}

@@ -35,6 +35,11 @@ export function isSplit({ quantity, providerAssignments }: GearItem): boolean {
 /** Gear of the user; "owned" is the older name. */
 export const isOwnGear = (type: string | undefined): boolean => type === 'owned_user' || type === 'owned'
 
+/** Gear that the client brings. Versions that don't know this type show the label. */
+export const clientProvider = { type: 'client', _sourceLabel: 'Client' } as const
+
+export const isClients = ({ type }: Partial<ProviderAssignment>): boolean => type === clientProvider.type
+
 export function providerTypeLabel(type: string | undefined, t: LookUpText): string {
   switch (type) {
     case 'owned':
@@ -49,6 +54,8 @@ export function providerTypeLabel(type: string | undefined, t: LookUpText): stri
       return t('provider.crewmember', 'Crew')
     case 'shared_connected_crew':
       return t('provider.shared', 'Shared (crew)')
+    case clientProvider.type:
+      return t('provider.client', 'Client')
     default:
       return type ?? ''
   }
@@ -86,6 +93,7 @@ function liveName(assignment: Partial<ProviderAssignment>, context: ProviderName
     return nameOf(member?.contactId) || member?.name?.trim() || nameOf(crewMemberId)
   }
   if (type === 'shared_connected_crew') return assignment._sharedFromName
+  if (isClients(assignment)) return providerTypeLabel(type, t)
   if (!isOwnGear(type)) return undefined
   // "Owned" would tell a colleague that the gear is theirs.
   const isOfColleague = ownerUid && currentUserUid && ownerUid !== currentUserUid

@@ -1,4 +1,4 @@
-const providerTypes = ['rental', 'owned_user', 'owned_contact', 'crewmember']
+const providerTypes = ['rental', 'owned_user', 'owned_contact', 'crewmember', 'client']
 
 /** What tables write in place of somebody's name. */
 const words: Readonly<Record<string, string>> = {
@@ -6,6 +6,7 @@ const words: Readonly<Record<string, string>> = {
     'owned own inhouse production needed need required packed pack returned return back eigen eigentum haus produktion',
   rental: 'rented rent vendor rentalhouse subrental subrent gemietet miete vermietet',
   crewmember: 'crew crewowned',
+  client: 'client clientowned clientgear customer kunde kundin kundein auftraggeber',
 }
 const typeByWord = new Map(
   Object.entries(words).flatMap(([type, all]) => all.split(' ').map((word) => [word, type] as const)),

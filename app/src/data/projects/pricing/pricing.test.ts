@@ -39,6 +39,7 @@ it('prices gear by its providers, sets as one, and hides what nobody gave a pric
     row('Monitor', { quantity: 2 }, { ownedGearItemId: 'g' }),
     row('Cart', {}, { ownedGearItemId: 'free' }),
     row('Lens', { quantity: 3 }, { type: 'rental', rentalHouseIds: ['h'], customRate: 100 }),
+    row('Their own camera', {}, { type: 'client', deviceLibraryItemId: 'd' }),
     row('Gone', { status: 'canceled' }, { ownedGearItemId: 'g' }),
     row('Motor', inSet, {}),
     row('Hand unit', inSet, {}),

@@ -6,7 +6,7 @@ import { comingItems } from '../gear-list/comingItems'
 import { ownedIdOf, setLineId } from '../gear-list/gearLines'
 import { ownedGearDayRate, type SharedGearItem } from '../gear-list/ownedAssignments'
 import { providerIdentity } from '../gear-list/providerColors'
-import { isOwnGear } from '../gear-list/providers'
+import { isClients, isOwnGear } from '../gear-list/providers'
 import { bookedDays } from '../schedule/gearDays'
 import { projectRentalDays } from './rentalDays'
 
@@ -117,6 +117,8 @@ export function providerPricingSummary(
     for (const item of items) {
       if (item._gearSetId && sets.has(item._gearSetId)) continue
       for (const assignment of item.providerAssignments ?? []) {
+        // Nobody pays for what they bring themselves.
+        if (isClients(assignment)) continue
         const quantity = assignment.quantity || item.quantity || 1
         const ofUnit = ownedGearDayRate(assignment, ownedGear, sharedGear)
         // What a rental house asks is for all units of the row.

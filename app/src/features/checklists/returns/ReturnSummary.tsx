@@ -1,5 +1,5 @@
 import { ReceiptText } from 'lucide-react'
-import type { ReturnRow } from '@/data/checklists'
+import { isBillable, type ReturnRow } from '@/data/checklists'
 import type { ReturnCondition } from '@/data/records/checklistTemplates'
 import { useTranslation } from '@/i18n'
 import { Badge, Button, ProgressBar } from '@/shared/components'
@@ -73,11 +73,13 @@ export function ReturnSummary({
                 )
               })}
             </ul>
-            {condition === 'missing' && isFinalized && found.some(({ id }) => !invoiced.has(id)) && (
-              <Button icon={ReceiptText} onClick={onInvoice}>
-                {t('checklists.lost.title', 'Invoice what is missing')}
-              </Button>
-            )}
+            {condition === 'missing' &&
+              isFinalized &&
+              found.some((row) => isBillable(row) && !invoiced.has(row.id)) && (
+                <Button icon={ReceiptText} onClick={onInvoice}>
+                  {t('checklists.lost.title', 'Invoice what is missing')}
+                </Button>
+              )}
           </div>
         )
       })}

@@ -105,11 +105,11 @@ export function useReturnLists(projectId: string) {
       }
     },
     setCondition: (
-      { list: kind, id, name, quantity, houseId }: ReturnRow,
+      { list: kind, id, name, quantity, houseId, supplier }: ReturnRow,
       condition: ReturnCondition | undefined,
     ) => {
       const { list: before, change } = kind === 'owned' ? owned : rental
-      change((list) => setReturnCondition(list, id, condition, { name, quantity, houseId }))
+      change((list) => setReturnCondition(list, id, condition, { name, quantity, houseId, supplier }))
       // What turns up after the return was never lost.
       if (kind === 'owned' && before?.isFinalized && condition !== 'missing')
         takeBackProjectReturn(projectId, [{ gearId: id, condition: 'missing' }])

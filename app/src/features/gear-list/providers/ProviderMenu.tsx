@@ -1,4 +1,4 @@
-import { ChevronRight, Package, Plus, UserRound, Warehouse, X } from 'lucide-react'
+import { Building2, ChevronRight, Package, Plus, UserRound, Warehouse, X } from 'lucide-react'
 import { type KeyboardEvent, useCallback, useEffect, useMemo, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { addRentalHouse, keepRentalHouse, useRentalHouses } from '@/core/rental-houses'
@@ -6,6 +6,7 @@ import { useAppState, useAppStateShallow } from '@/core/state'
 import { ownedUnits } from '@/data/owned-gear'
 import {
   type ChosenProvider,
+  clientProvider,
   colorForKey,
   makeOwnerStamp,
   matchOwnedGear,
@@ -236,6 +237,10 @@ export function ProviderMenu({ itemIds, anchor, onClose }: ProviderMenuProps) {
             <UserRound />
             <span className="grow">{t('provider.crewmember', 'Crew')}</span>
             <ChevronRight />
+          </button>
+          <button type="button" className="opt" onClick={() => choose(clientProvider)}>
+            <Building2 />
+            <span className="grow">{t('provider.client', 'Client')}</span>
           </button>
           {isBulk && items.some(({ providerAssignments }) => providerAssignments?.length) && (
             <button

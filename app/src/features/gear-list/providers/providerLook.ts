@@ -1,10 +1,5 @@
 import { createContext, useContext } from 'react'
-import {
-  colorForProvider,
-  type ProjectProviderColors,
-  providerColors,
-  providerIdentity,
-} from '@/data/projects'
+import { colorForProvider, dotColor, type ProjectProviderColors, providerIdentity } from '@/data/projects'
 import type { StatusLevel } from '@/shared/components'
 import type { ProviderAssignment } from '@/types'
 
@@ -37,7 +32,7 @@ export const makeProviderColors = (
 ): Omit<ProviderLook, 'nameOf'> => ({
   colorOf: (assignment) => {
     const color = colors.get(providerIdentity(assignment, uid))
-    return color ? (providerColors as readonly string[]).indexOf(color) + 1 : 'var(--v2-border-strong)'
+    return color ? dotColor(color) : 'var(--v2-border-strong)'
   },
   newColorOf: (provider) => colorForProvider(colors, provider, uid),
 })

@@ -1,4 +1,4 @@
-import { providerColors } from '@/data/projects'
+import { dotColor } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Checkbox, Provider } from '@/shared/components'
 import { noProvider, type Supplier } from './gearListPart'
@@ -11,9 +11,7 @@ interface SupplierChoiceProps {
 }
 
 const dotOf = ({ key, color }: Supplier) =>
-  key === noProvider
-    ? 'var(--v2-border-strong)'
-    : (providerColors as readonly string[]).indexOf(color ?? '') + 1
+  key === noProvider ? 'var(--v2-border-strong)' : dotColor(color ?? '')
 
 /** Whose gear the document lists; "None" is the short way to the list of one house. */
 export function SupplierChoice({ suppliers, hidden, onChange }: SupplierChoiceProps) {

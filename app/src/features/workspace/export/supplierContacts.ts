@@ -1,7 +1,7 @@
 import { reachOfHouse } from '@/core/rental-houses'
-import type { AddressBook } from '@/data/contacts'
+import { type AddressBook, clientContactOf } from '@/data/contacts'
 import type { PdfContact } from '@/data/pdf'
-import { providerTypeLabel } from '@/data/projects'
+import { clientProvider, providerTypeLabel } from '@/data/projects'
 import type { UserRentalHouse } from '@/data/records/userRentalHouses'
 import type { Translate } from '@/i18n'
 import type { Project } from '@/types'
@@ -28,6 +28,10 @@ function reachOf({ key }: Supplier, { project, contacts, rentalHouses }: Sources
     const { contact_person, phone, email } = reachOfHouse(house, contacts.find(house.contact_id))
     return { person: contact_person, phone, email }
   }
+  if (key === clientProvider.type) {
+    const client = clientContactOf(project, contacts)
+    return { person: client?.name, phone: client?.phone, email: client?.email }
+  }
   if (!key.startsWith('crew_')) return undefined
   const member = [...(project.crew ?? []), ...(project.temporaryCrew ?? [])].find((entry) => entry.id === id)
   const contact = contacts.find(member?.contactId) ?? contacts.find(id)
@@ -38,6 +42,7 @@ function reachOf({ key }: Supplier, { project, contacts, rentalHouses }: Sources
 export function contactOf(supplier: Supplier, sources: Sources): PdfContact | undefined {
   const { person, phone, email } = reachOf(supplier, sources) ?? {}
   const lines = [person === supplier.name ? '' : person, phone, email].flatMap((line) => line?.trim() || [])
-  const type = supplier.key.startsWith('rental_') ? 'rental' : 'crewmember'
+  const [kind] = supplier.key.split('_')
+  const type = kind === 'crew' ? 'crewmember' : kind
   return lines.length ? { kind: providerTypeLabel(type, sources.t), name: supplier.name, lines } : undefined
 }
