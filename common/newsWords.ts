@@ -65,7 +65,7 @@ const requestSteps = {
   active: ['You have the gear of {person}', 'Du hast das Gear von {person}'],
   returned: ['{person} has the gear back', '{person} hat das Gear zurück'],
   cancellation: ['{person} wants to cancel the rental', '{person} möchte die Miete absagen'],
-  cancelled: ['{person} cancelled the request', '{person} hat die Anfrage abgesagt'],
+  cancelled: ['{person} canceled the request', '{person} hat die Anfrage abgesagt'],
   kept: ['{person} keeps to the rental', '{person} bleibt bei der Miete'],
   expires: ['Gear request ends in 24 hours', 'Gear-Anfrage endet in 24 Stunden'],
   expiresSoon: ['Gear request ends in 12 hours', 'Gear-Anfrage endet in 12 Stunden'],

@@ -9,7 +9,7 @@ test('somebody shows a colleague when they are away, until the connection ends',
   const mira = await arrive(browser, baseURL)
   const ivo = await arrive(browser, baseURL)
   for (const { page } of [mira, ivo]) await page.goto('/contacts?tab=crew')
-  await mira.page.getByLabel('Connect with somebody by e-mail').fill(ivo.email)
+  await mira.page.getByLabel('Connect with somebody by email').fill(ivo.email)
   await mira.page.getByRole('button', { name: 'Ask', exact: true }).click()
   await expect(mira.page.locator('.crew-connections li')).toContainText('Asked')
 

@@ -26,7 +26,7 @@ async function write(page: Page, { email, position }: { email: string; position:
   const contractor = form.getByRole('group', { name: 'Contractor / Freelancer' })
   await contractor.getByLabel('Name').fill('Ivo Brandt')
   await contractor.getByLabel('Postal code').fill('24103')
-  await contractor.getByLabel('E-mail').fill(email)
+  await contractor.getByLabel('Email').fill(email)
   await form.getByLabel('Position').fill(position)
   await form.getByLabel('Day rate').fill('480')
 }
@@ -65,7 +65,7 @@ test('a contract is signed on a phone without an account, and countersigned', as
   await signer.getByLabel('Postal code of your address').fill('24103')
   await signer.getByRole('button', { name: 'Open contract' }).click()
   await expect(signer.locator('.contract-paper')).toContainText('Ivo Brandt')
-  await signer.getByLabel('E-mail address at which you got the link').fill('ivo@example.org')
+  await signer.getByLabel('Email address at which you got the link').fill('ivo@example.org')
   await draw(signer)
   await signer.getByText('I have read the contract and agree to it.').click()
   await expectAccessible(signer)

@@ -26,7 +26,7 @@ test('a taxi is handed in, returned, approved and reimbursed, and both devices o
   await phone.getByRole('combobox', { name: 'Project' }).click()
   await phone.getByRole('option', { name: 'Kaltes Ufer' }).click()
   await phone.getByRole('combobox', { name: 'VAT' }).click()
-  await phone.getByRole('option', { name: '7 %' }).click()
+  await phone.getByRole('option', { name: '7%' }).click()
   const taxi = new URL(phone.url()).pathname
   const handIn = phone.getByRole('button', { name: 'Hand in' })
   await handIn.click()

@@ -95,7 +95,7 @@ test('two devices that send the same letter without a network send it once, and 
     ['Due', '2025-11-30'],
     ['Open, with tax', '1000'],
     ['Name or company', 'Fjordlys'],
-    ['E-mail', to],
+    ['Email', to],
   ])
     await form.getByLabel(label as string, { exact: true }).fill(value as string)
   await form.getByText('Business').click()

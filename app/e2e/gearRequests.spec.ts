@@ -31,7 +31,7 @@ test('two colleagues agree on a price over a counter-offer, and each of their de
     () => JSON.parse(localStorage.getItem('kelvora-session') ?? '').user.id,
   )
   await owner.page.goto('/contacts?tab=crew')
-  await owner.page.getByLabel('Connect with somebody by e-mail').fill(requester.email)
+  await owner.page.getByLabel('Connect with somebody by email').fill(requester.email)
   await owner.page.getByRole('button', { name: 'Ask', exact: true }).click()
   await requester.page.goto('/contacts?tab=crew')
   await requester.page.getByRole('button', { name: 'Accept' }).click()

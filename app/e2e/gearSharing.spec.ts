@@ -20,7 +20,7 @@ test('gear is shown by a link and to a colleague, follows what its owner changes
   }
   await seedState(mira.page, { version: 253, ownedGear: [lens, { id: 'dolly', label: 'Old dolly' }] })
   await mira.page.goto('/contacts?tab=crew')
-  await mira.page.getByLabel('Connect with somebody by e-mail').fill(ivo.email)
+  await mira.page.getByLabel('Connect with somebody by email').fill(ivo.email)
   await mira.page.getByRole('button', { name: 'Ask', exact: true }).click()
   await expect(mira.page.locator('.crew-connections li')).toContainText('Asked')
   await ivo.page.goto('/contacts?tab=crew')

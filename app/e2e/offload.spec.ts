@@ -141,7 +141,7 @@ test('a copy to a drive that no longer answers can be paused and cancelled, and 
   await expect(page.getByText('Paused')).toBeVisible()
   await page.getByRole('button', { name: 'Cancel' }).click()
   await expect(page.getByRole('heading', { name: 'Don’t format A001' })).toBeVisible()
-  await expect(page.getByText('The copy was cancelled.')).toBeVisible()
+  await expect(page.getByText('The copy was canceled.')).toBeVisible()
   await expect(page.getByText('Nothing is lost: the card has every file.')).toBeVisible()
 
   await page.unroute(worker)

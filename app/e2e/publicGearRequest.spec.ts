@@ -34,7 +34,7 @@ test('a stranger asks for gear on its public page, gets a price by mail and take
   await stranger.getByRole('button', { name: /^Request/ }).click()
   const form = stranger.getByRole('dialog')
   await form.getByLabel('Name').fill('Jorid Petersen')
-  await form.getByLabel('E-mail').fill('jorid.asks@example.org')
+  await form.getByLabel('Email').fill('jorid.asks@example.org')
   await form.getByLabel('Project').fill('Sturmtief')
   await form.getByLabel('First shoot day').fill('2027-03-02')
   await form.getByLabel('Last shoot day').fill('2027-03-04')

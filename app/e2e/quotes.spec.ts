@@ -54,7 +54,7 @@ test('a project becomes a quote, goes out by mail, is accepted on a phone and bi
   }
   await page.getByRole('button', { name: 'Change', exact: true }).click()
   await page.getByLabel('Postal code').fill('25813')
-  await page.getByLabel('E-mail').fill(to)
+  await page.getByLabel('Email').fill(to)
   await page.getByRole('button', { name: 'Done' }).click()
   await expectAccessible(page)
 

@@ -25,7 +25,7 @@ export async function arrive(
 /** Shares the open project. */
 export async function invite(owner: Page, email: string) {
   await owner.getByRole('button', { name: 'Share', exact: true }).click()
-  await owner.getByRole('textbox', { name: 'E-mail address' }).fill(email)
+  await owner.getByRole('textbox', { name: 'Email address' }).fill(email)
   await owner.getByRole('button', { name: 'Invite' }).click()
   await expect(owner.locator('.share-people')).toContainText(email)
   await owner.getByRole('button', { name: 'Done' }).click()

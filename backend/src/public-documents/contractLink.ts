@@ -20,7 +20,7 @@ const refusals = new Map<string, [status: number, message: string]>([
   ['signed', [410, 'This contract was signed with this link.']],
   ['wrong', [401, 'Postal code or password is wrong.']],
   ['locked', [429, 'Too many wrong answers. Try again later.']],
-  ['other_address', [403, 'The link was sent to another e-mail address.']],
+  ['other_address', [403, 'The link was sent to another email address.']],
 ])
 
 /** Says why a link does not open. */

@@ -12,6 +12,6 @@ export const gearRequestStatusName = (t: Translate, status: GearRequestStatus): 
     returned: t('gearRequest.status.returned', 'Returned'),
     completed: t('gearRequest.status.completed', 'Completed'),
     declined: t('gearRequest.status.declined', 'Declined'),
-    cancelled: t('gearRequest.status.cancelled', 'Cancelled'),
+    cancelled: t('gearRequest.status.cancelled', 'Canceled'),
     expired: t('gearRequest.status.expired', 'Expired'),
   })[status] ?? status

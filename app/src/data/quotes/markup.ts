@@ -2,6 +2,7 @@ import { roundMoney } from '@common/money'
 import type { QuoteLineItem } from '@/data/records/customerQuotes'
 import type { Translate } from '@/i18n'
 import { isNumber } from '@/shared/utils/plain'
+import { formatPercent } from '@/shared/utils/quantity'
 
 /** Cents would not do for a third of something. */
 const priceDecimals = 6
@@ -27,7 +28,7 @@ export function subrentalLineCostNote(line: QuoteLineItem, t: Translate): string
   const { rawCost, markupPercentApplied: markup } = line
   return [
     isNumber(rawCost) && `${t('quotes.editor.lines.rawCost', 'Raw cost')}: ${rawCost}`,
-    isNumber(markup) && `${t('quotes.editor.lines.markup', 'Markup')}: ${markup}%`,
+    isNumber(markup) && `${t('quotes.editor.lines.markup', 'Markup')}: ${formatPercent(markup)}`,
   ]
     .filter(Boolean)
     .join(' · ')

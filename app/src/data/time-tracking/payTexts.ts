@@ -1,6 +1,7 @@
 import { roundMoney } from '@common/money'
 import type { Translate } from '@/i18n'
 import { numberFormat } from '@/shared/utils/numberFormat'
+import { formatPercent } from '@/shared/utils/quantity'
 import type { ExtraLine, PayKind, PayLine } from './calculator/types'
 import { minutesOf } from './calculator/wholeMinutes'
 
@@ -86,7 +87,7 @@ export function payLineName(line: PayLine, { t, figures }: Words): string {
 
 /** What the amount is made of, such as "1:30 h × 48.00"; empty where it stands for itself. */
 export function payLineFactors({ hours, price = 0, percent = 100, kind }: PayLine, figures: Figures): string {
-  if (kind === 'travel' || kind === 'off') return `${figures.money(price)} × ${figures.number(percent)} %`
+  if (kind === 'travel' || kind === 'off') return `${figures.money(price)} × ${formatPercent(percent)}`
   if (!hours) return ''
   return `${figures.hours(hours)} h × ${figures.price((price * percent) / 100)}`
 }

@@ -20,7 +20,7 @@ export default function ForgotPasswordRoute() {
 
   const handleSubmit = async (event: FormEvent) => {
     event.preventDefault()
-    if (!/\S+@\S+/.test(email)) return setError(t('account.emailMissing', 'Enter your e-mail address.'))
+    if (!/\S+@\S+/.test(email)) return setError(t('account.emailMissing', 'Enter your email address.'))
     const isDone = await run(async () =>
       authService.requestPasswordReset(email, { captchaToken: await getCaptchaToken(), from }),
     )
@@ -44,7 +44,7 @@ export default function ForgotPasswordRoute() {
       <form noValidate onSubmit={(event) => void handleSubmit(event)}>
         {error && <Notice tone="error">{error}</Notice>}
         <TextField
-          label={t('account.email', 'E-mail')}
+          label={t('account.email', 'Email')}
           type="email"
           autoComplete="username"
           autoCapitalize="none"

@@ -30,7 +30,7 @@ export default function SignUpRoute() {
 
   const handleSubmit = async (event: FormEvent) => {
     event.preventDefault()
-    if (!/\S+@\S+/.test(email)) return setError(t('account.emailMissing', 'Enter your e-mail address.'))
+    if (!/\S+@\S+/.test(email)) return setError(t('account.emailMissing', 'Enter your email address.'))
     if (password.length < shortestPassword)
       return setError(t('account.password.tooShort', 'Take a password with 8 characters or more.'))
     const isDone = await run(async () => {
@@ -79,7 +79,7 @@ export default function SignUpRoute() {
       <form noValidate onSubmit={(event) => void handleSubmit(event)}>
         {error && <Notice tone="error">{error}</Notice>}
         <TextField
-          label={t('account.email', 'E-mail')}
+          label={t('account.email', 'Email')}
           type="email"
           autoComplete="username"
           autoCapitalize="none"

@@ -1,5 +1,6 @@
 import type { Translate } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'
+import { formatPercent } from '@/shared/utils/quantity'
 import './PeriodDeltaBadge.css'
 
 interface PeriodDeltaBadgeProps {
@@ -29,10 +30,10 @@ export function PeriodDeltaBadge({ current, previous, t, invert = false }: Perio
     <span className={classNames('period-delta', isUp !== invert ? 'is-good' : 'is-bad')}>
       <span aria-hidden="true">
         {isUp ? '↑ +' : '↓ −'}
-        {Math.abs(change)}%
+        {formatPercent(Math.abs(change))}
       </span>
       <span className="sr-only">
-        {Math.abs(change)}%{' '}
+        {formatPercent(Math.abs(change))}{' '}
         {isUp ? t('accounting.overview.delta.up', 'up') : t('accounting.overview.delta.down', 'down')}{' '}
         {t('accounting.overview.delta.vsPrev', 'vs the previous period')}
       </span>

@@ -9,7 +9,7 @@ import { PasswordField } from '@/shared/components/PasswordField'
 import { formatSum } from '@/shared/components/sales'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { showToast } from '@/shared/services/showToast'
-import { formatQuantity } from '@/shared/utils/quantity'
+import { formatPercent, formatQuantity } from '@/shared/utils/quantity'
 import { BillingProviderPicker } from './BillingProviderPicker'
 import './HandOverDialog.css'
 
@@ -132,7 +132,10 @@ export function HandOverDialog({ projectId, keys, onClose }: HandOverDialogProps
           label={t('billing.handOver.rate', 'Tax rate: one draft for each')}
           value={place}
           onChange={setPlace}
-          options={drafts.map(({ taxRate = 0 }, index) => ({ value: String(index), label: `${taxRate} %` }))}
+          options={drafts.map(({ taxRate = 0 }, index) => ({
+            value: String(index),
+            label: formatPercent(taxRate),
+          }))}
         />
       )}
       {draft?.customer?.name ? (
@@ -158,8 +161,8 @@ export function HandOverDialog({ projectId, keys, onClose }: HandOverDialogProps
               'billing.handOver.lines',
               draft.lineItems?.length ?? 0,
               {
-                one: '{count} line, {net} EUR without tax',
-                other: '{count} lines, {net} EUR without tax',
+                one: '{count} line, {net} € without tax',
+                other: '{count} lines, {net} € without tax',
               },
               { net: formatSum(draft.subtotal ?? 0, locale) },
             )}

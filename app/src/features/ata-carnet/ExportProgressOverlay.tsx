@@ -1,5 +1,6 @@
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, ProgressBar } from '@/shared/components'
+import { formatPercent } from '@/shared/utils/quantity'
 
 /** Long work with its progress from 0 to 1. Closing it cancels. */
 export function ExportProgressOverlay({ progress, onCancel }: { progress: number; onCancel: () => void }) {
@@ -11,7 +12,7 @@ export function ExportProgressOverlay({ progress, onCancel }: { progress: number
       title={title}
       width={440}
       onClose={onCancel}
-      summary={`${Math.floor(progress * 100)} %`}
+      summary={formatPercent(Math.floor(progress * 100))}
       actions={<Button onClick={onCancel}>{t('ui.cancel', 'Cancel')}</Button>}
     >
       <ProgressBar value={progress} label={title} />

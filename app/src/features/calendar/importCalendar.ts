@@ -125,8 +125,8 @@ export async function importCalendar(file: File, today: number): Promise<number 
       other: '{count} events taken over',
     })
     const removed = translatePlural('calendar.import.cancelled', removedCount, {
-      one: '{count} cancelled event removed',
-      other: '{count} cancelled events removed',
+      one: '{count} canceled event removed',
+      other: '{count} canceled events removed',
     })
     const message = [changed.length && done, removedCount && removed].filter(Boolean).join(', ') || nothingNew
     calendarStep(message, () => {

@@ -11,6 +11,7 @@ import { FieldGrid } from '@/shared/components/FieldGrid'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { showToast } from '@/shared/services/showToast'
+import { formatPercent } from '@/shared/utils/quantity'
 import { cashTypeName, useKassenbuchToastMessages } from './cashWords'
 
 interface EntryDialogProps {
@@ -119,7 +120,7 @@ export function EntryDialog({ register, entry, description = '', onCreated, onCl
         {isTaxed && !isSmallBusiness && (
           <Select
             label={t('kassenbuch.field.vat', 'VAT')}
-            options={rates.map((rate) => ({ value: rate, label: `${rate} %` }))}
+            options={rates.map((rate) => ({ value: rate, label: formatPercent(Number(rate)) }))}
             {...field('vatRate')}
           />
         )}

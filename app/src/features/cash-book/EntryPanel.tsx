@@ -13,6 +13,7 @@ import { Facts } from '@/shared/components/Facts'
 import { DetailHead } from '@/shared/components/ListPage'
 import { showToast } from '@/shared/services/showToast'
 import { formatDate } from '@/shared/utils/dates'
+import { formatPercent } from '@/shared/utils/quantity'
 import { formatSum } from '@/shared/utils/readAmount'
 import { cashTypeName, useKassenbuchToastMessages } from './cashWords'
 import { CashAmount } from './columns'
@@ -56,7 +57,7 @@ export function EntryPanel({ row, entries, onEdit, onOpen, onClose }: EntryPanel
     [t('kassenbuch.field.counterparty', 'Name'), row.counterparty],
     [
       t('kassenbuch.field.vat', 'VAT'),
-      vatRate !== null && `${vatRate} %, ${formatSum(vatAmount ?? 0, locale)} €`,
+      vatRate !== null && `${formatPercent(vatRate)}, ${formatSum(vatAmount ?? 0, locale)} €`,
     ],
     [t('kassenbuch.balanceAfter', 'In the till afterwards'), `${formatSum(row.runningBalance, locale)} €`],
     [t('kassenbuch.locked', 'Locked'), isLocked && formatDate(row.immutableSince ?? row.updatedAt)],

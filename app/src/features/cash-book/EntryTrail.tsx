@@ -5,6 +5,7 @@ import type { CashBookEntry, CashEntryType } from '@/data/records/cashBookEntrie
 import { useTranslation } from '@/i18n'
 import { Facts } from '@/shared/components/Facts'
 import { formatDate, formatDateTime } from '@/shared/utils/dates'
+import { formatPercent } from '@/shared/utils/quantity'
 import { formatSum } from '@/shared/utils/readAmount'
 import { cashTypeName } from './cashWords'
 
@@ -34,7 +35,7 @@ export function EntryTrail({ entry: { statusEvents = [] } }: { entry: CashBookEn
         : t('kassenbuch.form.toBank', 'From till to bank')
     }
     if (field === 'amountGross') return `${formatSum(Number(value), locale)} €`
-    if (field === 'vatRate') return `${value} %`
+    if (field === 'vatRate') return formatPercent(Number(value))
     if (field !== 'categoryId') return String(value)
     const category = categories.find(({ id }) => id === value)
     return category ? getCategoryName(category, locale) : '–'

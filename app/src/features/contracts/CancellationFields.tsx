@@ -66,7 +66,7 @@ export function CancellationFields({ formData, onChange }: CancellationFieldsPro
       )}
       {fees && totalGage > 0 && (
         <p className="whole muted">
-          {t('contracts.cancellation.allDays', 'If all days are cancelled:')}{' '}
+          {t('contracts.cancellation.allDays', 'If all days are canceled:')}{' '}
           {(Object.keys(noticeWindows) as NoticeWindow[])
             .map((window) => {
               const days = noticeWindows[window]

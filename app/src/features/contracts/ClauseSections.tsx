@@ -57,7 +57,7 @@ export function ClauseSections({ formData, onForm }: ClauseSectionsProps) {
         )}
       </ContractSection>
       <ContractSection
-        title={t('contracts.cancellation.title', 'If days are cancelled')}
+        title={t('contracts.cancellation.title', 'If days are canceled')}
         summary={
           cancellationTiers.length
             ? tPlural('contracts.cancellation.steps', cancellationTiers.length, {

@@ -108,7 +108,7 @@ export function ExternalSignForm({
       {field('country', t('contracts.country', 'Country'), 'country-name')}
       <TextField
         type="email"
-        label={t('contracts.link.email', 'E-mail address at which you got the link')}
+        label={t('contracts.link.email', 'Email address at which you got the link')}
         value={signer.confirmEmail}
         onChange={(confirmEmail) => setSigner({ ...signer, confirmEmail })}
         autoComplete="email"
@@ -131,7 +131,7 @@ export function ExternalSignForm({
           disabledReason={
             isReady
               ? undefined
-              : t('contracts.link.needs', 'Name, e-mail address, signature and agreement are needed.')
+              : t('contracts.link.needs', 'Name, email address, signature and agreement are needed.')
           }
         >
           {t('contracts.link.submit', 'Sign contract')}

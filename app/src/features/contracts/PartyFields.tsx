@@ -17,7 +17,7 @@ export function PartyFields({ party, onChange }: PartyFieldsProps) {
     ['zip', t('contracts.zip', 'Postal code')],
     ['city', t('contracts.city', 'City')],
     ['country', t('contracts.country', 'Country')],
-    ['email', t('contracts.email', 'E-mail')],
+    ['email', t('contracts.email', 'Email')],
     ['phone', t('contracts.phone', 'Phone')],
     ['taxId', t('contracts.taxId', 'Tax number')],
   ]

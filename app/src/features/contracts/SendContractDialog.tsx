@@ -79,7 +79,7 @@ export function SendContractDialog({ contract, onClose }: { contract: Contract; 
     invalidateQueries: [signingLinksKey(contract.projectId)],
   })
   const missing = !looksLikeEmail(email)
-    ? t('contracts.send.needsEmail', 'Enter an e-mail address.')
+    ? t('contracts.send.needsEmail', 'Enter an email address.')
     : needsPassword && !password
       ? t('contracts.send.needsPassword', 'Without a postal code in the contract the link needs a password.')
       : undefined
@@ -156,7 +156,7 @@ export function SendContractDialog({ contract, onClose }: { contract: Contract; 
         <RestoredNotice form={form} />
         <TextField
           type="email"
-          label={t('contracts.email', 'E-mail')}
+          label={t('contracts.email', 'Email')}
           {...form.field('email')}
           hint={t('contracts.send.emailHint', 'They type it again when they sign.')}
         />
@@ -191,7 +191,7 @@ export function SendContractDialog({ contract, onClose }: { contract: Contract; 
           }
         />
         <Checkbox checked={sendsMail} onChange={(isOn) => form.set({ sendsMail: isOn })}>
-          {t('contracts.send.mail', 'Send the link by e-mail')}
+          {t('contracts.send.mail', 'Send the link by email')}
         </Checkbox>
         <InlineErrorMessage message={error ? sharingError(t, error) : ''} />
       </div>

@@ -25,7 +25,7 @@ export function contractRefusal(code: string, t: Translate): RefusalText {
       description: t('contracts.link.wrongText', 'Check the postal code of your address, and the password.'),
     },
     other_address: {
-      title: t('contracts.link.otherAddress', 'The link was sent to another e-mail address'),
+      title: t('contracts.link.otherAddress', 'The link was sent to another email address'),
       description: t('contracts.link.otherAddressText', 'Enter the address at which you got it.'),
     },
     too_large: {

@@ -71,7 +71,7 @@ export function CrewPanel({
             )}
             {email && (
               <p>
-                <span className="caps">{t('project.crew.email', 'E-mail')}</span>
+                <span className="caps">{t('project.crew.email', 'Email')}</span>
                 <a href={`mailto:${email}`}>{email}</a>
               </p>
             )}
@@ -92,7 +92,7 @@ export function CrewPanel({
           )}
           {email && (
             <ButtonLink icon={Mail} className={phone ? 'desk' : 'grow'} to={`mailto:${email}`}>
-              {t('contacts.email', 'E-mail')}
+              {t('contacts.email', 'Email')}
             </ButtonLink>
           )}
           {!phone && !email && <span className="grow" />}

@@ -103,7 +103,7 @@ export function CrewPersonFields({ projectId, member, isNew, onChange, onDone }:
       />
       <TextField
         type="email"
-        label={t('project.crew.email', 'E-mail')}
+        label={t('project.crew.email', 'Email')}
         value={email}
         onChange={(next) => onChange({ email: next })}
         autoComplete="off"

@@ -141,7 +141,7 @@ export function ExternalInvoiceDialog({ external, onAdded, onClose }: ExternalIn
           <InlineErrorMessage message={faults.customerType} />
         </div>
         <TextField label={t('invoices.customer.name', 'Name or company')} {...field('customerName')} />
-        <TextField type="email" label={t('invoices.customer.email', 'E-mail')} {...field('customerEmail')} />
+        <TextField type="email" label={t('invoices.customer.email', 'Email')} {...field('customerEmail')} />
         <TextField label={t('invoices.customer.street', 'Street and number')} {...field('street')} />
         <TextField label={t('invoices.customer.postalCode', 'Postal code')} {...field('postalCode')} />
         <TextField label={t('invoices.customer.city', 'City')} {...field('city')} />

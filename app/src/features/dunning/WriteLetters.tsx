@@ -70,7 +70,7 @@ export function WriteLetters({ selected, onDone }: WriteLettersProps) {
         disabledReason={
           ready.length
             ? undefined
-            : t('dunning.bulk.none', 'None of them has a letter due, an e-mail address and a base rate.')
+            : t('dunning.bulk.none', 'None of them has a letter due, an email address and a base rate.')
         }
         onClick={() => setIsAsking(true)}
       >

@@ -28,7 +28,7 @@ export function OperatorFacts({ isWhole = false }: { isWhole?: boolean }) {
         ))}
       </address>
       <p>
-        {t('legal.operator.email', 'E-mail')}: <a href={`mailto:${email}`}>{email}</a>
+        {t('legal.operator.email', 'Email')}: <a href={`mailto:${email}`}>{email}</a>
         {phone && (
           <>
             <br />

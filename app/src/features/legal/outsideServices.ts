@@ -87,7 +87,7 @@ export const reachedByBrowser: readonly OutsideService[] = [
     host: 'api.stripe.com',
     en: [
       'Payment in the store',
-      'Your order and your account’s e-mail address; name, address and payment you enter there',
+      'Your order and your account’s email address; name, address and payment you enter there',
     ],
     de: [
       'Bezahlen im Shop',

@@ -5,7 +5,7 @@ import type { ReactNode } from 'react'
 import { useTranslation } from '@/i18n'
 import { formatCurrency } from '@/shared/utils/currency'
 import { formatDate } from '@/shared/utils/dates'
-import { formatQuantity } from '@/shared/utils/quantity'
+import { formatPercent } from '@/shared/utils/quantity'
 
 /** Without the sign, as in columns of figures. */
 export const plainAmount = (amount: number, { currency }: PublicQuote) =>
@@ -93,7 +93,7 @@ function lineDiscountOf({ lineDiscount }: PublicQuote['lineItems'][number]): str
   const { type, value = 0 } = lineDiscount ?? {}
   if (!(value > 0)) return ''
   return type === 'percent'
-    ? `−${formatQuantity(value)} %`
+    ? `−${formatPercent(value)}`
     : `−${formatCurrency(value, null, { showSymbol: false })}`
 }
 

@@ -72,7 +72,7 @@ export function GearRequestDialog({ houseName, items, onSend, onSent, onClose }:
         />
         <TextField
           type="email"
-          label={t('rentalCatalogue.email', 'E-mail')}
+          label={t('rentalCatalogue.email', 'Email')}
           autoComplete="email"
           {...form.field('requester_email')}
         />

@@ -49,7 +49,7 @@ it('sends what a visitor has chosen, with who asks and for when', async () => {
   await user.type(form.getByLabelText('Name'), 'Ivo')
   await user.click(form.getByRole('button', { name: 'Send request' }))
   expect(sendGearRequest).not.toHaveBeenCalled()
-  await user.type(form.getByLabelText('E-mail'), 'ivo@a.example')
+  await user.type(form.getByLabelText('Email'), 'ivo@a.example')
   await user.type(form.getByLabelText('First shoot day'), '2026-03-02')
   await user.type(form.getByLabelText('Last shoot day'), '2026-03-04')
   await user.click(form.getByRole('button', { name: 'Send request' }))

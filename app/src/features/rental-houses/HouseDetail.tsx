@@ -6,6 +6,7 @@ import { isOwnHouse } from '@/data/rental-houses'
 import { useTranslation } from '@/i18n'
 import { Button, ButtonLink, IconButton, type IconComponent, Slate, SlateCell } from '@/shared/components'
 import { DetailHead } from '@/shared/components/ListPage'
+import { formatPercent } from '@/shared/utils/quantity'
 import { safeExternalHref } from '@/shared/utils/security/safeExternalHref'
 import { HouseCatalogue } from './HouseCatalogue'
 import { HouseReliability } from './HouseReliability'
@@ -31,7 +32,6 @@ export function HouseDetail({ house, onEdit, onShare, onDelete, onClose }: House
   const site = safeExternalHref(website, { protocols: ['https', 'http'] })
   const place = [house.city, house.__country].filter(Boolean).join(', ')
   const rules = house.custom_pricing_rules ?? {}
-  const percent = (value: number) => `${value.toLocaleString(locale)}${locale === 'de' ? '\u00a0' : ''}%`
   const hasRules = Object.values(rules).some(Boolean)
   return (
     <>
@@ -63,7 +63,7 @@ export function HouseDetail({ house, onEdit, onShare, onDelete, onClose }: House
             </Line>
           )}
           {email && (
-            <Line icon={Mail} label={t('rentalHouses.email', 'E-mail')}>
+            <Line icon={Mail} label={t('rentalHouses.email', 'Email')}>
               <a href={`mailto:${email}`}>{email}</a>
             </Line>
           )}
@@ -103,7 +103,7 @@ export function HouseDetail({ house, onEdit, onShare, onDelete, onClose }: House
               <Slate className="house-rules">
                 {rules.monthly_discount_percent ? (
                   <SlateCell caption={t('rentalHouses.monthDiscount', 'Discount by the month')}>
-                    {percent(rules.monthly_discount_percent)}
+                    {formatPercent(rules.monthly_discount_percent)}
                   </SlateCell>
                 ) : null}
                 {rules.weekend_rate_multiplier ? (
@@ -113,7 +113,7 @@ export function HouseDetail({ house, onEdit, onShare, onDelete, onClose }: House
                 ) : null}
                 {rules.insurance_rate_percent ? (
                   <SlateCell caption={t('rentalHouses.insurance', 'Insurance')}>
-                    {percent(rules.insurance_rate_percent)}
+                    {formatPercent(rules.insurance_rate_percent)}
                   </SlateCell>
                 ) : null}
               </Slate>
@@ -132,7 +132,7 @@ export function HouseDetail({ house, onEdit, onShare, onDelete, onClose }: House
         )}
         {email && (
           <ButtonLink icon={Mail} className="grow" to={`mailto:${email}`}>
-            {t('rentalHouses.email', 'E-mail')}
+            {t('rentalHouses.email', 'Email')}
           </ButtonLink>
         )}
         {!phone && !email && site && (

@@ -91,7 +91,7 @@ export function HouseForm({ house, onNew, onClose }: HouseFormProps) {
         <Combobox
           className="wide"
           label={t('rentalHouses.contact', 'Contact')}
-          hint={contact && t('rentalHouses.contactHint', 'Name, phone and e-mail follow the address book.')}
+          hint={contact && t('rentalHouses.contactHint', 'Name, phone and email follow the address book.')}
           value={contact?.id ?? null}
           options={people}
           onChange={(contact_id) => set({ contact_id })}
@@ -109,7 +109,7 @@ export function HouseForm({ house, onNew, onClose }: HouseFormProps) {
         />
         <TextField
           type="email"
-          label={t('rentalHouses.email', 'E-mail')}
+          label={t('rentalHouses.email', 'Email')}
           {...text('email')}
           {...(contact?.email && { value: contact.email, readOnly: true })}
         />

@@ -51,7 +51,7 @@ export function ImportHousesDialog({ onClose }: { onClose: () => void }) {
       title={t('rentalHouses.import.title', 'Import rental houses')}
       description={t(
         'rentalHouses.import.text',
-        'A CSV file from a spreadsheet, or JSON. Columns such as name, city, phone and e-mail are found by their headings, in English or German.',
+        'A CSV file from a spreadsheet, or JSON. Columns such as name, city, phone and email are found by their headings, in English or German.',
       )}
       summary={file?.name}
       actions={
@@ -124,7 +124,7 @@ export function ImportHousesDialog({ onClose }: { onClose: () => void }) {
               },
               {
                 id: 'email',
-                label: t('rentalHouses.email', 'E-mail'),
+                label: t('rentalHouses.email', 'Email'),
                 isExtra: true,
                 render: ({ fields }) => fields.email,
               },

@@ -47,7 +47,7 @@ export function SharedDetail({ catalogue, onClose }: SharedDetailProps) {
           )}
           {email && (
             <ButtonLink icon={Mail} className="grow" to={`mailto:${email}`}>
-              {t('rentalHouses.email', 'E-mail')}
+              {t('rentalHouses.email', 'Email')}
             </ButtonLink>
           )}
         </div>

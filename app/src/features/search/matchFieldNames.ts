@@ -18,7 +18,7 @@ const names: Readonly<Record<string, readonly [key: string, english: string]>> =
   role: ['search.matchField.role', 'Role'],
   department: ['search.matchField.department', 'Department'],
   phone: ['search.matchField.phone', 'Phone'],
-  email: ['search.matchField.email', 'E-mail'],
+  email: ['search.matchField.email', 'Email'],
   company: ['search.matchField.company', 'Company'],
   city: ['search.matchField.city', 'City'],
   country: ['search.matchField.country', 'Country'],

@@ -70,7 +70,7 @@ export function InviteForm({ projectId, known, onInvited }: InviteFormProps) {
     if (isLoading || offline) return
     const address = email.trim().toLowerCase()
     const problem = !looksLikeEmail(address)
-      ? t('sharing.error.address', 'Enter an e-mail address, such as ida@example.org.')
+      ? t('sharing.error.address', 'Enter an email address, such as ida@example.org.')
       : known.some((other) => other?.toLowerCase() === address)
         ? t('sharing.error.member', '{email} is in this project already.', { email: address })
         : ''
@@ -83,8 +83,8 @@ export function InviteForm({ projectId, known, onInvited }: InviteFormProps) {
       <TextField
         type="email"
         autoComplete="off"
-        aria-label={t('sharing.email', 'E-mail address')}
-        placeholder={t('sharing.email', 'E-mail address')}
+        aria-label={t('sharing.email', 'Email address')}
+        placeholder={t('sharing.email', 'Email address')}
         value={email}
         onChange={setEmail}
         error={error}

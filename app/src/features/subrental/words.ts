@@ -19,7 +19,7 @@ export const statusName = (t: Translate, status: Status = 'draft'): string =>
     invoiced: t('subrentals.status.invoiced', 'Invoiced'),
     completed: t('subrentals.status.completed', 'Completed'),
     archived: t('subrentals.status.archived', 'Archived'),
-    cancelled: t('subrentals.status.cancelled', 'Cancelled'),
+    cancelled: t('subrentals.status.cancelled', 'Canceled'),
   })[status] ?? status
 
 const levels: Readonly<Record<string, StatusLevel>> = {

@@ -104,7 +104,7 @@ export const TemplateCard = memo(function TemplateCard({ template }: { template:
           </span>
         )}
         <Button size="sm" icon={Plus} className="ml-auto" onClick={startProject}>
-          {t('templates.start', 'New project')}
+          {t('templates.start', 'New Project')}
         </Button>
       </footer>
       {isEditing && <TemplateDialog template={template} onClose={() => setIsEditing(false)} />}

@@ -1,6 +1,6 @@
 /** Fields that screens call otherwise than the data does, in words that fit into a sentence. */
 export const fieldNames: Readonly<Record<string, string>> = {
-  email: 'e-mail',
+  email: 'email',
   unitPrice: 'price',
   cameraAssignments: 'cameras',
   providerAssignments: 'provider',
@@ -70,7 +70,7 @@ export const fieldNames: Readonly<Record<string, string>> = {
   constraints: 'constraints and permits',
   contactName: 'contact',
   contactPhone: 'phone',
-  contactEmail: 'e-mail',
+  contactEmail: 'email',
   contactNotes: 'about the contact',
   hospital: 'nearest hospital',
   safetyNotes: 'safety',
@@ -87,7 +87,7 @@ export const fieldNames: Readonly<Record<string, string>> = {
   defaultRole: 'usual role',
   tStop: 'T-stop',
   systemType: 'system',
-  emails: 'e-mails',
+  emails: 'emails',
   phones: 'phone numbers',
   zip: 'postal code',
   vat_id: 'VAT ID',

@@ -10,3 +10,7 @@ export const formatQuantity = (value: unknown, locale = getFormattingLocale() ??
   typeof value === 'number' && !Number.isInteger(value)
     ? numberFormat(locale, { useGrouping: false, maximumFractionDigits: 3 }).format(value)
     : String(value)
+
+/** "86%", in German "86 %". */
+export const formatPercent = (percent: number, locale = getFormattingLocale() ?? 'en'): string =>
+  numberFormat(locale, { style: 'percent', maximumFractionDigits: 4 }).format(percent / 100)

@@ -6,8 +6,8 @@ export default pdfTool({
   order: 15,
   name: (t) => t('pdfTools.pdf-to-greyscale.name', 'PDF to Greyscale'),
   summary: (t) => t('pdfTools.pdf-to-greyscale.summary', 'Without color, for printing in black'),
-  action: (t) => t('pdfTools.pdf-to-greyscale.action', 'Make it grey'),
-  resultWord: (t) => t('pdfTools.pdf-to-greyscale.result', 'grey'),
+  action: (t) => t('pdfTools.pdf-to-greyscale.action', 'Make it gray'),
+  resultWord: (t) => t('pdfTools.pdf-to-greyscale.result', 'gray'),
   features: ['grayscale', 'black and white', 'Graustufen', 'schwarzweiß', 'ohne Farbe'],
   accept: pdfFiles,
   options: {

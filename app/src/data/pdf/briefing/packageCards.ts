@@ -47,7 +47,7 @@ const buildRecordingCard: BuildCard = (context) => {
       label: t('briefing.recording.frameRate', 'Frame rate'),
       value: frames(pkg.recordingFrameRate ?? pkg.baseFrameRate),
     },
-    { label: t('briefing.recording.color', 'Colour'), value: joined([pkg.gamma, pkg.colorSpace], ', ') },
+    { label: t('briefing.recording.color', 'Color'), value: joined([pkg.gamma, pkg.colorSpace], ', ') },
     {
       label: t('briefing.recording.slowMotion', 'Slow motion'),
       value: slowMotion?.enabled

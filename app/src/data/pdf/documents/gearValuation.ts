@@ -2,7 +2,7 @@ import type { FleetValuation, InsuranceStatus } from '@/data/insurance'
 import { insuranceStatusLabel } from '@/data/insurance/statusLabel'
 import { formatCurrency } from '@/shared/utils/currency'
 import { formatDate } from '@/shared/utils/dates'
-import { numberFormat } from '@/shared/utils/numberFormat'
+import { formatPercent } from '@/shared/utils/quantity'
 import { paperDocument, paperFacts, paperTable } from '../paper'
 import type { PdfDocument } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
@@ -56,7 +56,7 @@ const gearValuation: PdfDocument<GearValuationData> = {
             { label: t('insurance.totalInsured', 'Insured'), values: [money(valuation.totalInsured)] },
             {
               label: t('insurance.coverage', 'Coverage'),
-              values: [`${numberFormat(locale).format(valuation.coveragePercent)} %`],
+              values: [formatPercent(valuation.coveragePercent, locale)],
             },
             {
               label: t('insurance.uninsured', 'Uninsured'),

@@ -3,7 +3,7 @@ import type { InsuranceSource, InsuranceStatus, LapseReason } from '@/data/insur
 import { insuranceStatusLabel, lapseLabel, sourceLabel } from '@/data/insurance/statusLabel'
 import { formatCurrency } from '@/shared/utils/currency'
 import { formatDate } from '@/shared/utils/dates'
-import { numberFormat } from '@/shared/utils/numberFormat'
+import { formatPercent } from '@/shared/utils/quantity'
 import { paperDocument, paperFacts, paperTable } from '../paper'
 import type { PdfDocument } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
@@ -57,7 +57,7 @@ const projectInsurance: PdfDocument<ProjectInsuranceData> = {
             { label: t('insurance.totalInsured', 'Insured'), values: [money(totals.totalInsured)] },
             {
               label: t('insurance.coverage', 'Coverage'),
-              values: [`${numberFormat(locale).format(totals.coveragePercent)} %`],
+              values: [formatPercent(totals.coveragePercent, locale)],
             },
           ],
           13,

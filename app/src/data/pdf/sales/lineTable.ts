@@ -2,6 +2,7 @@ import type { Alignment, Content, ContentTable, CustomTableLayout, TableCell } f
 import { unitName } from '@/data/invoices'
 import type { LineColumn, PageTheme } from '@/data/pdf-templates'
 import { numberFormat } from '@/shared/utils/numberFormat'
+import { formatPercent } from '@/shared/utils/quantity'
 import { formatPrice, formatSum } from '@/shared/utils/readAmount'
 import type { Paper } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
@@ -17,14 +18,11 @@ export interface LineContext {
 export const formatQuantity = (quantity: number, locale: string): string =>
   numberFormat(locale, { maximumFractionDigits: 4 }).format(quantity).replace('-', '−')
 
-export const formatRate = (percent: number, locale: string): string =>
-  numberFormat(locale, { style: 'percent', maximumFractionDigits: 4 }).format(percent / 100)
-
 /** "10 %", or the amount that comes off. */
 const discountText = ({ lineDiscount }: ComposerLine, locale: string): string => {
   if (!lineDiscount?.value) return ''
   const { type, value } = lineDiscount
-  return type === 'percent' ? formatRate(value, locale) : formatSum(Math.abs(value), locale)
+  return type === 'percent' ? formatPercent(value, locale) : formatSum(Math.abs(value), locale)
 }
 
 /** What the first line of a description leaves open stands small behind it. */
@@ -93,7 +91,8 @@ const looks: Readonly<Record<Exclude<LineColumn, 'description'>, ColumnLook>> = 
     title: ({ paper: { t } }) => t('invoice.pdf.taxRate', 'VAT'),
     width: 'auto',
     align: 'right',
-    cell: ({ taxRate }, _, { payload, paper }) => formatRate(taxRate ?? payload.taxRate ?? 0, paper.locale),
+    cell: ({ taxRate }, _, { payload, paper }) =>
+      formatPercent(taxRate ?? payload.taxRate ?? 0, paper.locale),
   },
   lineNet: {
     title: ({ payload, paper: { t } }) =>

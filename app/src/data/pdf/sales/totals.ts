@@ -1,9 +1,10 @@
 import { roundMoney } from '@common/money'
 import type { Column, Content } from 'pdfmake/interfaces'
+import { formatPercent } from '@/shared/utils/quantity'
 import { formatSum } from '@/shared/utils/readAmount'
 import { pdfRuns } from '../pdfText'
 import type { ComposerLine, ComposerPayload, RateSum } from './composerPayload'
-import { formatRate, type LineContext } from './lineTable'
+import type { LineContext } from './lineTable'
 
 const numberIn = (value: unknown): number => (typeof value === 'number' && Number.isFinite(value) ? value : 0)
 
@@ -44,7 +45,7 @@ export function totalRows({ payload, paper: { t, locale } }: LineContext): Total
   const full = roundMoney(countedLines(payload).reduce((sum, { lineNet }) => sum + lineNet, 0))
   const discount = roundMoney((isGross ? total : subtotal) - full)
   const rates = isGross ? [] : ratesOf(payload)
-  const percent = discountPercent ? ` ${formatRate(discountPercent, locale)}` : ''
+  const percent = discountPercent ? ` ${formatPercent(discountPercent, locale)}` : ''
   return [
     ...(discount
       ? [
@@ -56,9 +57,9 @@ export function totalRows({ payload, paper: { t, locale } }: LineContext): Total
     ...rates.map(({ rate, net, tax }) => ({
       label:
         rates.length === 1
-          ? t('invoice.pdf.tax', 'VAT {rate}', { rate: formatRate(rate, locale) })
+          ? t('invoice.pdf.tax', 'VAT {rate}', { rate: formatPercent(rate, locale) })
           : t('invoice.pdf.taxOn', 'VAT {rate} on {net}', {
-              rate: formatRate(rate, locale),
+              rate: formatPercent(rate, locale),
               net: formatSum(net, locale),
             }),
       amount: tax,
@@ -72,7 +73,7 @@ const containedRows = ({ payload, paper: { t, locale } }: LineContext): TotalRow
     ? ratesOf(payload)
         .filter(({ tax }) => tax)
         .map(({ rate, tax }) => ({
-          label: t('invoice.pdf.containedTax', 'including VAT {rate}', { rate: formatRate(rate, locale) }),
+          label: t('invoice.pdf.containedTax', 'including VAT {rate}', { rate: formatPercent(rate, locale) }),
           amount: tax,
         }))
     : []

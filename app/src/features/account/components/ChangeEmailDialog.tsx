@@ -10,7 +10,7 @@ export function ChangeEmailDialog({ onClose }: { onClose: () => void }) {
   const form = useChangeEmail({ actions })
   return (
     <ServerDialog
-      title={t('account.changeEmail.title', 'Change e-mail')}
+      title={t('account.changeEmail.title', 'Change email')}
       description={t(
         'account.changeEmail.text',
         'The new address counts once you open the link in the mail to it.',
@@ -25,7 +25,7 @@ export function ChangeEmailDialog({ onClose }: { onClose: () => void }) {
     >
       {form.emailError && <Notice tone="error">{form.emailError}</Notice>}
       <TextField
-        label={t('account.changeEmail.new', 'New e-mail')}
+        label={t('account.changeEmail.new', 'New email')}
         type="email"
         autoComplete="email"
         autoCapitalize="none"

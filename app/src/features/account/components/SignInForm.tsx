@@ -27,7 +27,7 @@ export function SignInForm({ email: knownEmail, forgotten, onSignedIn, passwordR
   const handleSubmit = async (event: FormEvent) => {
     event.preventDefault()
     if (!email.includes('@') || !password)
-      return setError(t('account.signIn.incomplete', 'Enter your e-mail address and your password.'))
+      return setError(t('account.signIn.incomplete', 'Enter your email address and your password.'))
     const isDone = await run(async () =>
       authService.signIn(email, password, await getCaptchaToken(), isRemembered),
     )
@@ -38,7 +38,7 @@ export function SignInForm({ email: knownEmail, forgotten, onSignedIn, passwordR
     <form noValidate onSubmit={(event) => void handleSubmit(event)}>
       {error && <Notice tone="error">{error}</Notice>}
       <TextField
-        label={t('account.email', 'E-mail')}
+        label={t('account.email', 'Email')}
         type="email"
         autoComplete="username"
         autoCapitalize="none"

@@ -99,9 +99,9 @@ export function ConsentsCard({ uid }: { uid: string }) {
           )}
         </AccountRow>
       )}
-      <AccountRow icon={Megaphone} title={t('account.consents.news', 'News by e-mail')}>
+      <AccountRow icon={Megaphone} title={t('account.consents.news', 'News by email')}>
         <ToggleSwitch
-          aria-label={t('account.consents.news', 'News by e-mail')}
+          aria-label={t('account.consents.news', 'News by email')}
           checked={isGranted('marketing')}
           disabled={!consents || change.isLoading}
           onChange={() => change.mutate({ type: 'marketing', isOn: !isGranted('marketing') })}

@@ -64,7 +64,7 @@ export function SigningInCard() {
         )
       }
     >
-      <AccountRow icon={Mail} title={t('account.email', 'E-mail')} text={user?.email}>
+      <AccountRow icon={Mail} title={t('account.email', 'Email')} text={user?.email}>
         <Button variant="quiet" onClick={() => setOpen({ dialog: 'email' })}>
           {t('account.change', 'Change')}
         </Button>

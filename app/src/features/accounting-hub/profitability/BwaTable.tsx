@@ -1,6 +1,7 @@
 import type { buildBwaStatement } from '@/data/accounting/overview'
 import { useTranslation } from '@/i18n'
 import { Slate, SlateCell, Table } from '@/shared/components'
+import { formatPercent } from '@/shared/utils/quantity'
 import { formatSum } from '@/shared/utils/readAmount'
 
 /** The BWA: what came in, what it cost by category, and what is left. */
@@ -8,7 +9,7 @@ export function BwaTable({ statement }: { statement: ReturnType<typeof buildBwaS
   const { t, locale } = useTranslation()
   const { revenue, costGroups, totalCost, operatingResult, marginPct } = statement
   const money = (amount: number) => formatSum(amount, locale)
-  const share = (amount: number) => (revenue > 0 ? `${Math.round((amount / revenue) * 100)}%` : '—')
+  const share = (amount: number) => (revenue > 0 ? formatPercent(Math.round((amount / revenue) * 100)) : '—')
   return (
     <div className="ui-card">
       <Slate>
@@ -22,7 +23,7 @@ export function BwaTable({ statement }: { statement: ReturnType<typeof buildBwaS
           {money(operatingResult)}
         </SlateCell>
         <SlateCell caption={t('accountingHub.marginShort', 'Margin')}>
-          {marginPct === null ? '—' : `${Math.round(marginPct)}%`}
+          {marginPct === null ? '—' : formatPercent(Math.round(marginPct))}
         </SlateCell>
       </Slate>
       <Table

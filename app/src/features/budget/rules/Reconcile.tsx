@@ -14,6 +14,7 @@ import {
 } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
+import { formatPercent } from '@/shared/utils/quantity'
 import { formatPrice } from '@/shared/utils/readAmount'
 import type { Project } from '@/types'
 import { setRateRules } from '../budgetEdits'
@@ -57,7 +58,7 @@ function Timesheet({ project, timesheet }: { project: Project; timesheet: Timesh
   const show = (field: keyof typeof labels, value: number | null | undefined) => {
     if (typeof value !== 'number') return '–'
     if (field === 'mileage') return formatPrice(value, locale)
-    return `${value} ${field.startsWith('hour') ? '%' : hours}`
+    return field.startsWith('hour') ? formatPercent(value) : `${value} ${hours}`
   }
 
   const takeTheirs = () => {

@@ -59,7 +59,7 @@ export function SendBriefDialog({ project, paper, dayText, fileName, onClose }: 
           <CopyButton text={message} />
           <a className={canShare ? 'ui-button' : 'ui-button primary'} href={mail} onClick={onClose}>
             <Mail />
-            {t('callSheets.brief.sending.mail', 'Write e-mail')}
+            {t('callSheets.brief.sending.mail', 'Write email')}
           </a>
           {canShare && (
             <Button variant="primary" icon={Share2} busy={pdf === undefined} onClick={() => void share()}>
@@ -71,7 +71,7 @@ export function SendBriefDialog({ project, paper, dayText, fileName, onClose }: 
     >
       {people.length > 0 && (
         <fieldset className="brief-recipients">
-          <legend>{t('callSheets.brief.sending.to', 'E-mail to')}</legend>
+          <legend>{t('callSheets.brief.sending.to', 'Email to')}</legend>
           {people.map(({ id, name, role }) => (
             <Checkbox
               key={id}

@@ -60,12 +60,7 @@ export function PersonDialog({ person, onSave, onClose }: PersonDialogProps) {
           <TextField label={t('callSheet.crew.name', 'Name')} {...field('name')} {...plain} />
           <TextField label={t('callSheet.crew.role', 'Role')} {...field('role')} {...plain} />
           <TextField label={t('callSheet.crew.phone', 'Phone')} type="tel" {...field('phone')} {...plain} />
-          <TextField
-            label={t('callSheet.crew.email', 'E-mail')}
-            type="email"
-            {...field('email')}
-            {...plain}
-          />
+          <TextField label={t('callSheet.crew.email', 'Email')} type="email" {...field('email')} {...plain} />
           <DietaryFields
             profile={values.dietary}
             inherited={contact?.dietary}

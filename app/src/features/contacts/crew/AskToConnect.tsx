@@ -62,7 +62,7 @@ export function AskToConnect({ knownEmails, problem, isAsking, onAsk }: AskToCon
       }}
     >
       <Field
-        label={t('contacts.connect.email', 'Connect with somebody by e-mail')}
+        label={t('contacts.connect.email', 'Connect with somebody by email')}
         hint={hint}
         error={problem}
       >

@@ -144,7 +144,7 @@ export function ContactDetail({ contact, doubles, actions, onClose }: ContactDet
             </Fact>
           ))}
           {emails.map((email) => (
-            <Fact key={email} icon={Mail} label={t('contacts.email', 'E-mail')}>
+            <Fact key={email} icon={Mail} label={t('contacts.email', 'Email')}>
               <a href={`mailto:${email}`}>{email}</a>
             </Fact>
           ))}
@@ -204,12 +204,12 @@ export function ContactDetail({ contact, doubles, actions, onClose }: ContactDet
         )}
         {emails[0] && (
           <ButtonLink icon={Mail} className={phones[0] ? 'desk' : 'grow'} to={`mailto:${emails[0]}`}>
-            {t('contacts.email', 'E-mail')}
+            {t('contacts.email', 'Email')}
           </ButtonLink>
         )}
         {!phones[0] && !emails[0] && (
           <Button icon={Pencil} className="grow" onClick={() => actions.edit(contact)}>
-            {t('contacts.addReach', 'Add number or e-mail')}
+            {t('contacts.addReach', 'Add number or email')}
           </Button>
         )}
         <Menu

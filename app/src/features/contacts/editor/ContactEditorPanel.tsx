@@ -106,7 +106,7 @@ export function ContactEditorPanel({ contact: opened, onSaved, onClose }: Contac
         />
         <SeveralFields
           type="email"
-          label={t('contacts.email', 'E-mail')}
+          label={t('contacts.email', 'Email')}
           addLabel={t('contacts.addEmail', 'Another address')}
           removeLabel={(value) => t('contacts.removeWord', 'Remove {word}', { word: value })}
           {...field('emails')}

@@ -29,7 +29,7 @@ const steps = ['files', 'fields', 'preview'] as const
 const fieldLabel = (t: Translate, field: ImportedField): string => {
   switch (field) {
     case 'email':
-      return t('contacts.email', 'E-mail')
+      return t('contacts.email', 'Email')
     case 'phone':
       return t('contacts.phone', 'Phone')
     case 'department':
@@ -209,7 +209,7 @@ export function ImportDialog({ onClose }: { onClose: () => void }) {
                 },
                 {
                   id: 'email',
-                  label: t('contacts.email', 'E-mail'),
+                  label: t('contacts.email', 'Email'),
                   isExtra: true,
                   render: ({ email }) => email,
                 },

@@ -30,7 +30,7 @@ export const standingWord = (t: Translate, state: State, other?: string): string
     case 'closed':
       return t('dataManagement.card.closed', 'Complete')
     case 'stopped':
-      return t('dataManagement.card.stopped', 'Cancelled')
+      return t('dataManagement.card.stopped', 'Canceled')
     case 'bad':
       return t('dataManagement.card.bad', 'Not complete')
   }

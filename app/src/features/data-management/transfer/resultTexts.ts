@@ -113,10 +113,10 @@ export function reasonOf(
   if (status === 'cancelled' && files && drives.every(({ verified }) => verified === files)) {
     return t(
       'dataManagement.stop.verifyingCancelled',
-      'Verifying was cancelled. Before that, every file was equal.',
+      'Verifying was canceled. Before that, every file was equal.',
     )
   }
-  if (status === 'cancelled') return t('dataManagement.stop.cancelled', 'The copy was cancelled.')
+  if (status === 'cancelled') return t('dataManagement.stop.cancelled', 'The copy was canceled.')
   const stopped = drives.flatMap((drive) => (drive.stop ? [driveStop(t, drive.stop, drive.label)] : []))
   // Every drive lacks what the card doesn't give: that is no fault of the drives.
   const unreadable = new Set(problems.flatMap(({ kind, path }) => (kind === 'unreadable' ? path : [])))

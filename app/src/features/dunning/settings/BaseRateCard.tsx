@@ -7,7 +7,7 @@ import { DayField } from '@/shared/components/DayField'
 import { SettingsCard, SettingsRow } from '@/shared/components/SettingsCard'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { formatDate } from '@/shared/utils/dates'
-import { formatQuantity, readQuantity } from '@/shared/utils/quantity'
+import { formatPercent, formatQuantity, readQuantity } from '@/shared/utils/quantity'
 import type { DunningSettingsModel } from './useDunningSettingsModel'
 import './BaseRateCard.css'
 
@@ -57,7 +57,7 @@ export function BaseRateCard({ model }: { model: DunningSettingsModel }) {
           key={entry.effectiveFrom}
           title={t('dunning.settings.since', 'From {date}', { date: formatDate(entry.effectiveFrom) })}
         >
-          <b>{formatQuantity(entry.rate, locale)} %</b>
+          <b>{formatPercent(entry.rate, locale)}</b>
           <DeleteButton
             label={t('dunning.settings.deleteRate', 'Delete the rate from {date}', {
               date: formatDate(entry.effectiveFrom),

@@ -9,7 +9,7 @@ import { useTranslation } from '@/i18n'
 import { Button, FormDialog, Select } from '@/shared/components'
 import { ExpenseCategoryField } from '@/shared/components/ExpenseCategoryField'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
-import { formatQuantity } from '@/shared/utils/quantity'
+import { formatPercent } from '@/shared/utils/quantity'
 import { ProjectField } from '../ProjectField'
 
 interface BulkActionsProps {
@@ -112,7 +112,7 @@ function TaxDialog({ count, onChoose, onClose }: TaxDialogProps) {
         placeholder={t('expenses.vat.choose', 'Choose')}
         options={[19, 7, 0].map((rate) => ({
           value: String(rate),
-          label: `${formatQuantity(rate, locale)} %`,
+          label: formatPercent(rate, locale),
         }))}
         {...form.field('taxRate')}
       />

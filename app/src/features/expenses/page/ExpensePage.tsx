@@ -115,7 +115,7 @@ export function ExpensePage({ id, title, seed }: ExpensePageProps) {
     amount: t('expenses.page.needsAmount', 'Write the total first.'),
     date: t('expenses.page.needsDate', 'Write the date first.'),
     rate: t('expenses.page.needsRate', 'Write the exchange rate first.'),
-    vat: t('expenses.page.needsVat', 'Choose the VAT first. 0 % is an answer, too.'),
+    vat: t('expenses.page.needsVat', 'Choose the VAT first. 0% is an answer, too.'),
   }
   const isOwed = !isDraft && isOpenBill(expense) && outstandingOf(expense) > 0
   const finalize: PageStep = {

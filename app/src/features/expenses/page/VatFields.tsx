@@ -4,7 +4,7 @@ import { lacksVatRate, splitByRates, taxFieldsOf } from '@/data/billing'
 import { useTranslation } from '@/i18n'
 import { ConfirmDialog, Select } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
-import { formatQuantity } from '@/shared/utils/quantity'
+import { formatPercent } from '@/shared/utils/quantity'
 import { formatSum } from '@/shared/utils/readAmount'
 import type { ExpenseModel } from './useExpenseModel'
 
@@ -22,7 +22,7 @@ export function VatFields({ model }: { model: ExpenseModel }) {
   const { isSmallBusiness } = useIssuer(expense)
   // On phones the button that waits for it isn't there, and with it the reason.
   const isNeeded = isDraft && !!amountOriginal && !isSplit && !isSmallBusiness && lacksVatRate(expense)
-  const percent = (rate: number) => `${formatQuantity(rate, locale)} %`
+  const percent = (rate: number) => formatPercent(rate, locale)
   const options = [...new Set([...rates, taxRate ?? 0])].map((rate) => ({
     value: String(rate),
     label: percent(rate),
@@ -55,7 +55,7 @@ export function VatFields({ model }: { model: ExpenseModel }) {
         labelEnd={!isSplit && taxAmountOriginal ? formatSum(taxAmountOriginal, locale) : undefined}
         value={isSplit ? several : taxRate === undefined ? null : String(taxRate)}
         placeholder={t('expenses.vat.choose', 'Choose')}
-        hint={isNeeded && t('expenses.vat.needed', 'Choose one. 0 % is an answer, too.')}
+        hint={isNeeded && t('expenses.vat.needed', 'Choose one. 0% is an answer, too.')}
         disabled={!isDraft}
         options={[...options, { value: several, label: t('expenses.vat.several', 'Several rates') }]}
         onChange={choose}

@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n'
 import { DeleteButton, FormDialog, Select, TextField, ToggleSwitch } from '@/shared/components'
 import { NumberField } from '@/shared/components/NumberField'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
+import { formatPercent } from '@/shared/utils/quantity'
 import { Fields } from '../Fields'
 
 interface CategoryFormProps {
@@ -61,7 +62,7 @@ export function CategoryForm({ category, onNew, onClose }: CategoryFormProps) {
         <Select
           label={t('expenses.vat.label', 'VAT')}
           value={String(values.defaultTaxRate ?? 0)}
-          options={['19', '7', '0'].map((rate) => ({ value: rate, label: `${rate} %` }))}
+          options={['19', '7', '0'].map((rate) => ({ value: rate, label: formatPercent(Number(rate)) }))}
           onChange={(rate) => set({ defaultTaxRate: Number(rate) })}
         />
         <TextField label={t('expenses.categories.codeLong', 'Account (SKR04)')} {...field('code')} />

@@ -7,6 +7,7 @@ import { type Translate, useTranslation } from '@/i18n'
 import { Badge, ToggleSwitch } from '@/shared/components'
 import { type ListColumn, ListPage, useListPage } from '@/shared/components/ListPage'
 import { showToast } from '@/shared/services/showToast'
+import { formatPercent } from '@/shared/utils/quantity'
 import { searchTexts } from '@/shared/utils/searchUtils'
 import { CategoryForm } from './CategoryForm'
 
@@ -33,7 +34,7 @@ const columnsOf = (t: Translate, locale: string): readonly ListColumn<ExpenseCat
     width: 64,
     isNumber: true,
     onPhone: 'end',
-    cell: ({ defaultTaxRate = 0 }) => `${defaultTaxRate} %`,
+    cell: ({ defaultTaxRate = 0 }) => formatPercent(defaultTaxRate),
   },
   {
     id: 'code',

@@ -13,6 +13,7 @@ import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { showToast } from '@/shared/services/showToast'
 import { toIsoDay } from '@/shared/utils/dates'
 import { generateId } from '@/shared/utils/generateId'
+import { formatPercent } from '@/shared/utils/quantity'
 import { formatSum } from '@/shared/utils/readAmount'
 import { useFailureText } from '../capture/useFailureText'
 import { Fields } from '../Fields'
@@ -120,7 +121,7 @@ export function RecurringExpenseForm({ schedule, onClose }: RecurringExpenseForm
           className="third"
           label={t('expenses.vat.label', 'VAT')}
           value={String(values.taxRate ?? 0)}
-          options={['19', '7', '0'].map((rate) => ({ value: rate, label: `${rate} %` }))}
+          options={['19', '7', '0'].map((rate) => ({ value: rate, label: formatPercent(Number(rate)) }))}
           onChange={(rate) => set({ taxRate: Number(rate) })}
         />
         {values.currencyOriginal !== 'EUR' && (

@@ -40,7 +40,7 @@ export function SupportForm({ from, t }: { from: string; t: Translate }) {
       email:
         email.trim() &&
         !looksLikeEmail(email.trim()) &&
-        t('help.support.noAddress', 'This is no e-mail address.'),
+        t('help.support.noAddress', 'This is no email address.'),
     }),
     async save(_changes, { kind, subject, description, steps, name, email }) {
       const report = buildBugReportPayload({
@@ -125,7 +125,7 @@ export function SupportForm({ from, t }: { from: string; t: Translate }) {
         <TextField label={t('help.support.name', 'Your name')} autoComplete="name" {...form.field('name')} />
         <TextField
           type="email"
-          label={t('help.support.email', 'E-mail for the answer')}
+          label={t('help.support.email', 'Email for the answer')}
           autoComplete="email"
           {...form.field('email')}
         />

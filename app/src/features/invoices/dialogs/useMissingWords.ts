@@ -126,7 +126,7 @@ export function useMissingWords() {
       case 'cancelledDownPayments':
         return {
           icon: ReceiptText,
-          title: t('invoices.missing.cancelled', 'Down payments that were cancelled'),
+          title: t('invoices.missing.cancelled', 'Down payments that were canceled'),
           detail: t('invoices.missing.cancelledWhy', 'Remove the lines that take off {numbers}', {
             numbers: numbersOf(missing.invoices),
           }),

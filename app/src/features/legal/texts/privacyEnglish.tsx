@@ -97,8 +97,8 @@ export const privacyEnglish: LegalText = {
       text: (
         <>
           <p>
-            The server keeps your e-mail address, a fingerprint of your password from which nobody can read
-            it, and of each device that is signed in its browser, its network address and the time.
+            The server keeps your email address, a fingerprint of your password from which nobody can read it,
+            and of each device that is signed in its browser, its network address and the time.
           </p>
           <p>
             <b>Cloud sync</b> mirrors your records and files to the server, so that all your devices have
@@ -159,7 +159,7 @@ export const privacyEnglish: LegalText = {
             </thead>
             <tbody>
               <tr>
-                <td>News by e-mail</td>
+                <td>News by email</td>
                 <td>News about Kelvora, to your address</td>
               </tr>
               <tr>

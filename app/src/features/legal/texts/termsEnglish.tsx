@@ -186,7 +186,7 @@ export const termsEnglish: LegalText = {
           </p>
           <p>
             To withdraw, you must tell us ({operator ?? 'whoever is named in the imprint'}) of your decision
-            by a clear statement, such as a letter or an e-mail. You can use the{' '}
+            by a clear statement, such as a letter or an email. You can use the{' '}
             <a href="#withdrawal-form">form</a> below, but you don’t have to. It is enough to send your
             statement before the period ends.
           </p>

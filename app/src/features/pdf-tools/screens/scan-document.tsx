@@ -132,7 +132,7 @@ export default function ScanDocumentTool({ tool }: { tool: PdfTool }) {
   const filters: { value: ScanFilter; label: string }[] = [
     { value: 'auto', label: t('documentScanner.filters.auto', 'Auto') },
     { value: 'color', label: t('documentScanner.filters.color', 'Color') },
-    { value: 'grayscale', label: t('documentScanner.filters.grayscale', 'Grey') },
+    { value: 'grayscale', label: t('documentScanner.filters.grayscale', 'Gray') },
     { value: 'bw', label: t('documentScanner.filters.bw', 'Text') },
     { value: 'whiteboard', label: t('documentScanner.filters.whiteboard', 'Board') },
   ]

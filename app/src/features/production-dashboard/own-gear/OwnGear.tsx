@@ -48,7 +48,7 @@ function compare(a: string | number, b: string | number): number {
 /** What each own item cost, how much it is out, and whether it has paid for itself. */
 export function OwnGear() {
   const { t, locale } = useTranslation()
-  const { money, format } = useMoney()
+  const { money } = useMoney()
   const [sorting, setSorting] = useState<Sorting>({ column: 'totalRevenue', direction: 'descending' })
   const [group, setGroup] = useState<Group>('all')
   const all = useRecords(ownedGear)
@@ -71,10 +71,12 @@ export function OwnGear() {
   const byCategory = useIncomeByCategory(portfolio.items, rentals)
   const totalRevenue = roundMoney(byCategory.reduce((sum, { spend }) => sum + spend, 0))
   const overallReturn = ((totalRevenue - totalInvested) / totalInvested) * 100
-  const percent = (value: number) => {
-    const digits = { minimumFractionDigits: 1, maximumFractionDigits: 1 }
-    return `${value > 0 ? '+' : ''}${numberFormat(locale, digits).format(value).replace('-', '−')}%`
-  }
+  const digits = { minimumFractionDigits: 1, maximumFractionDigits: 1 }
+  const share = (value: number) =>
+    numberFormat(locale, { style: 'percent', ...digits })
+      .format(value / 100)
+      .replace('-', '−')
+  const percent = (value: number) => `${value > 0 ? '+' : ''}${share(value)}`
 
   if (!owned.length) {
     return (
@@ -105,7 +107,7 @@ export function OwnGear() {
           label={t('ownGear.roi.return', 'Return')}
           value={totalInvested ? percent(overallReturn) : unknown}
         />
-        <StatCard label={t('ownGear.roi.use', 'In use')} value={`${format(avgUtilization)}%`} />
+        <StatCard label={t('ownGear.roi.use', 'In use')} value={share(avgUtilization)} />
       </div>
       {byCategory.length > 1 && (
         <Widget title={t('ownGear.roi.byCategory', 'Earned by category')}>
@@ -159,7 +161,7 @@ export function OwnGear() {
               false,
             ),
             column('days', t('ownGear.roi.days', 'Rented out'), (row) => `${row.totalDaysRented}d`),
-            column('use', t('ownGear.roi.use', 'In use'), (row) => `${format(row.utilizationPercent)}%`),
+            column('use', t('ownGear.roi.use', 'In use'), (row) => share(row.utilizationPercent)),
             column('projects', t('ownGear.roi.projects', 'Projects'), (row) => row.projectCount),
             column(
               'roi',

@@ -57,14 +57,14 @@ export function SendAppointmentDialog({
       reportWarn({ message: 'An appointment was not sent', error, source: 'SendAppointmentDialog' })
       setProblem(
         error instanceof UnsendableMail && error.code === 'recipients'
-          ? t('pickups.send.wrongAddress', 'Check the e-mail address.')
+          ? t('pickups.send.wrongAddress', 'Check the email address.')
           : t('pickups.send.failed', 'The mail was not kept. Send it with your mail program.'),
       )
     } finally {
       setIsBusy(false)
     }
   }
-  const needsAddress = to.trim() ? undefined : t('pickups.send.noAddress', 'Write the e-mail address first.')
+  const needsAddress = to.trim() ? undefined : t('pickups.send.noAddress', 'Write the email address first.')
   const isByServer = way === 'server'
   return (
     <Dialog
@@ -97,7 +97,7 @@ export function SendAppointmentDialog({
       }
     >
       {problem && <Notice tone="error">{problem}</Notice>}
-      <TextField type="email" label={t('pickups.send.address', 'E-mail')} value={to} onChange={setTo} />
+      <TextField type="email" label={t('pickups.send.address', 'Email')} value={to} onChange={setTo} />
       <TextField label={t('pickups.send.subject', 'Subject')} value={subject} onChange={setSubject} />
       <TextArea label={t('pickups.send.text', 'Text')} rows={10} value={text} onChange={setText} />
       {question}

@@ -22,7 +22,7 @@ export function NewsByMailRow({ uid }: { uid: string }) {
     invalidateQueries: [queryKey],
     onError: (error) => void showToast({ type: 'error', message: mapAuthErrorMessage(error, t) }),
   })
-  const name = t('notifications.settings.byMail', 'Also by e-mail')
+  const name = t('notifications.settings.byMail', 'Also by email')
   return (
     <div className="settings-row">
       <ToggleSwitch

@@ -4,6 +4,7 @@ import { formatDistance, rulerOf } from '@/data/preproduction/floorplan'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton } from '@/shared/components'
 import { isEditableTarget } from '@/shared/utils/isEditableTarget'
+import { formatPercent } from '@/shared/utils/quantity'
 import { NodeMenu } from './NodeMenu'
 import { NumberValue } from './panel/NumberValue'
 import type { PlanEditorState } from './usePlanEditor'
@@ -146,7 +147,7 @@ export function PlanZoom({ editor }: { editor: PlanEditorState }) {
   useEffect(() => {
     const show = ({ view }: typeof stage.motion) => {
       const { metres, pixels } = rulerOf(view.scale, ppm)
-      if (percent.current) percent.current.textContent = `${Math.round(view.scale * 100)}%`
+      if (percent.current) percent.current.textContent = formatPercent(Math.round(view.scale * 100))
       if (!ruler.current) return
       ruler.current.style.width = `${pixels}px`
       ruler.current.textContent = formatDistance(metres * ppm, ppm, locale, metres < 1 ? 2 : 0)

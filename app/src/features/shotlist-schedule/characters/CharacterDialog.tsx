@@ -106,7 +106,7 @@ export function CharacterDialog({ projectId, character, onClose }: CharacterDial
         <TextField label={t('cast.name', 'Character')} {...text('name')} />
         <TextField label={t('cast.actor', 'Actor')} {...text('actor')} />
         <TextField label={t('cast.phone', 'Phone')} type="tel" {...text('phone')} />
-        <TextField label={t('cast.emailField', 'E-mail')} type="email" {...text('email')} />
+        <TextField label={t('cast.emailField', 'Email')} type="email" {...text('email')} />
         <TextArea
           className="whole"
           label={t('cast.description', 'About the role')}

@@ -13,6 +13,7 @@ import type { MoodboardItem } from '@/data/records/moodboardItems'
 import { useTranslation } from '@/i18n'
 import { EmptyState, IconButton } from '@/shared/components'
 import { isEditableTarget } from '@/shared/utils/isEditableTarget'
+import { formatPercent } from '@/shared/utils/quantity'
 import { BoardItem } from './BoardItem'
 import { ItemPanel } from './ItemPanel'
 import { ShortcutList } from './ShortcutList'
@@ -231,7 +232,7 @@ export function Board({ items, actions, onPickImages, onAddLink }: BoardProps) {
           )}
           <div className="board-zoom">
             <IconButton icon={Minus} label={t('moodboard.zoomOut', 'Zoom out')} onClick={() => zoom(0.8)} />
-            <span>{Math.round(view.scale * 100)}%</span>
+            <span>{formatPercent(Math.round(view.scale * 100))}</span>
             <IconButton icon={Plus} label={t('moodboard.zoomIn', 'Zoom in')} onClick={() => zoom(1.25)} />
             <IconButton icon={Maximize} label={t('moodboard.fit', 'Show everything')} onClick={fit} />
             <ShortcutList />

@@ -71,7 +71,7 @@ export function RenterStep({ form }: { form: Draft<SubrentalValues> }) {
         placeholder={t('subrentals.form.projectHint', 'What it is for')}
         {...form.field('name')}
       />
-      <TextField label={t('subrentals.form.email', 'E-mail')} type="email" {...form.field('renter_email')} />
+      <TextField label={t('subrentals.form.email', 'Email')} type="email" {...form.field('renter_email')} />
       <TextField label={t('subrentals.form.phone', 'Phone')} type="tel" {...form.field('renter_contact')} />
       <TextArea
         label={t('subrentals.form.address', 'Address')}

@@ -70,7 +70,7 @@ export function faultsOf(rental: Partial<RentalTransaction>, t: Translate): Faul
     renter_email:
       !!renter_email.trim() &&
       !address.test(renter_email.trim()) &&
-      t('subrentals.fault.email', 'This is no e-mail address.'),
+      t('subrentals.fault.email', 'This is no email address.'),
     items: !items.length
       ? t('subrentals.fault.gear', 'Add what goes out.')
       : isBadLine &&

@@ -11,7 +11,11 @@ interface SubrentalStatsCardsProps {
 /** What the user's gear earns, and how much of it is out. */
 export function SubrentalStatsCards({ stats, formatCurrency }: SubrentalStatsCardsProps) {
   const { t, locale } = useTranslation()
-  const percent = numberFormat(locale, { minimumFractionDigits: 1, maximumFractionDigits: 1 })
+  const percent = numberFormat(locale, {
+    style: 'percent',
+    minimumFractionDigits: 1,
+    maximumFractionDigits: 1,
+  })
   return (
     <Slate className="subrental-stats">
       <SlateCell caption={t('subrentals.stats.revenue', 'Total Revenue')}>
@@ -22,7 +26,7 @@ export function SubrentalStatsCards({ stats, formatCurrency }: SubrentalStatsCar
         caption={t('subrentals.stats.utilization', 'Fleet Utilization')}
         unit={t('subrentals.stats.lastYear', 'last 12 months')}
       >
-        {percent.format(stats.fleetUtilization)}%
+        {percent.format(stats.fleetUtilization / 100)}
       </SlateCell>
       <SlateCell caption={t('subrentals.stats.outstanding', 'Outstanding')}>
         {formatCurrency(stats.outstanding)}

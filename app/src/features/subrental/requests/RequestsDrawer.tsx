@@ -4,6 +4,7 @@ import { type GearRequest, isAgreed, isEnded } from '@/data/gear-requests'
 import { useTranslation } from '@/i18n'
 import { Button, Drawer, ErrorState, Segmented, Skeleton, Slate, SlateCell } from '@/shared/components'
 import { GearRequestDetails, GearRequestStatusChip } from '@/shared/components/gear-requests'
+import { formatPercent } from '@/shared/utils/quantity'
 import { titleOfRequest } from './WaitingRequests'
 import './RequestsDrawer.css'
 
@@ -117,7 +118,7 @@ function RequestStatistics({ requests }: { requests: readonly GearRequest[] }) {
       <SlateCell caption={t('gearRequest.negotiating', 'Negotiating')}>
         {count('quoted', 'renegotiating')}
       </SlateCell>
-      <SlateCell caption={t('gearRequest.conversion', 'Conversion')}>{conversion}%</SlateCell>
+      <SlateCell caption={t('gearRequest.conversion', 'Conversion')}>{formatPercent(conversion)}</SlateCell>
     </Slate>
   )
 }

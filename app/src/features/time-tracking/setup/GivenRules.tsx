@@ -1,14 +1,15 @@
 import type { Agreement } from '@/data/records/customAgreements'
 import type { BuiltInAgreement } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
+import { formatPercent } from '@/shared/utils/quantity'
 import { useFigures } from '../useFigures'
 
 /** The figures of a collective agreement. Those that it was not asked for are marked. */
 export function GivenRules({ agreement }: { agreement: BuiltInAgreement }) {
   const { t } = useTranslation()
-  const { limit, number } = useFigures()
+  const { limit } = useFigures()
   const { overtimeTiers, maxDailyHours, maxOvertimePerYear } = agreement
-  const percent = (value = 0) => `${number(value)} %`
+  const percent = (value = 0) => formatPercent(value)
   const bands = (kind: 'daily' | 'weekly') =>
     (overtimeTiers?.[kind] ?? []).map(
       ({ afterHours, upToHours, surchargePercent }): [string, string, keyof Agreement] => [

@@ -85,7 +85,7 @@ export function CustomerDialog({
           options={countryOptions(locale)}
           onChange={(code) => set({ countryCode: code ?? '' })}
         />
-        <TextField label={t('invoices.customer.email', 'E-mail')} type="email" {...text('email')} />
+        <TextField label={t('invoices.customer.email', 'Email')} type="email" {...text('email')} />
         <TextField label={t('invoices.customer.vatId', 'VAT ID')} {...text('ustIdNr')} />
         <TextField label={t('invoices.customer.number', 'Customer number')} {...text('customerNumber')} />
         <div className="ui-label choice">

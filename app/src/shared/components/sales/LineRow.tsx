@@ -3,7 +3,7 @@ import { Circle, CircleCheckBig, Link2, Square, SquareCheckBig } from 'lucide-re
 import { memo } from 'react'
 import { useTranslation } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'
-import { formatQuantity } from '@/shared/utils/quantity'
+import { formatPercent, formatQuantity } from '@/shared/utils/quantity'
 import { formatPrice, formatSum, useUnitName } from './figures'
 import type { SalesLine } from './lineEdits'
 import { isByDay, isText } from './lineParts'
@@ -36,7 +36,7 @@ export const LineRow = memo(function LineRow({
   const { id, description = '', quantity = 0, unit, unitPrice = 0, taxRate = 0 } = line
   const [name, ...details] = description.split('\n')
   const discount = line.lineDiscountValue
-    ? `−${formatQuantity(Math.abs(line.lineDiscountValue), locale)}${line.lineDiscountType === 'percent' ? ' %' : ''}`
+    ? `−${(line.lineDiscountType === 'percent' ? formatPercent : formatQuantity)(Math.abs(line.lineDiscountValue), locale)}`
     : ''
   const followsSource = !!line.sourceRef && !line.manualOverride
   const total = formatSum(lineTotal(line, display), locale)
