@@ -46,7 +46,7 @@ test('a late customer gets a letter whose paper says what the page said, until i
   await page.getByRole('button', { name: 'Write 1. Mahnung' }).click()
   const dialog = page.getByRole('dialog')
   // 1,000 for 31, 181 and 31 days at 12.62, 11.27 and 10.27 percent, 2.50 and 40.
-  await expect(dialog.getByText('1,117.83 EUR')).toBeVisible()
+  await expect(dialog.getByText('1,117.83 €')).toBeVisible()
   await expectAccessible(page)
   await dialog.getByRole('button', { name: 'Write letter' }).click()
   await expect(dialog.getByLabel('Text')).toHaveValue(/75,33.*1\.117,83/s)

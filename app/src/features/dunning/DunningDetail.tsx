@@ -8,6 +8,7 @@ import { DetailHead } from '@/shared/components/ListPage'
 import { WaitingMail } from '@/shared/components/mail'
 import { formatSum } from '@/shared/components/sales'
 import { formatDate } from '@/shared/utils/dates'
+import { currencyUnit } from '@/shared/utils/readAmount'
 import type { DunningEntry } from './dunningColumns'
 
 interface DunningDetailProps {
@@ -42,7 +43,7 @@ export function DunningDetail({ entry, onEdit, onClose }: DunningDetailProps) {
       </DetailHead>
       <div className="ui-detail-body">
         <Slate>
-          <SlateCell caption={t('invoices.detail.open', 'Open')} unit={currency}>
+          <SlateCell caption={t('invoices.detail.open', 'Open')} unit={currencyUnit(currency)}>
             {formatSum(openAmount, locale)}
           </SlateCell>
           <SlateCell caption={t('invoices.list.due', 'Due')}>{formatDate(dueDate)}</SlateCell>

@@ -14,6 +14,7 @@ import { AmountField } from '@/shared/components/AmountField'
 import { AiNotice } from '@/shared/components/ai/AiNotice'
 import { DayField } from '@/shared/components/DayField'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
+import { currencyUnit } from '@/shared/utils/readAmount'
 import './ExternalInvoiceDialog.css'
 
 interface ExternalInvoiceDialogProps {
@@ -115,7 +116,7 @@ export function ExternalInvoiceDialog({ external, onAdded, onClose }: ExternalIn
         <DayField label={t('invoices.list.due', 'Due')} {...dayOf('dueDate')} />
         <AmountField
           label={t('dunning.external.amount', 'Open, with tax')}
-          suffix={values.currency}
+          suffix={currencyUnit(values.currency)}
           value={values.amountGross}
           error={faults.amountGross}
           onChange={(amount) => set({ amountGross: amount ?? 0 })}

@@ -8,6 +8,7 @@ import { ButtonLink, Slate, SlateCell } from '@/shared/components'
 import { TabPage } from '@/shared/components/projects/TabPage'
 import { formatSum, LinkedInvoicesPanel } from '@/shared/components/sales'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
+import { currencyUnit } from '@/shared/utils/readAmount'
 
 /** What was invoiced for a project, and what of it has come in. */
 export default function ProjectInvoices({ projectId }: ProjectTabProps) {
@@ -32,10 +33,10 @@ export default function ProjectInvoices({ projectId }: ProjectTabProps) {
     >
       {payments && !isMixed && (
         <Slate className="ui-card mb-3">
-          <SlateCell caption={t('invoices.status.paid', 'Paid')} unit={payments.currency}>
+          <SlateCell caption={t('invoices.status.paid', 'Paid')} unit={currencyUnit(payments.currency)}>
             {formatSum(payments.paid + paidPortion, locale)}
           </SlateCell>
-          <SlateCell caption={t('invoices.total.open', 'Open')} unit={payments.currency}>
+          <SlateCell caption={t('invoices.total.open', 'Open')} unit={currencyUnit(payments.currency)}>
             {formatSum(payments.outstanding + unpaidPortion, locale)}
           </SlateCell>
         </Slate>

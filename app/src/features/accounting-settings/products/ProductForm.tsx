@@ -8,6 +8,7 @@ import { AmountField } from '@/shared/components/AmountField'
 import { formatPrice, readPrice, useUnitName } from '@/shared/components/sales'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { formatQuantity } from '@/shared/utils/quantity'
+import { currencyUnit } from '@/shared/utils/readAmount'
 import { Fields } from '../Fields'
 
 interface ProductFormProps {
@@ -39,7 +40,9 @@ export function ProductForm({ product, onNew, onClose }: ProductFormProps) {
         <TextField label={t('accounting.products.nameDe', 'Name in German')} {...field('nameDe')} />
         <TextField label={t('accounting.products.nameEn', 'Name in English')} {...field('nameEn')} />
         <AmountField
-          label={t('accounting.products.priceIn', 'Net price {currency}', { currency })}
+          label={t('accounting.products.priceIn', 'Net price {currency}', {
+            currency: currencyUnit(currency),
+          })}
           value={values.defaultUnitPrice}
           read={readPrice}
           format={formatPrice}

@@ -14,7 +14,7 @@ import { type BankMatchRule, bankMatchRules } from '@/data/records/bankMatchRule
 import { useTranslation } from '@/i18n'
 import { Badge, Button, ButtonLink, IconButton, Status, ToggleSwitch } from '@/shared/components'
 import { SettingsCard } from '@/shared/components/SettingsCard'
-import { formatSum } from '@/shared/utils/readAmount'
+import { currencyUnit, formatSum } from '@/shared/utils/readAmount'
 import { AccountDialog } from '../dialogs/AccountDialog'
 import { RuleDialog, ruleText } from './RuleDialog'
 import { WeightsCard } from './WeightsCard'
@@ -41,7 +41,7 @@ export default function BankingSettings() {
               <span className="grow">
                 {each.displayName} {isArchived && <Badge>{t('banking.account.archived', 'Archived')}</Badge>}
                 <small className="muted">
-                  {[each.iban, `${formatSum(each.openingBalance, locale)} ${each.currency}`]
+                  {[each.iban, `${formatSum(each.openingBalance, locale)} ${currencyUnit(each.currency)}`]
                     .filter(Boolean)
                     .join(' · ')}
                 </small>

@@ -9,7 +9,7 @@ import { useTranslation } from '@/i18n'
 import { AiImportPendingBanner } from '@/shared/components/ai/AiImportPendingBanner'
 import { AiImportReview } from '@/shared/components/ai/AiImportReview'
 import { formatDate } from '@/shared/utils/dates'
-import { formatSum } from '@/shared/utils/readAmount'
+import { currencyUnit, formatSum } from '@/shared/utils/readAmount'
 
 const address = '/accounting/expenses'
 
@@ -28,7 +28,9 @@ export function ImportedReceipts({ imports }: { imports: AiImports }) {
         title: vendor || description || row.sourceName || t('expenses.receipt.name', 'Receipt'),
         details: [formatDate(occurredAt), row.sourceName].filter(Boolean).join(' · '),
         amount:
-          amountOriginal === undefined ? '' : `${formatSum(amountOriginal, locale)} ${currencyOriginal}`,
+          amountOriginal === undefined
+            ? ''
+            : `${formatSum(amountOriginal, locale)} ${currencyUnit(currencyOriginal)}`,
         isDouble: all.some(({ id }) => id === expense.id) || !!findDouble(expense, all),
       }
     })

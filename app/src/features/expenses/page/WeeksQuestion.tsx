@@ -4,7 +4,7 @@ import { useWeeksOfReceipt } from '@/core/time-tracking'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, Notice } from '@/shared/components'
 import { formatPeriodInWords } from '@/shared/utils/dates'
-import { formatSum } from '@/shared/utils/readAmount'
+import { currencyUnit, formatSum } from '@/shared/utils/readAmount'
 import type { ExpenseModel } from './useExpenseModel'
 
 /** Asks whether a receipt is the fee for weeks that count as costs already. Answered once, it can be changed here. */
@@ -58,7 +58,7 @@ export function WeeksQuestion({ model: { expense, set } }: { model: ExpenseModel
         >
           {formatPeriodInWords(monday, toDay(dayNumber(monday) + 6), locale)}
           {' · '}
-          {formatSum(summary.earnings, locale)} {summary.currency}
+          {formatSum(summary.earnings, locale)} {currencyUnit(summary.currency)}
         </Checkbox>
       ))}
     </Notice>

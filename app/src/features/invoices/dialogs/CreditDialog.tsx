@@ -10,6 +10,7 @@ import { Checkbox, FormDialog } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
 import { formatSum } from '@/shared/components/sales'
 import { formatQuantity, readQuantity } from '@/shared/utils/quantity'
+import { currencyUnit } from '@/shared/utils/readAmount'
 import './CreditDialog.css'
 
 interface CreditDialogProps {
@@ -61,7 +62,10 @@ export function CreditDialog({ invoice, creditNote, onClose }: CreditDialogProps
       disabledReason={lines.length ? undefined : t('invoices.credit.none', 'Choose a line first')}
       summary={
         sum !== 0 &&
-        t('invoices.credit.sum', '{sum} {currency} net', { sum: formatSum(sum, locale), currency })
+        t('invoices.credit.sum', '{sum} {currency} net', {
+          sum: formatSum(sum, locale),
+          currency: currencyUnit(currency),
+        })
       }
       onClose={onClose}
     >

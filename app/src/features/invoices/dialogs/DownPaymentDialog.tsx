@@ -9,6 +9,7 @@ import { useTranslation } from '@/i18n'
 import { FormDialog, TextField } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
 import { generateId } from '@/shared/utils/generateId'
+import { currencyUnit } from '@/shared/utils/readAmount'
 
 /** Bills a part before the work is done. The draft it begins with becomes the closing invoice of the order. */
 export function DownPaymentDialog({ invoice, onClose }: { invoice: Invoice; onClose: () => void }) {
@@ -48,7 +49,7 @@ export function DownPaymentDialog({ invoice, onClose }: { invoice: Invoice; onCl
     >
       <AmountField
         label={t('invoices.downPayment.amount', 'Net amount')}
-        suffix={currency}
+        suffix={currencyUnit(currency)}
         value={netAmount}
         onChange={setNetAmount}
       />

@@ -20,6 +20,7 @@ import { Button, Dialog, Notice } from '@/shared/components'
 import { formatSum } from '@/shared/components/sales'
 import { reportError } from '@/shared/services/logger'
 import { formatDate } from '@/shared/utils/dates'
+import { currencyUnit } from '@/shared/utils/readAmount'
 import type { InvoiceModel } from '../editor/useInvoiceModel'
 import { type MissingWords, useDoubtWords, useMissingWords } from './useMissingWords'
 import './FinalizeDialog.css'
@@ -113,7 +114,7 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
     noXmlWithoutVatId: null,
     billedTwice: null,
   }
-  const sumOf = (total: number) => `${formatSum(total, locale)} ${currency}`
+  const sumOf = (total: number) => `${formatSum(total, locale)} ${currencyUnit(currency)}`
   const sum = sumOf(computeTotals(shown).total)
   const facts = [
     sum,

@@ -13,6 +13,7 @@ import { DayField } from '@/shared/components/DayField'
 import { formatSum } from '@/shared/components/sales'
 import { useIsChanged } from '@/shared/hooks/forms/useIsChanged'
 import { useToday } from '@/shared/hooks/ui/useToday'
+import { currencyUnit } from '@/shared/utils/readAmount'
 import './PaidDialog.css'
 
 interface Payment {
@@ -87,11 +88,11 @@ export function PaidDialog({ invoice, onClose }: { invoice: Invoice; onClose: ()
           ? fees > 0 &&
             t('invoices.paid.ofFees', '{amount} {currency} of it are fees', {
               amount: formatSum(fees, locale),
-              currency,
+              currency: currencyUnit(currency),
             })
           : t('invoices.paid.rest', '{amount} {currency} stay open', {
               amount: formatSum(rest, locale),
-              currency,
+              currency: currencyUnit(currency),
             }))
       }
       onClose={onClose}
@@ -108,7 +109,7 @@ export function PaidDialog({ invoice, onClose }: { invoice: Invoice; onClose: ()
       <div className="invoice-fields">
         <AmountField
           label={t('invoices.paid.amount', 'Amount')}
-          suffix={currency}
+          suffix={currencyUnit(currency)}
           value={amount}
           error={amount !== null && !(amount > 0) && t('invoices.paid.noAmount', 'Write what came in.')}
           onChange={(value) => set({ amount: value })}

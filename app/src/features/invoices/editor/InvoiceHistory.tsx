@@ -7,6 +7,7 @@ import { BankPayments } from '@/shared/components/BankPayments'
 import { Letters } from '@/shared/components/dunning'
 import { formatSum, HistorySection, useInvoiceStatusName } from '@/shared/components/sales'
 import { formatDate } from '@/shared/utils/dates'
+import { currencyUnit } from '@/shared/utils/readAmount'
 
 type Entry = NonNullable<Invoice['statusHistory']>[number]
 
@@ -38,7 +39,7 @@ export function InvoiceHistory({ invoice }: { invoice: Invoice }) {
       text: [
         t('invoices.history.part', '{amount} {currency} paid', {
           amount: formatSum(payment.amount, locale),
-          currency,
+          currency: currencyUnit(currency),
         }),
         payment.isTakenOver && t('invoices.history.takenOver', 'taken over'),
       ]

@@ -5,6 +5,7 @@ import { type Invoice, invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { Facts } from '@/shared/components/Facts'
 import { formatSum, HistorySection, useInvoiceStatusName } from '@/shared/components/sales'
+import { currencyUnit } from '@/shared/utils/readAmount'
 import { useInvoiceKind } from './useInvoiceKind'
 
 /** All invoices of an order that is billed in parts, and how much of it the customer has paid. */
@@ -14,7 +15,7 @@ export function OrderOverview({ invoice: { id, chainId, currency = 'EUR' } }: { 
   const statusName = useInvoiceStatusName()
   const order = orderOf(useLoaded(invoices), chainId)
   if (!order.invoices.some((one) => one.id !== id)) return null
-  const money = (amount = 0) => `${formatSum(amount, locale)} ${currency}`
+  const money = (amount = 0) => `${formatSum(amount, locale)} ${currencyUnit(currency)}`
   return (
     <HistorySection title={t('invoices.order.title', 'The whole order')}>
       <Facts>

@@ -151,7 +151,7 @@ export function CsvImportDialog({ onClose }: { onClose: () => void }) {
             <li key={id}>
               <span>{customerSnapshot?.name}</span>
               <b>
-                {formatSum(total, locale)} {currency}
+                {formatSum(total, locale)} {currencyUnit(currency)}
               </b>
             </li>
           ))}

@@ -12,6 +12,7 @@ import { FileUploader, FormDialog, Select, ToggleSwitch } from '@/shared/compone
 import { formatSum } from '@/shared/components/sales'
 import { showToast } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
+import { currencyUnit } from '@/shared/utils/readAmount'
 
 type Direction = 'issued-by-us' | 'received' | 'skip'
 
@@ -123,7 +124,9 @@ export function EInvoiceImportDialog({ onClose }: { onClose: () => void }) {
         <Select
           key={id}
           label={[document?.invoiceNumber ?? file.name, document?.buyer.name].filter(Boolean).join(' · ')}
-          labelEnd={document && `${formatSum(document.grandTotal, locale)} ${document.currency}`}
+          labelEnd={
+            document && `${formatSum(document.grandTotal, locale)} ${currencyUnit(document.currency)}`
+          }
           hint={fault && faults[fault]}
           disabled={!document}
           value={direction}

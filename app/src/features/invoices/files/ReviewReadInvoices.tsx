@@ -9,6 +9,7 @@ import { useTranslation } from '@/i18n'
 import { AiImportReview } from '@/shared/components/ai/AiImportReview'
 import { formatSum } from '@/shared/components/sales'
 import { formatDate } from '@/shared/utils/dates'
+import { currencyUnit } from '@/shared/utils/readAmount'
 import { stableId } from '@/shared/utils/stableId'
 
 interface ReviewReadInvoicesProps {
@@ -36,7 +37,7 @@ export function ReviewReadInvoices({ rows, files, text, onTaken, onClose }: Revi
       id: row.id,
       title: read ? [read.invoiceNumber, read.buyer.name].filter(Boolean).join(' · ') : row.sourceName,
       details: [read?.issueDate && formatDate(read.issueDate), row.sourceName].filter(Boolean).join(' · '),
-      amount: read ? `${formatSum(read.grandTotal, locale)} ${read.currency}` : '',
+      amount: read ? `${formatSum(read.grandTotal, locale)} ${currencyUnit(read.currency)}` : '',
       isDouble: read !== null && isKnown,
       problem: !read && t('aiImports.incomplete', 'Its number or total is missing'),
     }

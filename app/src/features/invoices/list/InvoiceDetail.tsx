@@ -7,6 +7,7 @@ import { DetailHead } from '@/shared/components/ListPage'
 import { WaitingMail } from '@/shared/components/mail'
 import { formatSum, InvoiceStatus } from '@/shared/components/sales'
 import { formatDate } from '@/shared/utils/dates'
+import { currencyUnit } from '@/shared/utils/readAmount'
 import { InvoiceHistory } from '../editor/InvoiceHistory'
 import { OrderOverview } from '../editor/OrderOverview'
 import { subjectOf } from './invoiceColumns'
@@ -39,7 +40,7 @@ export function InvoiceDetail({ invoice, open, today, onClose }: InvoiceDetailPr
         <Slate>
           <SlateCell
             caption={open ? t('invoices.detail.open', 'Open') : t('invoices.detail.total', 'Total')}
-            unit={currency}
+            unit={currencyUnit(currency)}
           >
             {formatSum(open || total, locale)}
           </SlateCell>

@@ -17,6 +17,7 @@ import { useTranslation } from '@/i18n'
 import { Checkbox, Combobox, FormDialog } from '@/shared/components'
 import { formatSum } from '@/shared/components/sales'
 import { formatWeekday } from '@/shared/utils/dates'
+import { currencyUnit } from '@/shared/utils/readAmount'
 import type { InvoiceModel } from '../editor/useInvoiceModel'
 import { useOffers } from './useOffers'
 import './SourcePullPanel.css'
@@ -117,7 +118,7 @@ export function SourcePullPanel({ model, onClose }: { model: InvoiceModel; onClo
       title={t('invoices.sources.title', 'Add from a source')}
       action={tPlural('invoices.sources.add', chosen.length, { one: 'Add {count}', other: 'Add {count}' })}
       disabledReason={chosen.length ? undefined : t('invoices.sources.none', 'Choose something first')}
-      summary={chosen.length > 0 && `${formatSum(sum, locale)} ${currency}`}
+      summary={chosen.length > 0 && `${formatSum(sum, locale)} ${currencyUnit(currency)}`}
       width={640}
       returnsFocus={() => document.querySelector<HTMLElement>('.sales-line.add input') ?? true}
       onClose={onClose}

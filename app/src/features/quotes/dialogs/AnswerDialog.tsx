@@ -8,6 +8,7 @@ import { Button, Checkbox, Dialog, Notice, Select, TextArea } from '@/shared/com
 import { formatSum } from '@/shared/components/sales'
 import { useAskBeforeLeaving } from '@/shared/components/useAskBeforeLeaving'
 import { reportWarn } from '@/shared/services/logger'
+import { currencyUnit } from '@/shared/utils/readAmount'
 
 interface AnswerDialogProps {
   quote: Quote
@@ -68,7 +69,7 @@ export function AnswerDialog({ quote, answer, onClose }: AnswerDialogProps) {
       isOpen
       isDraft
       title={title}
-      summary={isAccepted && isWhole && `${formatSum(total, locale)} ${quote.currency ?? 'EUR'}`}
+      summary={isAccepted && isWhole && `${formatSum(total, locale)} ${currencyUnit(quote.currency)}`}
       onClose={() => leave()}
       onSubmit={() => isWhole && !isBusy && void save()}
       actions={

@@ -15,6 +15,7 @@ import { useIsChanged } from '@/shared/hooks/forms/useIsChanged'
 import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
 import { formatDate } from '@/shared/utils/dates'
 import { getAppOrigin } from '@/shared/utils/getAppOrigin'
+import { currencyUnit } from '@/shared/utils/readAmount'
 import { useMissingWords } from './useMissingWords'
 import './SendQuoteDialog.css'
 
@@ -121,7 +122,7 @@ export function SendQuoteDialog({ quote, isBusy, error, onFill, onSend, onClose 
           : t('quotes.send.text', 'It gets its number, and what it says no longer changes.')
       }
       summary={[
-        `${formatSum(computeQuoteTotals(quote).total, locale)} ${currency}`,
+        `${formatSum(computeQuoteTotals(quote).total, locale)} ${currencyUnit(currency)}`,
         validUntil && t('quotes.linked.validUntil', 'Valid until {date}', { date: formatDate(validUntil) }),
       ]
         .filter(Boolean)

@@ -4,6 +4,7 @@ import { Segmented } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
 import { DayField } from '@/shared/components/DayField'
 import { EditorSection, formatSum } from '@/shared/components/sales'
+import { currencyUnit } from '@/shared/utils/readAmount'
 import type { QuoteModel } from './useQuoteModel'
 import './DepositSection.css'
 
@@ -22,7 +23,7 @@ export function DepositSection({ model: { quote, isReadOnly: disabled, set } }: 
   return (
     <EditorSection
       title={t('quotes.deposit.title', 'Deposit')}
-      detail={amount ? `${formatSum(amount, locale)} ${currency}` : ''}
+      detail={amount ? `${formatSum(amount, locale)} ${currencyUnit(currency)}` : ''}
       isOpen={!!deposit}
     >
       <div className="quote-deposit">

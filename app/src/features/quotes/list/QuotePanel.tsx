@@ -7,6 +7,7 @@ import { DetailHead } from '@/shared/components/ListPage'
 import { formatSum, QuoteStatusMark } from '@/shared/components/sales'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { formatDate } from '@/shared/utils/dates'
+import { currencyUnit } from '@/shared/utils/readAmount'
 
 /** One quote beside the list. */
 export function QuotePanel({ quote, onClose }: { quote: Quote; onClose: () => void }) {
@@ -26,7 +27,7 @@ export function QuotePanel({ quote, onClose }: { quote: Quote; onClose: () => vo
       </DetailHead>
       <div className="ui-detail-body">
         <Slate>
-          <SlateCell caption={t('invoices.detail.total', 'Total')} unit={currency}>
+          <SlateCell caption={t('invoices.detail.total', 'Total')} unit={currencyUnit(currency)}>
             {formatSum(worthOf(quote), locale)}
           </SlateCell>
           {validUntil && (

@@ -7,6 +7,7 @@ import { FormDialog, Notice, TextField } from '@/shared/components'
 import { DayField, MomentField } from '@/shared/components/DayField'
 import { formatSum } from '@/shared/components/sales'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
+import { currencyUnit } from '@/shared/utils/readAmount'
 import './ExtendDialog.css'
 
 interface ExtendDialogProps {
@@ -36,7 +37,7 @@ export function ExtendDialog({ rental, onClose }: ExtendDialogProps) {
     note,
   })
   const price = (days: number, total: number) =>
-    `${tPlural('subrentals.price.count', days, { one: '{count} day', other: '{count} days' })}, ${formatSum(total, locale)} ${currency}`
+    `${tPlural('subrentals.price.count', days, { one: '{count} day', other: '{count} days' })}, ${formatSum(total, locale)} ${currencyUnit(currency)}`
   return (
     <FormDialog
       form={form}

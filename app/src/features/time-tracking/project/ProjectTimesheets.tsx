@@ -4,6 +4,7 @@ import { useTranslation } from '@/i18n'
 import { ButtonLink, Slate, SlateCell } from '@/shared/components'
 import { TabPage } from '@/shared/components/projects/TabPage'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
+import { currencyUnit } from '@/shared/utils/readAmount'
 import { useFigures } from '../useFigures'
 import { HandedInWeeks } from './HandedInWeeks'
 import './ProjectTimesheets.css'
@@ -28,13 +29,16 @@ export default function ProjectTimesheets({ projectId }: ProjectTabProps) {
         {isReviewer && <HandedInWeeks projectId={projectId} />}
         {hasData && (
           <Slate className="ui-card">
-            <SlateCell caption={t('timeTracking.totals.earned', 'Earned')} unit={totals.currency}>
+            <SlateCell
+              caption={t('timeTracking.totals.earned', 'Earned')}
+              unit={currencyUnit(totals.currency)}
+            >
               {money(totals.totalEarnings)}
             </SlateCell>
             {totals.totalExtras !== 0 && (
               <SlateCell
                 caption={t('timeTracking.review.extrasOfWeek', 'Per diem, kilometers, gear')}
-                unit={totals.currency}
+                unit={currencyUnit(totals.currency)}
               >
                 {money(totals.totalExtras)}
               </SlateCell>

@@ -13,6 +13,7 @@ import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { showToast } from '@/shared/services/showToast'
+import { currencyUnit } from '@/shared/utils/readAmount'
 import { ButtonLink, FormDialog, Notice, Select, ToggleSwitch } from '..'
 import { AmountField } from '../AmountField'
 import { PaperPreview } from '../PaperPreview'
@@ -97,7 +98,7 @@ export function LetterDialog({ invoice, open, stage: wanted, onClose }: LetterDi
           />
           <AmountField
             label={t('dunning.letter.fee', 'Reminder fee')}
-            suffix={invoice.currency ?? 'EUR'}
+            suffix={currencyUnit(invoice.currency)}
             value={mahngebuehr}
             onChange={(value) => set({ mahngebuehr: Math.max(0, value ?? 0) })}
           />

@@ -28,7 +28,7 @@ export function LetterSum({ invoice, stage, breakdown }: LetterSumProps) {
           <div key={id} className={id === 'total' ? 'total' : undefined}>
             <dt>{label}</dt>
             <dd>
-              {formatSum(amount, locale)} {currency}
+              {formatSum(amount, locale)} {currencyUnit(currency)}
             </dd>
           </div>
         ))}

@@ -74,7 +74,7 @@ export function Letters({ invoice, open, waits = false }: LettersProps) {
                 )}
               </span>
               <b>
-                {formatSum(letter.totalDemanded ?? 0, locale)} {currency}
+                {formatSum(letter.totalDemanded ?? 0, locale)} {currencyUnit(currency)}
               </b>
               <Menu
                 trigger={<IconButton icon={Ellipsis} label={t('ui.more', 'More')} />}

@@ -83,7 +83,7 @@ function LetterMail({ invoice, open, letter, isNew, onRenewed, onClose }: Letter
           'By now {amount} {currency} are open. The letter names an old sum.',
           {
             amount: formatSum(open, locale),
-            currency: invoice.currency ?? 'EUR',
+            currency: currencyUnit(invoice.currency),
           },
         ),
         wayOut: (

@@ -3,6 +3,7 @@ import type { ReactNode, RefObject } from 'react'
 import { LINE_UNITS } from '@/data/invoices'
 import { useTranslation } from '@/i18n'
 import { formatQuantity, readQuantity } from '@/shared/utils/quantity'
+import { currencyUnit } from '@/shared/utils/readAmount'
 import { DeleteButton, IconButton, Segmented, Select, TextArea } from '..'
 import { AmountField } from '../AmountField'
 import { formatPrice, readPrice, useUnitName } from './figures'
@@ -108,7 +109,11 @@ export function LineFields({
           )}
           <AmountField
             className="figure"
-            {...named(t('invoices.lines.netPrice', 'Net price {currency}', { currency }))}
+            {...named(
+              t('invoices.lines.netPrice', 'Net price {currency}', {
+                currency: currencyUnit(currency),
+              }),
+            )}
             value={line.unitPrice}
             read={readPrice}
             format={formatPrice}

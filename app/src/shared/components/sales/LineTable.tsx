@@ -3,6 +3,7 @@ import { Plus } from 'lucide-react'
 import { type KeyboardEvent, type ReactNode, useCallback, useLayoutEffect, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { currencyUnit } from '@/shared/utils/readAmount'
 import { Button, Dialog, type Suggestion, TypeaheadInput } from '..'
 import { formatSum } from './figures'
 import { LineFields } from './LineFields'
@@ -188,13 +189,19 @@ export function LineTable({
             <span className="figure">{t('invoices.lines.qty', 'Qty')}</span>
             <span>{t('invoices.lines.unit', 'Unit')}</span>
             <span className="figure">
-              {t('invoices.lines.netPrice', 'Net price {currency}', { currency })}
+              {t('invoices.lines.netPrice', 'Net price {currency}', {
+                currency: currencyUnit(currency),
+              })}
             </span>
             <span className="figure">{t('invoices.lines.taxRate', 'VAT %')}</span>
             <span className="figure">
               {shown === 'netto'
-                ? t('invoices.lines.net', 'Net {currency}', { currency })
-                : t('invoices.lines.gross', 'Gross {currency}', { currency })}
+                ? t('invoices.lines.net', 'Net {currency}', {
+                    currency: currencyUnit(currency),
+                  })
+                : t('invoices.lines.gross', 'Gross {currency}', {
+                    currency: currencyUnit(currency),
+                  })}
             </span>
           </>
         )}
@@ -260,7 +267,9 @@ export function LineTable({
           isOpen
           savesAtOnce
           title={open?.description || t('invoices.lines.new', 'New line')}
-          summary={open && !isText(open) && `${formatSum(lineTotal(open, shown), locale)} ${currency}`}
+          summary={
+            open && !isText(open) && `${formatSum(lineTotal(open, shown), locale)} ${currencyUnit(currency)}`
+          }
           onClose={() => setOpenId(null)}
           onSubmit={() => setOpenId(null)}
           actions={

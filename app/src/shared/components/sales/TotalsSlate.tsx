@@ -2,6 +2,7 @@ import type { RateTotals, Totals } from '@common/sales/totals'
 import type { ReactNode } from 'react'
 import { useTranslation } from '@/i18n'
 import { formatQuantity } from '@/shared/utils/quantity'
+import { currencyUnit } from '@/shared/utils/readAmount'
 import { Slate, SlateCell } from '..'
 import { formatSum } from './figures'
 
@@ -24,7 +25,7 @@ export function TotalsSlate({ totals, currency, children }: TotalsSlateProps) {
         caption={
           taxed.length ? t('invoices.total.withTax', 'Total with VAT') : t('invoices.total.all', 'Total')
         }
-        unit={currency}
+        unit={currencyUnit(currency)}
       >
         {formatSum(totals.total, locale)}
       </SlateCell>
