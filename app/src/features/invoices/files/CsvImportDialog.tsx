@@ -17,6 +17,7 @@ import { showToast } from '@/shared/services/showToast'
 import { buildCsv, csvBlob } from '@/shared/utils/io/buildCsv'
 import { readTextFile } from '@/shared/utils/io/readTextFile'
 import { saveFile } from '@/shared/utils/io/saveFile'
+import { currencyUnit } from '@/shared/utils/readAmount'
 import './CsvImportDialog.css'
 
 const largestFile = 25_000_000

@@ -1,6 +1,7 @@
 import { demandsOf, interestNotes, type MahnungBreakdown, resolveMahnungCopy } from '@/data/dunning'
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
+import { currencyUnit } from '@/shared/utils/readAmount'
 import { formatSum } from '../sales'
 import './LetterSum.css'
 
