@@ -36,6 +36,7 @@ export {
   shownRole,
   withReach,
 } from './people'
+export { type OfferedPerson, peopleToOffer } from './peopleToOffer'
 export { buildProfileContact } from './profileContact'
 export { autoLinkCrewToContacts, contactIdsReferencedByProject, withContactEdit } from './projectLinks'
 export {

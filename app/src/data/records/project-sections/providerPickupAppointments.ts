@@ -1,12 +1,5 @@
+import type { HandoverPerson } from '@/data/records/rentalTransactions'
 import { projectSection } from '../../recordSection'
-
-interface PickupPerson {
-  name?: string
-  email?: string
-  phone?: string
-  role?: string
-  company?: string
-}
 
 export interface ProviderPickupAppointment {
   /** ISO 8601, like `returnAt`. */
@@ -15,8 +8,8 @@ export interface ProviderPickupAppointment {
   /** Where the gear is handed over, if not at the provider's address. */
   locationOverride?: string
   notes?: string
-  pickupPerson?: PickupPerson | null
-  returnPerson?: PickupPerson | null
+  pickupPerson?: HandoverPerson | null
+  returnPerson?: HandoverPerson | null
   sentAt?: string
   sentVia?: 'server' | 'mailto'
   /** The account that last changed the appointment. */

@@ -1,12 +1,14 @@
 import { useRecord } from '@/core/records'
 import { noteLateDays } from '@/core/rental-houses'
 import type { ProviderPickupAppointment } from '@/data/records/project-sections/providerPickupAppointments'
+import type { HandoverPerson } from '@/data/records/rentalTransactions'
 import { userRentalHouses } from '@/data/records/userRentalHouses'
 import { lateKeyOf } from '@/data/rental-houses'
 import { useTranslation } from '@/i18n'
 import { Button, FormDialog, TextArea, TextField } from '@/shared/components'
 import { MomentField } from '@/shared/components/DayField'
 import { NumberField } from '@/shared/components/NumberField'
+import { PersonFields } from '@/shared/components/PersonFields'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { nowIso } from '@/shared/utils/plain'
 import { toLocalTime } from './appointmentTimes'
@@ -25,8 +27,8 @@ interface Values {
   returnAt: string
   locationOverride: string
   notes: string
-  pickupPerson: string
-  returnPerson: string
+  pickupPerson: HandoverPerson | null
+  returnPerson: HandoverPerson | null
   lateDays: number | null
 }
 
@@ -40,8 +42,8 @@ const valuesOf = (
   returnAt: toLocalTime(appointment.returnAt),
   locationOverride: appointment.locationOverride ?? '',
   notes: appointment.notes ?? '',
-  pickupPerson: appointment.pickupPerson?.name ?? '',
-  returnPerson: appointment.returnPerson?.name ?? '',
+  pickupPerson: appointment.pickupPerson ?? null,
+  returnPerson: appointment.returnPerson ?? null,
   lateDays: lateDays ?? null,
 })
 
@@ -53,22 +55,14 @@ export function PickupDialog({ projectId, pickup, onClose }: PickupDialogProps) 
   /** Only whoever has written down the house rates it. */
   const house = useRecord(userRentalHouses, id)
   const form = useDraft<Values>(valuesOf(id, appointment, house?.late_days?.[lateKeyOf(projectId)]), {
-    name: `pickup:${projectId}`,
+    name: `pickup-appointment:${projectId}`,
     check: ({ pickupAt, returnAt }) => ({
       returnAt:
         pickupAt && returnAt && returnAt < pickupAt && t('pickups.order', 'The return is before the pickup.'),
     }),
-    save: ({ id: _, pickupPerson, returnPerson, lateDays, ...changes }) => {
+    save: ({ id: _, lateDays, ...changes }) => {
       if (lateDays !== undefined) noteLateDays(id, projectId, lateDays)
-      const person = (who: 'pickupPerson' | 'returnPerson', typed: string | undefined) =>
-        typed === undefined
-          ? {}
-          : { [who]: typed.trim() ? { ...appointment?.[who], name: typed.trim() } : null }
-      upsertAppointment(id, {
-        ...changes,
-        ...person('pickupPerson', pickupPerson),
-        ...person('returnPerson', returnPerson),
-      })
+      upsertAppointment(id, changes)
     },
   })
   const remove = () => {
@@ -80,8 +74,18 @@ export function PickupDialog({ projectId, pickup, onClose }: PickupDialogProps) 
       <div className="pickup-fields">
         <MomentField label={t('pickups.pickup', 'Pickup')} {...form.field('pickupAt')} />
         <MomentField label={t('pickups.return', 'Return')} {...form.field('returnAt')} />
-        <TextField label={t('pickups.pickupPerson', 'Picked up by')} {...form.field('pickupPerson')} />
-        <TextField label={t('pickups.returnPerson', 'Brought back by')} {...form.field('returnPerson')} />
+        <PersonFields
+          label={t('pickups.pickupPerson', 'Picked up by')}
+          projectId={projectId}
+          person={form.values.pickupPerson}
+          onChange={(pickupPerson) => form.set({ pickupPerson })}
+        />
+        <PersonFields
+          label={t('pickups.returnPerson', 'Brought back by')}
+          projectId={projectId}
+          person={form.values.returnPerson}
+          onChange={(returnPerson) => form.set({ returnPerson })}
+        />
         <TextField
           className="whole"
           label={t('pickups.place', 'Place')}

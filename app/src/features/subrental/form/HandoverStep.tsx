@@ -1,6 +1,7 @@
 import { useTranslation } from '@/i18n'
 import { TextField } from '@/shared/components'
 import { MomentField } from '@/shared/components/DayField'
+import { PersonFields } from '@/shared/components/PersonFields'
 import type { Draft } from '@/shared/hooks/forms/useDraft'
 import { toDatetimeLocalValue } from '@/shared/utils/dates'
 import type { SubrentalValues } from './subrentalValues'
@@ -24,12 +25,6 @@ export function HandoverStep({ form }: { form: Draft<SubrentalValues> }) {
     <>
       {legs.map((leg) => {
         const at = form.field(`${leg}_at`)
-        const person = form.values[`${leg}_person`]
-        const setPerson = (fields: { name?: string; phone?: string }) => {
-          const next = { ...person, ...fields }
-          const isEmpty = !next.name?.trim() && !next.phone?.trim()
-          form.set({ [`${leg}_person`]: isEmpty ? null : next })
-        }
         return (
           <fieldset key={leg} className="subrental-fields">
             <legend>{names[leg].title}</legend>
@@ -43,17 +38,12 @@ export function HandoverStep({ form }: { form: Draft<SubrentalValues> }) {
               }
             />
             <TextField label={t('subrentals.form.place', 'Place')} {...form.field(`${leg}_location`)} />
-            <TextField
+            <PersonFields
               label={names[leg].person}
               placeholder={form.values.renter_name || t('subrentals.form.renter', 'Renter')}
-              value={person?.name}
-              onChange={(name) => setPerson({ name })}
-            />
-            <TextField
-              type="tel"
-              label={t('subrentals.form.phone', 'Phone')}
-              value={person?.phone}
-              onChange={(phone) => setPerson({ phone })}
+              projectId={form.values.linked_project_id}
+              person={form.values[`${leg}_person`]}
+              onChange={(person) => form.set({ [`${leg}_person`]: person })}
             />
           </fieldset>
         )
