@@ -20,6 +20,7 @@ export {
 export { getItemDepreciation } from './itemDepreciation'
 export { findLapses, findLapsesOfDay } from './lapses'
 export {
+  getInsuranceOfDay,
   getProjectInsurance,
   type InsuranceSource,
   type InsuredLine,

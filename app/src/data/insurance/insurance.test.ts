@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import type { GearSet } from '@/data/records/gearSets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
+import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { Category, Project } from '@/types'
 import {
   buildErpamPolicyUpdates,
@@ -10,10 +11,12 @@ import {
   findLapses,
   findLapsesOfDay,
   getFleetValuationFromRows,
+  getInsuranceOfDay,
   getItemDepreciation,
   getProjectInsurance,
   getReplacementValue,
   type InsurancePolicy,
+  insuranceSources,
   isInsurable,
 } from '.'
 
@@ -290,6 +293,24 @@ it('counts gear that comes for some days, with the most units that are there at 
   expect([...owned.items, ...rental.items].map(({ id, units }) => [id, units])).toEqual([
     ['battery', 9],
     ['crane', 1],
+  ])
+
+  const rented: RentalTransaction = {
+    id: 'r',
+    linked_project_id: 'p',
+    start_date: '2026-05-05',
+    end_date: '2026-05-06',
+    items: [{ id: 'l', gear_id: 'battery', quantity: 5 }],
+  }
+  const records = { ownedGear: register, rentalTransactions: [rented] }
+  const unitsOn = (day: string) => {
+    const { byProvider } = getInsuranceOfDay(project, { ...records, today: day })
+    return insuranceSources.map((source) => byProvider[source].items.map(({ units }) => units).join())
+  }
+  expect(['2026-05-04', '2026-05-05', '2026-05-08'].map(unitsOn)).toEqual([
+    ['6', '', ''],
+    ['3', '', '2'],
+    ['7', '1', ''],
   ])
 })
 

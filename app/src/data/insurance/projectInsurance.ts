@@ -263,4 +263,20 @@ export function getProjectInsurance(project: Project, records: ProjectInsuranceR
   }
 }
 
+const isOutOn = ({ start_date, end_date }: RentalTransaction, day: string) =>
+  (start_date || day) <= day && day <= (end_date || start_date || day)
+
+/** The same for the day `today` alone: the gear of the whole shoot, and what is booked for that day. */
+export const getInsuranceOfDay = (project: Project, records: ProjectInsuranceRecords): ProjectInsurance =>
+  getProjectInsurance(
+    {
+      ...project,
+      temporaryGear: project.temporaryGear.filter((category) => isGearThere(category, records.today)),
+    },
+    {
+      ...records,
+      rentalTransactions: records.rentalTransactions?.filter((rental) => isOutOn(rental, records.today)),
+    },
+  )
+
 export type ProjectInsurance = ReturnType<typeof getProjectInsurance>

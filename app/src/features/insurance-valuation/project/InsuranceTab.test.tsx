@@ -11,7 +11,7 @@ const devices = { stockDeviceLibrary: [] }
 beforeEach(() => void vi.useFakeTimers({ now: new Date(2026, 2, 15, 12) }))
 afterEach(() => void vi.useRealTimers())
 
-it('judges by the shooting day from which somebody came, and says so until they ask for today', () => {
+it('judges by the shooting day from which somebody came, and says so until they ask for all gear', () => {
   const items = [{ id: 'r', name: 'Drone', quantity: 1, _ownedGearId: 'drone' }]
   replaceAppState({
     ...getAppState(),
@@ -36,6 +36,6 @@ it('judges by the shooting day from which somebody came, and says so until they 
   )
   const shown = () => screen.getAllByRole('listitem').map(({ textContent }) => textContent)
   expect(shown()).toEqual(['1× DroneExpired900'])
-  fireEvent.click(screen.getByText('Show today'))
+  fireEvent.click(screen.getByText('Show all gear'))
   expect(shown()).toEqual(['1× DroneInsured900'])
 })

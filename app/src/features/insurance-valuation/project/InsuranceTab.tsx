@@ -19,20 +19,21 @@ import { nowIso } from '@/shared/utils/plain'
 import { formatAmount } from '@/shared/utils/readAmount'
 import { CoverStatus } from '../fleet/CoverStatus'
 import { InsuranceFields } from './InsuranceFields'
+import { ShootingDays } from './ShootingDays'
 import { type ShownInsurance, useProjectInsurance } from './useProjectInsurance'
 import './InsuranceTab.css'
 
 /** What a project's gear is worth, and what of it nobody covers. */
 export default function InsuranceTab({ projectId }: ProjectTabProps) {
   const today = useToday()
-  // Calendars lead here from a day on which something isn't covered: today it may be.
+  // Calendars and the list of shooting days lead to the gear of a single day, and its cover then.
   const [asked, setDay] = useSearchParamsState('day')
-  const day = Number.isNaN(dayNumber(asked)) || asked === today ? '' : asked
-  const insurance = useProjectInsurance(projectId, day || today)
+  const day = Number.isNaN(dayNumber(asked)) ? '' : asked
+  const insurance = useProjectInsurance(projectId, today, day)
   if (!insurance) return null
   return (
     <>
-      <Insurance insurance={insurance} day={day} onToday={() => setDay('')} />
+      <Insurance insurance={insurance} day={day} onDay={setDay} />
       <DocumentsOfTab projectId={projectId} field="insuranceDocuments" />
     </>
   )
@@ -40,12 +41,12 @@ export default function InsuranceTab({ projectId }: ProjectTabProps) {
 
 interface InsuranceProps {
   insurance: ShownInsurance
-  /** Where it is not today. */
+  /** "" while it is about all gear, as it is covered today. */
   day: string
-  onToday: () => void
+  onDay: (day: string) => void
 }
 
-function Insurance({ insurance, day, onToday }: InsuranceProps) {
+function Insurance({ insurance, day, onDay }: InsuranceProps) {
   const { t, tPlural, locale } = useTranslation()
   const isPhone = useMediaQuery('(max-width: 767px)')
   const { project, byProvider, totals, nameOf } = insurance
@@ -91,8 +92,8 @@ function Insurance({ insurance, day, onToday }: InsuranceProps) {
         day && (
           <>
             <span>{t('insurance.onDay', 'Cover on {day}', { day: formatDate(day) })}</span>
-            <Button size="sm" onClick={onToday}>
-              {t('insurance.showToday', 'Show today')}
+            <Button size="sm" onClick={() => onDay('')}>
+              {t('insurance.days.showAll', 'Show all gear')}
             </Button>
           </>
         )
@@ -139,11 +140,25 @@ function Insurance({ insurance, day, onToday }: InsuranceProps) {
       ) : (
         <EmptyState
           illustration="case"
-          title={t('insurance.noGear', 'No gear on the list yet')}
+          title={
+            day
+              ? t('insurance.days.none', 'No gear on this day')
+              : t('insurance.noGear', 'No gear on the list yet')
+          }
           description={t(
             'insurance.noGearText',
             'Own and rented gear of the gear list appears here by itself, with its value and its cover.',
           )}
+        />
+      )}
+      {insurance.shootingDays.length > 0 && (!isEmpty || day) && (
+        <ShootingDays
+          days={insurance.shootingDays}
+          day={day}
+          onChoose={(chosen) => {
+            onDay(chosen)
+            window.scrollTo({ top: 0 })
+          }}
         />
       )}
     </TabPage>
