@@ -77,7 +77,7 @@ export function FieldHistoryDialog({ projectId, shown, onClose }: FieldHistoryDi
       ) : (
         <EmptyState
           title={t('activityFeed.diff.empty', 'No additional details.')}
-          description={t('activityFeed.history.empty', 'This change is older than the history of its field.')}
+          description={t('activityFeed.history.empty', 'What was changed so long ago is no longer known.')}
         />
       )}
     </Dialog>

@@ -196,7 +196,7 @@ export function QuoteDetailPage({ quote }: { quote: Quote }) {
             sublabel={
               link
                 ? t('quotes.actions.linkText', 'The customer chooses and accepts there')
-                : t('quotes.actions.noLink', 'None: it needs cloud sync and a postal code')
+                : t('quotes.actions.noLink', 'Comes with cloud sync and the customer’s postal code')
             }
             dead={!link}
             onClick={() => link && void copyLink(link)}
