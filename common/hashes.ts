@@ -1,6 +1,6 @@
 import { toHex } from './toHex'
 
-const toBytes = (text: string) => new TextEncoder().encode(text)
+export const toBytes = (text: string) => new TextEncoder().encode(text)
 
 /** SHA-256 in hexadecimal. */
 export async function hashText(text: string): Promise<string> {

@@ -3,9 +3,14 @@
  * minutes since midnight; past 24 hours it belongs to the next day. Counting with them knows no time zone and no
  * clock change. Only what rings or goes into a calendar needs the moment behind them: `instantAt`.
  */
-const dayLength = 86_400_000
+
+/** The length of a day in milliseconds. */
+export const dayMs = 86_400_000
 const minuteLength = 60_000
 const minutesOfDay = 1440
+
+/** 7 as "07". */
+export const twoDigits = (number: number): string => String(number).padStart(2, '0')
 
 /** Days since 1970; NaN for a day that does not exist. */
 export function dayNumber(text: unknown): number {
@@ -17,10 +22,10 @@ export function dayNumber(text: unknown): number {
   const date = new Date(Date.UTC(year, month, day))
   // Compared as numbers: pages ask this for thousands of records, and writing a date takes ten times as long.
   const isThere = date.getUTCDate() === day && date.getUTCMonth() === month && date.getUTCFullYear() === year
-  return isThere ? date.getTime() / dayLength : Number.NaN
+  return isThere ? date.getTime() / dayMs : Number.NaN
 }
 
-export const toDay = (day: number) => new Date(day * dayLength).toISOString().slice(0, 10)
+export const toDay = (day: number) => new Date(day * dayMs).toISOString().slice(0, 10)
 
 /** 0 is Sunday. */
 export const weekdayOf = (day: number) => (((day + 4) % 7) + 7) % 7 // 1 January 1970 was a Thursday.
@@ -46,7 +51,7 @@ export function readTime(text: unknown, { bareHour, nextDay }: TimeReading = {})
 export function timeText(time: number, { clock = false } = {}): string {
   const minutes = Math.round(time)
   const shown = clock ? ((minutes % minutesOfDay) + minutesOfDay) % minutesOfDay : minutes
-  return [Math.floor(shown / 60), shown % 60].map((part) => String(part).padStart(2, '0')).join(':')
+  return [Math.floor(shown / 60), shown % 60].map(twoDigits).join(':')
 }
 
 /** Minutes from one time to another; an end before the start is on the next day. */
@@ -59,11 +64,11 @@ export const minutesBetween = (start: number, end: number) =>
  * autumn the first counts. Null for a day that does not exist.
  */
 export function instantAt(day: string, time: number, timeZone?: string | null): Date | null {
-  const shown = dayNumber(day) * dayLength + time * minuteLength
+  const shown = dayNumber(day) * dayMs + time * minuteLength
   if (Number.isNaN(shown)) return null
   // The zone's distance from Greenwich on either side of a clock change nearby.
-  const before = offsetAt(shown - dayLength, timeZone)
-  const after = offsetAt(shown + dayLength, timeZone)
+  const before = offsetAt(shown - dayMs, timeZone)
+  const after = offsetAt(shown + dayMs, timeZone)
   const fitting = [shown - before, shown - after].filter((at) => at + offsetAt(at, timeZone) === shown)
   return new Date(fitting.length > 0 ? Math.min(...fitting) : shown - before)
 }
@@ -71,8 +76,8 @@ export function instantAt(day: string, time: number, timeZone?: string | null): 
 /** The day and the time that clocks of a zone show at a moment; without a zone, those of this device. */
 export function wallTimeOf(instant: Date, timeZone?: string | null): { day: string; time: number } {
   const shown = instant.getTime() + offsetAt(instant.getTime(), timeZone)
-  const day = Math.floor(shown / dayLength)
-  return { day: toDay(day), time: Math.floor((shown - day * dayLength) / minuteLength) }
+  const day = Math.floor(shown / dayMs)
+  return { day: toDay(day), time: Math.floor((shown - day * dayMs) / minuteLength) }
 }
 
 const clocks = new Map<string, Intl.DateTimeFormat | null>()

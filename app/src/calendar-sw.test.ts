@@ -1,8 +1,9 @@
+import { dayMs } from '@common/wallTime'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
 const origin = 'https://kelvora.example'
 const loadWorker = import.meta.glob('./calendar-sw.ts')['./calendar-sw.ts']
-const day = 86_400_000
+
 const start = Date.parse('2026-03-01T08:00:00Z')
 
 let held: Map<string, Response>
@@ -63,7 +64,7 @@ test('rings once and at the latest time, or not at all once a page took it or it
     tell('SCHEDULE_REMINDER', { ...reminder, id: 'gone' }),
     tell('CANCEL_REMINDER', { reminderId: 'gone' }),
   ])
-  await tell('SCHEDULE_REMINDER', { ...reminder, id: 'far', timestamp: start + 30 * day })
+  await tell('SCHEDULE_REMINDER', { ...reminder, id: 'far', timestamp: start + 30 * dayMs })
   await vi.advanceTimersByTimeAsync(4000)
   expect(shown).toEqual([])
   await vi.advanceTimersByTimeAsync(2000)
@@ -71,7 +72,7 @@ test('rings once and at the latest time, or not at all once a page took it or it
   await tell('CHECK_MISSED_REMINDERS')
   expect(titles()).toEqual(['Dune'])
 
-  vi.setSystemTime(start + 31 * day)
+  vi.setSystemTime(start + 31 * dayMs)
   await send('periodicsync', { tag: 'calendar-check' })
   await send('sync', { tag: 'calendar-reminders-sync' })
   expect(titles()).toEqual(['Dune', 'Missed: Dune'])

@@ -1,3 +1,5 @@
+import { twoDigits } from '../wallTime'
+
 /** What banks say to a request, by the codes of their protocol. */
 export interface BankAnswer {
   code: number | string
@@ -101,14 +103,12 @@ export interface FintsLine {
   id: string
 }
 
-const pad = (value: number) => String(value).padStart(2, '0')
-
 /** Statements of one form have midnight of this machine, those of the other midnight in Greenwich. */
 function dayOf(date: Date | undefined): string {
   if (!date || Number.isNaN(date.getTime())) return ''
   return date.getTime() % 86_400_000 === 0
     ? date.toISOString().slice(0, 10)
-    : `${date.getFullYear()}-${pad(date.getMonth() + 1)}-${pad(date.getDate())}`
+    : `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`
 }
 
 export function mapFintsTransaction(line: LibraryLine): FintsLine {

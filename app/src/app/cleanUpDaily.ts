@@ -1,3 +1,4 @@
+import { dayMs } from '@common/wallTime'
 import { getRecords } from '@/core/records'
 import { consentMirror } from '@/data/auth'
 import { projects } from '@/data/records/projects'
@@ -14,7 +15,6 @@ import type { SyncVault } from '@/data/sync/syncPorts'
 import { getSetting, setSetting } from '@/shared/services/settings'
 
 const cleanedKey = 'cloudBackups.cleanedAt'
-const dayMs = 24 * 60 * 60 * 1000
 
 /** Deletes what has grown too old, once a day. Answers how to stop. */
 export function cleanUpDaily(uid: string, vault: SyncVault): () => void {

@@ -5,6 +5,7 @@ import { validateShootingDay } from '@/data/data-management'
 import { findShootDay } from '@/data/projects'
 import type { DataProject } from '@/data/records/dataProjects'
 import { type ShootingDay, shootingDays } from '@/data/records/shootingDays'
+import { compareTexts } from '@/shared/utils/compareTexts'
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
 import { findProject } from '../projects'
@@ -14,13 +15,10 @@ import { expectValid } from './expectValid'
 const dayIndex = createPartIndex(shootingDays, {
   groupOf: ({ dataProjectId }) => dataProjectId,
   order: (a, b) =>
-    compare(a.date, b.date) || compare(a.createdAt ?? '', b.createdAt ?? '') || compare(a.id, b.id),
+    compareTexts(a.date, b.date) ||
+    compareTexts(a.createdAt ?? '', b.createdAt ?? '') ||
+    compareTexts(a.id, b.id),
 })
-const compare = (one: string, other: string) => {
-  if (one < other) return -1
-  if (one > other) return 1
-  return 0
-}
 
 /** The days of a data project by date. Two devices may each have made one for the same date: both are there. */
 export const getShootingDays = dayIndex.get

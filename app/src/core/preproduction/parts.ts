@@ -7,6 +7,7 @@ import { moodboardItems } from '@/data/records/moodboardItems'
 import { type Scene, scenes } from '@/data/records/scenes'
 import { scripts } from '@/data/records/scripts'
 import { shots } from '@/data/records/shots'
+import { compareTexts } from '@/shared/utils/compareTexts'
 import { createPartIndex } from '../records'
 
 const projectOf = ({ project_id }: { project_id: string }) => project_id
@@ -14,12 +15,8 @@ const projectOf = ({ project_id }: { project_id: string }) => project_id
 type Made = { id: string; created_at?: string }
 
 /** Sorts records in the order in which they were made. */
-const byAge = (a: Made, b: Made) => compare(a.created_at ?? '', b.created_at ?? '') || compare(a.id, b.id)
-const compare = (one: string, other: string) => {
-  if (one < other) return -1
-  if (one > other) return 1
-  return 0
-}
+const byAge = (a: Made, b: Made) =>
+  compareTexts(a.created_at ?? '', b.created_at ?? '') || compareTexts(a.id, b.id)
 
 const allScenes = createPartIndex(scenes, { groupOf: projectOf, order: byPlace })
 const shotIndex = createPartIndex(shots, { groupOf: projectOf, order: byPlace })

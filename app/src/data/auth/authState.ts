@@ -2,6 +2,7 @@ import type { Session, User } from '@supabase/supabase-js'
 import { useStore } from 'zustand'
 import { createStore } from 'zustand/vanilla'
 import { getSetting, setSetting } from '@/shared/services/settings'
+import { trimmedText } from '@/shared/utils/shape'
 import { evaluateAuthStatus } from './aalGate'
 import { subscribeToStoredSession } from './authStorage'
 import { readEndedSession, readStoredSession } from './storedSession'
@@ -31,17 +32,15 @@ const signedOut: AuthState = { status: 'signedOut', user: null, isKnown: true }
 const store = createStore<AuthState>(() => ({ ...signedOut, isKnown: false }))
 const lastUserKey = 'auth.lastUid'
 
-const text = (value: unknown) => (typeof value === 'string' ? value.trim() : '')
-
 export function toAppUser({ id, email, user_metadata: details = {}, app_metadata }: User): AppUser {
-  const fullName = text(details.full_name) || text(details.name)
-  const displayName = text(details.displayName) || text(details.display_name) || fullName
+  const fullName = trimmedText(details.full_name) || trimmedText(details.name)
+  const displayName = trimmedText(details.displayName) || trimmedText(details.display_name) || fullName
   return {
     uid: id,
     ...(email && { email }),
     displayName: displayName || (email?.split('@')[0] ?? ''),
     fullName: fullName || displayName,
-    photoURL: text(details.photoURL) || text(details.avatar_url) || null,
+    photoURL: trimmedText(details.photoURL) || trimmedText(details.avatar_url) || null,
     ...(app_metadata?.role === 'admin' && { isAdmin: true }),
   }
 }

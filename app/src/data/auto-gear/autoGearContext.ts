@@ -1,3 +1,4 @@
+import { dayMs } from '@common/wallTime'
 import { typesIn } from '@/data/devices'
 import { assignCameraPackageLetters, type CameraLetter } from '@/data/projects'
 import { reportWarn } from '@/shared/services/logger'
@@ -124,8 +125,6 @@ export function mergeGearListIntoContext(context: AutoGearContext, project: Proj
   context.listedUnits = Object.fromEntries(units)
 }
 
-const dayLength = 86_400_000
-
 export function computeShootingDays(project: Project): number {
   let days = 0
   for (const period of listOf(project.shootSchedule?.shootingPeriods) as SchedulePeriod[]) {
@@ -138,7 +137,7 @@ export function computeShootingDays(project: Project): number {
         source: 'autoGearEngine.computeShootingDays',
         context: { start, end, projectId: project.id },
       })
-    } else days += Math.max(1, Math.round(length / dayLength) + 1)
+    } else days += Math.max(1, Math.round(length / dayMs) + 1)
   }
   return days
 }

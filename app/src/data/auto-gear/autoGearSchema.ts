@@ -1,6 +1,7 @@
 import { ruleNamesIn, withoutRuleMarkers } from '@/data/projects'
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord, ownValue } from '@/shared/utils/plain'
+import { list, text } from '@/shared/utils/shape'
 import type { OpenRecord } from '@/types'
 import { convertLegacyBatteryRule, type LogicBlock } from './logicBlocks'
 import { isTriggerType, type MatchMode, matchModes, TRIGGER_TYPES, type TriggerTypeKey } from './triggerTypes'
@@ -101,8 +102,6 @@ export const newRule = (): AutoGearRule => ({
   items: [],
 })
 
-const text = (value: unknown): string => (typeof value === 'string' ? value : '')
-
 /** Whole units, also where a file from outside asks for nonsense. */
 const quantity = (value: unknown): number => Math.min(9999, Math.max(1, Math.trunc(Number(value)) || 1))
 
@@ -118,8 +117,6 @@ function normalizeItem(value: unknown): RuleItem[] {
     },
   ]
 }
-
-const list = (value: unknown): unknown[] => (Array.isArray(value) ? value : [])
 
 /** One rule in the current form, from a rule that holds at most one action. */
 function toRule(value: OpenRecord): AutoGearRule {

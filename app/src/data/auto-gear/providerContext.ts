@@ -1,4 +1,5 @@
 import { isRecord } from '@/shared/utils/plain'
+import { list } from '@/shared/utils/shape'
 import { trimmedText } from './deviceLookup'
 
 export interface ProviderContext {
@@ -17,10 +18,8 @@ const kinds: readonly (readonly [RegExp, string])[] = [
   [/crew/, 'crew'],
 ]
 
-const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : [])
-
 function tokenOf(kind: string, assignment: Record<string, unknown>): string {
-  if (kind === 'rental') return trimmedText(listOf(assignment.rentalHouseIds)[0]) || '__rental_unknown__'
+  if (kind === 'rental') return trimmedText(list(assignment.rentalHouseIds)[0]) || '__rental_unknown__'
   if (kind === 'owned') return '__owned__'
   if (kind !== 'crew') return '__other__'
   const member = trimmedText(assignment.crewMemberId)
@@ -31,9 +30,9 @@ function tokenOf(kind: string, assignment: Record<string, unknown>): string {
 export function extractProviderContext(categories: unknown): ProviderContext {
   const found = new Set<string>()
   const tokens = new Set<string>()
-  for (const category of listOf(categories).filter(isRecord)) {
-    for (const item of listOf(category.items).filter(isRecord)) {
-      for (const assignment of listOf(item.providerAssignments).filter(isRecord)) {
+  for (const category of list(categories).filter(isRecord)) {
+    for (const item of list(category.items).filter(isRecord)) {
+      for (const assignment of list(item.providerAssignments).filter(isRecord)) {
         const type = trimmedText(assignment.type).toLowerCase()
         const kind = kinds.find(([pattern]) => pattern.test(type))?.[1] ?? (type || 'other')
         found.add(kind)

@@ -1,19 +1,14 @@
 import { groupBy } from '@common/groupBy'
 import type { CameraLogRow, TakeTexts } from '@/data/records/project-sections/cameraLogs'
+import { compareTexts } from '@/shared/utils/compareTexts'
 import { toIsoDay } from '@/shared/utils/dates'
 import { isRecord } from '@/shared/utils/plain'
 import { list, text, trimmedText } from '@/shared/utils/shape'
 
 const natural = new Intl.Collator('en', { numeric: true })
 
-const byText = (a: string, b: string) => {
-  if (a < b) return -1
-  if (a > b) return 1
-  return 0
-}
-
 const byCreation = (a: CameraLogRow, b: CameraLogRow) =>
-  byText(text(a.createdAt), text(b.createdAt)) || byText(text(a.id), text(b.id))
+  compareTexts(text(a.createdAt), text(b.createdAt)) || compareTexts(text(a.id), text(b.id))
 
 /** Compares two keys of groups; the one without a name is the last. */
 const emptyLast = (compare: (a: string, b: string) => number) => (a: string, b: string) =>
@@ -41,7 +36,7 @@ export const groupCameraLogsByDate = (rows: unknown): TakesOfDay[] =>
   groups(
     takesIn(rows).sort(byCreation),
     ({ date }) => text(date),
-    (a, b) => byText(b, a),
+    (a, b) => compareTexts(b, a),
   ).map(([date, members]) => ({ date, rows: members }))
 
 export interface TakesOfRoll {

@@ -1,3 +1,4 @@
+import { twoDigits } from '@common/wallTime'
 export interface FilmFormat {
   id: string
   perfsPerFoot: number
@@ -52,14 +53,12 @@ export function filmLength(
 export const roundDown = (value: number, decimals = 0): number =>
   Math.floor(value * 10 ** decimals + 1e-6) / 10 ** decimals
 
-const two = (value: number) => String(value).padStart(2, '0')
-
 /** "5:55", from an hour on "1:02:05". */
 export function runningTime(seconds: number): string {
   const whole = roundDown(seconds)
   const hours = Math.floor(whole / 3600)
   const minutes = Math.floor(whole / 60) % 60
-  return `${hours ? `${hours}:${two(minutes)}` : minutes}:${two(whole % 60)}`
+  return `${hours ? `${hours}:${twoDigits(minutes)}` : minutes}:${twoDigits(whole % 60)}`
 }
 
 /** "5:55", "1:02:05" or minutes such as "5.5", in seconds. */

@@ -1,3 +1,4 @@
+import { toBytes } from '@common/hashes'
 import { nowIso } from '@/shared/utils/plain'
 
 /** A secret that only its password opens. */
@@ -19,7 +20,7 @@ const ivLength = 12
 type Bytes = Uint8Array<ArrayBuffer>
 
 const random = (length: number): Bytes => crypto.getRandomValues(new Uint8Array(length))
-const toBytes = (text: string) => new TextEncoder().encode(text)
+
 export const fromBase64 = (text: string): Bytes =>
   Uint8Array.from(atob(text), (letter) => letter.charCodeAt(0))
 

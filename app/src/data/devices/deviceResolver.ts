@@ -1,4 +1,5 @@
 import { isRecord, ownValue } from '@/shared/utils/plain'
+import { list } from '@/shared/utils/shape'
 import type { CatalogDevice, DeviceCatalog } from '@/types'
 import { findDevice } from './catalogLookup'
 import { deviceValue } from './deviceValue'
@@ -15,10 +16,8 @@ export function resolveCatalogDevice(
   return findDevice(catalog, path.startsWith('fiz.') ? path.split('.').slice(0, 2).join('.') : path, name)
 }
 
-const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : [])
-
 const fizConnectorTypes = (device: CatalogDevice | undefined): string[] =>
-  listOf(deviceValue(device, 'fizConnectors'))
+  list(deviceValue(device, 'fizConnectors'))
     .map((connector) => ownValue(connector, 'type'))
     .filter((type) => typeof type === 'string')
 

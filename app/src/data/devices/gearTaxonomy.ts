@@ -1,4 +1,5 @@
 import { isRecord } from '@/shared/utils/plain'
+import { text } from '@/shared/utils/shape'
 
 export const GEAR_DEPARTMENTS = [
   { id: 'camera', label: 'Camera' },
@@ -233,8 +234,6 @@ export interface ClassifiedGear {
   name?: unknown
   type?: unknown
 }
-
-const text = (value: unknown): string => (typeof value === 'string' ? value : '')
 
 /** The first that matches counts: a tube of pixels is a tube, whatever else it is called. */
 const lightTypes: readonly (readonly [RegExp, string])[] = [

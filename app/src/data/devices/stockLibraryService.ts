@@ -1,4 +1,5 @@
 import { ownValue } from '@/shared/utils/plain'
+import { text } from '@/shared/utils/shape'
 import type { CatalogDevice, DeviceAttribute, DeviceCatalog, LibraryItem, OpenRecord } from '@/types'
 import { formatDisplayName, getUnit } from './attributeNames'
 import { attributeTypeOf } from './attributeValues'
@@ -6,8 +7,6 @@ import { type CatalogRow, catalogRows } from './catalogLookup'
 import { loadDeviceCatalog } from './deviceCatalogService'
 import { ACCESSORIES_CHILD_CATEGORIES, formatCategoryName, getAttributeCategory } from './deviceCategories'
 import { readStockField, specificationOf } from './stockFields'
-
-const text = (value: unknown) => (typeof value === 'string' ? value : '')
 
 /** Labels by attribute: thousands of devices share a few dozen attributes. */
 const labels = new Map<string, { displayName: string; unit: string; category: string }>()

@@ -1,3 +1,4 @@
+import { toBytes } from '@common/hashes'
 import { expect, it } from 'vitest'
 import { buildExpense } from '@/data/billing'
 import type { Expense } from '@/data/records/expenses'
@@ -51,15 +52,13 @@ it('expands no entities', async () => {
   expect(reading).toMatchObject({ expenseInput: { vendor: '&b; &#x110000; &amp; &lt;' } })
 })
 
-const bytesOf = (text: string) => new TextEncoder().encode(text)
-
 it.each([
   ['nothing', '', 'no-input'],
   ['half an invoice', '<Invoice', 'parse-failed'],
   ['an invoice of another kind', '<Facturae/>', 'not-an-e-invoice'],
   ['a photo', new Uint8Array([0xff, 0xd8, 0xff, 0xe0]), 'not-an-e-invoice'],
-  ['a PDF without one', bytesOf('%PDF-1.7 and nothing else'), 'no-embedded-xml'],
-  ['words', bytesOf('plain words'), 'not-an-e-invoice'],
+  ['a PDF without one', toBytes('%PDF-1.7 and nothing else'), 'no-embedded-xml'],
+  ['words', toBytes('plain words'), 'not-an-e-invoice'],
   ['a credit note', ubl({ root: 'CreditNote' }), 'credit-note'],
   ['an empty invoice', '<CrossIndustryInvoice/>', 'parse-failed'],
   ['one without a number', ubl().replace('R-7', ' '), 'no-invoice-number'],

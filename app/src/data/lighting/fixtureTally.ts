@@ -1,3 +1,4 @@
+import { compareTexts } from '@/shared/utils/compareTexts'
 import { isRecord } from '@/shared/utils/plain'
 import type { FixtureCategory, FixtureSize } from './fixtureRules'
 import { type ClassifiableLight, type ColorTemperature, classifyLightFixture } from './lightClassification'
@@ -61,11 +62,6 @@ export function lightTextOf(light: LightNode): string {
 }
 
 const byCount = (first: { count: number }, second: { count: number }) => second.count - first.count
-const byText = (first: string, second: string) => {
-  if (first < second) return -1
-  if (first > second) return 1
-  return 0
-}
 
 /** What stands on a plan, by the symbol that a reader of the print sees. */
 export function groupLightingLegend(lights: readonly LightNode[]): LegendRow[] {
@@ -78,7 +74,9 @@ export function groupLightingLegend(lights: readonly LightNode[]): LegendRow[] {
     if (row) row.count += 1
     else rows.set(key, { key, category, size, colorTemperature, gel, grid, count: 1 })
   }
-  return [...rows.values()].sort((first, second) => byCount(first, second) || byText(first.key, second.key))
+  return [...rows.values()].sort(
+    (first, second) => byCount(first, second) || compareTexts(first.key, second.key),
+  )
 }
 
 /** What stands on a plan, by the devices that have to be ordered for it. */
@@ -103,7 +101,7 @@ export function summarizePlanGearUsage(lights: readonly LightNode[]): DeviceUsag
   }
   const sorted = [...rows.values()].sort(
     (first, second) =>
-      byCount(first, second) || first.name.localeCompare(second.name) || byText(first.key, second.key),
+      byCount(first, second) || first.name.localeCompare(second.name) || compareTexts(first.key, second.key),
   )
   return unlinked
     ? [...sorted, { key: 'unlinked', deviceId: null, name: '', kind: 'unlinked', count: unlinked }]

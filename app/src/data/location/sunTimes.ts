@@ -1,4 +1,4 @@
-import { dayNumber, timeText, wallTimeOf } from '@common/wallTime'
+import { dayMs, dayNumber, timeText, wallTimeOf } from '@common/wallTime'
 
 export interface SunTimes {
   sunrise: Date | null
@@ -7,7 +7,6 @@ export interface SunTimes {
   polar: 'night' | 'day' | null
 }
 
-const dayLength = 86_400_000
 const epoch = Date.UTC(2000, 0, 1, 12)
 const radians = Math.PI / 180
 const sin = (degrees: number) => Math.sin(degrees * radians)
@@ -17,9 +16,9 @@ const cos = (degrees: number) => Math.cos(degrees * radians)
 export function computeSunTimes(latitude: number, longitude: number, date: string): SunTimes | null {
   if (!Number.isFinite(latitude) || !Number.isFinite(longitude) || !/^\d{4}-\d{2}-\d{2}$/.test(date))
     return null
-  const noon = dayNumber(date) * dayLength + dayLength / 2
+  const noon = dayNumber(date) * dayMs + dayMs / 2
   if (Number.isNaN(noon)) return null
-  const day = Math.round((noon - epoch) / dayLength) - longitude / 360
+  const day = Math.round((noon - epoch) / dayMs) - longitude / 360
   const anomaly = (357.5291 + 0.98560028 * day) % 360
   const centre = 1.9148 * sin(anomaly) + 0.02 * sin(2 * anomaly) + 0.0003 * sin(3 * anomaly)
   const eclipticLongitude = (anomaly + centre + 180 + 102.9372) % 360
@@ -31,7 +30,7 @@ export function computeSunTimes(latitude: number, longitude: number, date: strin
   if (cosHourAngle > 1) return { sunrise: null, sunset: null, polar: 'night' }
   if (cosHourAngle < -1) return { sunrise: null, sunset: null, polar: 'day' }
   const hourAngle = Math.acos(cosHourAngle) / radians
-  const at = (days: number) => new Date(epoch + days * dayLength)
+  const at = (days: number) => new Date(epoch + days * dayMs)
   return { sunrise: at(transit - hourAngle / 360), sunset: at(transit + hourAngle / 360), polar: null }
 }
 

@@ -1,3 +1,4 @@
+import { dayMs } from '@common/wallTime'
 import { readDeviceId } from '@/shared/services/deviceId'
 import { eventBus } from '@/shared/services/eventBus'
 import { reportError, reportInfo } from '@/shared/services/logger'
@@ -12,7 +13,6 @@ import { newMark, pushWithState, send } from './cloudMirror'
 import { maxAgeOf, startsAfresh } from './notificationConfig'
 import { notificationDb } from './notificationDb'
 
-const dayMs = 86_400_000
 const mostActive = 200
 const archivedForMs = 90 * dayMs
 

@@ -1,4 +1,4 @@
-const dayMs = 86_400_000
+import { dayMs } from '@common/wallTime'
 
 export const notificationCategories = ['gear', 'crew', 'projects', 'business', 'system'] as const
 export type NotificationCategory = (typeof notificationCategories)[number]

@@ -1,7 +1,7 @@
+import { text } from '@/shared/utils/shape'
 import type { AppNotification, Project } from '@/types'
 import { rentalRequestTypes } from './notificationConfig'
 
-const text = (value: unknown) => (typeof value === 'string' ? value : '')
 const encoded = (value: unknown) => encodeURIComponent(text(value))
 
 /** Only within the application: another browser, or another person, may have written it. */

@@ -1,11 +1,9 @@
-import { dayNumber } from '@common/wallTime'
+import { dayNumber, twoDigits } from '@common/wallTime'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
 
 export type MaintenanceEntry = NonNullable<OwnedGearItem['maintenance_schedule']>[number]
-
-const pad = (value: number) => String(value).padStart(2, '0')
 
 /** Some time after a day ("2026-03-29"); a month after 31 January is the last day of February. */
 export function dayAfter(
@@ -22,7 +20,7 @@ export function dayAfter(
   const nextYear = Math.floor(months / 12)
   const nextMonth = (months % 12) + 1
   const lastDate = new Date(Date.UTC(nextYear, nextMonth, 0)).getUTCDate()
-  return `${nextYear}-${pad(nextMonth)}-${pad(Math.min(date, lastDate))}`
+  return `${nextYear}-${twoDigits(nextMonth)}-${twoDigits(Math.min(date, lastDate))}`
 }
 
 /** Two devices that tick off the same work plan the same next one. */

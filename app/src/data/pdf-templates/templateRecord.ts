@@ -1,6 +1,7 @@
 import type { PdfTemplate } from '@/data/records/pdfTemplates'
 import { generateId } from '@/shared/utils/generateId'
 import { deepClone, isRecord } from '@/shared/utils/plain'
+import { text } from '@/shared/utils/shape'
 import type { LayoutBlock } from './blocks'
 import { type DocKind, defaultBlocks, docKinds } from './defaultBlocks'
 import { type PageStyle, sanitizePageStyle } from './pageStyle'
@@ -11,8 +12,6 @@ export interface LayoutTemplate {
   blocks: LayoutBlock[]
   pageStyle?: PageStyle
 }
-
-const textIn = (value: unknown): string => (typeof value === 'string' ? value : '')
 
 const needTime = (nowIso: unknown, caller: string): string => {
   if (typeof nowIso === 'string' && nowIso) return nowIso
@@ -27,19 +26,19 @@ export function buildPdfTemplateRecord(input: unknown, nowIso: string): PdfTempl
   if (!docKind) throw new Error(`${caller}: unknown docKind '${String(input.docKind)}'.`)
   const updatedAt = needTime(nowIso, caller)
   const pageStyle = sanitizePageStyle(input.pageStyle)
-  const companyId = textIn(input.companyId)
+  const companyId = text(input.companyId)
   return {
-    id: textIn(input.id) || generateId(),
-    userId: textIn(input.userId),
+    id: text(input.id) || generateId(),
+    userId: text(input.userId),
     ...(companyId && { companyId }),
     docKind,
-    name: textIn(input.name),
-    description: textIn(input.description),
+    name: text(input.name),
+    description: text(input.description),
     isDefault: input.isDefault === true,
     blocks: Array.isArray(input.blocks) ? deepClone(input.blocks) : defaultBlocks(docKind),
     ...(pageStyle && { pageStyle }),
-    archivedAt: textIn(input.archivedAt) || null,
-    createdAt: textIn(input.createdAt) || updatedAt,
+    archivedAt: text(input.archivedAt) || null,
+    createdAt: text(input.createdAt) || updatedAt,
     updatedAt,
   }
 }
@@ -64,7 +63,7 @@ export function freezeRenderedTemplate<T>(
   const pageStyle = sanitizePageStyle(template.pageStyle)
   return {
     ...document,
-    renderedTemplateId: textIn(template.id) || null,
+    renderedTemplateId: text(template.id) || null,
     renderedTemplateSnapshot: { blocks: deepClone(blocks), ...(pageStyle && { pageStyle }), frozenAt },
   }
 }

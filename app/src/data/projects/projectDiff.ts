@@ -1,4 +1,6 @@
 import { roundMoney } from '@common/money'
+import { compareTexts } from '@/shared/utils/compareTexts'
+import { trimmedText } from '@/shared/utils/shape'
 import type { Category, GearItem, ProjectSnapshot } from '@/types'
 import {
   assignmentsOf,
@@ -87,8 +89,6 @@ function providersOf(item: GearItem): string {
     .join(', ')
 }
 
-const text = (value: unknown) => (typeof value === 'string' ? value.trim() : '')
-
 /** What providers ask for all units, a day. */
 const priceOf = (item: GearItem): number | '' =>
   roundMoney(assignmentsOf(item).reduce((sum, { customRate }) => sum + (Number(customRate) || 0), 0)) || ''
@@ -96,9 +96,9 @@ const priceOf = (item: GearItem): number | '' =>
 type Readers = Partial<Record<ChangedField, (item: GearItem) => string | number>>
 
 const comparedFields: Required<Pick<Readers, ComparedField>> = {
-  name: (item) => text(item.name),
+  name: (item) => trimmedText(item.name),
   quantity: (item) => Number(item.quantity) || 1,
-  details: (item) => text(item.details),
+  details: (item) => trimmedText(item.details),
   status: (item) => item.status || 'needed',
   providers: providersOf,
 }
@@ -116,12 +116,6 @@ export function changedFields(before: GearItem, after: GearItem, fields: Readers
     if (from !== to) changes[field] = { from, to }
   }
   return Object.keys(changes).length ? changes : undefined
-}
-
-const compareTexts = (a: string, b: string) => {
-  if (a < b) return -1
-  if (a > b) return 1
-  return 0
 }
 
 /** What changed since the baseline; undefined when there is none. Prices are not everybody's business. */

@@ -1,10 +1,8 @@
-import { dayNumber } from '@common/wallTime'
+import { dayMs, dayNumber } from '@common/wallTime'
 import { TAX_TREATMENTS } from '@/data/invoices'
 import type { TaxTreatment } from '@/data/records/invoices'
 import type { RentalTransaction, RentalTransactionItem } from '@/data/records/rentalTransactions'
 import { stableId } from '@/shared/utils/stableId'
-
-const dayMs = 86_400_000
 
 /** What a sub-rental's price follows from. */
 export type SubrentalPricingInput = Pick<

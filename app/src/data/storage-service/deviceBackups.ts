@@ -1,4 +1,5 @@
 import { toHex } from '@common/toHex'
+import { dayMs } from '@common/wallTime'
 import { type CompanionData, companionDataOf } from '@/data/companions'
 import {
   applyStateChanges,
@@ -114,7 +115,6 @@ export interface CycleResult {
   problems: string[]
 }
 
-const dayMs = 86_400_000
 /** Project id to its newest backup and what that holds, so that files are read once only. */
 const knownContents = new Map<string, { fileName: string; hash: string }>()
 

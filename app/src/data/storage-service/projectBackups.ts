@@ -1,3 +1,4 @@
+import { dayMs } from '@common/wallTime'
 import { isCompanionField } from '@/data/companions'
 import { addressBookOf } from '@/data/contacts'
 import { buildEmbeddedContacts } from '@/data/normalizers'
@@ -54,7 +55,6 @@ export const stateOf = (payload: BackupPayload): AppState => {
 export const isProjectBackup = ({ backupMeta }: BackupPayload): boolean =>
   backupMeta?.type === 'project-export' || backupMeta?.type === 'project-auto'
 
-const dayMs = 86_400_000
 const longestKeptMs = 90 * dayMs
 
 const listOf = (state: OpenRecord, key: string): EntityRecord[] =>

@@ -1,6 +1,5 @@
+import { dayMs } from '@common/wallTime'
 import { isRecord } from '@/shared/utils/plain'
-
-const dayMs = 86_400_000
 
 export interface PrunedRows<T> {
   kept: readonly T[]

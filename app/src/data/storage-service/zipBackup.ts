@@ -3,6 +3,7 @@ import { writeCeiling } from '@/data/persistence'
 import { reportError, reportWarn } from '@/shared/services/logger'
 import { readStoredFile, writePrivateFile } from '@/shared/services/privateFiles'
 import { createArchive } from '@/shared/utils/io/createArchive'
+import { messageOf } from '@/shared/utils/plain'
 import type { OpenRecord } from '@/types'
 import { importLimit } from './constants'
 import { receiptKeysOf, receiptPath } from './namedReceipts'
@@ -18,7 +19,6 @@ const largestFile = 200 * 2 ** 20
 /** No data of ours packs that small: such a file was made to keep the device busy. */
 const isHollow = ({ size, originalSize }: UnzipFileInfo) =>
   originalSize > 10 * 2 ** 20 && originalSize > size * 250
-const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error))
 
 /** Easy to read for people, unless that would make the file too long to be read in again. */
 export function backupText(payload: OpenRecord): string {

@@ -1,3 +1,4 @@
+import { dayMs } from '@common/wallTime'
 import type { StateChange } from '@/data/persistence'
 import { eventBus } from '@/shared/services/eventBus'
 import { reportError } from '@/shared/services/logger'
@@ -60,8 +61,6 @@ export interface SyncSession {
 }
 
 const baselineDatabase = openBaselineDatabase()
-
-const dayMs = 24 * 60 * 60_000
 
 /** Progress is only shown of this many records: fewer are there before anybody has read the figure. */
 const worthCounting = 40

@@ -1,4 +1,5 @@
 import { defaultRegion } from '@common/holidays'
+import { list } from '@/shared/utils/shape'
 /** Who a person is to others: on papers, in crews and on shared projects. */
 export interface UserProfile {
   uid: string
@@ -54,7 +55,6 @@ const columns = {
 
 export const profileColumns = ['id', 'email', ...Object.values(columns), 'is_quotes_enabled'].join(', ')
 
-const list = (value: unknown) => (Array.isArray(value) ? value : [])
 const orNull = (value: unknown) => (value as string) || null
 const orEmpty = (value: unknown) => (value as string) || ''
 

@@ -1,3 +1,4 @@
+import { dayMs } from '@common/wallTime'
 import type { Coordinates } from '@/data/location'
 import { useTranslation } from '@/i18n'
 import { useDayForecast, WeatherLine, WeatherSource } from '@/shared/components/weather'
@@ -7,7 +8,6 @@ import { OpenInMapsButton } from './OpenInMapsButton'
 import type { Stop } from './stops'
 import { useStopTexts } from './useStopTexts'
 
-const dayMs = 86_400_000
 const nightMs = dayMs / 4
 
 /** Nobody waits for it here: it stands there once it is known. */

@@ -2,6 +2,7 @@ import { dayNumber } from '@common/wallTime'
 import { toIsoDay } from '@/shared/utils/dates'
 import { toSafeFileName } from '@/shared/utils/io/fileName'
 import { isRecord } from '@/shared/utils/plain'
+import { text } from '@/shared/utils/shape'
 
 export type PromptType = 'explainer' | 'moderation'
 
@@ -31,7 +32,6 @@ const defaultSheet = (): PromptSheet => ({
   prompts: [{ id: 'first', type: 'moderation', title: '', content: '' }],
 })
 
-const text = (value: unknown): string => (typeof value === 'string' ? value : '')
 const typeOf = (value: unknown): PromptType => (value === 'explainer' ? 'explainer' : 'moderation')
 
 /** What an earlier visit left, in whatever shape. */

@@ -1,3 +1,4 @@
+import { dayMs } from '@common/wallTime'
 import type { SearchHit, SearchKind } from '@/core/search'
 import { toIsoDay } from '@/shared/utils/dates'
 
@@ -13,8 +14,6 @@ export interface SearchView {
 }
 
 export const periods: Readonly<Record<string, number>> = { week: 7, month: 30, year: 365 }
-
-const dayLength = 86_400_000
 
 /** What a result lacks of a view. */
 function findMisfits({ kind, result, changedAt }: SearchHit, view: SearchView, earliest: string) {
@@ -37,7 +36,7 @@ export interface KindOfHits {
 /** The results by their kinds, and what each further step of narrowing would leave. */
 export function narrowHits(hits: readonly SearchHit[], view: SearchView, now = Date.now()) {
   const days = Object.hasOwn(periods, view.since) ? periods[view.since] : undefined
-  const earliest = days ? toIsoDay(new Date(now - days * dayLength)) : ''
+  const earliest = days ? toIsoDay(new Date(now - days * dayMs)) : ''
   const byKind = new Map<SearchKind, SearchHit[]>()
   const places = new Map<string, { id: string; name: string; count: number }>()
   const categories = new Map<string, number>()

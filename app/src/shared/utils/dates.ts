@@ -1,6 +1,5 @@
+import { twoDigits } from '@common/wallTime'
 export type DateInput = Date | string | number | null | undefined
-
-const pad = (value: number) => String(value).padStart(2, '0')
 
 /** A calendar day without a time is that day everywhere, not midnight in Greenwich. */
 function toDate(value: DateInput): Date | null {
@@ -28,7 +27,7 @@ export function formatDateSpan(first: DateInput, last: DateInput): string {
 /** "14.12.2026, 09:00" on this device's clocks, in both languages; empty for no moment. */
 export function formatDateTime(moment: DateInput): string {
   const date = toDate(moment)
-  return date ? `${formatDate(date)}, ${pad(date.getHours())}:${pad(date.getMinutes())}` : ''
+  return date ? `${formatDate(date)}, ${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}` : ''
 }
 
 const wordFormats = new Map<string, Intl.DateTimeFormat>()
@@ -63,14 +62,14 @@ export function formatPeriodInWords(first: DateInput, last: DateInput, locale: s
 /** "2026-03-27", the calendar day on this device; empty for no date. */
 export function toIsoDay(value: DateInput = new Date()): string {
   const date = toDate(value)
-  return date ? `${date.getFullYear()}-${pad(date.getMonth() + 1)}-${pad(date.getDate())}` : ''
+  return date ? `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}` : ''
 }
 
 /** The value of a date-and-time field, in local time and without seconds. */
 export function toDatetimeLocalValue(value: DateInput): string {
   const date = value ? new Date(value) : null
   if (!date || Number.isNaN(date.getTime())) return ''
-  return `${toIsoDay(date)}T${pad(date.getHours())}:${pad(date.getMinutes())}`
+  return `${toIsoDay(date)}T${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`
 }
 
 /** The point in time (ISO 8601, UTC) that a date-and-time field stands for. */

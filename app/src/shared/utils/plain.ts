@@ -16,3 +16,9 @@ export const isSafeKey = (key: string): boolean => !unsafeKeys.has(key)
 /** Reads an own property; never one that every object inherits. */
 export const ownValue = (record: unknown, key: string): unknown =>
   isRecord(record) && Object.hasOwn(record, key) ? record[key] : undefined
+
+/** Neither missing nor an empty field. */
+export const isGiven = (value: unknown): boolean => value !== undefined && value !== null && value !== ''
+
+/** What went wrong, whatever was thrown. */
+export const messageOf = (error: unknown): string => (error instanceof Error ? error.message : String(error))

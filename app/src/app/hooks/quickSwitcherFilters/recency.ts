@@ -1,3 +1,5 @@
+import { dayMs } from '@common/wallTime'
+
 const standard = ['updatedAt', 'updated_at', 'lastEdited'] as const
 
 const fields = {
@@ -20,10 +22,9 @@ export function getRecencyTimestamp(kind: string, record: object | null | undefi
 }
 
 const most = 10
-const dayLength = 86_400_000
 
 /** Lifts what was changed lately above what fits equally well, never above what fits better. */
 export function recencyBonus(kind: RecencyKind, record: object, now = Date.now()): number {
-  const days = (now - Date.parse(getRecencyTimestamp(kind, record) ?? '')) / dayLength
+  const days = (now - Date.parse(getRecencyTimestamp(kind, record) ?? '')) / dayMs
   return Number.isNaN(days) ? 0 : most / (1 + Math.max(0, days) / 30)
 }

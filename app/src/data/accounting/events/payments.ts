@@ -4,6 +4,7 @@ import { linkedPayments, linksByDocument, shareOut, standingLinks } from '@/data
 import { isRateDifference } from '@/data/invoices'
 import type { Expense } from '@/data/records/expenses'
 import type { Invoice } from '@/data/records/invoices'
+import { compareTexts } from '@/shared/utils/compareTexts'
 import type { TaxBooks } from './taxEvent'
 
 /** Money that moved for a document. Above 0 it came nearer to being settled. */
@@ -86,9 +87,5 @@ export function settle({
   // What the exchange rate has taken of a payment never came.
   const isLost = linked.some(({ isConverted }) => isConverted) && isRateDifference(open, owed - open)
   if (restOn && !isLost && !(mayExceed && sign * open < 0)) take(restOn, open, isRestCash)
-  return [...linked, ...entered].sort((one, other) => {
-    if (one.day < other.day) return -1
-    if (one.day > other.day) return 1
-    return 0
-  })
+  return [...linked, ...entered].sort((one, other) => compareTexts(one.day, other.day))
 }

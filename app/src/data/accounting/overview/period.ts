@@ -1,4 +1,4 @@
-import { dayNumber, toDay } from '@common/wallTime'
+import { dayNumber, toDay, twoDigits } from '@common/wallTime'
 import { toIsoDay } from '@/shared/utils/dates'
 
 export const overviewPresets = [
@@ -14,7 +14,6 @@ export interface OverviewPeriod {
 }
 
 const isPreset = (name: unknown): name is OverviewPreset => overviewPresets.some((each) => each === name)
-const two = (number: number) => String(number).padStart(2, '0')
 
 /** The days that a choice means today, by the calendar of this device. */
 export function resolveOverviewPeriod(
@@ -35,7 +34,7 @@ export function resolveOverviewPeriod(
       return { preset, from: `${last.slice(0, 7)}-01`, to: last }
     }
     case 'this-quarter':
-      return { preset, from: `${year}-${two(month - ((month - 1) % 3))}-01`, to: today }
+      return { preset, from: `${year}-${twoDigits(month - ((month - 1) % 3))}-01`, to: today }
     case 'last-year':
       return { preset, from: `${year - 1}-01-01`, to: `${year - 1}-12-31` }
     case 'custom':
@@ -56,8 +55,8 @@ const monthsOf: Partial<Record<OverviewPreset, number>> = {
 /** The same day of an earlier month; of a shorter one its last. */
 function monthsBefore(day: string, months: number, isEnd: boolean): string {
   const count = Number(day.slice(0, 4)) * 12 + Number(day.slice(5, 7)) - 1 - months
-  const month = `${Math.floor(count / 12)}-${two((count % 12) + 1)}`
-  const next = `${Math.floor((count + 1) / 12)}-${two(((count + 1) % 12) + 1)}-01`
+  const month = `${Math.floor(count / 12)}-${twoDigits((count % 12) + 1)}`
+  const next = `${Math.floor((count + 1) / 12)}-${twoDigits(((count + 1) % 12) + 1)}-01`
   const last = toDay(dayNumber(next) - 1)
   const isLast = isEnd && toDay(dayNumber(day) + 1).endsWith('-01')
   return isLast || `${month}${day.slice(7)}` > last ? last : `${month}${day.slice(7)}`

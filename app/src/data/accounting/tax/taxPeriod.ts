@@ -1,11 +1,10 @@
+import { twoDigits } from '@common/wallTime'
 /** A month, a quarter or a whole year. */
 export interface TaxPeriod {
   year: number
   month?: number
   quarter?: number
 }
-
-const twoDigits = (number: number) => String(number).padStart(2, '0')
 
 /** "2026-03", "2026-Q1" or "2026": in addresses and names of files. */
 export const periodName = ({ year, month, quarter }: TaxPeriod): string => {

@@ -1,6 +1,7 @@
 import { roundMoney } from '@common/money'
 import type { BankAccount } from '@/data/records/bankAccounts'
 import type { BankTransaction } from '@/data/records/bankTransactions'
+import { compareTexts } from '@/shared/utils/compareTexts'
 import { toIsoDay } from '@/shared/utils/dates'
 import { isRecord } from '@/shared/utils/plain'
 import { normalizeSearchText } from '@/shared/utils/searchUtils'
@@ -98,12 +99,6 @@ export function filterBankTransactions(
 export interface BankSort {
   field: 'bookingDate' | 'amount' | 'counterparty'
   dir: 'asc' | 'desc'
-}
-
-const compareTexts = (one: string, other: string) => {
-  if (one < other) return -1
-  if (one > other) return 1
-  return 0
 }
 
 /** Rows that lack what the list is sorted by stand last in both directions. */

@@ -1,6 +1,7 @@
 import { mostUnits } from '@/data/owned-gear'
 import type { AssetDisposal, AssetOpening, FixedAsset } from '@/data/records/fixedAssets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
+import { isGiven } from '@/shared/utils/plain'
 
 /** What depreciation reads: a piece of own gear as it is, or a fixed asset by `assetToAfaItem`. */
 export interface AfaItem
@@ -30,7 +31,6 @@ export interface AfaItem
 /** In years, where nobody has given one. */
 export const defaultLife = 5
 
-const isGiven = (value: unknown) => value !== undefined && value !== null && value !== ''
 const firstOf = <T>(...values: T[]): T | undefined => values.find(isGiven)
 
 export interface AfaInputs {

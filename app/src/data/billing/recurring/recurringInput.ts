@@ -1,5 +1,5 @@
 import type { RecurringExpenseSchedule, RecurringExpenseSeed } from '@/data/records/recurringExpenses'
-import { isNumber } from '@/shared/utils/plain'
+import { isGiven, isNumber } from '@/shared/utils/plain'
 
 export const cadences = ['monthly', 'quarterly', 'yearly', 'custom'] as const
 
@@ -25,7 +25,7 @@ export type RecurringExpenseErrors = { [Field in keyof typeof codes]?: (typeof c
 }
 
 const isDay = (day: unknown): day is string => typeof day === 'string' && /^\d{4}-\d{2}-\d{2}$/.test(day)
-const isGiven = (value: unknown) => value !== undefined && value !== null && value !== ''
+
 const isCount = (value: unknown) => isNumber(value) && value >= 1
 
 /** Looks at all fields, not only up to the first that is wrong. */

@@ -1,4 +1,4 @@
-import { instantAt, readTime, timeText, toDay, wallTimeOf } from '@common/wallTime'
+import { dayMs, instantAt, readTime, timeText, toDay, wallTimeOf } from '@common/wallTime'
 import ICAL from 'ical.js'
 import type { CalendarEvent } from '@/data/records/calendarEvents'
 import { findZone } from './findZone'
@@ -11,7 +11,6 @@ export const mostEvents = 10_000
 
 export class TooManyEventsError extends Error {}
 
-const dayMs = 86_400_000
 /** Whoever writes a longer event has slipped: it counts as its first day. */
 const longestMs = 3660 * dayMs
 

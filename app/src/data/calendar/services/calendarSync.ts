@@ -5,7 +5,7 @@ import type { CalendarEvent } from '@/data/records/calendarEvents'
 import { SYNC_EVENTS, SYNC_STATUS, syncEngine, syncEngineState } from '@/data/sync'
 import { reportError } from '@/shared/services/logger'
 import { getSetting, setSetting } from '@/shared/services/settings'
-import { nowIso } from '@/shared/utils/plain'
+import { messageOf, nowIso } from '@/shared/utils/plain'
 
 /** The server's copy of own events. Devices agree through the records themselves, and take nothing from it. */
 const table = 'calendar_events'
@@ -27,7 +27,6 @@ interface QueueResult {
   remaining?: QueuedEvent[]
 }
 
-const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error))
 const offline = { success: false, offline: true } as const
 
 /** Nothing leaves the device offline, without an account, or before its owner has agreed to that. */

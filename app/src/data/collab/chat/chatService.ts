@@ -1,3 +1,4 @@
+import { toBytes } from '@common/hashes'
 import { toHex } from '@common/toHex'
 import { type BackendClient, needBackendClient } from '@/data/backendClient'
 import { fromBase64, open, randomBytes, seal, toBase64 } from '@/data/encryption/ciphertext'
@@ -7,12 +8,10 @@ const marker = 'enc:1:'
 /** The seed is random already, so more rounds would only cost time. */
 const rounds = 100_000
 
-const encode = (text: string) => new TextEncoder().encode(text)
-
 async function makeKey(projectId: string, seed: string): Promise<CryptoKey> {
-  const material = await crypto.subtle.importKey('raw', encode(seed), 'PBKDF2', false, ['deriveKey'])
+  const material = await crypto.subtle.importKey('raw', toBytes(seed), 'PBKDF2', false, ['deriveKey'])
   return crypto.subtle.deriveKey(
-    { name: 'PBKDF2', hash: 'SHA-256', salt: encode(projectId), iterations: rounds },
+    { name: 'PBKDF2', hash: 'SHA-256', salt: toBytes(projectId), iterations: rounds },
     material,
     { name: 'AES-GCM', length: 256 },
     false,
@@ -69,7 +68,7 @@ export function createChatService(loadClient: () => Promise<Pick<BackendClient, 
     deriveChatKey,
     async encryptChatMessage(text: string, projectId: string): Promise<string> {
       const key = await keyOf(projectId)
-      return marker + toBase64(await seal(key, encode(text)))
+      return marker + toBase64(await seal(key, toBytes(text)))
     },
     /** A text without the marker was never encrypted. Null for one that this project's key does not open. */
     async decryptChatMessage(content: string, projectId: string): Promise<string | null> {

@@ -1,5 +1,6 @@
 import { FunctionsHttpError } from '@supabase/supabase-js'
 import { needBackendClient } from '@/data/backendClient'
+import { text } from '@/shared/utils/shape'
 
 const notConfigured = 'elster_not_configured'
 
@@ -49,7 +50,6 @@ async function ask(name: string, body: object, failed: string): Promise<Record<s
   return data?.error === notConfigured ? null : (data ?? {})
 }
 
-const text = (value: unknown) => (typeof value === 'string' ? value : '')
 const code = (value: unknown) => (typeof value === 'number' && Number.isFinite(value) ? value : null)
 
 function need(operation: string, given: Readonly<Record<string, string>>) {

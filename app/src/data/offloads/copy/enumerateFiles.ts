@@ -1,15 +1,10 @@
+import { compareTexts } from '@/shared/utils/compareTexts'
 import { hastenCleanUp } from './hastenCleanUp'
 
 export interface FoundFile {
   /** Names from the root down, joined by "/". */
   path: string
   handle: FileSystemFileHandle
-}
-
-const byCode = (one: string, other: string) => {
-  if (one < other) return -1
-  if (one > other) return 1
-  return 0
 }
 
 /** So many files of a directory are handed on at a time. */
@@ -50,7 +45,7 @@ async function walk(
     }
   }
   await enter(root, '')
-  return folders.sort(byCode)
+  return folders.sort(compareTexts)
 }
 
 /**
@@ -79,7 +74,7 @@ export const eachFile = (
   )
 
 export const sortByPath = <T extends { path: string }>(files: T[]): T[] =>
-  files.sort((a, b) => byCode(a.path, b.path))
+  files.sort((a, b) => compareTexts(a.path, b.path))
 
 /** All files in a directory, hash lists too, in the order of character codes. */
 export async function enumerateFiles(

@@ -1,9 +1,8 @@
+import { messageOf } from '@/shared/utils/plain'
 import type { PdfTool } from '../pdfTool'
 import { settleOptions } from '../pdfTool'
 
 type Post = (reply: Record<string, unknown>, transfer?: ArrayBuffer[]) => void
-
-const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error))
 
 /** How "/workers/pdf-to-excel" is spoken to: with bytes, and without numbers for the requests. */
 export function answerWorkbooks(tool: PdfTool, post: Post): (request: unknown) => Promise<void> {

@@ -1,4 +1,5 @@
 import type { PDFDocument } from '@cantoo/pdf-lib'
+import { messageOf } from '@/shared/utils/plain'
 import { parsePageRange } from '../parsePageRange'
 import { PdfToolFailure, type ProcessorOutput } from '../toolOutput'
 
@@ -23,8 +24,6 @@ const damaged = `The PDF file has structural issues and cannot be processed. The
 • Opening and re-saving the PDF in another PDF viewer
 • Using a different PDF file
 • Repairing the PDF with a PDF repair tool`
-
-const textOf = (error: unknown) => (error instanceof Error ? error.message : String(error))
 
 const bytesOf = async (output: ProcessorOutput): Promise<ArrayBuffer> => {
   if (!output.success) throw new Error(output.error.message)
@@ -62,7 +61,7 @@ async function addAttachments(request: Attaching) {
     for (const [index, buffer] of attachmentBuffers.entries()) {
       const name = attachmentNames[index] ?? 'file'
       await attach(document, [new File([buffer], name)], pages).catch((error: unknown) => {
-        throw new Error(`Failed to attach file ${name}: ${textOf(error)}`)
+        throw new Error(`Failed to attach file ${name}: ${messageOf(error)}`)
       })
     }
   }
@@ -75,7 +74,7 @@ async function addAttachments(request: Attaching) {
 }
 
 const sayWhich = (fileName: string) => (error: unknown) => {
-  throw new Error(`Failed to load PDF: ${fileName}. Error: ${textOf(error)}`)
+  throw new Error(`Failed to load PDF: ${fileName}. Error: ${messageOf(error)}`)
 }
 
 async function removeAttachments(request: OneFile & { attachmentsToRemove?: readonly number[] }) {

@@ -1,5 +1,6 @@
 import { deviceNumber, findPackageDevice, poweredTables, resolveCatalogDevice } from '@/data/devices'
 import { isRecord, ownValue } from '@/shared/utils/plain'
+import { trimmedText } from '@/shared/utils/shape'
 import type { CameraPackage, DeviceCatalog } from '@/types'
 import type { RosterEntry } from './briefingData'
 
@@ -77,8 +78,6 @@ function specsOf(
   ]
 }
 
-const textOf = (value: unknown) => (typeof value === 'string' ? value.trim() : '')
-
 /** The same device several times is one line with its number. */
 function counted(names: readonly string[]): Map<string, number> {
   const counts = new Map<string, number>()
@@ -98,7 +97,7 @@ export function buildDeviceRoster(
     const { path, categoryKey, label } = slot
     const value = ownValue(pkg, path)
     const names = (Array.isArray(value) ? value : [value]).map((entry) =>
-      textOf(isRecord(entry) ? entry.name : entry),
+      trimmedText(isRecord(entry) ? entry.name : entry),
     )
     return [...counted(names)].map(([name, quantity]): RosterEntry => {
       const units = path === 'battery' ? pkg.batteryCount : quantity
@@ -107,7 +106,7 @@ export function buildDeviceRoster(
         label,
         name,
         specs: specsOf(catalog, slot, name),
-        notes: textOf(ownValue(notes, path)),
+        notes: trimmedText(ownValue(notes, path)),
         quantity: units && units > 1 ? units : undefined,
       }
     })

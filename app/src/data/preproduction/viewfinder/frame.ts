@@ -1,4 +1,5 @@
 import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
+import { isGiven } from '@/shared/utils/plain'
 
 export interface ActorProjection {
   inFrame: boolean
@@ -64,8 +65,7 @@ export interface ViewfinderMetadata {
   timestamp?: string
 }
 
-const present = (value: unknown) => value !== undefined && value !== null && value !== ''
-const part = (value: unknown, text: (value: never) => string) => (present(value) ? text(value as never) : '')
+const part = (value: unknown, text: (value: never) => string) => (isGiven(value) ? text(value as never) : '')
 
 /** What is written into an exported frame, in up to three lines. */
 export function buildBurnInLines(metadata: ViewfinderMetadata | null | undefined): string[] {

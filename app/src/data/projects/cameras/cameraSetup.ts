@@ -1,7 +1,7 @@
 import { isRecord } from '@/shared/utils/plain'
+import { text } from '@/shared/utils/shape'
 import type { CameraSetup } from '@/types'
 
-const text = (value: unknown): string => (typeof value === 'string' ? value : '')
 const texts = (value: unknown): string[] =>
   Array.isArray(value) ? value.filter((entry): entry is string => typeof entry === 'string') : []
 

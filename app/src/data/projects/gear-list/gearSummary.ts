@@ -1,5 +1,6 @@
 import { attributeTypeOf, splitAttributeValues } from '@/data/devices'
 import { isRecord } from '@/shared/utils/plain'
+import { trimmedText } from '@/shared/utils/shape'
 
 /** What a person wants to know of a device first, by category; names as in the catalogue. */
 const keyAttributes: Record<string, readonly string[]> = {
@@ -49,25 +50,23 @@ function formatValue(name: string, value: unknown, ownUnit?: string): string {
   return `${prefixes[name] ?? ''}${text}${unit && !text.endsWith(unit) ? gap + unit : ''}`
 }
 
-const trimmed = (value: unknown) => (typeof value === 'string' ? value.trim() : '')
-
 /** One line about a device for the details of a new row; empty where the device has details of its own. */
 export function summarizeGearItem(device: unknown): string {
-  if (!isRecord(device) || trimmed(device.details)) return ''
-  if (trimmed(device.notes)) return trimmed(device.notes)
+  if (!isRecord(device) || trimmedText(device.details)) return ''
+  if (trimmedText(device.notes)) return trimmedText(device.notes)
   const { values, meta } = splitAttributeValues(device.attributes)
   const partsOf = (names: readonly string[]) => {
     const parts: string[] = []
     for (const name of names) {
       const text = Object.hasOwn(values, name)
-        ? formatValue(name, values[name], trimmed(meta[name]?.unit))
+        ? formatValue(name, values[name], trimmedText(meta[name]?.unit))
         : ''
       if (text) parts.push(text)
       if (parts.length === mostParts) break
     }
     return parts
   }
-  const category = trimmed(device.category)
+  const category = trimmedText(device.category)
   const keys = Object.hasOwn(keyAttributes, category) ? (keyAttributes[category] as readonly string[]) : []
   const parts = partsOf(keys)
   if (!parts.length && !withoutFallback.has(category)) parts.push(...partsOf(Object.keys(values)))

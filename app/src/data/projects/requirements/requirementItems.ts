@@ -1,4 +1,5 @@
 import { isRecord, ownValue } from '@/shared/utils/plain'
+import { trimmedText } from '@/shared/utils/shape'
 
 /** Gear that a choice implies, before it becomes a row. */
 export interface RequiredItem {
@@ -23,8 +24,7 @@ export interface RequirementContext {
 export const requirementNote = 'Project Requirement'
 export const packageNote = 'Camera Package'
 
-const text = (value: unknown): string => (typeof value === 'string' ? value.trim() : '')
-const joined = (...parts: unknown[]) => parts.map(text).filter(Boolean).join(' ')
+const joined = (...parts: unknown[]) => parts.map(trimmedText).filter(Boolean).join(' ')
 
 const lensControlTables = ['motors', 'controllers', 'handUnits', 'distance']
 
@@ -34,19 +34,24 @@ export function buildLensControlItems(
 ): RequiredItem[] {
   const tables = ownValue(catalog, 'fiz')
   return lensControl
-    .map(text)
+    .map(trimmedText)
     .filter(Boolean)
     .map((name) => {
       const table = lensControlTables.find((key) => isRecord(ownValue(ownValue(tables, key), name)))
       const device = table && ownValue(ownValue(tables, table), name)
-      return { name: text(ownValue(device, 'name')) || name, qty: 1, category: 'FIZ', notes: packageNote }
+      return {
+        name: trimmedText(ownValue(device, 'name')) || name,
+        qty: 1,
+        category: 'FIZ',
+        notes: packageNote,
+      }
     })
 }
 
 /** One item for each grade of a filter, named by size, type and grade: "4x5.65 ND 0.6". */
 export function buildFilterItems({ filters = [] }: RequirementContext): RequiredItem[] {
   return filters.filter(isRecord).flatMap(({ size, type, grade, notes }) => {
-    const grades = text(grade)
+    const grades = trimmedText(grade)
       .split(',')
       .map((part) => part.trim())
       .filter(Boolean)
@@ -55,10 +60,10 @@ export function buildFilterItems({ filters = [] }: RequirementContext): Required
       return grades.map((part) => ({
         ...item,
         name: joined(size, type, part),
-        notes: text(notes) || requirementNote,
+        notes: trimmedText(notes) || requirementNote,
       }))
     }
-    return text(type)
+    return trimmedText(type)
       ? [{ ...item, name: joined(size, type), notes: typeof notes === 'string' ? notes : requirementNote }]
       : []
   })
@@ -82,10 +87,10 @@ export function buildMediaItems({ storageMedia = [] }: RequirementContext): Requ
 export function buildLensItems({ lenses = [], lensesDetailed = [] }: RequirementContext): RequiredItem[] {
   return (lensesDetailed.length ? lensesDetailed : lenses).flatMap((lens) => {
     const record = isRecord(lens) ? lens : {}
-    const name = text(lens) || text(record.name) || joined(record.manufacturer, record.series)
+    const name = trimmedText(lens) || trimmedText(record.name) || joined(record.manufacturer, record.series)
     if (!name || name === '[object Object]') return []
-    const set = text(record.set_name)
-    const notes = text(record.notes) || (set ? `Set: ${set}` : requirementNote)
+    const set = trimmedText(record.set_name)
+    const notes = trimmedText(record.notes) || (set ? `Set: ${set}` : requirementNote)
     return [{ name, qty: 1, category: 'Lenses', notes }]
   })
 }

@@ -1,9 +1,10 @@
 import { exemptionNote } from '@common/sales/exemptionNote'
+import { dayMs } from '@common/wallTime'
 import type { Quote } from '@/data/records/customerQuotes'
 import { legalLanguageOf } from './resolveConsumerQuoteLegal'
 
 const treatments = ['standard', 'kleinunternehmer', 'reverse_charge', 'outside_eu'] as const
-const dayLength = 86_400_000
+
 /** An answer of VIES counts for so many days. */
 const viesDays = 30
 
@@ -22,7 +23,7 @@ const texts = {
 export function isViesValid({ viesValidatedAt, sentAt }: Quote, now = Date.now()): boolean {
   const asked = Date.parse(viesValidatedAt ?? '')
   const sent = Date.parse(sentAt ?? '') || now
-  return Number.isFinite(asked) && sent - asked <= viesDays * dayLength
+  return Number.isFinite(asked) && sent - asked <= viesDays * dayMs
 }
 
 /** What a quote says about tax, and why it charges none. */

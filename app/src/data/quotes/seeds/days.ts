@@ -1,15 +1,15 @@
+import { dayMs } from '@common/wallTime'
 import type { Agreement } from '@/data/records/customAgreements'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import type { Project } from '@/types'
 
-const day = 86_400_000
 const timeOf = (text: unknown): number =>
   typeof text === 'string' ? Date.parse(`${text}T00:00:00Z`) : Number.NaN
 
 /** How many days are shot, as the schedule plans them. */
 export function countShootDays({ shootSchedule }: Pick<Project, 'shootSchedule'>): number {
   const lengths = (shootSchedule?.shootingPeriods ?? []).map(({ start, end }) => {
-    const length = Math.floor((timeOf(end || start) - timeOf(start)) / day) + 1
+    const length = Math.floor((timeOf(end || start) - timeOf(start)) / dayMs) + 1
     return Math.max(0, length || 0)
   })
   return lengths.reduce((sum, length) => sum + length, 0)

@@ -1,4 +1,5 @@
 import { toHex } from '@common/toHex'
+import { dayMs } from '@common/wallTime'
 import type { SignatureEnvelope } from '@/data/records/customerQuotes'
 import { allowsStatus, type StatusTable } from '../../statusTable'
 
@@ -14,7 +15,6 @@ const steps: StatusTable<EnvelopeStatus> = {
 
 /** In days. */
 const usualLife = 30
-const dayLength = 86_400_000
 
 /** 64 hexadecimal digits that nobody can guess. */
 export function mintSigningToken(): string {
@@ -61,7 +61,7 @@ export function buildSelfHostedEnvelope({
     vendorEnvelopeId: token,
     vendorEnvelopeUrl: `/sign/${token}`,
     token,
-    expiresAt: new Date(Date.parse(nowIso) + life * dayLength).toISOString(),
+    expiresAt: new Date(Date.parse(nowIso) + life * dayMs).toISOString(),
     status: 'created',
     signerEmail,
     signerName,

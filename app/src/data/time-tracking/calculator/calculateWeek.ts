@@ -3,6 +3,7 @@ import { dayNumber, weekdayOf } from '@common/wallTime'
 import type { Agreement } from '@/data/records/customAgreements'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
+import { compareTexts } from '@/shared/utils/compareTexts'
 import { isDayOfWork } from '../dayTypes'
 import { readFigure } from '../rateRules'
 import { collectBreaks, spanMinutes, workSegmentsBetweenBreaks } from './breaks'
@@ -63,11 +64,7 @@ export function calculateWeek(
   const prices = pricesOf(rate, agreement, conditions.hourlyRateOverride)
   const terms = { prices, conditions, agreement }
   const days = entries
-    .toSorted((a, b) => {
-      if (a.date < b.date) return -1
-      if (a.date > b.date) return 1
-      return 0
-    })
+    .toSorted((a, b) => compareTexts(a.date, b.date))
     .map((entry) => ({ entry, hours: measureDay(entry, conditions, agreement) }))
 
   const weeklyBands = hasOvertimeSurcharge(conditions) ? (agreement.overtimeTiers?.weekly ?? []) : []

@@ -8,12 +8,12 @@ import { HotelsEditor, LocationsEditor } from '@/shared/components/places'
 import { ClientField } from '@/shared/components/projects/ClientField'
 import { ColorField } from '@/shared/components/projects/ColorField'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
+import { text } from '@/shared/utils/shape'
 import type { Project } from '@/types'
 import { ShootScheduleFields } from './ShootScheduleFields'
 import './GeneralTab.css'
 
 /** Fields of older projects can hold anything. */
-const textOf = (value: unknown) => (typeof value === 'string' ? value : '')
 
 /** What belongs to the whole project: its name and look, when and where it shoots. */
 export default function GeneralTab({ projectId }: ProjectTabProps) {
@@ -58,7 +58,7 @@ export default function GeneralTab({ projectId }: ProjectTabProps) {
           <CoEdited id="project.location">
             <TextField
               label={t('project.general.location', 'Location')}
-              value={textOf(project.location)}
+              value={text(project.location)}
               onChange={(location) => set({ location }, t('project.general.locationSet', 'Change location'))}
               autoComplete="off"
             />
@@ -75,7 +75,7 @@ export default function GeneralTab({ projectId }: ProjectTabProps) {
             <TextArea
               label={t('project.general.notes', 'Notes')}
               hint={t('project.general.notesHint', 'Printed on the gear list when you want that.')}
-              value={textOf(project.notes)}
+              value={text(project.notes)}
               onChange={(notes) => set({ notes }, t('project.general.notesSet', 'Edit notes'))}
             />
           </CoEdited>

@@ -1,7 +1,6 @@
+import { dayMs } from '@common/wallTime'
 import { useMemo } from 'react'
 import { type Locale, useTranslation } from '@/i18n'
-
-const dayLength = 86_400_000
 
 /** Days are counted since 1970 and know no zone, so they are written as Greenwich sees them. */
 const formatOf = (locale: Locale, options: Intl.DateTimeFormatOptions) =>
@@ -9,12 +8,12 @@ const formatOf = (locale: Locale, options: Intl.DateTimeFormatOptions) =>
 
 const formatter = (locale: Locale, options: Intl.DateTimeFormatOptions) => {
   const format = formatOf(locale, options)
-  return (day: number) => format.format(day * dayLength)
+  return (day: number) => format.format(day * dayMs)
 }
 
 const weekFormatter = (locale: Locale, options: Intl.DateTimeFormatOptions) => {
   const format = formatOf(locale, options)
-  return (monday: number) => format.formatRange(monday * dayLength, (monday + 6) * dayLength)
+  return (monday: number) => format.formatRange(monday * dayMs, (monday + 6) * dayMs)
 }
 
 /** How calendars write a day (its number since 1970). */

@@ -1,6 +1,7 @@
 import { roundMoney } from '@common/money'
 import type { LedgerAccount, LedgerAccountType, LedgerSide } from '@/data/records/chartOfAccounts'
 import type { JournalEntry } from '@/data/records/journalEntries'
+import { compareTexts } from '@/shared/utils/compareTexts'
 import { accountDefaultsForNumber } from '../../chart/positions'
 
 export type ChartEntry = Pick<LedgerAccount, 'number'> &
@@ -66,9 +67,5 @@ function readBalances(entries: readonly JournalEntry[], chart: readonly ChartEnt
         saldo: normalBalance === 'haben' ? roundMoney(0 - rawBalance) : rawBalance,
       }
     })
-    .sort((one, other) => {
-      if (one.number < other.number) return -1
-      if (one.number > other.number) return 1
-      return 0
-    })
+    .sort((one, other) => compareTexts(one.number, other.number))
 }

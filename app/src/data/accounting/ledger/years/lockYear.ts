@@ -1,15 +1,13 @@
 import type { FiscalYear } from '@/data/records/fiscalYears'
 import type { JournalEntry } from '@/data/records/journalEntries'
+import { compareTexts } from '@/shared/utils/compareTexts'
 import type { BilanzModel } from '../model'
 import { carryForward } from './carryForward'
 
-const compare = (one: string, other: string) => {
-  if (one < other) return -1
-  if (one > other) return 1
-  return 0
-}
 const inBookOrder = (one: JournalEntry, other: JournalEntry) =>
-  compare(one.date, other.date) || compare(one.createdAt, other.createdAt) || compare(one.id, other.id)
+  compareTexts(one.date, other.date) ||
+  compareTexts(one.createdAt, other.createdAt) ||
+  compareTexts(one.id, other.id)
 
 export type LockProblem = 'locked' | 'running' | 'earlierOpen' | 'unbalanced' | 'failed'
 

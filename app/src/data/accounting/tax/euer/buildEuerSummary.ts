@@ -2,6 +2,7 @@ import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { accountOf, disposalEuerContributions } from '@/data/billing'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
+import { compareTexts } from '@/shared/utils/compareTexts'
 import {
   disposalsOf,
   isVatPayment,
@@ -102,11 +103,7 @@ export function buildEuerSummary(taxYear: number, books: TaxBooks): EuerSummary 
   ]
   const rows = kinds.flatMap(({ code, section, label }) => {
     const list = (entries.get(code) ?? []).map(([, entry]) => entry)
-    list.sort((one, other) => {
-      if (one.day < other.day) return -1
-      if (one.day > other.day) return 1
-      return 0
-    })
+    list.sort((one, other) => compareTexts(one.day, other.day))
     return list.length ? [{ code, section, label, amount: sumOf(list), entries: list }] : []
   })
   const income = sumOf(rows.filter(({ section }) => section === 'income'))

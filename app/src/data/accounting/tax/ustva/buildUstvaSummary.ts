@@ -1,5 +1,6 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
+import { compareTexts } from '@/shared/utils/compareTexts'
 import { isWithin, readVatEvents, type TaxBooks, type TaxEvent } from '../../events'
 import { type VatLine, vatFormOf } from '../forms'
 import { periodDays, type TaxPeriod } from '../taxPeriod'
@@ -57,11 +58,7 @@ export function buildUstvaSummary(period: TaxPeriod, books: TaxBooks): UstvaSumm
   const rows = vatFormOf(period.year).lines.flatMap((line): UstvaRow[] => {
     const list = (entries.get(line.kz) ?? []).map(({ entry }) => entry)
     if (!list.length) return []
-    list.sort((one, other) => {
-      if (one.day < other.day) return -1
-      if (one.day > other.day) return 1
-      return 0
-    })
+    list.sort((one, other) => compareTexts(one.day, other.day))
     const base = Math.trunc(roundMoney(list.reduce((sum, entry) => sum + entry.base, 0))) || 0
     const tax = roundMoney(list.reduce((sum, entry) => sum + entry.tax, 0))
     return [{ ...line, base: line.effect === 'deducted' ? null : base, tax, entries: list }]
