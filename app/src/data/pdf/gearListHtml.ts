@@ -1,4 +1,4 @@
-import { assignmentsOf, recordingSpecs } from '@/data/projects'
+import { alternativeText, assignmentsOf, recordingSpecs } from '@/data/projects'
 import { escapeHtml } from '@/shared/utils/escapeHtml'
 import { formatQuantity } from '@/shared/utils/quantity'
 import type { Category, GearItem } from '@/types'
@@ -51,11 +51,13 @@ export function gearListHtml(
   const row = (item: GearItem) => {
     const details = itemDetails(item)
     const badges = cameraBadges(item, { cameras, options }).map(badge).join('')
+    const instead = alternativeText(item)
     const tag = item.status === 'canceled' ? 's' : 'b'
     const name = `<${tag}>${escapeHtml(item.name || t('project.diff.unnamed'))}</${tag}>`
     return `<tr><td class="quantity">${escapeHtml(formatQuantity(item.quantity || 1, locale))}x</td><td>${badges}${name}${
       details && ` - ${escapeHtml(details)}`
-    }${warningsOf(item, options)
+    }${[instead && t('items.alternative.line').replace('{text}', () => instead), ...warningsOf(item, options)]
+      .filter(Boolean)
       .map((text) => `<br><small>${escapeHtml(text)}</small>`)
       .join('')}</td><td class="provider">${escapeHtml(providerNames(item))}</td></tr>`
   }

@@ -77,6 +77,12 @@ describe('the gear list on paper', () => {
     expect(one).toMatch(/Nordring\s*Ida Berg\s*030 11.*Grip/s)
   })
 
+  it('names below an item what may come instead, and counts it nowhere', async () => {
+    const zoom = { name: 'Zoom', alternativeName: 'Prime set', alternativeReason: 'lighter' }
+    const [text] = await textOf(listOf(category('Lenses', [item('1', zoom), item('2', { name: 'Zoom' })])))
+    expect(text).toMatch(/1x\s*Zoom\s*Alternative: Prime set – lighter\s*1x\s*Zoom/)
+  })
+
   it('says below a row what is wrong with it, also where it stands for several', async () => {
     const list = listOf(category('Power', [item('1', { name: 'Brick' }), item('2', { name: 'Brick' })]))
     const [text] = await textOf(list, { warnings: { 2: 'Does not fit' } })

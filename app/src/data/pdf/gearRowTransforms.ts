@@ -1,4 +1,4 @@
-import { ruleNamesIn, withoutRuleMarkers, withQuantity } from '@/data/projects'
+import { alternativeText, ruleNamesIn, withoutRuleMarkers, withQuantity } from '@/data/projects'
 import type { GearItem } from '@/types'
 
 export type RowGroup =
@@ -119,7 +119,7 @@ export function arrangeRows(
     const name = nameKey(item)
     const provider = providerOf(item)
     return name && provider !== null
-      ? JSON.stringify([name, itemDetails(item), item.status ?? 'needed', provider])
+      ? JSON.stringify([name, itemDetails(item), item.status ?? 'needed', provider, alternativeText(item)])
       : null
   }
   const rowsOf = (list: GearItem[]) =>

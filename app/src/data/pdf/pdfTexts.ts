@@ -35,6 +35,7 @@ export const pdfTexts = {
   'project.print.headers.detail3': 'Detail 3',
   'project.print.headers.detail4': 'Detail 4',
   'items.print.headers.item': 'Item',
+  'items.alternative.line': 'Alternative: {text}',
   'provider.owned': 'Owned',
   'provider.ownedByContact': 'Owned (contact)',
   'provider.rental': 'Rental',

@@ -53,6 +53,7 @@ export {
   setupCategoryName,
   setupDisplayName,
 } from './cameras/specialSetupGear'
+export { alternativeText, withoutAlternative } from './gear-list/alternative'
 export { camerasOf, slotsOf, toggleCamera, withSlots } from './gear-list/cameraSlots'
 export { categoryDisplayName } from './gear-list/categoryNames'
 export { applyCategoryOrder, defaultCategoryOrder, insertByCategoryOrder } from './gear-list/categoryOrder'
@@ -93,7 +94,7 @@ export {
   releasePlannedGear,
   undoGearListReceipt,
 } from './gear-list/gearListIndex'
-export { searchGearList } from './gear-list/gearListSearch'
+export { searchedNotes, searchGearList } from './gear-list/gearListSearch'
 export {
   type AddProviderOptions,
   addProviderAssignment,

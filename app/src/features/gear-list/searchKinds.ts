@@ -1,6 +1,6 @@
 import { ListChecks, Rows3 } from 'lucide-react'
 import { fieldMatcher, searchKind } from '@/core/search'
-import { camerasOf, categoryDisplayName, detailsOf } from '@/data/projects'
+import { camerasOf, categoryDisplayName, detailsOf, searchedNotes } from '@/data/projects'
 import { projects } from '@/data/records/projects'
 import type { Translate } from '@/i18n'
 import { FIELD_WEIGHTS } from '@/shared/utils/searchUtils'
@@ -17,7 +17,7 @@ interface ListedItem {
 const matchProjectItems = fieldMatcher(({ project, category, details, item }: ListedItem) => [
   { key: 'name', value: item.name, weight: FIELD_WEIGHTS['item.name'] },
   { key: 'details', value: details, weight: FIELD_WEIGHTS['item.details'] },
-  { key: 'notes', value: item.notes, weight: FIELD_WEIGHTS.notes },
+  { key: 'notes', value: searchedNotes(item), weight: FIELD_WEIGHTS.notes },
   { key: 'category', value: category, weight: FIELD_WEIGHTS['library.category'] },
   { key: 'project', value: project.name, isAround: true },
 ])

@@ -4,6 +4,8 @@ export const fieldNames: Readonly<Record<string, string>> = {
   unitPrice: 'price',
   cameraAssignments: 'cameras',
   providerAssignments: 'provider',
+  alternativeName: 'alternative item',
+  alternativeReason: 'reason for alternative',
   items: 'gear',
   shootSchedule: 'schedule',
   prepPeriods: 'prep',

@@ -7,6 +7,7 @@ type Categories = readonly Category[]
 const comparedFields = [
   ...(['name', 'quantity', 'status', 'details', 'notes', 'cameraAssignments'] as const),
   ...(['providerAssignments', 'price', 'unitPrice'] as const),
+  ...(['alternativeName', 'alternativeReason'] as const),
 ]
 
 const byId = <T extends { id: string }>(rows: readonly T[]) => new Map(rows.map((row) => [row.id, row]))

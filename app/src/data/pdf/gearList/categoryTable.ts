@@ -1,5 +1,5 @@
 import type { Content, ContentTable, CustomTableLayout, TableCell } from 'pdfmake/interfaces'
-import { assignmentsOf, isSplit, normalizeText } from '@/data/projects'
+import { alternativeText, assignmentsOf, isSplit, normalizeText } from '@/data/projects'
 import type { Category, GearItem } from '@/types'
 import { arrangeRows, itemDetails } from '../gearRowTransforms'
 import { formatPdfDate } from '../pdfDates'
@@ -205,5 +205,6 @@ function heightOf(item: GearItem, { options }: ListContext): number {
   const length = (item.name?.length ?? 0) + itemDetails(item).length + 12
   const lines = Math.max(Math.ceil(length / lineLength), assignmentsOf(item).length, 1)
   const badges = item.cameraAssignment || item.cameraAssignments?.length ? 1 : 0
-  return 4 + 10.1 * lines + badges + 10 * componentsOf(item, options.ownedGear).length
+  const alternative = alternativeText(item) ? 10 : 0
+  return 4 + 10.1 * lines + badges + alternative + 10 * componentsOf(item, options.ownedGear).length
 }

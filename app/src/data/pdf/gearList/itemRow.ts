@@ -1,5 +1,5 @@
 import type { Content, TableCell } from 'pdfmake/interfaces'
-import { assignmentsOf, isSplit } from '@/data/projects'
+import { alternativeText, assignmentsOf, isSplit } from '@/data/projects'
 import { cameraColor } from '@/shared/utils/cameraColors'
 import { STATUS_AMBER_DARK } from '@/shared/utils/pdfColors'
 import { formatQuantity } from '@/shared/utils/quantity'
@@ -45,11 +45,18 @@ export function itemRow(item: GearItem, context: ListContext, style: RowStyle = 
   const parts = componentLines(componentsOf(item, options.ownedGear), {
     indentLevel: style.isSetMember ? 2 : 1,
   })
+  const instead = alternativeText(item)
+  const alternative = instead && {
+    text: pdfRuns(context.t('items.alternative.line').replace('{text}', () => instead)),
+    fontSize: 7.5,
+    color: theme.details,
+    margin: [style.isSetMember ? 20 : 10, 1, 0, 0] as [number, number, number, number],
+  }
   const annotation = style.annotation && { stack: [style.annotation], margin: [0, 3, 0, 1] }
   const warnings = warningsOf(item, options).map(
     (text): Content => ({ text: pdfRuns(text), fontSize: 7, color: STATUS_AMBER_DARK, margin: [0, 1, 0, 0] }),
   )
-  const below = [parts, ...warnings, annotation].filter((line) => !!line)
+  const below = [parts, alternative, ...warnings, annotation].filter((line) => !!line)
   return [
     {
       text: `${quantity}x`,

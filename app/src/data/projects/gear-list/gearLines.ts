@@ -1,4 +1,5 @@
 import type { Category, Department, GearItem } from '@/types'
+import { alternativeText } from './alternative'
 import { isOwnGear } from './providers'
 
 /** What the permanent list is divided into. Special setups stand apart from their camera's other gear. */
@@ -56,7 +57,7 @@ export function linesOf({ id: categoryId, items }: Category): GearLine[] {
       sets.set(setId, itemIds)
       lines.push({ kind: 'set', id: setLineId(categoryId, setId), categoryId, setId, itemIds })
     } else {
-      const isPlain = !item._ttSyncKey && !ownedIdOf(item)
+      const isPlain = !item._ttSyncKey && !ownedIdOf(item) && !alternativeText(item)
       lines.push({ kind: 'item', id: item.id, categoryId, isPlain })
     }
   }

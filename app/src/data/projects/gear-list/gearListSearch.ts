@@ -7,6 +7,7 @@ import {
   tokenizeSearchQuery,
 } from '@/shared/utils/searchUtils'
 import type { Category, GearItem } from '@/types'
+import { alternativeText } from './alternative'
 
 const fields = ['name', 'notes', 'details'] as const
 type FieldName = (typeof fields)[number]
@@ -84,6 +85,10 @@ export function scoreGearItem(
   return { score: Math.max(best, 1), matchedFields }
 }
 
+/** Who looks for a camera wants to see for which one it may come. */
+export const searchedNotes = (item: GearItem): string =>
+  [item.notes, alternativeText(item)].filter(Boolean).join(' ')
+
 const fieldOf = (value: unknown) => searchField(typeof value === 'string' ? value : '')
 
 /** The rows that fit a query, by id; undefined for an empty query, which shows them all. */
@@ -99,7 +104,7 @@ export function searchGearList(
   const meant = new Set<string>()
   for (const { items } of categories) {
     for (const item of items) {
-      const texts = [fieldOf(item.name), fieldOf(detailsOf(item)), fieldOf(item.notes)] as const
+      const texts = [fieldOf(item.name), fieldOf(detailsOf(item)), fieldOf(searchedNotes(item))] as const
       const match = scoreGearItem(...texts, parsed, parsed.tokens)
       if (!match) continue
       matches.set(item.id, match)

@@ -31,6 +31,7 @@ import { withoutProvider, withProviderQuantity } from '../providers/chooseProvid
 import { ProviderMenu } from '../providers/ProviderMenu'
 import { useProviderLook } from '../providers/providerLook'
 import { CompatibilityWarnings } from '../summary/CompatibilityWarnings'
+import { AlternativeFields } from './AlternativeFields'
 import { BulkEditSummary } from './BulkEditSummary'
 import { CameraSlots } from './CameraSlots'
 import { EditItemProvidersList } from './EditItemProvidersList'
@@ -200,6 +201,13 @@ export default function EditItemModal({ itemIds, onClose }: EditItemModalProps) 
           placeholder={notes === undefined ? mixed : undefined}
           onChange={(text) => setField('notes', text)}
         />
+        {!isBulk && (
+          <AlternativeFields
+            item={first}
+            onChange={setField}
+            onRemove={(without) => actions.changeItems(itemIds, without, 'dialog:alternativeName')}
+          />
+        )}
         {!isBulk && <ItemFacts item={first} t={t} />}
         {menuAnchor && (
           <ProviderMenu

@@ -19,6 +19,7 @@ import type { GearItem } from '@/types'
 import { useGearList, useGearListView } from '../gearListView'
 import { statusLevels, statusName } from '../gearWords'
 import { type ProviderLook, useProviderLook } from '../providers/providerLook'
+import { AlternativeItemRow } from './AlternativeItemRow'
 import { ComponentSubList } from './ComponentSubList'
 import { RowFields } from './RowFields'
 import { type RowChange, useRowChange } from './rowChange'
@@ -45,6 +46,7 @@ export const GearRow = memo(function GearRow({ itemId, categoryId }: GearRowProp
     <>
       <RowContent item={item} categoryId={categoryId} t={t} />
       {ownedId && <Components ownedId={ownedId} name={item.name} t={t} />}
+      {item.alternativeName && <AlternativeItemRow item={item} />}
     </>
   )
 })

@@ -1,7 +1,7 @@
 import { useEffect, useMemo, useState } from 'react'
 import { findProject } from '@/core/projects'
 import { indexSearchCategories, isSearchWorkerAvailable, searchInWorker } from '@/core/search'
-import { detailsOf, searchGearList } from '@/data/projects'
+import { detailsOf, searchedNotes, searchGearList } from '@/data/projects'
 import { type Translate, useTranslation } from '@/i18n'
 import { whenIdle } from '@/shared/utils/whenIdle'
 import type { Category } from '@/types'
@@ -50,7 +50,7 @@ function send(categories: readonly Category[], t: Translate): void {
         id: item.id,
         name: item.name,
         details: detailsOf(t, item),
-        notes: item.notes,
+        notes: searchedNotes(item),
       })),
     })),
   )

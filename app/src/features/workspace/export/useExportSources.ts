@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import { useAddressBook } from '@/core/contacts'
 import { useAppState, usePlannerPreferences } from '@/core/state'
-import { categoryDisplayName, detailsOf, isCanceled, providersText } from '@/data/projects'
+import { alternativeText, categoryDisplayName, detailsOf, isCanceled, providersText } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { exportedFileName } from '@/shared/utils/formatExportFilename'
@@ -33,7 +33,13 @@ export function useExportSources() {
           ...item,
           provider: item.provider || providersText(item, { ...providerNames, project, t }),
           // Nobody shall pack a canceled item because a table has no column for that.
-          notes: [isCanceled(item) && t('status.canceled', 'Canceled'), detailsOf(t, item), item.notes]
+          notes: [
+            isCanceled(item) && t('status.canceled', 'Canceled'),
+            detailsOf(t, item),
+            item.notes,
+            alternativeText(item) &&
+              t('items.alternative.line', 'Alternative: {text}', { text: alternativeText(item) }),
+          ]
             .filter(Boolean)
             .join(', '),
         })),
