@@ -18,7 +18,7 @@ import {
 import { type SyncQuestion, syncQuestions } from '@/data/records/syncMarks'
 import { STORAGE_VERSION } from '@/data/schema'
 import { entityKey } from '@/data/sync'
-import { keepAsking } from '@/data/sync/conflicts/openQuestions'
+import { addQuestion, keepAsking } from '@/data/sync/conflicts/openQuestions'
 import { toPlain } from '@/data/sync/outbox/prepareOps'
 import { computeHash } from '@/data/sync/rows/computeHash'
 import {
@@ -251,7 +251,7 @@ export function createSnapshotTravel(ports: SharedProjectPorts) {
         before: project,
         after,
       }),
-      ...conflicts.map((conflict) => toQuestion(id, snapshot.version, conflict)),
+      ...conflicts.flatMap((conflict) => toQuestion(id, snapshot.version, conflict)),
       ...(differenceOf(before, access) ? [{ key: sharedProjects.key, id, before, after: access }] : []),
     ])
     // First the project, then what it rests on: the other way round, old content would be sent over new.
@@ -301,12 +301,12 @@ export function createSnapshotTravel(ports: SharedProjectPorts) {
     }
   }
 
-  function toQuestion(entityId: string, version: number, { keys, local, remote }: MergeConflict): Change {
+  function toQuestion(entityId: string, version: number, { keys, local, remote }: MergeConflict): Change[] {
     // What a row costs stands apart from it while it travels.
     const path = keys[0] === 'rates' && keys[1] && keys[2] ? placeOfRate(keys[1], keys[2]) : keys
     const id = [entityKey('projects', entityId), version, ...path].join('/')
     const question = { id, type: 'projects', entityId, path, mine: local, theirs: remote }
-    return { key: syncQuestions.key, id, after: question }
+    return addQuestion(state.readAll(syncQuestions.key) as readonly SyncQuestion[], question)
   }
 
   /** Prices from before their person saw the budget were never sent, and give way to it. */

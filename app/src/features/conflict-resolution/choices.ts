@@ -2,7 +2,7 @@ import { duplicateRows } from '@/data/projects'
 import { type TextForm, textFormOf } from '@/data/recordKind'
 import { recordKinds } from '@/data/records'
 import { projects } from '@/data/records/projects'
-import type { OpenQuestion, Side } from '@/data/sync/conflicts/openQuestions'
+import { type OpenQuestion, type Side, uniteTexts } from '@/data/sync/conflicts/openQuestions'
 import { splitPath } from '@/data/sync/conflicts/places'
 import type { RecordQuestions } from '@/shared/hooks/sync/useOpenQuestions'
 import { isRow } from '@/shared/utils/rows'
@@ -44,7 +44,7 @@ export function joinTexts(kind: string, question: OpenQuestion): string | null {
   if (fieldFor(kind, question) !== 'lines' || typeof local !== 'string' || typeof remote !== 'string')
     return null
   const isWorthIt = local.trim() && remote.trim() && !local.includes(remote) && !remote.includes(local)
-  return isWorthIt ? `${local.trimEnd()}\n${remote}` : null
+  return isWorthIt ? uniteTexts(local.trimEnd(), remote) : null
 }
 
 /** The row that two people have made two different things of, such as two lenses. */

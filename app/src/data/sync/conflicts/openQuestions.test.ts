@@ -1,0 +1,34 @@
+import { expect, it } from 'vitest'
+import type { SyncQuestion } from '@/data/records/syncMarks'
+import { addQuestion, toOpenQuestion, uniteTexts } from './openQuestions'
+
+const question = (fields: Partial<SyncQuestion> = {}): SyncQuestion => ({
+  id: 'q',
+  type: 'invoices',
+  entityId: 'i',
+  path: ['notes'],
+  mine: 'Terms\nPhone: ask for the number',
+  theirs: 'Terms\nLaptop: paid by card',
+  ...fields,
+})
+
+it.each([
+  ['goes on where somebody writes another line', 'Terms\nLaptop: paid by card\nSecond page', 'remote'],
+  ['ends once both stand there', 'Terms\nPhone: ask for the number\nLaptop: paid by card', null],
+  ['ends with another text', 'Nothing to note', null],
+])('a question about a longer text %s', (_, notes, inUse) => {
+  expect(toOpenQuestion({ id: 'i', notes }, question())?.inUse ?? null).toBe(inUse)
+})
+
+it('asks once about a longer text, with all that was written there', () => {
+  const next = question({
+    id: 'r',
+    mine: 'Terms\nLaptop: paid by card\nPhone: second line',
+    theirs: 'Terms\nThird',
+  })
+  const changes = addQuestion([question()], next)
+  expect(changes.map(({ after }) => after)).toEqual([undefined, expect.objectContaining({ id: 'r' })])
+  for (const line of ['ask for the number', 'second line'])
+    expect(changes[1]?.after).toMatchObject({ mine: expect.stringContaining(line) })
+  expect(uniteTexts('Terms\nmine', 'Terms\ntheirs')).toBe('Terms\nmine\ntheirs')
+})
