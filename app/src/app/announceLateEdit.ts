@@ -1,4 +1,7 @@
+import { subscribeToChanges } from '@/core/records'
+import { type Change, isClosedRecord } from '@/data/changes'
 import type { RecordKind } from '@/data/recordKind'
+import { recordKinds } from '@/data/records'
 import { conflictCopyName } from '@/data/storage-service/conflictSafetyBackups'
 import { findKind } from '@/data/sync'
 import type { SyncConflict } from '@/data/sync/syncPorts'
@@ -116,14 +119,31 @@ export function announceLateEdit(
   return true
 }
 
+/** Another device tells what it had to leave out as soon as it has closed a record. */
+const tellingMs = 5000
+
+function isClosing({ key, before, after }: Change): boolean {
+  const kind = recordKinds.get(key)
+  return !!kind && !!before && !!after && !isClosedRecord(kind, before) && isClosedRecord(kind, after)
+}
+
 /**
  * Says it also on the device where the change was typed, if that one was online first: it had counted as sent there until
  * another one closed the record.
  */
-export const followLateEdits = (): (() => void) =>
-  eventBus.subscribe('notifications:received', ({ notifications }) => {
+export function followLateEdits(): () => void {
+  const stopLooking = subscribeToChanges((changes, { received }) => {
+    if (received && changes.some(isClosing))
+      setTimeout(() => eventBus.publish('notifications:due'), tellingMs)
+  })
+  const stopHearing = eventBus.subscribe('notifications:received', ({ notifications }) => {
     for (const { message, metadata, read } of notifications) {
       if (!read && metadata.lateDevice === readDeviceId())
         showLate(translate('sync.late.title', 'Your change was not taken'), message, String(metadata.route))
     }
   })
+  return () => {
+    stopLooking()
+    stopHearing()
+  }
+}

@@ -15,7 +15,11 @@ import {
 } from '@/data/banking'
 import type { Changes } from '@/data/changes'
 import { openAmountOf } from '@/data/invoices'
-import { notifyInvoicePaid, notifyInvoicePartiallyPaid } from '@/data/notifications/factories'
+import {
+  notifyInvoicePaid,
+  notifyInvoicePartiallyPaid,
+  notifyPaymentShared,
+} from '@/data/notifications/factories'
 import { type BankTransactionLink, bankTransactionLinks } from '@/data/records/bankTransactionLinks'
 import { type BankTransaction, bankTransactions } from '@/data/records/bankTransactions'
 import { type Expense, expenses } from '@/data/records/expenses'
@@ -217,13 +221,33 @@ export async function settleReceived(
   const concerned = getLoaded(bankTransactionLinks).filter(
     ({ transactionId, entityId }) => changed.has(transactionId) || changed.has(entityId),
   )
-  inOneStep(
+  const changes = inOneStep(
     () => {
       for (const id of changed) giveBackExcess(id)
       settle([...links, ...concerned], { isAutomatic: true })
     },
     { isAutomatic: true },
   )
+  tellOfShared(changes)
+}
+
+/** Tells of invoices whose payment had been linked to another one before, on another device. */
+function tellOfShared(changes: Changes): void {
+  const all = getLoaded(bankTransactionLinks)
+  for (const { key, id, before, after } of changes) {
+    const was = before as Invoice | undefined
+    const is = after as Invoice | undefined
+    if (key !== invoices.key || was?.status !== 'paid' || !is || is.status === 'paid') continue
+    const payments = new Set(all.flatMap((link) => (link.entityId === id ? link.transactionId : [])))
+    const other = all.find((link) => link.entityId !== id && payments.has(link.transactionId))
+    const { invoiceNumber } = (other && getRecord(invoices, other.entityId)) ?? {}
+    if (!other) continue
+    void notifyPaymentShared({
+      invoiceId: id,
+      invoiceNumber: is.invoiceNumber ?? '',
+      otherNumber: invoiceNumber ?? '',
+    })
+  }
 }
 
 /** What payments gave a corrected expense beyond its total is open again. */

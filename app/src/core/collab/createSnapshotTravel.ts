@@ -215,6 +215,8 @@ export function createSnapshotTravel(ports: SharedProjectPorts) {
     const theirs = await open(shared, name, data, snapshot.schemaVersion)
     const budget = name === 'project' && shared.canViewBudget ? await loadAgreed(shared, 'budget') : null
     const here = findProject(id)
+    const unsent = here && agreed && differenceOf(agreed.common, part.take(here, agreed.common))
+    const writers = unsent && !hasEnded ? await findWriters(id, name, agreed.version) : []
     await afterMerge?.prepare(projects.key, {
       common: agreed?.common,
       mine: here && part.take(here, agreed?.common),
@@ -251,7 +253,7 @@ export function createSnapshotTravel(ports: SharedProjectPorts) {
         before: project,
         after,
       }),
-      ...conflicts.flatMap((conflict) => toQuestion(id, snapshot.version, conflict)),
+      ...conflicts.flatMap((conflict) => toQuestion(id, snapshot.version, conflict, writers)),
       ...(differenceOf(before, access) ? [{ key: sharedProjects.key, id, before, after: access }] : []),
     ])
     // First the project, then what it rests on: the other way round, old content would be sent over new.
@@ -301,11 +303,28 @@ export function createSnapshotTravel(ports: SharedProjectPorts) {
     }
   }
 
-  function toQuestion(entityId: string, version: number, { keys, local, remote }: MergeConflict): Change[] {
+  /** Only names somebody in a question, so a failure holds nothing up. */
+  const findWriters = (id: string, part: SnapshotPart, version: number | null) =>
+    version ? server.findWriters(id, part, version).catch((): readonly string[] => []) : []
+
+  function toQuestion(
+    entityId: string,
+    version: number,
+    { keys, local, remote }: MergeConflict,
+    writers: readonly string[],
+  ): Change[] {
     // What a row costs stands apart from it while it travels.
     const path = keys[0] === 'rates' && keys[1] && keys[2] ? placeOfRate(keys[1], keys[2]) : keys
     const id = [entityKey('projects', entityId), version, ...path].join('/')
-    const question = { id, type: 'projects', entityId, path, mine: local, theirs: remote }
+    const question = {
+      id,
+      type: 'projects',
+      entityId,
+      path,
+      mine: local,
+      theirs: remote,
+      writtenBy: writers.length === 1 ? writers[0] : undefined,
+    }
     return addQuestion(state.readAll(syncQuestions.key) as readonly SyncQuestion[], question)
   }
 

@@ -71,6 +71,16 @@ export function createCollabProjectService(
         .throwOnError()
       return toSharedSnapshot(data as SnapshotRow | null)
     },
+    async findWriters(projectId, part, knownVersion) {
+      const { data } = await client
+        .from('project_changes')
+        .select('updated_by_uid')
+        .match({ project_id: projectId, of_budget: part === 'budget' })
+        .gt('version', knownVersion)
+        .abortSignal(patience())
+        .throwOnError()
+      return [...new Set(data.flatMap(({ updated_by_uid: writer }) => writer ?? []))]
+    },
     async getLastSnapshot(project, part) {
       const { data } = await client
         .rpc('get_last_snapshot', { project, budget: part === 'budget' })

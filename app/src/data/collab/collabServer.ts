@@ -64,6 +64,8 @@ export interface CollabServer {
     part: SnapshotPart,
     knownVersion?: number | null,
   ): Promise<SharedSnapshot | null>
+  /** Who has written since that version. */
+  findWriters(projectId: string, part: SnapshotPart, knownVersion: number): Promise<readonly string[]>
   /** What it held when its sharing ended, for its owner alone. */
   getLastSnapshot(projectId: string, part: SnapshotPart): Promise<SharedSnapshot | null>
   /** Answers the number it was written under, or null when somebody else has written since. */

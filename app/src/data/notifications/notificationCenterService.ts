@@ -9,6 +9,7 @@ import { storageNames } from '@/shared/services/storageNames'
 import { nowIso } from '@/shared/utils/plain'
 import type { AppNotification, NewNotification } from '@/types'
 import { isMuted } from './applyRemoteNotificationPrefs'
+import { mostFetched } from './cloud/mostFetched'
 import { newMark, pushWithState, send } from './cloudMirror'
 import { maxAgeOf, startsAfresh } from './notificationConfig'
 import { notificationDb } from './notificationDb'
@@ -133,6 +134,16 @@ async function archiveOldNotifications(): Promise<void> {
 const isNewer = (cloud: AppNotification, local: AppNotification) =>
   cloud._syncedAt !== undefined && (local._syncedAt === undefined || local._syncedAt < cloud._syncedAt)
 
+/** What came from the cloud and is no longer there was deleted on another device. Of a full answer the oldest are missing. */
+function findGone(known: readonly AppNotification[], fromCloud: readonly AppNotification[]): string[] {
+  const there = new Set(fromCloud.map(({ id }) => id))
+  const oldest =
+    fromCloud.length < mostFetched ? 0 : Math.min(...fromCloud.map((entry) => time(entry.createdAt)))
+  return known.flatMap(({ id, _syncedAt, createdAt }) =>
+    _syncedAt !== undefined && !there.has(id) && time(createdAt) > oldest ? id : [],
+  )
+}
+
 function withStateOf(cloud: AppNotification, local: AppNotification): AppNotification {
   return {
     ...local,
@@ -222,7 +233,8 @@ export const notificationCenterService = {
         const isOther = local && (cloud.read !== local.read || cloud.archived !== local.archived)
         return isOther && isNewer(cloud, local) ? [withStateOf(cloud, local)] : []
       })
-      if (fresh.length + changed.length) await write([...fresh, ...changed], [], '')
+      const gone = findGone([...known.values()], fromCloud).filter((id) => !unsent.has(id))
+      if (fresh.length + changed.length + gone.length) await write([...fresh, ...changed], gone, '')
       if (fresh.length) {
         eventBus.publish('notifications:received', { notifications: fresh })
         reportInfo({

@@ -45,6 +45,7 @@ export const notificationConfig: Readonly<Record<string, NotificationType>> = {
   project_reminder: { category: 'projects', maxAge: 2 * week },
   offload: { category: 'projects', maxAge: week },
   invoice_paid: { category: 'business' },
+  payment_shared: { category: 'business' },
   invoice_partially_paid: { category: 'business' },
   quote_converted_to_invoice: { category: 'business' },
   quote_answer: { category: 'business' },

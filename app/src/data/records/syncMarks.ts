@@ -39,6 +39,8 @@ export interface SyncQuestion {
   path: readonly string[]
   mine: unknown
   theirs: unknown
+  /** In a shared project: who wrote the other value, where that is one person. */
+  writtenBy?: string | undefined
 }
 
 /** What two devices had of a record before it was merged without a common version. */

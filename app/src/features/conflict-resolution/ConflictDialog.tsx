@@ -34,7 +34,7 @@ export function ConflictDialog({ asked, onClose }: ConflictDialogProps) {
   const chooseAll = (side: Side) => setChoices(new Map(questions.map(({ id }) => [id, side])))
   const name = nameOf(record)
   const words = sideWords(t, asked)
-  const person = useOtherPerson(asked.entityId, words.isShared)
+  const person = useOtherPerson(asked, words.isShared)
   const isComplete = questions.every((question) => {
     const choice = choices.get(question.id)
     return typeof choice !== 'object' || readTyped(asked.kind, question, choice.typed) !== undefined

@@ -1,10 +1,15 @@
 import { getProjectAccess } from '@/core/collab'
+import { getCurrentUid } from '@/data/auth'
 import type { Translate } from '@/i18n'
 import type { RecordQuestions } from '@/shared/hooks/sync/useOpenQuestions'
 
-/** In a shared project the other value is that of a colleague, not of one's other device. */
-export function sideWords(t: Translate, { kind, entityId }: Pick<RecordQuestions, 'kind' | 'entityId'>) {
-  const isShared = kind === 'projects' && getProjectAccess(entityId).isShared
+/** In a shared project the other value is mostly that of a colleague, and sometimes that of one's own other device. */
+export function sideWords(
+  t: Translate,
+  { kind, entityId, questions }: Pick<RecordQuestions, 'kind' | 'entityId' | 'questions'>,
+) {
+  const isOwn = questions.every(({ writtenBy }) => !!writtenBy && writtenBy === getCurrentUid())
+  const isShared = kind === 'projects' && getProjectAccess(entityId).isShared && !isOwn
   return isShared
     ? {
         isShared,

@@ -4,6 +4,7 @@ import { invoices } from '@/data/records/invoices'
 import { wheneverOnline } from '@/data/sync/listeners/wheneverOnline'
 import { reportWarn } from '@/shared/services/logger'
 import { getSetting, setSetting } from '@/shared/services/settings'
+import { followPaidNews } from './followPaidNews'
 
 const settingKey = 'invoices_looked_through'
 const fourHours = 4 * 60 * 60 * 1000
@@ -47,6 +48,7 @@ export default function startInvoices(): void {
   subscribeToAuth(watch)
   document.addEventListener('visibilitychange', lookThrough)
   wheneverOnline(numberThem)
+  followPaidNews()
   lookThrough()
   watch()
 }

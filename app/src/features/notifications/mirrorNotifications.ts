@@ -3,6 +3,7 @@ import { getAuthState, subscribeToAuth } from '@/data/auth'
 import { consentStore } from '@/data/auth/cloudSyncConsent'
 import { notificationCenterService, sendUnsent, setMirrorAccount } from '@/data/notifications'
 import { preferences } from '@/data/records/preferences'
+import { eventBus } from '@/shared/services/eventBus'
 import { reportWarn } from '@/shared/services/logger'
 
 const restMs = 5 * 60_000
@@ -57,6 +58,14 @@ export default function mirrorNotifications(): void {
       if (userId === uid && maySend()) await step()
     }
   }
+  const look = () =>
+    void exchange().catch((error: unknown) =>
+      reportWarn({
+        message: 'The notifications of other devices are unknown',
+        error,
+        source: 'mirrorNotifications',
+      }),
+    )
   const follow = () => {
     const next = consentStore.getState().status === 'withdrawn' ? null : signedInUid()
     if (next !== userId) {
@@ -68,16 +77,9 @@ export default function mirrorNotifications(): void {
     const canSend = Boolean(userId) && maySend()
     const isDue = canSend && (!couldSend || Date.now() - readAt > restMs)
     couldSend = canSend
-    if (isDue) {
-      void exchange().catch((error: unknown) =>
-        reportWarn({
-          message: 'The notifications of other devices are unknown',
-          error,
-          source: 'mirrorNotifications',
-        }),
-      )
-    }
+    if (isDue) look()
   }
+  eventBus.subscribe('notifications:due', look)
   subscribeToAuth(follow)
   consentStore.subscribe(follow)
   // What is muted is no news for this device either.

@@ -28,6 +28,8 @@ export interface AppEvents {
   'sync:conflict-backup-created': { type: string; id: string; timestamp: string; hasBase: boolean }
   /** Something of an edit was left out, because its record had been closed on another device. */
   'sync:edit-came-late': undefined
+  /** Another device may have told something. */
+  'notifications:due': undefined
   /** Other devices of this person have told something. */
   'notifications:received': { notifications: readonly AppNotification[] }
   'sync:deadletter-added': { id?: string }

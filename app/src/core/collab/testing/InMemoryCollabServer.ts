@@ -82,6 +82,7 @@ export class InMemoryCollabServer {
         if (known === version) return head
         return structuredClone({ ...head, ...(isKnown ? { changes: missed as object[] } : { data }) })
       },
+      findWriters: async () => [],
       getLastSnapshot: async (projectId, part) => {
         const ended = this.ended.get(projectId)
         const stored = ended?.ownerUid === uid && ended.parts.get(part)

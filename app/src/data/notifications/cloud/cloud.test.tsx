@@ -161,6 +161,13 @@ it('keeps what was read and deleted without a network, and sends it once there i
   expect(await center.mergeCloudNotifications(await fetchCloudNotifications('me'))).toBe(1)
   expect((await center.getAllNotifications()).map(({ title }) => title)).toEqual(['From the phone'])
   expect((await center.getArchivedNotifications()).total).toBe(1)
+  // Another device has deleted what came from it.
+  rows.splice(
+    rows.findIndex(({ local_id }) => local_id === 'other'),
+    1,
+  )
+  await center.mergeCloudNotifications(await fetchCloudNotifications('me'))
+  expect(await center.getAllNotifications()).toEqual([])
 })
 
 it('takes over how other devices tell, within sensible limits', () => {

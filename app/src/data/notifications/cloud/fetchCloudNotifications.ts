@@ -1,8 +1,7 @@
 import { needBackendClient } from '@/data/backendClient'
 import type { AppNotification } from '@/types'
+import { mostFetched } from './mostFetched'
 import { fromRow } from './notificationRow'
-
-const most = 500
 
 /** The newest of a person's notifications, from all devices. */
 export async function fetchCloudNotifications(userId: string): Promise<AppNotification[]> {
@@ -11,7 +10,7 @@ export async function fetchCloudNotifications(userId: string): Promise<AppNotifi
     .select()
     .eq('user_id', userId)
     .order('created_at', { ascending: false })
-    .limit(most)
+    .limit(mostFetched)
     .throwOnError()
   return data.map(fromRow)
 }

@@ -4,6 +4,7 @@ import type {
   InvoicePaid,
   InvoicePartiallyPaid,
   MahnungIssued,
+  PaymentShared,
   QuoteConverted,
 } from '../words/invoices'
 import { fixedId } from './fixedId'
@@ -12,11 +13,24 @@ import { tell } from './tell'
 const amountText = (amount: number | undefined): string =>
   typeof amount === 'number' && Number.isFinite(amount) ? amount.toFixed(2) : ''
 
+/** By this id the news goes again, should the invoice be open after all. */
+export const paidNewsOf = (invoiceId: string): string => `invoice_paid_${invoiceId}`
+
 export function notifyInvoicePaid(event: InvoicePaid) {
   const { invoiceId = '', invoiceNumber = '', customerName = '', currency = 'EUR', source = '' } = event
   const amount = amountText(event.amount)
   return tell('invoice_paid', event, {
+    id: invoiceId ? paidNewsOf(invoiceId) : undefined,
     metadata: { invoiceId, invoiceNumber, customerName, amount, currency, source },
+  })
+}
+
+/** Says why an invoice that was paid is open again. */
+export function notifyPaymentShared(event: PaymentShared) {
+  const { invoiceId = '', invoiceNumber = '' } = event
+  return tell('payment_shared', event, {
+    id: fixedId('payment_shared', invoiceId),
+    metadata: { invoiceNumber, route: '/accounting/banking' },
   })
 }
 

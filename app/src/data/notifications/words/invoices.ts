@@ -40,6 +40,24 @@ function paid(
   }
 }
 
+export interface PaymentShared extends InvoiceEvent {
+  /** The invoice that has the payment. */
+  otherNumber?: string
+}
+
+function paymentShared(speech: Speech, { invoiceNumber, otherNumber }: PaymentShared): Wording {
+  const { t } = speech
+  const facts = { number: numberOf(speech, invoiceNumber), other: numberOf(speech, otherNumber) }
+  return {
+    title: t('notifications.told.invoice.openAgain', 'Invoice {number} is open again', facts),
+    message: t(
+      'notifications.told.invoice.paymentShared',
+      'Its payment was linked to {other} before, on another device. Check the payment under Banking.',
+      facts,
+    ),
+  }
+}
+
 export interface InvoicePartiallyPaid extends InvoiceEvent {
   paidAmount?: number
   totalAmount?: number
@@ -160,6 +178,7 @@ export const incomeLimit = (speech: Speech, { step, year, income }: IncomeLimit)
 
 export const invoiceWords = {
   invoice_paid: paid,
+  payment_shared: paymentShared,
   invoice_partially_paid: partiallyPaid,
   quote_converted_to_invoice: converted,
   mahnung_issued: mahnung,

@@ -19,6 +19,8 @@ export interface OpenQuestion {
   remote: unknown
   /** Whose value the record has now. */
   inUse: Side
+  /** Who wrote the other value, where that is known. */
+  writtenBy?: string | undefined
   /** Questions about the same change elsewhere, as in an item and its only supplier: one answer serves all. */
   followers: OpenQuestion[]
 }
@@ -42,11 +44,11 @@ function isWrittenOn(question: SyncQuestion, current: unknown): boolean {
 /** Answers null when the person has edited the value since: that was the answer. Only longer texts go on. */
 export function toOpenQuestion(record: object | undefined, question: SyncQuestion): OpenQuestion | null {
   if (!record) return null
-  const { id, path, mine: local, theirs } = question
+  const { id, path, mine: local, theirs, writtenBy } = question
   const current = readPlace(record, path)
   const remote = isWrittenOn(question, current) ? current : theirs
   const inUse = isEqual(current, remote) ? 'remote' : isEqual(current, local) ? 'local' : null
-  return inUse && { id, path, local, remote, inUse, followers: [] }
+  return inUse && { id, path, local, remote, inUse, writtenBy, followers: [] }
 }
 
 /** Both texts, with the lines that they share once. */

@@ -1,0 +1,2 @@
+/** How many notifications a device asks for at most, the newest first. */
+export const mostFetched = 500
