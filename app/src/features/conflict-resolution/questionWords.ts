@@ -1,8 +1,20 @@
-import { categoryDisplayName } from '@/data/projects'
+import { categoryDisplayName, listShootingDays } from '@/data/projects'
 import { splitPath, trailTo } from '@/data/sync/conflicts/places'
 import type { Translate } from '@/i18n'
 import { capitalized, fieldName, nameOf } from '@/shared/components/recordWords'
 import type { RecordQuestions } from '@/shared/hooks/sync/useOpenQuestions'
+import { formatDate } from '@/shared/utils/dates'
+import type { Project } from '@/types'
+
+/** Call times stand below the number of their shooting day, which people know by its date. */
+function wordsOf(t: Translate, record: object, fields: readonly string[]): string {
+  const words = fields.map((key, index) => {
+    const day = fields[index - 1] === 'dayCallTimes' && listShootingDays(record as Project)[Number(key) - 1]
+    return day ? formatDate(day) : fieldName(t, key)
+  })
+  // The settings of a project hold its call times and the like, which say enough by themselves.
+  return words.slice(fields.length > 1 && fields[0] === 'settings' ? 1 : 0).join(', ')
+}
 
 /** What the question is about, as in "V-Mount 150 Wh, quantity", and where that stands. */
 export function titleOf(t: Translate, { record }: RecordQuestions, path: readonly string[], value: unknown) {
@@ -10,7 +22,7 @@ export function titleOf(t: Translate, { record }: RecordQuestions, path: readonl
   // A period has no name: its list says which one it is.
   const list = row && path[path.length - fields.length - 2]
   const name = nameOf(row) || nameOf(value) || (list ? capitalized(fieldName(t, list)) : '')
-  const field = fields.map((key) => fieldName(t, key)).join(', ')
+  const field = wordsOf(t, record, fields)
   const above = row ? trailTo(record, (row as { id: string }).id).at(-2) : undefined
   return {
     title: name && field ? `${name}, ${field}` : name || capitalized(field),

@@ -80,7 +80,7 @@ function DocumentCell({ line }: { line: BankTransaction }) {
           ? t('banking.looksLikeFee', 'Looks like a bank fee')
           : line.amount < 0
             ? t('banking.noReceipt', 'No receipt yet')
-            : t('banking.nothingFits', 'Nothing fits')}
+            : t('banking.noInvoice', 'No invoice yet')}
     </span>
   )
 }

@@ -1,6 +1,6 @@
 import { computeTotals } from '@common/sales/totals'
 import { Stamp, UserRound } from 'lucide-react'
-import { useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { useIssuer } from '@/core/companies'
 import { getContacts, useContact } from '@/core/contacts'
 import { berlinDay, issueInvoice } from '@/core/invoices'
@@ -19,6 +19,7 @@ import { useTranslation } from '@/i18n'
 import { Button, Dialog, Notice } from '@/shared/components'
 import { formatSum } from '@/shared/components/sales'
 import { reportError } from '@/shared/services/logger'
+import { showToast } from '@/shared/services/showToast'
 import { formatDate } from '@/shared/utils/dates'
 import { currencyUnit } from '@/shared/utils/readAmount'
 import type { InvoiceModel } from '../editor/useInvoiceModel'
@@ -62,6 +63,17 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
   const action = useRef<HTMLButtonElement>(null)
   const { currency = 'EUR', dueDate, isCreditNote, paymentTermsPreset: preset } = invoice
   const customer = invoice.customerSnapshot?.name?.trim() ?? ''
+
+  const { status = 'draft' } = invoice
+  const isClosedElsewhere = status !== 'draft' && !isBusy && !hasFailed
+  useEffect(() => {
+    if (!isClosedElsewhere || isIssued.current) return
+    showToast({
+      type: 'info',
+      message: t('invoices.finalize.elsewhere', 'This was finalized on another device.'),
+    })
+    onClose()
+  }, [isClosedElsewhere, t, onClose])
 
   const finalize = async () => {
     setIsBusy(true)
