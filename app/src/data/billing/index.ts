@@ -104,7 +104,7 @@ export {
   normalizeSpesenSettings,
   type SpesenSettings,
 } from './spesen/spesenAutomationSettings'
-export type { MealChoice, SpesenBreakdown, SpesenInput, SpesenTrip } from './spesen/spesenTrip'
+export type { MealChoice, RatedPlace, SpesenBreakdown, SpesenInput, SpesenTrip } from './spesen/spesenTrip'
 export {
   buildSpesenInput,
   createSpesenTrip,
@@ -115,4 +115,4 @@ export {
 } from './spesen/tripAutomation'
 export { evaluateTripHomeProximity, matchForeignRateLocation } from './spesen/tripGeo'
 export { recheckTravelExpense, tripOfExpense } from './spesen/tripOfExpense'
-export { momentOf, nextStop, placesOf, stopsOf, withStops } from './spesen/tripStops'
+export { mayFindRates, momentOf, nextStop, placesOf, stopsOf, withStops } from './spesen/tripStops'

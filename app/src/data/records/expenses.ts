@@ -42,7 +42,15 @@ export interface ManualPayment {
 export interface TravelDetails {
   startAt?: string
   endAt?: string
-  legs?: { from?: string; to?: string; country?: string; arrivedAt?: string; leftAt?: string }[]
+  legs?: {
+    from?: string
+    to?: string
+    country?: string
+    /** The place whose rates these are; empty where somebody chose them. */
+    ratesOf?: string | null
+    arrivedAt?: string
+    leftAt?: string
+  }[]
   mealsProvided?: { date: string; breakfast?: boolean; lunch?: boolean; dinner?: boolean }[]
   lodging?: { mode: 'pauschale' | 'actual'; actualAmountEur?: number; linkedReceiptExpenseId?: string }
   rateCardYear?: number

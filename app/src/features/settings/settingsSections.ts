@@ -80,6 +80,7 @@ export const settingsSections: SettingsSection[] = [
       part('device-backups', 'settings.deviceBackups.title', 'Automatic backups'),
       part('storage', 'settings.storage.title', 'Storage'),
       part('data-check', 'settings.check.title', 'Check your data'),
+      part('settings-file', 'settings.file.title', 'Settings as a file'),
       part('your-data', 'settings.yourData.title', 'Your data'),
     ],
     load: () => import('./sections/BackupSettings'),

@@ -19,7 +19,7 @@ export interface AutoGearPreset {
 
 const untitled = 'Untitled Preset'
 
-function readPresets(stored: unknown): AutoGearPreset[] | undefined {
+export function readPresets(stored: unknown): AutoGearPreset[] | undefined {
   if (!Array.isArray(stored)) return undefined
   return stored.filter(isRecord).map(({ id, name, rules, createdAt, updatedAt }) => ({
     id: typeof id === 'string' && id ? id : generateId(),

@@ -6,10 +6,16 @@ export interface MealChoice {
   dinner: boolean
 }
 
-export interface TripLeg {
-  to: string
+/** Whose per diems count at a place. */
+export interface RatedPlace {
   country?: string
   city?: string
+  /** The place for which country and city were found. Empty once somebody has chosen them, null before anything has. */
+  ratesOf?: string | null
+}
+
+export interface TripLeg extends RatedPlace {
+  to: string
   /** A moment as clocks there showed it. */
   arrivedAt?: string
 }
@@ -27,6 +33,7 @@ export interface SpesenTrip {
   destinationLabel: string
   country: string
   city: string
+  ratesOf?: string | null
   homeBaseSnapshot: HomeBase | null
   openedFromEntryId: string | null
   openedFromProjectId: string | null
@@ -49,7 +56,7 @@ export interface SpesenTrip {
 export interface SpesenInput {
   startAt: string
   endAt: string
-  legs: { from: string; to: string; country: string; city?: string; arrivedAt: string; leftAt: string }[]
+  legs: (RatedPlace & { from: string; to: string; country: string; arrivedAt: string; leftAt: string })[]
   mealsProvided: ({ date: string } & MealChoice)[]
   lodging:
     | { mode: 'none' }

@@ -32,6 +32,7 @@ export function createSpesenTrip({ entry, project, settings, nowIso, id }: NewTr
     destinationLabel: (entry.arrivalLocation ?? '').trim(),
     country: defaultCountry || 'DE',
     city: defaultCity || '',
+    ratesOf: null,
     homeBaseSnapshot: homeBase && { ...homeBase },
     openedFromEntryId: entry.id,
     openedFromProjectId: entry.timesheetProjectId || project?.id || null,
@@ -147,11 +148,12 @@ export function buildSpesenInput({
     toDay(first + day),
   )
   const legs = trip.legs?.length
-    ? trip.legs.map(({ to, country = 'DE', city, arrivedAt }, index, all) => ({
+    ? trip.legs.map(({ to, country = 'DE', city, ratesOf, arrivedAt }, index, all) => ({
         from: all[index - 1]?.to ?? originLabel,
         to,
         country,
         ...(city && { city }),
+        ...(ratesOf !== undefined && { ratesOf }),
         arrivedAt: arrivedAt || startAt,
         leftAt: all[index + 1]?.arrivedAt || endAt,
       }))
@@ -161,6 +163,7 @@ export function buildSpesenInput({
           to: destinationLabel,
           country: trip.country || 'DE',
           ...(trip.city && { city: trip.city }),
+          ...(trip.ratesOf !== undefined && { ratesOf: trip.ratesOf }),
           arrivedAt: startAt,
           leftAt: endAt,
         },

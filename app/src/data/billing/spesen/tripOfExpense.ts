@@ -32,6 +32,7 @@ export function tripOfExpense(id: string, travel: TravelDetails, name = ''): Spe
     destinationLabel: first?.to ?? '',
     country: first?.country || 'DE',
     city: first?.city ?? '',
+    ...(first?.ratesOf !== undefined && { ratesOf: first.ratesOf }),
     homeBaseSnapshot: null,
     openedFromEntryId: null,
     openedFromProjectId: null,

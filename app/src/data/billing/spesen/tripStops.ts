@@ -1,5 +1,5 @@
 import { dayNumber, toDay } from '@common/wallTime'
-import type { SpesenTrip, TripLeg } from './spesenTrip'
+import type { RatedPlace, SpesenTrip, TripLeg } from './spesenTrip'
 
 /** Local wall time, whatever its ending says. */
 export const momentOf = (date: string, time: string): string => `${date}T${time}:00Z`
@@ -7,12 +7,13 @@ export const momentOf = (date: string, time: string): string => `${date}T${time}
 /** Where a trip went on to after its destination. */
 export const stopsOf = ({ legs }: Pick<SpesenTrip, 'legs'>): readonly TripLeg[] => legs?.slice(1) ?? []
 
-type Destination = Pick<SpesenTrip, 'destinationLabel' | 'country' | 'city'>
+type Destination = Pick<SpesenTrip, 'destinationLabel' | 'country' | 'city' | 'ratesOf'>
 
 /** The way of a trip after a change of its destination, or of where it went on to. */
 export function withStops(trip: SpesenTrip, fields: Partial<Destination>, stops = stopsOf(trip)) {
-  const { destinationLabel: to, country, city } = { ...trip, ...fields }
-  return { ...fields, legs: stops.length ? [{ ...trip.legs?.[0], to, country, city }, ...stops] : [] }
+  const { destinationLabel: to, country, city, ratesOf } = { ...trip, ...fields }
+  const first = { ...trip.legs?.[0], to, country, city, ratesOf }
+  return { ...fields, legs: stops.length ? [first, ...stops] : [] }
 }
 
 /** The next place, where the trip is a day later if it lasts that long. */
@@ -20,8 +21,15 @@ export function nextStop(trip: SpesenTrip): TripLeg {
   const before = stopsOf(trip).at(-1)?.arrivedAt?.slice(0, 10) ?? trip.startDate
   const next = toDay(dayNumber(before) + 1)
   const date = trip.endDate && trip.endDate < next ? trip.endDate : next
-  return { to: '', country: trip.country, arrivedAt: momentOf(date, '12:00') }
+  return { to: '', country: trip.country, ratesOf: null, arrivedAt: momentOf(date, '12:00') }
 }
+
+/**
+ * Whether a place may get other rates by itself. Trips from before that was noted may have been set by hand, unless they
+ * say what new ones begin with.
+ */
+export const mayFindRates = ({ country = 'DE', city, ratesOf }: RatedPlace): boolean =>
+  ratesOf === undefined ? country === 'DE' && !city : ratesOf !== ''
 
 /** All places of a trip in their order. */
 export const placesOf = (trip: SpesenTrip): string[] =>

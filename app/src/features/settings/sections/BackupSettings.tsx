@@ -2,6 +2,7 @@ import { useReducer } from 'react'
 import { BackupFileCard } from './BackupFileCard'
 import { DataCheckCard } from './DataCheckCard'
 import { DeviceBackupsCard } from './DeviceBackupsCard'
+import { SettingsFileCard } from './SettingsFileCard'
 import { StorageCard } from './StorageCard'
 import { YourDataCard } from './YourDataCard'
 
@@ -14,6 +15,7 @@ export default function BackupSettings() {
       <DeviceBackupsCard key={changes} />
       <StorageCard onCleared={noteChange} />
       <DataCheckCard />
+      <SettingsFileCard />
       <YourDataCard />
     </>
   )

@@ -16,6 +16,7 @@ import { useLongTask } from '@/shared/hooks/ui/useLongTask'
 import { showToast } from '@/shared/services/showToast'
 import { classNames } from '@/shared/utils/classNames'
 import { formatFileSize } from '@/shared/utils/fileSize'
+import { UnusedRow } from './UnusedRow'
 import './StorageCard.css'
 
 export function StorageCard({ onCleared }: { onCleared: () => void }) {
@@ -34,6 +35,7 @@ export function StorageCard({ onCleared }: { onCleared: () => void }) {
       {health && health.quota.quota > 0 && <UsedRoom {...health.quota} />}
       <PersistenceRow />
       <MakeRoomRow onCleared={onCleared} />
+      <UnusedRow />
     </SettingsCard>
   )
 }

@@ -1,7 +1,17 @@
 import { timeText, wallTimeOf } from '@common/wallTime'
 import { useEffect, useEffectEvent, useMemo } from 'react'
 import { categoryIdOf } from '@/core/expenses'
-import { addRecord, getLoaded, getRecords, inOneStep, useLoaded, useRecords, useSingle } from '@/core/records'
+import { findRates } from '@/core/expenses/findRates'
+import {
+  addRecord,
+  getLoaded,
+  getRecords,
+  getSingle,
+  inOneStep,
+  useLoaded,
+  useRecords,
+  useSingle,
+} from '@/core/records'
 import { setPreferences } from '@/core/state'
 import { takeBackDays } from '@/core/time-tracking'
 import { actingUid } from '@/data/auth'
@@ -13,12 +23,14 @@ import {
   evaluateTripHomeProximity,
   isTripBooked,
   materializeAsExpense,
+  mayFindRates,
   nextTripPrompt,
   normalizeSpesenSettings,
   placesOf,
   planPerDiemFill,
   type SpesenSettings,
   type SpesenTrip,
+  withStops,
 } from '@/data/billing'
 import { getDeviceLocation } from '@/data/location/services/deviceLocation'
 import { expenses } from '@/data/records/expenses'
@@ -33,6 +45,14 @@ import { writeDay } from '../dayEdits'
 
 const setTrip = (spesenActiveTrip: SpesenTrip | null) =>
   setPreferences((current) => ({ ...current, spesenActiveTrip }))
+
+/** The rates follow the place of the timesheet, unless somebody has changed either meanwhile. */
+async function ratePlaceOf({ id, destinationLabel }: SpesenTrip): Promise<void> {
+  const rates = await findRates(destinationLabel)
+  const { spesenActiveTrip: trip } = getSingle(preferences)
+  if (!rates || trip?.id !== id || trip.destinationLabel !== destinationLabel || !mayFindRates(trip)) return
+  setTrip({ ...trip, ...withStops(trip, { ...rates, ratesOf: destinationLabel }), updatedAt: nowIso() })
+}
 
 const localNow = () => {
   const { day, time } = wallTimeOf(new Date())
@@ -64,7 +84,9 @@ export function useSpesenTrip() {
     if (date) setSettings({ suppressedDates: [...settings.suppressedDates, date] })
   }
   const begin = (entry: TimeEntry) => {
-    setTrip(createSpesenTrip({ entry, settings, nowIso: nowIso() }))
+    const begun = createSpesenTrip({ entry, settings, nowIso: nowIso() })
+    setTrip(begun)
+    void ratePlaceOf(begun)
     showToast({
       message: t('timeTracking.trip.begun', 'A trip began. Its per diems are counted.'),
       action: { label: t('actions.undo', 'Undo'), onClick: () => discard(entry.date) },

@@ -15,6 +15,7 @@ import { DayField } from '@/shared/components/DayField'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { formatSum } from '@/shared/utils/readAmount'
 import { RatePlace } from './RatePlace'
+import { TripPlaceField } from './TripPlaceField'
 import { TripStops } from './TripStops'
 import './TripForm.css'
 
@@ -87,16 +88,18 @@ export function TripForm({ trip, breakdown, change }: TripFormProps) {
           value={trip.originLabel}
           onChange={(originLabel) => change({ originLabel })}
         />
-        <TextField
+        <TripPlaceField
           label={t('timeTracking.trip.to', 'To')}
-          value={trip.destinationLabel}
+          name={trip.destinationLabel}
+          rates={trip}
           onChange={(destinationLabel) => change(withStops(trip, { destinationLabel }))}
+          onFound={(rates) => change(withStops(trip, rates))}
         />
       </div>
       <RatePlace
         country={trip.country}
         city={trip.city}
-        onChange={(place) => change(withStops(trip, place))}
+        onChange={(place) => change(withStops(trip, { ...place, ratesOf: '' }))}
       />
       <TripStops trip={trip} change={change} />
       <div className="moments">

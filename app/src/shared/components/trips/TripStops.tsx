@@ -1,9 +1,10 @@
 import { Plus, X } from 'lucide-react'
 import { momentOf, nextStop, type SpesenTrip, stopsOf, withStops } from '@/data/billing'
 import { useTranslation } from '@/i18n'
-import { Button, IconButton, TextField, TimeInput } from '@/shared/components'
+import { Button, IconButton, TimeInput } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
 import { RatePlace } from './RatePlace'
+import { TripPlaceField } from './TripPlaceField'
 
 interface TripStopsProps {
   trip: SpesenTrip
@@ -27,10 +28,12 @@ export function TripStops({ trip, change }: TripStopsProps) {
         return (
           // biome-ignore lint/suspicious/noArrayIndexKey: places have no name but their order.
           <div key={place} className="stop">
-            <TextField
+            <TripPlaceField
               label={t('timeTracking.trip.then', 'Then to')}
-              value={to}
+              name={to}
+              rates={stop}
               onChange={(next) => set({ to: next })}
+              onFound={set}
             />
             <DayField
               label={t('timeTracking.trip.arrival', 'Arrival')}
@@ -50,7 +53,11 @@ export function TripStops({ trip, change }: TripStopsProps) {
               label={t('timeTracking.trip.removeStop', 'Remove place')}
               onClick={() => setStops(stops.filter((other) => other !== stop))}
             />
-            <RatePlace country={country} city={stop.city} onChange={set} />
+            <RatePlace
+              country={country}
+              city={stop.city}
+              onChange={(rates) => set({ ...rates, ratesOf: '' })}
+            />
           </div>
         )
       })}
