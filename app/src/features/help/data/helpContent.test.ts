@@ -32,6 +32,13 @@ test.each([
   ['de', 'liste für den verleih', 'provider-system'],
   ['en', 'how do I change many rows?', 'bulk-operations'],
   ['en', 'new phone', 'backup-restore'],
+  ['en', 'print the gear list', 'getting-started'],
+  ['en', 'how do i add a camera', 'getting-started'],
+  ['en', 'no internet on set', 'offline-workflow'],
+  ['en', 'lens is broken', 'damage-reports'],
+  ['en', 'merge two pdfs', 'pdf-tools'],
+  ['de', 'mwst voranmeldung', 'accounting-reports'],
+  ['de', 'unterschrift auf dem handy', 'e-signature'],
 ])('answers in %s: %s', async (lang, question, id) => {
   expect(await firstThree(question, lang)).toContain(id)
 })

@@ -2,6 +2,7 @@ import { createBreather } from '@/shared/utils/inSlices'
 import { scoreField, tokenizeSearchQuery } from '@/shared/utils/searchUtils'
 import { loadHelpContent } from './HelpContentLoader'
 import type { HelpTopic, HelpTopicSection } from './helpTopic'
+import { rankTopics } from './rankTopics'
 
 export interface HelpSectionMatch {
   id: string
@@ -72,16 +73,23 @@ function matchTopic(key: string, topic: HelpTopic, match: Match): HelpSearchResu
   }
 }
 
-/** The topics that fit a query, the best first. Between them the page stays smooth. */
+/**
+ * The topics that fit a query, the best first. Those that only resemble it count where none has its words: among so many
+ * texts "dark mode" sounds like "Drück mit". Between them the page stays smooth.
+ */
 export async function searchHelpContent(query: string, lang = 'en'): Promise<HelpSearchResult[]> {
   const content = await loadHelpContent(lang)
+  const ranks = rankTopics(content, query)
+  const rankOf = ({ key }: HelpSearchResult) => ranks.get(key) ?? 0
   const match: Match = (text) => scoreHelpText(text, query)
   const breathe = createBreather()
   const results: HelpSearchResult[] = []
   for (const [key, topic] of content) {
-    const result = matchTopic(key, topic, match)
-    if (result._score > 0) results.push(result)
+    results.push(matchTopic(key, topic, match))
     await breathe()
   }
-  return results.sort((a, b) => b._score - a._score)
+  const named = results.filter((topic) => rankOf(topic) > 0)
+  return named.length
+    ? named.sort((a, b) => rankOf(b) - rankOf(a))
+    : results.filter(({ _score }) => _score > 0).sort((a, b) => b._score - a._score)
 }
