@@ -82,5 +82,7 @@ export interface StockOverride extends OpenRecord {
 export interface DeviceLibraryState extends OpenRecord {
   items: LibraryItem[]
   favoriteIds?: string[]
+  /** Somebody has put their favorites in order: `favoriteIds` says in which. */
+  hasOwnOrder?: boolean
   stockOverrides?: StockOverride[]
 }

@@ -44,6 +44,16 @@ export function toggleFavoriteDevice(id: string): void {
   })
 }
 
+/** Puts favorites in order. Those that this device doesn't know, such as newer ones of the catalogue, stay behind them. */
+export function sortFavoriteDevices(ids: readonly string[]): void {
+  const sorted = new Set(ids)
+  setDeviceLibrary((library) => ({
+    ...library,
+    favoriteIds: [...sorted, ...(library.favoriteIds ?? []).filter((id) => !sorted.has(id))],
+    hasOwnOrder: true,
+  }))
+}
+
 /** Keeps what the user changed on a stock device; null shows the device as the catalogue has it again. */
 export function setStockOverride(stockDeviceId: string, override: StockOverride | null): void {
   setDeviceLibrary((library) => {

@@ -6,6 +6,7 @@ export {
   removeCustomDevices,
   setDeviceLibrary,
   setStockOverride,
+  sortFavoriteDevices,
   toggleFavoriteDevice,
   useDeviceLibrary,
 } from './deviceLibrary'

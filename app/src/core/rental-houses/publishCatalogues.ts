@@ -1,12 +1,17 @@
+import { dayNumber } from '@common/wallTime'
 import { loadDeviceCatalog, toLibraryItems, withStockOverrides } from '@/core/devices/catalogParts'
 import { getRecords, getSingle } from '@/core/records'
 import { needBackendClient } from '@/data/backendClient'
+import { countUnitsAway } from '@/data/calendar'
 import { deviceLibrary } from '@/data/records/deviceLibrary'
 import { gearSets } from '@/data/records/gearSets'
 import { ownedGear } from '@/data/records/ownedGear'
+import { projects } from '@/data/records/projects'
 import { rentalHouseMergeMap } from '@/data/records/rentalHouseMergeMap'
+import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { shareSettings } from '@/data/records/shareSettings'
 import { type UserRentalHouse, userRentalHouses } from '@/data/records/userRentalHouses'
+import { rentalsAhead } from '@/data/rental'
 import { isSelfHouse, makeHouseResolver } from '@/data/rental-houses'
 import {
   fetchOwnCatalogues,
@@ -15,6 +20,7 @@ import {
   removeCatalogue,
 } from '@/data/rental-houses/services/catalogues'
 import { publishRentalCatalog } from '@/data/rental-houses/services/publishRentalCatalog'
+import { toIsoDay } from '@/shared/utils/dates'
 import type { LibraryItem } from '@/types'
 import { getSelfHouse } from './selfHouse'
 
@@ -31,6 +37,13 @@ interface Access {
   sharedUserIds?: readonly string[]
 }
 
+/** Numbers alone: whose projects and renters these are stays on the device. */
+function readUnitsAway() {
+  const today = toIsoDay()
+  const ahead = rentalsAhead(getRecords(rentalTransactions), today)
+  return countUnitsAway(getRecords(projects), ahead, dayNumber(today))
+}
+
 /** Publishes a house as it is now, and may change who sees it. Throws where the server refuses. */
 export async function publishHouse(
   uid: string,
@@ -44,6 +57,7 @@ export async function publishHouse(
     deviceLibrary: await readDevices(),
     ownedGear: getRecords(ownedGear),
     gearSets: getRecords(gearSets),
+    unitsAway: house.catalogFreeDays ? readUnitsAway() : undefined,
     client: await needBackendClient(),
   })
   if (answer && 'error' in answer) throw new Error(answer.error)

@@ -41,6 +41,7 @@ export interface CatalogueLook {
   catalogAddress?: string
   catalogCategoryOrder?: string[] | null
   catalogSetsMode?: string
+  catalogFreeDays?: boolean
 }
 
 /** Changes how a catalogue looks. One's own look is a preference, that of a house stands with the house. */
@@ -54,7 +55,7 @@ export function changeCatalogueLook(house: UserRentalHouse, look: CatalogueLook)
     }
     return void updateRentalHouse(house.id, { ...rest, ownedGearLink })
   }
-  const { catalogAddress, catalogCategoryOrder, catalogSetsMode } = rest
+  const { catalogAddress, catalogCategoryOrder, catalogSetsMode, catalogFreeDays } = rest
   setPreferences((preferences) => ({
     ...preferences,
     ownedGearShare: {
@@ -63,6 +64,7 @@ export function changeCatalogueLook(house: UserRentalHouse, look: CatalogueLook)
       ...(catalogAddress && { shareAddress: catalogAddress }),
       ...(catalogCategoryOrder !== undefined && { categoryOrder: catalogCategoryOrder }),
       ...(catalogSetsMode && { setsMode: catalogSetsMode }),
+      ...(catalogFreeDays !== undefined && { freeDays: catalogFreeDays }),
     },
   }))
 }

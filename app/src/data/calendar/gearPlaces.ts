@@ -105,6 +105,24 @@ export function countTakenUnits(
   return taken
 }
 
+/** How many units of each own item are away, day by day from `since` on. Nobody reads from it where they are. */
+export function countUnitsAway(
+  projects: readonly Project[],
+  subRentals: readonly RentalTransaction[],
+  since: number,
+): ReadonlyMap<string, ReadonlyMap<number, number>> {
+  const away = new Map<string, Map<number, number>>()
+  const demands = [...projects.flatMap(takenGear), ...rentedBesides(projects, subRentals, since)]
+  for (const { id, units, days } of demands) {
+    const onDays = away.get(id) ?? new Map<number, number>()
+    away.set(id, onDays)
+    for (const day of days) {
+      if (day >= since) onDays.set(day, (onDays.get(day) ?? 0) + units)
+    }
+  }
+  return away
+}
+
 interface GearStretch {
   /** Days since 1970, both included. */
   first: number

@@ -40,6 +40,7 @@ export {
 export { typeColors, typeLabel } from './eventTypes'
 export {
   countTakenUnits,
+  countUnitsAway,
   findGearPlaces,
   type GearPlace,
   listGearBookings,

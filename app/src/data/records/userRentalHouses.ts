@@ -45,6 +45,8 @@ export interface UserRentalHouse {
   catalogAddress?: string
   catalogCategoryOrder?: string[] | null
   catalogSetsMode?: string
+  /** Whoever has the link may learn how many are free on some days. */
+  catalogFreeDays?: boolean
   created_at?: string
   updated_at?: string
 }

@@ -1,14 +1,15 @@
 import { parseAddress } from '@/data/contacts'
 import { sortCategoriesByOrder } from '@/data/devices'
-import { calculateGearSetPricing, libraryIdOf } from '@/data/owned-gear'
+import { calculateGearSetPricing, countUnits, libraryIdOf } from '@/data/owned-gear'
 import type { GearSet } from '@/data/records/gearSets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { UserRentalHouse } from '@/data/records/userRentalHouses'
 import { getUserCurrency } from '@/shared/utils/currency'
 import { atOnce } from '@/shared/utils/inSlices'
 import type { LibraryItem } from '@/types'
-import type { CatalogueCompany, CatalogueCopies, CatalogueItem } from './catalogue'
+import type { CatalogueCompany, CatalogueCopies, CatalogueItem, CatalogueSet } from './catalogue'
 import { listSets, mirrorOwnedGear, pricesOf, readCatalogueRows, readRegister } from './catalogueItems'
+import { type EntryPart, findFreeStretches, type UnitsAway } from './freeDays'
 import { addressChoiceOf, setsModeOf } from './selfHouse'
 
 export interface CatalogueSources {
@@ -17,6 +18,8 @@ export interface CatalogueSources {
   gearSets: readonly GearSet[]
   /** The user's own devices first. */
   deviceLibrary: readonly LibraryItem[]
+  /** Given where the owner shows on which days gear is free. */
+  unitsAway?: UnitsAway | undefined
 }
 
 function companyOf(house: UserRentalHouse): CatalogueCompany {
@@ -47,6 +50,7 @@ export function* catalogueSteps({
   ownedGear,
   gearSets,
   deviceLibrary,
+  unitsAway,
 }: CatalogueSources): Generator<void, CatalogueCopies> {
   const { linked = false, hiddenItemIds = [] } = house.ownedGearLink ?? {}
   const register = readRegister(ownedGear, devicesOf(ownedGear, deviceLibrary), hiddenItemIds)
@@ -58,7 +62,21 @@ export function* catalogueSteps({
   const sets = mode === 'off' ? [] : allSets
   const inSets = new Set(sets.flatMap(({ subItems }) => subItems.map(({ id }) => id)))
   const isShownAlone = ({ id }: CatalogueItem) => mode !== 'instead_of_items' || !inSets.has(id)
-  const shown = [...sets, ...items.filter(isShownAlone)]
+  const all = [...sets, ...items.filter(isShownAlone)]
+  const partsOf = (entry: CatalogueItem | CatalogueSet): EntryPart[] =>
+    'subItems' in entry
+      ? entry.subItems.flatMap(({ id, quantity }) => {
+          const item = register.items.get(id)
+          return item ? [{ id, units: countUnits(item), needed: quantity }] : []
+        })
+      : [{ id: entry.id, units: entry.quantity, needed: 1 }]
+  const shown =
+    linked && unitsAway
+      ? all.map((entry) => ({
+          ...entry,
+          lessFree: findFreeStretches(entry.quantity, partsOf(entry), unitsAway),
+        }))
+      : all
   const prices = linked
     ? pricesOf(items.flatMap(({ id }) => register.items.get(id) ?? []))
     : Object.fromEntries(

@@ -1,9 +1,11 @@
+import { dayNumber } from '@common/wallTime'
 import { expect, it } from 'vitest'
 import type { GearSet } from '@/data/records/gearSets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { UserRentalHouse } from '@/data/records/userRentalHouses'
 import type { LibraryItem } from '@/types'
-import { buildCatalogue, buildSelfHouse } from './index'
+import type { UnitsAway } from './freeDays'
+import { buildCatalogue, buildSelfHouse, freeUnitsOn } from './index'
 import { nameCatalogue } from './services/catalogues'
 
 const secrets = {
@@ -53,13 +55,14 @@ const gearSets: GearSet[] = [
 ]
 const deviceLibrary = [{ id: 'mini', name: 'Velden Mini', category: 'cameras' }] as LibraryItem[]
 const profile = { displayName: 'Mira Öhl', email: 'mira@a.example', address: 'Geheimweg 7, 12345 Berlin' }
-const build = (share: object = {}, house?: UserRentalHouse) => {
+const build = (share: object = {}, house?: UserRentalHouse, unitsAway?: UnitsAway) => {
   const self = buildSelfHouse({ uid: 'u', userProfile: profile, hiddenItemIds: ['hidden'], ...share })
   return buildCatalogue({
     house: house ?? (self as UserRentalHouse),
     ownedGear: register,
     gearSets,
     deviceLibrary,
+    unitsAway,
   })
 }
 
@@ -149,4 +152,37 @@ it.each([
   const client = { rpc } as unknown as Parameters<typeof nameCatalogue>[0]
   const house = buildSelfHouse({ uid: 'u', userProfile: { displayName }, authEmail: 'mira@a.example' })
   expect(await nameCatalogue(client, house as UserRentalHouse)).toBe(link)
+})
+
+it('says how many are free on some days, of sets as many as their scarcest member leaves', () => {
+  const day = (date: string) => dayNumber(date)
+  const away: UnitsAway = new Map([
+    [
+      'battery',
+      new Map([
+        [day('2027-03-02'), 1],
+        [day('2027-03-03'), 1],
+        [day('2027-03-04'), 4],
+      ]),
+    ],
+  ])
+  const { payload, crew } = build({ setsMode: 'with_items' }, undefined, away)
+  const [kit, camera, battery] = payload.items
+  expect(battery?.lessFree).toEqual([
+    { first: '2027-03-02', last: '2027-03-03', free: 3 },
+    { first: '2027-03-04', last: '2027-03-04', free: 0 },
+  ])
+  const freeOf = (entry: typeof kit, first: string, last = first) => entry && freeUnitsOn(entry, first, last)
+  expect(freeOf(battery, '2027-03-01', '2027-03-02')).toBe(3)
+  expect(freeOf(battery, '2027-03-05')).toBe(4)
+  expect(freeOf(camera, '2027-03-04')).toBe(1)
+  expect([freeOf(kit, '2027-03-02'), freeOf(kit, '2027-03-04')]).toEqual([1, 0])
+  expect(
+    crew.items.some(({ lessFree }) => lessFree),
+    'colleagues ask in the application',
+  ).toBe(false)
+  expect(
+    freeUnitsOn(build().payload.items[0] as never, '2027-03-04', ''),
+    'kept by the owner',
+  ).toBeUndefined()
 })

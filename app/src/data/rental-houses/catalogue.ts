@@ -1,3 +1,10 @@
+/** Days in a row ("2026-03-29") on which fewer can be had than the catalogue has. */
+export interface FreeStretch {
+  first: string
+  last: string
+  free: number
+}
+
 /** What others see of an item. Whatever is not named here stays with the owner. */
 export interface CatalogueItem {
   id: string
@@ -6,6 +13,8 @@ export interface CatalogueItem {
   category: string
   quantity: number
   note: string
+  /** Missing where the owner doesn't say when gear is free. */
+  lessFree?: FreeStretch[]
   components: { name: string; quantity: number }[]
 }
 
@@ -15,6 +24,7 @@ export interface CatalogueSet {
   category: string
   /** How many of them can go out at once. */
   quantity: number
+  lessFree?: FreeStretch[]
   type: 'set'
   deviceLibraryItemId: null
   subItems: { id: string; name: string; quantity: number; deviceLibraryItemId: string | null }[]

@@ -7,6 +7,7 @@ export type {
   CatalogueSet,
 } from './catalogue'
 export { byRank, findEqualHouses, isOwnHouse, mergeHouses } from './equalHouses'
+export { freeUnitsOn } from './freeDays'
 export type { PublicGearRequest } from './gearRequest'
 export { houseDirectory } from './houseDirectory'
 export { formatRentalHouseOption, rentalHouseOptions, toRentalHouseOptions } from './houseOptions'

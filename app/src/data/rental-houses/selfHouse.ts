@@ -39,6 +39,7 @@ interface SelfHouseSources {
   shareAddress?: unknown
   categoryOrder?: unknown
   setsMode?: unknown
+  freeDays?: unknown
 }
 
 /** People write their address in parts; older profiles have it in one line alone. */
@@ -59,6 +60,7 @@ export function buildSelfHouse({
   shareAddress,
   categoryOrder,
   setsMode,
+  freeDays,
 }: SelfHouseSources): UserRentalHouse | null {
   if (!uid) return null
   const { company, displayName, email, phoneNumber } = userProfile ?? {}
@@ -77,6 +79,7 @@ export function buildSelfHouse({
     catalogAddress: oneOf(shareAddress, addressChoices, 'none'),
     catalogCategoryOrder: Array.isArray(categoryOrder) ? categoryOrder : null,
     catalogSetsMode: oneOf(setsMode, setsModes, 'off'),
+    catalogFreeDays: freeDays === true,
     ownedGearLink: { linked: true, hiddenItemIds: list<string>(hiddenItemIds) },
   }
 }

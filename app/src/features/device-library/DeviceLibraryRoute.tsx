@@ -1,4 +1,4 @@
-import { FileDown, HardDriveDownload } from 'lucide-react'
+import { FileDown, HardDriveDownload, ListOrdered } from 'lucide-react'
 import { useCallback, useMemo, useState } from 'react'
 import { setStockOverride } from '@/core/devices'
 import { catalogRows, categoryLabel } from '@/data/devices'
@@ -107,11 +107,19 @@ export default function DeviceLibraryRoute() {
           <OrderMenu
             sortBy={sorting.sortBy}
             sortOrder={sorting.sortOrder}
+            hasOwnOrder={view.favoritesOnly && favorites.hasOwnOrder}
             onToggle={sorting.handleSortToggle}
           />
         }
         create={{ label: t('library.newDevice', 'New device'), onSelect: create }}
         actions={[
+          view.favoritesOnly &&
+            favorites.favoriteIds.size > 1 && {
+              label: t('library.sortFavorites', 'Sort favorites'),
+              icon: ListOrdered,
+              isButton: true,
+              onSelect: () => setDialog({ type: 'order' }),
+            },
           {
             label: t('library.import.title', 'Import CSV'),
             icon: HardDriveDownload,

@@ -10,6 +10,8 @@ import { showToast } from '@/shared/services/showToast'
 interface GearRequestDialogProps {
   houseName: string
   items: PublicGearRequest['requested_items']
+  /** For which the visitor has looked. */
+  days: { start: string; end: string }
   onSend: (request: PublicGearRequest) => Promise<void>
   onSent: () => void
   onClose: () => void
@@ -27,30 +29,40 @@ const blank: Omit<PublicGearRequest, 'requested_items'> = {
 }
 
 /** Who asks for the chosen gear, and for which days. */
-export function GearRequestDialog({ houseName, items, onSend, onSent, onClose }: GearRequestDialogProps) {
+export function GearRequestDialog({
+  houseName,
+  items,
+  days,
+  onSend,
+  onSent,
+  onClose,
+}: GearRequestDialogProps) {
   const { t, tPlural } = useTranslation()
   const offline = useOfflineReason()
-  const form = useDraft(blank, {
-    name: 'gearRequest',
-    check: ({ requester_name, requester_email, shoot_start, shoot_end }) => ({
-      requester_name: !requester_name.trim() && t('rentalCatalogue.needsName', 'Write your name.'),
-      requester_email:
-        !looksLikeEmail(requester_email) &&
-        t('rentalCatalogue.needsEmail', 'The answer goes to this address: name@example.com.'),
-      shoot_start: !shoot_start && t('rentalCatalogue.needsDay', 'Choose the first day.'),
-      shoot_end:
-        shoot_end < shoot_start &&
-        t('rentalCatalogue.needsEnd', 'Choose a day that is not before the first.'),
-    }),
-    save: async (_, whole) => {
-      await onSend({ ...whole, requested_items: items })
-      onSent()
-      showToast({
-        type: 'success',
-        message: t('rentalCatalogue.sent', 'Request sent to {name}', { name: houseName }),
-      })
+  const form = useDraft(
+    { ...blank, shoot_start: days.start, shoot_end: days.end },
+    {
+      name: 'gearRequest',
+      check: ({ requester_name, requester_email, shoot_start, shoot_end }) => ({
+        requester_name: !requester_name.trim() && t('rentalCatalogue.needsName', 'Write your name.'),
+        requester_email:
+          !looksLikeEmail(requester_email) &&
+          t('rentalCatalogue.needsEmail', 'The answer goes to this address: name@example.com.'),
+        shoot_start: !shoot_start && t('rentalCatalogue.needsDay', 'Choose the first day.'),
+        shoot_end:
+          shoot_end < shoot_start &&
+          t('rentalCatalogue.needsEnd', 'Choose a day that is not before the first.'),
+      }),
+      save: async (_, whole) => {
+        await onSend({ ...whole, requested_items: items })
+        onSent()
+        showToast({
+          type: 'success',
+          message: t('rentalCatalogue.sent', 'Request sent to {name}', { name: houseName }),
+        })
+      },
     },
-  })
+  )
   return (
     <FormDialog
       form={form}

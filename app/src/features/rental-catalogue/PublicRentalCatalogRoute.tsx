@@ -3,7 +3,12 @@ import { type ReactNode, useContext, useState } from 'react'
 import { useParams } from 'react-router'
 import { askCollab } from '@/core/collab/askCollab'
 import { useQuery } from '@/core/query'
-import type { CataloguePayload } from '@/data/rental-houses'
+import {
+  type CatalogueItem,
+  type CataloguePayload,
+  type CatalogueSet,
+  freeUnitsOn,
+} from '@/data/rental-houses'
 import { fetchPublicCatalog } from '@/data/rental-houses/services/catalogues'
 import { useTranslation } from '@/i18n'
 import { BulkBar, Button, EmptyState, type IconComponent, SeoHead } from '@/shared/components'
@@ -15,6 +20,7 @@ import { safeExternalHref } from '@/shared/utils/security/safeExternalHref'
 import { AppearanceSwitch } from './AppearanceSwitch'
 import { GearRequestDialog } from './GearRequestDialog'
 import { useRequestedGear } from './useRequestedGear'
+import { type Days, WantedDays } from './WantedDays'
 import './PublicRentalCatalogRoute.css'
 
 /** Gear that somebody lends, for everybody with the link. */
@@ -57,7 +63,22 @@ function Catalogue({ link, catalogue: { houseName, company, items, categoryOrder
   const loadPort = useContext(GearRequestContext)
   const { requested, control, clear } = useRequestedGear(items)
   const [isAsking, setIsAsking] = useState(false)
+  const [days, setDays] = useState<Days>({ start: '', end: '' })
   const { contact_person: person, phone, email, website, address, city, country } = company
+  const hasControls = days.start !== '' || loadPort !== undefined
+  const controlOf = (entry: CatalogueItem | CatalogueSet) => {
+    const free = freeUnitsOn(entry, days.start, days.end)
+    return (
+      <>
+        {free !== undefined && (
+          <span className={free ? 'secondary' : 'text-warning'}>
+            {t('subrentals.form.freeShort', '{count} free', { count: free })}
+          </span>
+        )}
+        {loadPort && free !== 0 && control({ ...entry, quantity: free ?? entry.quantity })}
+      </>
+    )
+  }
   const site = safeExternalHref(website, { protocols: ['https', 'http'] })
   const place = [city, countryName(country, locale) || country].filter(Boolean).join(', ')
   return (
@@ -93,13 +114,14 @@ function Catalogue({ link, catalogue: { houseName, company, items, categoryOrder
           {(address || place) && <Fact icon={MapPin}>{address || place}</Fact>}
         </ul>
       </header>
+      {items.some(({ lessFree }) => lessFree) && <WantedDays days={days} onChange={setDays} />}
       {items.length ? (
         <div className="ui-card gear">
           <CatalogueList
             items={items}
             categoryOrder={categoryOrder}
             heading="h2"
-            control={loadPort && control}
+            control={hasControls ? controlOf : undefined}
           />
         </div>
       ) : (
@@ -114,6 +136,7 @@ function Catalogue({ link, catalogue: { houseName, company, items, categoryOrder
         <GearRequestDialog
           houseName={houseName}
           items={requested}
+          days={days}
           onSend={async (request) => (await loadPort()).sendGearRequest(link, request)}
           onSent={clear}
           onClose={() => setIsAsking(false)}

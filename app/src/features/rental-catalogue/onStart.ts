@@ -10,7 +10,10 @@ const pauseMs = 10_000
 
 /** All that the copies of one's gear are made of. */
 function readSources(): readonly unknown[] {
-  const { ownedGear, gearSets, userRentalHouses, shareSettings, deviceLibrary, preferences } = getAppState()
+  const state = getAppState()
+  const { ownedGear, gearSets, userRentalHouses, shareSettings, deviceLibrary, preferences } = state
+  const tellsFreeDays =
+    preferences.ownedGearShare?.freeDays || userRentalHouses.some(({ catalogFreeDays }) => catalogFreeDays)
   return [
     ownedGear,
     gearSets,
@@ -19,6 +22,7 @@ function readSources(): readonly unknown[] {
     deviceLibrary,
     preferences.ownedGearShare,
     profileStore.getState().profile,
+    ...(tellsFreeDays ? [state.projects, state.rentalTransactions] : []),
   ]
 }
 

@@ -9,6 +9,8 @@ export interface OwnedGearShare {
   categoryOrder?: string[] | null
   /** "off", "with_items" or "instead_of_items". */
   setsMode?: string
+  /** Whoever has the link may learn how many are free on some days. */
+  freeDays?: boolean
 }
 
 declare module '@/data/records/preferences' {

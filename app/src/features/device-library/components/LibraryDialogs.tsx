@@ -5,12 +5,13 @@ import { CompareDialog } from './CompareDialog'
 import { DeviceEditor } from './DeviceEditor'
 import { ImportDialog } from './ImportDialog'
 import { MergeDialog } from './MergeDialog'
+import { SortFavoritesDialog } from './SortFavoritesDialog'
 
 export type LibraryDialog =
   | { type: 'edit'; device: LibraryItem; isNew: boolean }
   | { type: 'add' | 'own' | 'compare'; devices: readonly LibraryItem[] }
   | { type: 'merge'; device: LibraryItem }
-  | { type: 'import' }
+  | { type: 'import' | 'order' }
 
 interface LibraryDialogsProps {
   dialog: LibraryDialog
@@ -36,6 +37,8 @@ export default function LibraryDialogs({ dialog, onShow, onClose }: LibraryDialo
       return <CompareDialog devices={dialog.devices} onClose={onClose} />
     case 'merge':
       return <MergeDialog device={dialog.device} onMerged={show} onClose={onClose} />
+    case 'order':
+      return <SortFavoritesDialog onClose={onClose} />
     case 'import':
       return <ImportDialog onClose={onClose} />
   }

@@ -41,6 +41,17 @@ it('sorts both ways with favourites first', () => {
   expect(order()).toEqual(['b', 'a', 'c'])
 })
 
+it('shows favourites in the order of their owner until another one is chosen', () => {
+  const favorites = new Set(['c', 'a', 'b'])
+  const { result } = renderHook(() => useDeviceSort(favorites, true))
+  const order = () => result.current.sortDevices(['a', 'b', 'c'].map((id) => device(id))).map(({ id }) => id)
+  expect(order()).toEqual(['c', 'a', 'b'])
+  act(() => result.current.handleSortToggle('name'))
+  expect(order()).toEqual(['a', 'b', 'c'])
+  act(() => result.current.handleSortToggle('own'))
+  expect(order()).toEqual(['c', 'a', 'b'])
+})
+
 it('lets gear lists, own gear and the star follow a merged device, and undoes it', () => {
   const row = (id: string) => ({ id, name: id, quantity: 1, deviceLibraryItemId: 'mine' })
   const before = {

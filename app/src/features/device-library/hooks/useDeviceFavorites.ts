@@ -8,12 +8,12 @@ interface StoppableEvent {
 
 /** The favourites among the devices. An event is kept from the row around the star. */
 export function useDeviceFavorites() {
-  const { favoriteIds } = useDeviceLibrary()
+  const { favoriteIds, hasOwnOrder = false } = useDeviceLibrary()
   const ids = useMemo(() => new Set(Array.isArray(favoriteIds) ? favoriteIds : []), [favoriteIds])
   const toggleFavorite = useCallback((id: string, event?: StoppableEvent) => {
     event?.stopPropagation()
     event?.preventDefault()
     toggleFavoriteDevice(id)
   }, [])
-  return { favoriteIds: ids, isFavorite: (id: string) => ids.has(id), toggleFavorite }
+  return { favoriteIds: ids, hasOwnOrder, isFavorite: (id: string) => ids.has(id), toggleFavorite }
 }

@@ -2,31 +2,38 @@ import { useCallback, useState } from 'react'
 import { byDeviceName } from '@/data/devices'
 import type { LibraryItem } from '@/types'
 
-export type DeviceSortKey = 'name' | 'date' | 'category'
+export type DeviceSortKey = 'name' | 'date' | 'category' | 'own'
 
 const timeOf = ({ dateAdded }: LibraryItem) => Date.parse(dateAdded ?? '') || 0
 
-const comparisons: Record<Exclude<DeviceSortKey, 'name'>, (a: LibraryItem, b: LibraryItem) => number> = {
+const comparisons: Record<'date' | 'category', (a: LibraryItem, b: LibraryItem) => number> = {
   date: (a, b) => timeOf(a) - timeOf(b),
   category: (a, b) => (a.category ?? '').localeCompare(b.category ?? ''),
 }
 
-/** The order of the library. Favourites come first, whatever it is. */
-export function useDeviceSort(favoriteIds: ReadonlySet<string>) {
-  const [{ sortBy, sortOrder }, setSorting] = useState({
-    sortBy: 'name' as DeviceSortKey,
+/** The order of the library. Favourites come first, whatever it is; in their own view they may have one of their own. */
+export function useDeviceSort(favoriteIds: ReadonlySet<string>, hasOwnOrder = false) {
+  const [{ chosen, sortOrder }, setSorting] = useState({
+    chosen: undefined as DeviceSortKey | undefined,
     sortOrder: 'asc' as 'asc' | 'desc',
   })
+  const usual = hasOwnOrder ? 'own' : 'name'
+  const sortBy = chosen === undefined || (chosen === 'own' && !hasOwnOrder) ? usual : chosen
   const handleSortToggle = useCallback(
     (key: DeviceSortKey) =>
       setSorting((before) => ({
-        sortBy: key,
-        sortOrder: before.sortBy === key && before.sortOrder === 'asc' ? 'desc' : 'asc',
+        chosen: key,
+        sortOrder: key !== 'own' && sortBy === key && before.sortOrder === 'asc' ? 'desc' : 'asc',
       })),
-    [],
+    [sortBy],
   )
   const sortDevices = useCallback(
     (devices: readonly LibraryItem[]): LibraryItem[] => {
+      if (sortBy === 'own') {
+        const places = new Map([...favoriteIds].map((id, place) => [id, place]))
+        const placeOf = ({ id }: LibraryItem) => places.get(id) ?? places.size
+        return devices.toSorted((a, b) => placeOf(a) - placeOf(b))
+      }
       const direction = sortOrder === 'asc' ? 1 : -1
       const sorted =
         sortBy === 'name'

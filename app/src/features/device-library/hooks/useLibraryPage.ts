@@ -18,11 +18,11 @@ export function useLibraryPage() {
   const { devices, isLoading } = useLibraryDevices()
   const favorites = useDeviceFavorites()
   const { favoriteIds } = favorites
-  const sorting = useDeviceSort(favoriteIds)
-  const { sortDevices } = sorting
   const [view, setView] = useState<DeviceView>(wholeLibrary)
   // The categories answer at once; the list follows as soon as it can.
   const settledView = useDeferredValue(view)
+  const sorting = useDeviceSort(favoriteIds, settledView.favoritesOnly && favorites.hasOwnOrder)
+  const { sortBy, sortDevices } = sorting
 
   // The first keystroke finds its texts prepared.
   useEffect(() => whenIdle(() => deviceSearchOf(devices)), [devices])
@@ -47,7 +47,11 @@ export function useLibraryPage() {
         filterDevices(deviceSearchOf(devices).find(query), settledView, favoriteIds),
       [devices, settledView, favoriteIds],
     ),
-    groups: useCallback((entries: readonly LibraryItem[]) => groupDevices(entries).map(toGroup), [toGroup]),
+    groups: useCallback(
+      // In one's own order a category stands where its first device does.
+      (entries: readonly LibraryItem[]) => groupDevices(entries, { isRanked: sortBy === 'own' }).map(toGroup),
+      [toGroup, sortBy],
+    ),
     groupsFound: useCallback(
       (entries: readonly LibraryItem[]) => groupDevices(entries, { isRanked: true }).map(toGroup),
       [toGroup],

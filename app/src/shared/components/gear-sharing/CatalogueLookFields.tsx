@@ -75,6 +75,24 @@ export function CatalogueLookFields({ house, payload, hasSets }: CatalogueLookFi
             onChange={() => changeCatalogueLook(house, { isLinked: !isLinked })}
           />
         )}
+        {isLinked && (
+          <ToggleSwitch
+            className="wide"
+            label={
+              <>
+                {t('gearSharing.freeDays', 'Say on which days gear is free')}
+                <small className="muted block">
+                  {t(
+                    'gearSharing.freeDaysText',
+                    'Whoever has the link reads how many. Projects and renters stay with you.',
+                  )}
+                </small>
+              </>
+            }
+            checked={house.catalogFreeDays === true}
+            onChange={() => change({ catalogFreeDays: !house.catalogFreeDays })}
+          />
+        )}
         <Select
           label={t('gearSharing.address.title', 'Address')}
           value={addressChoiceOf(house)}
