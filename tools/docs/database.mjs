@@ -40,7 +40,7 @@ const questions = {
     from storage.buckets order by id`,
   procedures: `
     select proname as name, proargnames as names, pronargs as count, pg_get_function_result(oid) as answer,
-      has_function_privilege('anon', oid, 'execute') as anybody
+      has_function_privilege('anon', oid, 'execute') as anybody, obj_description(oid, 'pg_proc') as words
     from pg_proc where pronamespace = 'public'::regnamespace and prorettype <> 'trigger'::regtype
       and has_function_privilege('authenticated', oid, 'execute') order by proname`,
 }
@@ -86,6 +86,12 @@ export const withoutCategories = (tables) => {
 }
 export const nameInTable = ({ name }) =>
   name.startsWith('stock_') && name !== 'stock_versions' ? '`stock_…`, for each category' : `\`${name}\``
+
+/** The migration that holds today's text of a procedure. */
+export function migrationOf(procedure) {
+  const made = new RegExp(`^create (?:or replace )?function public\\.${procedure}\\b`, 'm')
+  return files.findLast((_file, index) => made.test(sql[index]))
+}
 
 /** What stands above a table or procedure in the migration that made it. */
 export function commentOn(name) {

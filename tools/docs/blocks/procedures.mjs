@@ -1,17 +1,19 @@
-// procedures: what devices may call in the database.
+// procedures: what devices may call in the database, and the migration that holds the text of today.
+import { basename } from 'node:path'
 import { firstSentence, table, words } from '../code.mjs'
-import { commentOn, readSchema } from '../database.mjs'
+import { commentOn, migrationOf, readSchema } from '../database.mjs'
 
 export const needsDatabase = true
 
 export default async () => {
   const { procedures } = await readSchema()
   return table(
-    ['Procedure', 'What it does', 'Who may call it'],
-    procedures.map(({ name, names, count, anybody }) => [
+    ['Procedure', 'What it does', 'Who may call it', 'Migration'],
+    procedures.map(({ name, names, count, anybody, words: own }) => [
       `\`${name}(${(names ?? []).slice(0, count).join(', ')})\``,
-      words(firstSentence(commentOn(name))),
+      words(own ?? firstSentence(commentOn(name))),
       anybody ? 'anybody' : 'who is signed in',
+      `\`${basename(migrationOf(name) ?? '', '.sql')}\``,
     ]),
   )
 }
