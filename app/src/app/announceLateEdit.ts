@@ -1,17 +1,18 @@
 import { subscribeToChanges } from '@/core/records'
 import { type Change, isClosedRecord } from '@/data/changes'
+import { notifyLateEdit } from '@/data/notifications/factories'
+import { type LateEdit, lateEdit } from '@/data/notifications/words/late'
+import type { Speech } from '@/data/notifications/words/speech'
 import type { RecordKind } from '@/data/recordKind'
 import { recordKinds } from '@/data/records'
 import { conflictCopyName } from '@/data/storage-service/conflictSafetyBackups'
 import { findKind } from '@/data/sync'
 import type { SyncConflict } from '@/data/sync/syncPorts'
-import { translate } from '@/i18n'
+import { getLocale, translate, translatePlural } from '@/i18n'
 import { capitalized, fieldName, nameOf } from '@/shared/components/recordWords'
 import { readDeviceId } from '@/shared/services/deviceId'
 import { eventBus } from '@/shared/services/eventBus'
-import { notificationAddHandler } from '@/shared/services/notificationAddHandler'
 import { showToast } from '@/shared/services/showToast'
-import { formatCurrency } from '@/shared/utils/currency'
 import { isEqual } from '@/shared/utils/difference'
 
 type Version = Record<string, unknown>
@@ -31,53 +32,19 @@ function findLeftOut(kind: RecordKind, version: Version, common: Version, closed
 }
 
 /** What an invoice or a receipt comes to. */
-function sumOf({ total, amountOriginal, currency, currencyOriginal }: Version): string | null {
+function sumOf({ total, amountOriginal }: Version): number | undefined {
   const sum = total ?? amountOriginal
-  return typeof sum === 'number' ? formatCurrency(sum, String(currency ?? currencyOriginal ?? 'EUR')) : null
+  return typeof sum === 'number' ? sum : undefined
 }
 
-function messageOf(
-  name: string,
-  fields: readonly string[],
-  version: Version,
-  closed: Version,
-  isOwn: boolean,
-) {
-  const stands = sumOf(closed)
-  const lost = sumOf(version)
-  if (stands && lost && stands !== lost) {
-    return isOwn
-      ? translate(
-          'sync.late.ownSum',
-          '“{name}” was closed on another device and stands with {stands}. Your {lost} came too late.',
-          { name, stands, lost },
-        )
-      : translate(
-          'sync.late.otherSum',
-          '“{name}” was closed and stands with {stands}. A change to {lost} came too late.',
-          { name, stands, lost },
-        )
-  }
-  const names = fields.map((field) => fieldName(translate, field)).join(', ')
-  return isOwn
-    ? translate(
-        'sync.late.own',
-        '“{name}” was closed on another device. What you had changed came too late: {fields}.',
-        { name, fields: names },
-      )
-    : translate('sync.late.other', '“{name}” was closed. A change of this came too late: {fields}.', {
-        name,
-        fields: names,
-      })
-}
+const speech = (): Speech => ({ t: translate, tPlural: translatePlural, locale: getLocale() })
 
-function showLate(title: string, message: string, to: string) {
+function showLate(facts: LateEdit, isOwn: boolean, to: string) {
   eventBus.publish('sync:edit-came-late')
   showToast({
     type: 'warning',
     persist: true,
-    title,
-    message,
+    ...lateEdit(speech(), facts, isOwn),
     action: {
       label: translate('sync.late.copy', 'Show the copy'),
       onClick: () => eventBus.publish('page:open', { to }),
@@ -101,21 +68,20 @@ export function announceLateEdit(
   const fields = own.length ? own : leftOut(theirs)
   if (!fields.length) return false
   const isOwn = own.length > 0
-  const title = isOwn
-    ? translate('sync.late.title', 'Your change was not taken')
-    : translate('sync.late.titleOther', 'A change was not taken')
-  const name = nameOf(closed) || nameOf(isOwn ? mine : theirs) || capitalized(fieldName(translate, type))
-  const message = messageOf(name, fields, (isOwn ? mine : theirs) as Version, closed as Version, isOwn)
+  const late = (isOwn ? mine : theirs) as Version
+  const { currency, currencyOriginal } = closed as Version
+  const facts: LateEdit = {
+    name: nameOf(closed) || nameOf(late) || capitalized(fieldName(translate, type)),
+    stands: sumOf(closed as Version),
+    lost: sumOf(late),
+    currency: String(currency ?? currencyOriginal ?? 'EUR'),
+    fields,
+    typedOn: isOwn ? readDeviceId() : otherDevice,
+  }
   const copy = conflictCopyName(type, entityId, isOwn ? 'local' : 'remote', timestamp)
   const route = `/settings?section=cloud&copy=${encodeURIComponent(copy)}`
-  showLate(title, message, route)
-  void notificationAddHandler({
-    id: `sync_late_${type}_${entityId}_${Date.now()}`,
-    type: 'sync',
-    title,
-    message,
-    metadata: { entityType: type, entityId, route, lateDevice: isOwn ? undefined : otherDevice },
-  })
+  showLate(facts, isOwn, route)
+  void notifyLateEdit(facts, { entityType: type, entityId, route })
   return true
 }
 
@@ -137,9 +103,10 @@ export function followLateEdits(): () => void {
       setTimeout(() => eventBus.publish('notifications:due'), tellingMs)
   })
   const stopHearing = eventBus.subscribe('notifications:received', ({ notifications }) => {
-    for (const { message, metadata, read } of notifications) {
-      if (!read && metadata.lateDevice === readDeviceId())
-        showLate(translate('sync.late.title', 'Your change was not taken'), message, String(metadata.route))
+    for (const { type, metadata, read } of notifications) {
+      const facts = metadata.facts as LateEdit | undefined
+      if (type === 'late_edit' && !read && facts?.typedOn === readDeviceId())
+        showLate(facts, true, String(metadata.route))
     }
   })
   return () => {

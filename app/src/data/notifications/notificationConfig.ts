@@ -53,6 +53,7 @@ export const notificationConfig: Readonly<Record<string, NotificationType>> = {
   dunning_due: { category: 'business', maxAge: 2 * week },
   income_limit: { category: 'business', maxAge: 90 * dayMs },
   sync: { category: 'system', maxAge: week },
+  late_edit: { category: 'system', maxAge: week },
   export: { category: 'system', maxAge: week },
   import: { category: 'system', maxAge: week },
   system: { category: 'system' },

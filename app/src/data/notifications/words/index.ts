@@ -5,6 +5,7 @@ import { costWords } from './costs'
 import { crewWords } from './crew'
 import { gearWords } from './gear'
 import { invoiceWords } from './invoices'
+import { lateEdit } from './late'
 import { projectWords } from './project'
 import { resultWords } from './results'
 import type { Speech, Wording } from './speech'
@@ -19,6 +20,7 @@ export const words = {
   ...invoiceWords,
   ...projectWords,
   ...resultWords,
+  late_edit: lateEdit,
 }
 export type Told = keyof typeof words
 export type FactsOf<Type extends Told> = Parameters<(typeof words)[Type]>[1]

@@ -88,6 +88,15 @@ function sync(
       ),
     }
   }
+  if (changeType === 'returned') {
+    return {
+      title: t('sync.returned.title', '“{name}” is back', { name: project }),
+      message: t(
+        'sync.returned.text',
+        'You had deleted it here, but it was edited or restored elsewhere. So nothing is lost. Delete it again if you no longer need it.',
+      ),
+    }
+  }
   if (changeType === 'deleted') {
     return {
       title: t('notifications.told.sync.deleted', 'Project "{project}" was deleted', { project }),

@@ -13,7 +13,7 @@ it('names what only the copy of a closed invoice has, with all that one needs to
     lineItems: [crane],
     total: 202.3,
   }
-  const copy = { id: 'i', status: 'draft', lineItems: [crane, dolly], total: 273.7, pdfFileId: 'x' }
+  const copy = { id: 'i', status: 'draft', lineItems: [crane, dolly], total: 273.7, dueDate: '2027-01-13' }
   const kind = findKind('invoices')
   expect(kind && compareCopy(translate, { kind, copy, current })).toEqual([
     {
@@ -22,7 +22,6 @@ it('names what only the copy of a closed invoice has, with all that one needs to
       inCopy: expect.stringMatching(/quantity 2, price 30/),
       now: null,
     },
-    { key: 'status', title: 'Status', inCopy: 'Draft', now: 'Finalized' },
-    { key: 'total', title: 'Total', inCopy: '273.7', now: '202.3' },
+    { key: 'dueDate', title: 'Due date', inCopy: '13.1.2027', now: null },
   ])
 })

@@ -16,9 +16,9 @@ export interface CopyLine {
 type Fields = Record<string, unknown>
 type Row = Fields & { id: string }
 
-/** Ids, times and the like, which the application writes by itself. */
+/** Ids, times, states and the like, which the application writes by itself. */
 const isOwnBusiness = (field: string) =>
-  /^id$|^_|(Ids?|At|By|By_uid|Hash|Uid|Override|Ref|Refs|_at)$/.test(field)
+  /^(id|kind|status|invoiceNumber)$|^_|(Ids?|At|By|By_uid|Hash|Uid|Override|Ref|Refs|_at)$/.test(field)
 
 const areRows = (value: unknown): value is readonly Row[] =>
   Array.isArray(value) &&
@@ -35,13 +35,20 @@ function textOf(t: Translate, field: string, value: unknown): string {
 }
 
 /** A row with all that a person needs to enter it again. */
-const rowText = (t: Translate, row: Fields): string =>
+const rowText = (t: Translate, row: Fields, skipped: ReadonlySet<string>): string =>
   Object.entries(row)
-    .filter(([field, value]) => !isOwnBusiness(field) && !isEmpty(value) && value !== nameOf(row))
+    .filter(
+      ([field, value]) =>
+        !skipped.has(field) && !isOwnBusiness(field) && !isEmpty(value) && value !== nameOf(row),
+    )
     .map(([field, value]) => `${fieldName(t, field)} ${textOf(t, field, value)}`)
     .join(', ')
 
-function compareRows(t: Translate, field: string, copy: unknown, now: unknown): CopyLine[] {
+function compareRows(
+  t: Translate,
+  field: string,
+  { copy, now, skipped }: { copy: unknown; now: unknown; skipped: ReadonlySet<string> },
+): CopyLine[] {
   const [inCopy, current] = [copy, now].map(
     (rows) => new Map(areRows(rows) ? rows.map((row) => [row.id, row]) : []),
   )
@@ -50,7 +57,7 @@ function compareRows(t: Translate, field: string, copy: unknown, now: unknown): 
     const theirs = current?.get(id)
     if (isEqual(mine, theirs)) return []
     const title = nameOf(mine) || nameOf(theirs) || capitalized(fieldName(t, field))
-    const show = (row: Row | undefined) => (row ? rowText(t, row) || title : null)
+    const show = (row: Row | undefined) => (row ? rowText(t, row, skipped) || title : null)
     return { key: `${field}/${id}`, title, inCopy: show(mine), now: show(theirs) }
   })
 }
@@ -59,6 +66,7 @@ function compareRows(t: Translate, field: string, copy: unknown, now: unknown): 
 export function compareCopy(t: Translate, { kind, copy, current = {} }: ConflictCopy): CopyLine[] {
   const skipped = new Set([
     ...(kind.unasked ?? []),
+    ...(kind.bookkeeping ?? []),
     ...(kind.shape === 'list' && kind.editedAt ? [kind.editedAt] : []),
   ])
   const lines = [...new Set([...Object.keys(copy), ...Object.keys(current)])].flatMap((field): CopyLine[] => {
@@ -66,7 +74,7 @@ export function compareCopy(t: Translate, { kind, copy, current = {} }: Conflict
     const theirs = current[field]
     const isSkipped = skipped.has(field) || isOwnBusiness(field)
     if (isSkipped || isEqual(mine, theirs) || (isEmpty(mine) && isEmpty(theirs))) return []
-    if (areRows(mine) || areRows(theirs)) return compareRows(t, field, mine, theirs)
+    if (areRows(mine) || areRows(theirs)) return compareRows(t, field, { copy: mine, now: theirs, skipped })
     const show = (value: unknown) => (isEmpty(value) ? null : textOf(t, field, value))
     return [{ key: field, title: capitalized(fieldName(t, field)), inCopy: show(mine), now: show(theirs) }]
   })
