@@ -5,6 +5,7 @@ import { type LateEdit, lateEdit } from '@/data/notifications/words/late'
 import type { Speech } from '@/data/notifications/words/speech'
 import type { RecordKind } from '@/data/recordKind'
 import { recordKinds } from '@/data/records'
+import { invoicePapers } from '@/data/records/invoicePapers'
 import { conflictCopyName } from '@/data/storage-service/conflictSafetyBackups'
 import { findKind } from '@/data/sync'
 import type { SyncConflict } from '@/data/sync/syncPorts'
@@ -60,6 +61,7 @@ export function announceLateEdit(
   { type, entityId, mine, theirs, common, otherDevice, closed }: SyncConflict,
   timestamp: string,
 ): boolean {
+  if (type === invoicePapers.syncsAs) return true // their invoice tells of it
   const kind = findKind(type)
   if (!kind || !closed || !mine || !theirs) return false
   const leftOut = (version: object) =>
