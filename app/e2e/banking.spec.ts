@@ -83,7 +83,7 @@ test('whoever reads that payments are in may close the page', async ({ page }) =
   await page.getByRole('button', { name: 'Import 3,000 payments' }).click({ timeout: 60_000 })
   await expect(page.getByText(/3,000 payments imported/)).toBeVisible({ timeout: 60_000 })
   await page.reload()
-  await expect(page.getByRole('button', { name: 'To match 3,000' })).toBeVisible({ timeout: 60_000 })
+  await expect(page.getByRole('radio', { name: 'To match 3,000' })).toBeVisible({ timeout: 60_000 })
 })
 
 const payment = (id: string, amount: number): BankTransaction => ({
@@ -151,7 +151,7 @@ test('two devices link a payment each to one invoice offline, and both find it p
   }
   for (const { page } of devices) await page.context().setOffline(false)
   for (const { page } of devices) {
-    await expect(page.getByRole('button', { name: 'To match 0' })).toBeVisible({ timeout: 60_000 })
+    await expect(page.getByRole('radio', { name: 'To match 0' })).toBeVisible({ timeout: 60_000 })
     await page.goto('/accounting/invoices?focus=invoice:RE-2026-010')
     const detail = page.getByRole('complementary', { name: 'RE-2026-010' })
     for (const amount of ['500.00', '690.00'])

@@ -55,7 +55,7 @@ test('a taxi is handed in, returned, approved and reimbursed, and both devices o
   await phone.getByLabel('Total with VAT').fill('17.50')
   await handIn.click()
   await owner.goto('/accounting/expenses')
-  await owner.getByRole('button', { name: 'From the crew' }).click()
+  await owner.getByRole('radio', { name: 'From the crew' }).click()
   await owner.getByText('Taxi Holm').first().click()
   await expect(owner.getByText('17.50 €')).toBeVisible()
   await owner.getByRole('button', { name: 'Approve' }).click()

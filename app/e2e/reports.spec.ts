@@ -60,8 +60,6 @@ test('a quarter is declared offline, and each figure leads to its receipt', asyn
   expect((await read(table)).toString()).toContain('81;Umsätze zu 19 %;1000;190,00')
 
   await page.getByRole('radio', { name: 'EÜR' }).click()
-  await page.getByRole('combobox', { name: 'Year' }).click()
-  await page.getByRole('option', { name: '2026' }).click()
   const form = await save(() => page.getByRole('button', { name: 'Export EÜR' }).click())
   const files = unzipSync(await read(form))
   expect(Object.keys(files).sort()).toEqual(

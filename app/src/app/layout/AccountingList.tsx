@@ -184,6 +184,12 @@ function Places() {
   }
   return (
     <nav aria-label={accounting}>
+      <div>
+        <Link to="/accounting" className="nav-item">
+          <ChevronLeft />
+          <span>{accounting}</span>
+        </Link>
+      </div>
       {accountingGroups.map(({ id, entries }) => (
         <div key={id}>
           {id !== 'paper' && <p className="caps">{t(`accounting.group.${id}`, groupTitles[id])}</p>}

@@ -1,7 +1,13 @@
-import { type OverviewPeriod, type OverviewPreset, overviewPresets } from '@/data/accounting/overview'
+import {
+  isWholeYear,
+  type OverviewPeriod,
+  type OverviewPreset,
+  overviewPresets,
+} from '@/data/accounting/overview'
 import { type Translate, useTranslation } from '@/i18n'
-import { Select } from '@/shared/components'
+import { Select, YearSwitch } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
+import { useToday } from '@/shared/hooks/ui/useToday'
 
 export const presetName = (t: Translate, preset: OverviewPreset): string =>
   ({
@@ -18,11 +24,29 @@ interface PeriodSelectProps {
   onChange: (period: OverviewPeriod) => void
 }
 
+/** So long receipts have to be kept. */
+const keptYears = 10
+
 export function PeriodSelect({ period, onChange }: PeriodSelectProps) {
   const { t } = useTranslation()
+  const thisYear = Number(useToday().slice(0, 4))
+  const year = Number(period.to.slice(0, 4))
+  // An earlier year has no name of its own among the choices.
+  const isEarlierYear = period.preset === 'custom' && isWholeYear(period)
+  const stepTo = (next: number) => () =>
+    onChange({
+      preset: next === thisYear ? 'this-year' : next === thisYear - 1 ? 'last-year' : 'custom',
+      from: `${next}-01-01`,
+      to: `${next}-12-31`,
+    })
   return (
     <>
-      {period.preset === 'custom' && (
+      <YearSwitch
+        name={`${year}`}
+        onBack={year > thisYear - keptYears ? stepTo(year - 1) : undefined}
+        onNext={year < thisYear ? stepTo(year + 1) : undefined}
+      />
+      {period.preset === 'custom' && !isEarlierYear && (
         <>
           <DayField
             aria-label={t('invoices.filter.from', 'From')}
@@ -39,9 +63,12 @@ export function PeriodSelect({ period, onChange }: PeriodSelectProps) {
       <Select
         aria-label={t('accountingHub.period.label', 'Period')}
         data-tour="period"
-        value={period.preset}
-        options={overviewPresets.map((preset) => ({ value: preset, label: presetName(t, preset) }))}
-        onChange={(preset) => onChange({ ...period, preset })}
+        value={isEarlierYear ? 'year' : period.preset}
+        options={[
+          ...(isEarlierYear ? [{ value: 'year' as const, label: `${year}` }] : []),
+          ...overviewPresets.map((preset) => ({ value: preset, label: presetName(t, preset) })),
+        ]}
+        onChange={(preset) => preset !== 'year' && onChange({ ...period, preset })}
       />
     </>
   )

@@ -1,6 +1,7 @@
 import { ChevronRight } from 'lucide-react'
 import { type ComponentType, Suspense, use } from 'react'
 import { Link } from 'react-router'
+import { useResolvedAccountingProfile } from '@/core/companies'
 import { useTranslation } from '@/i18n'
 import { ErrorBoundary } from '@/shared/components/ErrorBoundary'
 import { type FeatureRoute, PagesContext } from '@/shared/contexts/registries'
@@ -54,7 +55,9 @@ function Tile({ tile, page }: { tile: HubTile; page: FeatureRoute }) {
 export function TileGrid() {
   const { t } = useTranslation()
   const pages = use(PagesContext)
-  const pageOf = (to: string) => pages.find(({ path }) => path === to)
+  const isBilanz = useResolvedAccountingProfile()?.gewinnermittlungsart === 'bilanz'
+  const pageOf = (to: string) =>
+    pages.find(({ path, place }) => path === to && (isBilanz || !place?.isOfBilanz))
   return (
     <nav className="ui-card hub-tiles" aria-label={t('navigation.pages.accounting', 'Accounting')}>
       {hubGroups.map(({ id, title, tiles }) => (

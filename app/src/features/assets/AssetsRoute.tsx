@@ -12,11 +12,10 @@ import {
 import type { FixedAsset } from '@/data/records/fixedAssets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
-import { EmptyState, Segmented, SeoHead } from '@/shared/components'
-import { ListPage, ListSearchField, useListPage } from '@/shared/components/ListPage'
+import { EmptyState, SeoHead, YearSwitch } from '@/shared/components'
+import { ListPage, useListPage } from '@/shared/components/ListPage'
 import { formatSum } from '@/shared/components/sales'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
-import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { showToast } from '@/shared/services/showToast'
 import { searchTexts } from '@/shared/utils/searchUtils'
@@ -32,10 +31,12 @@ import './AssetsRoute.css'
 
 const search = searchTexts(({ name }: AssetRegisterRow) => [name])
 
+/** So long registers have to be kept. */
+const shownYears = 10
+
 /** What the business owns, and what it is still worth at the end of a year. */
 export default function AssetsRoute() {
   const { t, locale } = useTranslation()
-  const isWide = useMediaQuery('(min-width: 1024px)')
   const thisYear = Number(useToday().slice(0, 4))
   const [year, setYear] = useState(thisYear - 1)
   const books = useAssetBooks()
@@ -52,6 +53,7 @@ export default function AssetsRoute() {
     [ownedGear, fixedAssets],
   )
   const posting = useAfaPlan(books, year)
+  const asksToPost = open.size === 0 && posting.isDue && year < thisYear
   const [edited, setEdited] = useState<{ asset: Partial<FixedAsset>; gear?: OwnedGearItem } | null>(null)
   const [dialog, setDialog] = useState<'posting' | 'disposals' | null>(null)
   const groups = useCallback(
@@ -96,14 +98,6 @@ export default function AssetsRoute() {
       make: (exportPdf) => save('pdf', exportPdf),
     },
   })
-  const years = (
-    <Segmented
-      label={t('assets.year', 'Year')}
-      value={`${year}`}
-      onChange={(chosen) => setYear(Number(chosen))}
-      segments={[2, 1, 0].map((ago) => ({ value: `${thisYear - ago}`, label: `${thisYear - ago}` }))}
-    />
-  )
   return (
     <WithoutAnswer value={open}>
       <SeoHead title={title} />
@@ -114,21 +108,19 @@ export default function AssetsRoute() {
         title={title}
         columns={columns}
         nameOf={({ name }) => name}
-        search={
-          isWide ? (
-            <div className="line">
-              {years}
-              <ListSearchField page={page} label={t('assets.search', 'Search name')} />
-            </div>
-          ) : (
-            t('assets.search', 'Search name')
-          )
+        search={t('assets.search', 'Search name')}
+        year={
+          <YearSwitch
+            name={`${year}`}
+            onBack={year > thisYear - shownYears ? () => setYear(year - 1) : undefined}
+            onNext={year < thisYear ? () => setYear(year + 1) : undefined}
+          />
         }
         overview={
           <RegisterOverview
             summary={summary}
             posting={posting}
-            years={!isWide && years}
+            asksToPost={asksToPost}
             open={[...open]}
             onPost={() => setDialog('posting')}
             onShowDisposals={() => setDialog('disposals')}
@@ -140,12 +132,14 @@ export default function AssetsRoute() {
           onSelect: (name) => setEdited({ asset: { name } }),
         }}
         actions={[
-          posting.rows.length > 0 && {
-            label: t('assets.posting.action', 'Post AfA'),
-            icon: NotebookPen,
-            isButton: true,
-            onSelect: () => setDialog('posting'),
-          },
+          // The notice above the list has this button as long as the year waits for it.
+          posting.rows.length > 0 &&
+            !asksToPost && {
+              label: t('assets.posting.action', 'Post AfA'),
+              icon: NotebookPen,
+              isButton: true,
+              onSelect: () => setDialog('posting'),
+            },
           rows.length > 0 && {
             label: t('assets.export.csv', 'Table for the tax adviser'),
             icon: FileSpreadsheet,

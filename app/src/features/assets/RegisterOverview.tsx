@@ -1,16 +1,14 @@
-import type { ReactNode } from 'react'
 import type { AssetSummary } from '@/data/billing'
 import { useTranslation } from '@/i18n'
 import { Button, Notice, Slate, SlateCell } from '@/shared/components'
 import { formatSum } from '@/shared/components/sales'
-import { useToday } from '@/shared/hooks/ui/useToday'
 import type { useAfaPlan } from './PostingDialog'
 
 interface RegisterOverviewProps {
   summary: AssetSummary
   posting: ReturnType<typeof useAfaPlan>
-  /** Phones choose the year here. */
-  years: ReactNode
+  /** The year is over, and its depreciation isn't in the books. */
+  asksToPost: boolean
   /** Deleted gear of which nobody has said where it went. */
   open: readonly string[]
   onPost: () => void
@@ -22,20 +20,18 @@ interface RegisterOverviewProps {
 export function RegisterOverview({
   summary: { year, rows, totals, disposals, disposalTotals, skippedGearOverlays },
   posting,
-  years,
+  asksToPost,
   open,
   onPost,
   onShowDisposals,
   onOpen,
 }: RegisterOverviewProps) {
   const { t, tPlural, locale } = useTranslation()
-  const isOver = useToday() > `${year}-12-31`
   const money = (amount: number) => formatSum(amount, locale)
   const [first] = open
   const isPosted = posting.posted.length > 0
   return (
     <div className="asset-overview">
-      {years}
       {rows.length > 0 && (
         <Slate>
           <SlateCell caption={t('assets.column.costPlain', 'Cost')} unit="€">
@@ -79,7 +75,7 @@ export function RegisterOverview({
             other: '{count} deleted items still have a value',
           })}
         </Notice>
-      ) : isOver && posting.isDue ? (
+      ) : asksToPost ? (
         <Notice
           tone="warning"
           actions={

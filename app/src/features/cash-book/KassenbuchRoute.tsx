@@ -2,21 +2,22 @@ import { groupBy } from '@common/groupBy'
 import { Calculator, FileSpreadsheet, SlidersHorizontal } from 'lucide-react'
 import { useCallback, useMemo, useState } from 'react'
 import { useSearchParams } from 'react-router'
-import { type CashLedgerRow, cashEntryText, filterCashEntries } from '@/data/cashbook'
+import { type CashLedgerRow, type CashPeriod, cashEntryText, isInPeriod } from '@/data/cashbook'
 import { type CashEntryType, cashEntryTypes } from '@/data/records/cashBookEntries'
 import { useTranslation } from '@/i18n'
-import { EmptyState, IconButton, Segmented, SeoHead } from '@/shared/components'
-import { Facets, ListPage, ListSearchField, useListPage } from '@/shared/components/ListPage'
+import { EmptyState, IconButton, ListYear, Select, SeoHead } from '@/shared/components'
+import { ListPage, useListPage } from '@/shared/components/ListPage'
 import { useTopLine } from '@/shared/contexts/topLine'
 import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { useToday } from '@/shared/hooks/ui/useToday'
 import { showToast } from '@/shared/services/showToast'
 import { formatSum } from '@/shared/utils/readAmount'
 import { type ListSearch, normalizeSearchText } from '@/shared/utils/searchUtils'
 import { BookNotices } from './BookNotices'
 import { CountDialog } from './CountDialog'
-import { cashTypeName, useKassenbuchToastMessages } from './cashWords'
+import { useKassenbuchToastMessages } from './cashWords'
 import { cashColumnsOf } from './columns'
 import { EntryDialog } from './EntryDialog'
 import { EntryPanel } from './EntryPanel'
@@ -34,6 +35,24 @@ const search: ListSearch<CashLedgerRow> = Object.assign(
   { prepare: (rows: readonly CashLedgerRow[]) => rows.forEach(cashEntryText) },
 )
 
+/** What each part of the list holds. */
+const parts: Readonly<Record<'all' | 'in' | 'out' | 'owner' | 'bank', readonly CashEntryType[]>> = {
+  all: cashEntryTypes,
+  in: ['income'],
+  out: ['expense'],
+  owner: ['deposit', 'withdrawal'],
+  bank: ['transfer'],
+}
+type Part = keyof typeof parts
+
+const wholeYear = (year: number): CashPeriod => ({ from: `${year}-01-01`, to: `${year}-12-31` })
+
+/** The year that a period is, and null for all others. */
+function yearOf({ from = '', to = '' }: CashPeriod): number | null {
+  const year = Number(from.slice(0, 4))
+  return from === wholeYear(year).from && to === wholeYear(year).to ? year : null
+}
+
 type Asked =
   { dialog: 'count' | 'export' | 'filter' | 'register' } | { dialog: 'entry'; id?: string; name?: string }
 
@@ -41,21 +60,27 @@ type Asked =
 export default function KassenbuchRoute() {
   const { t, locale } = useTranslation()
   const [params] = useSearchParams()
+  const thisYear = Number(useToday().slice(0, 4))
   const focused = params.get('focus')?.replace(/^cash:/, '') ?? null
   const book = useCashBook(focused)
   const { registers, register, entries, ledger, balance, chooseRegister } = book
   const isWide = useMediaQuery('(min-width: 768px)')
-  const [type, setType] = useState<CashEntryType | ''>('')
-  const [period, setPeriod] = useState<{ from?: string | undefined; to?: string | undefined }>({})
+  const [part, setPart] = useState<Part>('all')
+  const years = useMemo(() => ledger.map(({ entryDate }) => Number(entryDate.slice(0, 4))), [ledger])
+  const [chosenPeriod, setPeriod] = useState<CashPeriod | null>(null)
+  // The book opens where cash has moved last: in January that is still the year before.
+  const period = useMemo(
+    () => chosenPeriod ?? (years.length ? wholeYear(Math.max(...years)) : {}),
+    [chosenPeriod, years],
+  )
+  const year = yearOf(period)
   const [asked, setAsked] = useState<Asked | null>(null)
   const close = () => setAsked(null)
   const { exportPdf } = useDocumentExport()
   const { onError } = useKassenbuchToastMessages(showToast, t)
 
-  const shown = useMemo(
-    () => filterCashEntries(ledger, { type, fromDate: period.from ?? '', toDate: period.to ?? '' }).reverse(),
-    [ledger, type, period],
-  )
+  const inPeriod = useMemo(() => ledger.filter(isInPeriod(period)).reverse(), [ledger, period])
+  const shown = useMemo(() => inPeriod.filter(({ type }) => parts[part].includes(type)), [inPeriod, part])
   const groups = useCallback(
     (rows: readonly CashLedgerRow[]) => {
       const months = groupBy(rows, ({ entryDate }) => entryDate.slice(0, 7))
@@ -75,12 +100,18 @@ export default function KassenbuchRoute() {
     groups,
     find: (id) => ledger.find((row) => row.id === id),
     showAll: () => {
-      setType('')
+      setPart('all')
       setPeriod({})
     },
   })
   const columns = useMemo(() => cashColumnsOf(t), [t])
-  const searchLabel = t('kassenbuch.search', 'Text, name or number')
+  const partNames: Readonly<Record<Part, string>> = {
+    all: t('invoices.filter.any', 'All'),
+    in: t('kassenbuch.part.in', 'In'),
+    out: t('kassenbuch.part.out', 'Out'),
+    owner: t('kassenbuch.part.owner', 'Owner'),
+    bank: t('kassenbuch.part.bank', 'Bank'),
+  }
   const title = t('kassenbuch.title', 'Cash Book')
   useTopLine({ title })
   usePageExport({
@@ -90,17 +121,13 @@ export default function KassenbuchRoute() {
       make: () => setAsked({ dialog: 'export' }),
     },
   })
-  const counts = useMemo(() => {
-    const sums = new Map<CashEntryType, number>()
-    for (const row of ledger) sums.set(row.type, (sums.get(row.type) ?? 0) + 1)
-    return sums
-  }, [ledger])
+  const sum = `${formatSum(balance, locale)} €`
   const isArchived = register?.status === 'archived'
   const switcher = registers.length > 1 && register && (
-    <Segmented
-      label={t('kassenbuch.registers.choose', 'Till')}
+    <Select
+      aria-label={t('kassenbuch.registers.choose', 'Till')}
       value={register.id}
-      segments={registers.map(({ id, name }) => ({ value: id, label: name }))}
+      options={registers.map(({ id, name }) => ({ value: id, label: name }))}
       onChange={chooseRegister}
     />
   )
@@ -120,19 +147,19 @@ export default function KassenbuchRoute() {
         tour="cashbook"
         page={page}
         title={title}
-        subtitle={register && `${register.name}, ${formatSum(balance, locale)} €`}
+        subtitle={
+          register &&
+          (switcher ? (
+            <span className="line">
+              {switcher} {sum}
+            </span>
+          ) : (
+            `${register.name}, ${sum}`
+          ))
+        }
         columns={columns}
         nameOf={({ description }) => description}
-        search={
-          isWide && switcher ? (
-            <div className="line">
-              {switcher}
-              <ListSearchField page={page} label={searchLabel} />
-            </div>
-          ) : (
-            searchLabel
-          )
-        }
+        search={t('kassenbuch.search', 'Text, name or number')}
         overview={
           register && (
             <div className="cash-overview">
@@ -141,26 +168,24 @@ export default function KassenbuchRoute() {
             </div>
           )
         }
-        facets={
+        {...(ledger.length > 0 && {
+          views: {
+            value: part,
+            onChange: setPart,
+            entries: (Object.keys(parts) as Part[]).map((value) => ({
+              value,
+              label: partNames[value],
+              count: inPeriod.filter(({ type }) => parts[value].includes(type)).length,
+            })),
+          },
+        })}
+        year={
           ledger.length > 0 && (
-            <Facets
-              label={t('invoices.part.label', 'Show')}
-              entries={[
-                {
-                  id: 'all',
-                  label: t('invoices.filter.any', 'All'),
-                  count: ledger.length,
-                  isCurrent: type === '',
-                  onSelect: () => setType(''),
-                },
-                ...cashEntryTypes.map((each) => ({
-                  id: each,
-                  label: cashTypeName(t, each),
-                  count: counts.get(each) ?? 0,
-                  isCurrent: type === each,
-                  onSelect: () => setType(each),
-                })),
-              ]}
+            <ListYear
+              year={year}
+              first={Math.min(...years)}
+              last={Math.max(...years)}
+              onChange={(chosen) => setPeriod(chosen === null ? {} : wholeYear(chosen))}
             />
           )
         }
@@ -168,7 +193,7 @@ export default function KassenbuchRoute() {
           <IconButton
             icon={SlidersHorizontal}
             label={t('kassenbuch.period', 'Period')}
-            pressed={!!(period.from || period.to)}
+            pressed={year === null && !!(period.from || period.to)}
             onClick={() => setAsked({ dialog: 'filter' })}
           />
         }
@@ -240,7 +265,12 @@ export default function KassenbuchRoute() {
           <CountDialog register={register} entries={entries} onClose={close} />
         )}
         {register && asked?.dialog === 'export' && (
-          <ExportDialog {...{ register, entries, period, exportPdf }} onClose={close} />
+          <ExportDialog
+            {...{ register, entries, exportPdf }}
+            // The sheet of the running year is handed out month by month.
+            period={year === thisYear ? {} : period}
+            onClose={close}
+          />
         )}
       </ListPage>
     </>

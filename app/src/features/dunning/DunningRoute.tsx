@@ -5,8 +5,8 @@ import { useResolvedAccountingProfile } from '@/core/companies'
 import { getExternal, useOverdue } from '@/core/dunning'
 import { normalizeProfileFinancials } from '@/data/companies'
 import { useTranslation } from '@/i18n'
-import { EmptyState, Segmented, SeoHead } from '@/shared/components'
-import { Facets, ListPage, ListSearchField, useListPage } from '@/shared/components/ListPage'
+import { EmptyState, SeoHead } from '@/shared/components'
+import { ListPage, useListPage } from '@/shared/components/ListPage'
 import { useTopLine } from '@/shared/contexts/topLine'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useToday } from '@/shared/hooks/ui/useToday'
@@ -16,7 +16,6 @@ import { DunningDueBadge } from './DunningDueBadge'
 import { type DunningEntry, dunningColumnsOf } from './dunningColumns'
 import { ExternalInvoiceDialog } from './ExternalInvoiceDialog'
 import { WriteLetters } from './WriteLetters'
-import './DunningRoute.css'
 
 const search = searchTexts(({ invoice }: DunningEntry) => [
   invoice.invoiceNumber,
@@ -27,7 +26,7 @@ const search = searchTexts(({ invoice }: DunningEntry) => [
 export default function DunningRoute() {
   const { t, tPlural } = useTranslation()
   const navigate = useNavigate()
-  const isWide = useMediaQuery('(min-width: 1024px)')
+  const _isWide = useMediaQuery('(min-width: 1024px)')
   const rows = useOverdue(useToday())
   const { dunningStageNames: names } = normalizeProfileFinancials(useResolvedAccountingProfile()?.financials)
   const all = useMemo(
@@ -59,7 +58,6 @@ export default function DunningRoute() {
     icon: FilePlus2,
     onSelect: () => setEdited(''),
   }
-  const show = t('invoices.part.label', 'Show')
   const parts = [
     { value: 'due', label: t('dunning.list.due', 'Letter due'), count: due.length },
     { value: 'all', label: t('dunning.list.all', 'All overdue'), count: all.length },
@@ -71,31 +69,13 @@ export default function DunningRoute() {
       <SeoHead title={title} />
       <ListPage
         tour="dunning"
-        className="dunning-list"
         page={page}
         title={title}
         subtitle={<DunningDueBadge t={t} count={due.length} />}
         columns={columns}
         nameOf={({ invoice }) => invoice.invoiceNumber || invoice.customerSnapshot?.name || title}
-        search={
-          <div className="line">
-            {isWide && <Segmented label={show} value={part} onChange={choose} segments={parts} />}
-            <ListSearchField page={page} label={t('dunning.list.search', 'Number, customer')} />
-          </div>
-        }
-        facets={
-          !isWide && (
-            <Facets
-              label={show}
-              entries={parts.map(({ value, ...entry }) => ({
-                ...entry,
-                id: value,
-                isCurrent: part === value,
-                onSelect: () => choose(value),
-              }))}
-            />
-          )
-        }
+        search={t('dunning.list.search', 'Number, customer')}
+        views={{ value: part, onChange: choose, entries: parts }}
         actions={[
           { ...addExternal, isButton: true },
           {

@@ -1,6 +1,6 @@
 import { TriangleAlert } from 'lucide-react'
 import { useTranslation } from '@/i18n'
-import { Button, ButtonLink, Notice, Popover, Status } from '@/shared/components'
+import { ButtonLink, Notice, Popover, Status } from '@/shared/components'
 import { formatSum } from '@/shared/utils/readAmount'
 import { DoubledPayments } from './DoubledPayments'
 import type { Ledger } from './useLedger'
@@ -8,13 +8,12 @@ import './BooksState.css'
 
 interface BooksStateProps {
   ledger: Ledger
-  onBegin: () => void
 }
 
 const mostNamed = 5
 
 /** Whether the books are right, and what is not in them. */
-export function BooksState({ ledger, onBegin }: BooksStateProps) {
+export function BooksState({ ledger }: BooksStateProps) {
   const { t, tPlural, locale } = useTranslation()
   const { model, unbooked, isBegun } = ledger
   const { failed, consistency } = model
@@ -67,15 +66,7 @@ export function BooksState({ ledger, onBegin }: BooksStateProps) {
         )}
       </div>
       {!isBegun && (
-        <Notice
-          tone="warning"
-          title={t('ledger.notBegun', 'What did the company have at the beginning?')}
-          actions={
-            <Button size="sm" onClick={onBegin}>
-              {t('ledger.opening.action', 'Begin the books')}
-            </Button>
-          }
-        >
+        <Notice tone="warning" title={t('ledger.notBegun', 'What did the company have at the beginning?')}>
           {t(
             'ledger.notBegunText',
             'Until you say so, bank, assets and debts of earlier years are missing here.',

@@ -1,7 +1,8 @@
-import { ChevronLeft, ChevronRight, Lock } from 'lucide-react'
+import { Lock } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '@/i18n'
-import { EmptyState, IconButton, PageHeader, Segmented, SeoHead } from '@/shared/components'
+import { EmptyState, PageHeader, SeoHead, YearSwitch } from '@/shared/components'
+import { type ListViews, ViewChoice, ViewPills } from '@/shared/components/ListPage'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
@@ -26,53 +27,32 @@ export default function LedgerRoute() {
   const ledger = useLedger()
   const [named, setView] = useSearchParamsState('view')
   const view: View = views.find((one) => one === named) ?? 'reports'
-  const tabs = (
-    <div className="ledger-tools">
-      <Segmented
-        label={t('ledger.views', 'Part of the books')}
-        value={view}
-        onChange={setView}
-        segments={[
-          { value: 'reports', label: t('ledger.statement', 'Statement') },
-          { value: 'journal', label: t('ledger.journal', 'Journal') },
-          { value: 'accounts', label: t('ledger.accounts', 'Accounts') },
-        ]}
-      />
-      <div className="ledger-year">
-        <IconButton
-          icon={ChevronLeft}
-          variant="quiet"
-          label={t('ledger.yearBefore', 'Year before')}
-          disabled={!ledger.goBack}
-          onClick={ledger.goBack}
-        />
-        <b>{ledger.yearName}</b>
-        <IconButton
-          icon={ChevronRight}
-          variant="quiet"
-          label={t('ledger.yearAfter', 'Next year')}
-          disabled={!ledger.goOn}
-          onClick={ledger.goOn}
-        />
-      </div>
-    </div>
-  )
+  const year = <YearSwitch name={ledger.yearName} onBack={ledger.goBack} onNext={ledger.goOn} />
+  const parts: ListViews<View> = {
+    value: view,
+    onChange: setView,
+    entries: [
+      { value: 'reports', label: t('ledger.statement', 'Statement') },
+      { value: 'journal', label: t('ledger.journal', 'Journal') },
+      { value: 'accounts', label: t('ledger.accounts', 'Accounts') },
+    ],
+  }
   const title = t('navigation.pages.ledger', 'Annual Statement')
   return (
     <>
       <SeoHead title={title} />
       {view === 'journal' ? (
-        <JournalView {...{ ledger, tabs, title }} />
+        <JournalView {...{ ledger, parts, year, title }} />
       ) : view === 'accounts' ? (
-        <AccountsView {...{ ledger, tabs, title }} />
+        <AccountsView {...{ ledger, parts, year, title }} />
       ) : (
-        <Statement {...{ ledger, tabs, title }} />
+        <Statement {...{ ledger, parts, year, title }} />
       )}
     </>
   )
 }
 
-function Statement({ ledger, tabs, title }: LedgerViewProps) {
+function Statement({ ledger, parts, year, title }: LedgerViewProps) {
   const { t } = useTranslation()
   const [asked, setAsked] = useState<'lock' | 'opening' | null>(null)
   const { model, yearName, isBegun } = ledger
@@ -84,6 +64,7 @@ function Statement({ ledger, tabs, title }: LedgerViewProps) {
   usePageExport({
     paper: {
       label: t('ledger.export.bilanz', 'Bilanz (PDF)'),
+      isInMenu: true,
       make: (exportPdf) => save('bilanz', exportPdf),
     },
     next: isBegun
@@ -98,9 +79,16 @@ function Statement({ ledger, tabs, title }: LedgerViewProps) {
   })
   return (
     <div className="ui-list-page ledger-page">
-      <PageHeader title={title} subtitle={tabs} actions={<ExportMenu onExport={save} />} />
-      {!isWide && !isStep && tabs}
-      {(isWide || !isStep) && <BooksState ledger={ledger} onBegin={() => setAsked('opening')} />}
+      <PageHeader title={title} year={year} actions={<ExportMenu onExport={save} />} />
+      {(isWide || !isStep) && (
+        <>
+          <div className="ledger-tools">
+            {!isWide && year}
+            {isWide ? <ViewChoice views={parts} /> : <ViewPills views={parts} />}
+          </div>
+          <BooksState ledger={ledger} />
+        </>
+      )}
       {model.journal.length > 0 ? (
         <StatementView ledger={ledger} />
       ) : (

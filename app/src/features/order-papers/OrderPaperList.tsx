@@ -1,8 +1,8 @@
 import { type ReactNode, useMemo, useState } from 'react'
 import type { CustomerSnapshot } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
-import { EmptyState, Segmented, SeoHead } from '@/shared/components'
-import { Facets, type ListColumn, ListPage, ListSearchField, useListPage } from '@/shared/components/ListPage'
+import { EmptyState, SeoHead } from '@/shared/components'
+import { type ListColumn, ListPage, useListPage } from '@/shared/components/ListPage'
 import { useTopLine } from '@/shared/contexts/topLine'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { tokenizeSearchQuery } from '@/shared/utils/searchUtils'
@@ -54,7 +54,7 @@ export function OrderPaperList<Paper extends OrderPaper>({
   children,
 }: OrderPaperListProps<Paper>) {
   const { t } = useTranslation()
-  const isWide = useMediaQuery('(min-width: 1024px)')
+  const _isWide = useMediaQuery('(min-width: 1024px)')
   const [part, setPart] = useState<Part>('all')
   const inPart = (name: Part) => papers.filter(({ status = 'draft' }) => parts[name](status))
   const search = useMemo(
@@ -87,7 +87,6 @@ export function OrderPaperList<Paper extends OrderPaper>({
     label: names[value],
     count: inPart(value).length,
   }))
-  const show = t('invoices.part.label', 'Show')
   useTopLine({ title })
   return (
     <>
@@ -98,26 +97,8 @@ export function OrderPaperList<Paper extends OrderPaper>({
         title={title}
         columns={columns}
         nameOf={(paper) => numberOf(paper) || paper.customerSnapshot?.name || title}
-        search={
-          <div className="line">
-            {isWide && <Segmented label={show} value={part} onChange={setPart} segments={segments} />}
-            <ListSearchField page={page} label={t('orderPapers.search', 'Number, customer, reference')} />
-          </div>
-        }
-        facets={
-          !isWide && (
-            <Facets
-              label={show}
-              entries={segments.map(({ value, label, count }) => ({
-                id: value,
-                label,
-                count,
-                isCurrent: part === value,
-                onSelect: () => setPart(value),
-              }))}
-            />
-          )
-        }
+        search={t('orderPapers.search', 'Number, customer, reference')}
+        views={{ value: part, onChange: setPart, entries: segments }}
         create={create}
         detail={(paper) => detail(paper, page.close)}
         empty={

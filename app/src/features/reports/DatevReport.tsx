@@ -7,7 +7,6 @@ import { SettingsCard } from '@/shared/components/SettingsCard'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { DatevFields } from './DatevFields'
 import { type DatevBatches, datevBatchesOf, journalBatchesOf, saveDatev } from './exports/datevExport'
-import { YearField } from './PeriodFields'
 import { ReportFrame } from './ReportFrame'
 import type { ReportProps } from './reportProps'
 import { useSaving } from './useSaving'
@@ -86,7 +85,7 @@ function Batches({ build, datevConfig, place, text }: BatchesProps) {
     },
   })
   return (
-    <ReportFrame place={place} period={<YearField place={place} />} files={[]}>
+    <ReportFrame place={place} files={[]}>
       <div className="reports-datev">
         <SettingsCard
           title={tPlural('reports.datev.bookings', count, {

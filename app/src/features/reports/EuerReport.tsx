@@ -15,7 +15,6 @@ import { formatSum } from '@/shared/utils/readAmount'
 import { DepreciationNotice } from './DepreciationNotice'
 import { Entries } from './Entries'
 import { euerExportService, exportEuerXml } from './exports/euerExport'
-import { YearField } from './PeriodFields'
 import { ReportFrame } from './ReportFrame'
 import type { ReportProps } from './reportProps'
 import { useSubmission } from './submit/useSubmission'
@@ -84,7 +83,6 @@ export function EuerReport({ open: { books, issuer, elster }, place }: ReportPro
   return (
     <ReportFrame
       place={place}
-      period={<YearField place={place} />}
       files={[
         submission.entry,
         {

@@ -1,21 +1,22 @@
 import { periodName, readPeriod, type TaxPeriod } from '@/data/accounting/tax'
 import { useTranslation } from '@/i18n'
-import { Select } from '@/shared/components'
+import { Select, YearSwitch } from '@/shared/components'
 import type { ReportPlace } from './useReportPlace'
 
 /** So long receipts have to be kept. */
 const keptYears = 10
 
-const yearsUntil = (last: number) => Array.from({ length: keptYears }, (_, ago) => last - ago)
-
-export function YearField({ place: { year, thisYear, setPeriod } }: { place: ReportPlace }) {
-  const { t } = useTranslation()
+/** Of reports about shorter times it leads to the same month or quarter of another year. */
+export function ReportYear({ place }: { place: ReportPlace }) {
+  const { thisYear, setPeriod } = place
+  const period = place.isOfYear ? { year: place.year } : place.vatPeriod
+  const { year } = period
+  const stepTo = (next: number) => () => setPeriod({ ...period, year: next })
   return (
-    <Select
-      aria-label={t('reports.year', 'Year')}
-      value={year}
-      onChange={(chosen) => setPeriod({ year: chosen })}
-      options={yearsUntil(Math.max(thisYear, year)).map((value) => ({ value, label: `${value}` }))}
+    <YearSwitch
+      name={`${year}`}
+      onBack={year > thisYear - keptYears ? stepTo(year - 1) : undefined}
+      onNext={year < thisYear ? stepTo(year + 1) : undefined}
     />
   )
 }
@@ -34,18 +35,16 @@ export function usePeriodText() {
   }
 }
 
-/** The months and quarters of three years, the latest first. */
-export function VatPeriodField({ place: { vatPeriod, thisYear, setPeriod } }: { place: ReportPlace }) {
+/** The months and quarters of the year, the latest first. */
+export function VatPeriodField({ place: { vatPeriod, setPeriod } }: { place: ReportPlace }) {
   const { t } = useTranslation()
   const textOf = usePeriodText()
-  const periods = [0, 1, 2].flatMap((ago) =>
-    [4, 3, 2, 1].flatMap((quarter): TaxPeriod[] => [
-      { year: thisYear - ago, quarter },
-      ...[0, 1, 2].map((back) => ({ year: thisYear - ago, month: quarter * 3 - back })),
-    ]),
-  )
+  const { year } = vatPeriod
+  const periods = [4, 3, 2, 1].flatMap((quarter): TaxPeriod[] => [
+    { year, quarter },
+    ...[0, 1, 2].map((back) => ({ year, month: quarter * 3 - back })),
+  ])
   const value = periodName(vatPeriod)
-  const all = periods.some((period) => periodName(period) === value) ? periods : [vatPeriod, ...periods]
   return (
     <Select
       aria-label={t('reports.period', 'Period')}
@@ -54,7 +53,7 @@ export function VatPeriodField({ place: { vatPeriod, thisYear, setPeriod } }: { 
         const period = readPeriod(name)
         if (period) setPeriod(period)
       }}
-      options={all.map((period) => ({ value: periodName(period), label: textOf(period) }))}
+      options={periods.map((period) => ({ value: periodName(period), label: textOf(period) }))}
     />
   )
 }

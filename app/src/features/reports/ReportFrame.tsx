@@ -7,13 +7,14 @@ import { MissingRates } from '@/shared/components/MissingRates'
 import { useHasPage } from '@/shared/contexts/registries'
 import { TopLineActions } from '@/shared/contexts/topLine'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { ReportYear } from './PeriodFields'
 import type { ReportKind, ReportPlace } from './useReportPlace'
 import './ReportFrame.css'
 
 interface ReportFrameProps {
   place: ReportPlace
-  /** Of which time it tells. */
-  period: ReactNode
+  /** Of which part of the year it tells. */
+  period?: ReactNode
   /** Other files than the one of the blue button. */
   files: readonly MenuEntry[]
   children: ReactNode
@@ -47,6 +48,7 @@ export function ReportFrame({ place, period, files, children }: ReportFrameProps
       <PageHeader
         tour="tax-reports"
         title={t('navigation.pages.reports', 'Reports')}
+        year={<ReportYear place={place} />}
         actions={isWide && files.length > 0 && menu}
       />
       {!isWide && files.length > 0 && <TopLineActions>{menu}</TopLineActions>}

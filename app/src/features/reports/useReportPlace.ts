@@ -34,6 +34,8 @@ export function useReportPlace({ isBilanz, vatLastYear }: { isBilanz: boolean; v
       setReport(kind)
       setRow(null)
     },
+    /** The report tells of a whole year, the others of a month or a quarter. */
+    isOfYear: report === 'euer' || report === 'datev',
     /** Of reports about a whole year: the last one, until this one is nearly over. */
     year: given?.year ?? (today.slice(5) >= '12-01' ? thisYear : thisYear - 1),
     /** Of the others. */

@@ -72,7 +72,7 @@ export function EmptyState({
   action,
   children,
 }: EmptyStateProps) {
-  useOwnButton(action !== undefined)
+  useOwnButton(action !== undefined, action?.label)
   const drawing = Object.hasOwn(drawings, illustration) ? drawings[illustration] : drawings.generic
   return (
     <div className="ui-empty" data-testid="empty-state">

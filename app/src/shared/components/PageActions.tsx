@@ -1,4 +1,5 @@
 import { useStore } from 'zustand'
+import { useTranslation } from '@/i18n'
 import {
   hasOwnButton,
   nextStepOf,
@@ -20,7 +21,8 @@ const propsOf = ({ icon, isBusy, disabledReason, run }: PageAction) => ({
  * The one blue button of a page, as it registered it by `usePageExport`: its next step, or else its paper. The paper is
  * an icon where something else is blue.
  */
-export function PageActions() {
+export function PageActions({ namesPaper = false }: { namesPaper?: boolean }) {
+  const { t } = useTranslation()
   const paper = useStore(pageActions, paperOf)
   const next = useStore(pageActions, nextStepOf)
   const isOwn = useStore(pageActions, hasOwnButton)
@@ -30,7 +32,19 @@ export function PageActions() {
     <>
       {paper &&
         (next || isOwn ? (
-          <PaperIcon variant="default" />
+          paper.isInMenu ? null : namesPaper ? (
+            <Button
+              aria-label={paper.label}
+              title={paper.label}
+              disabled={isLoading}
+              data-tour="page-paper"
+              {...propsOf(paper)}
+            >
+              {t('ui.export', 'Export')}
+            </Button>
+          ) : (
+            <PaperIcon variant="default" />
+          )
         ) : (
           <Button variant="primary" disabled={isLoading} data-tour="page-paper" {...propsOf(paper)}>
             {paper.label}

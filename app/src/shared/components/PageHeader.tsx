@@ -11,8 +11,12 @@ interface PageHeaderProps {
   title: ReactNode
   subtitle?: ReactNode
   breadcrumbs?: readonly Crumb[]
+  /** A `YearSwitch`, where the page tells of a year. It stands before all buttons. */
+  year?: ReactNode
   /** Buttons at the right end, before those that the page registers by `usePageExport`. */
   actions?: ReactNode
+  /** The blue button, of pages that have one of their own. It is the last one everywhere. */
+  ownButton?: ReactNode
   /** Heads a part of a page, such as a project's tab: the page has its own title and blue button. */
   isPart?: boolean
   /** The tour that shows somebody around this page. */
@@ -25,7 +29,9 @@ export function PageHeader({
   title,
   subtitle,
   breadcrumbs,
+  year,
   actions,
+  ownButton,
   isPart = false,
   tour,
   className,
@@ -41,8 +47,10 @@ export function PageHeader({
         {subtitle && <div className="subtitle secondary">{subtitle}</div>}
       </div>
       <div className="ui-page-actions">
+        {year}
         {actions}
-        {isWide && !isPart && <PageActions />}
+        {isWide && !isPart && <PageActions namesPaper />}
+        {ownButton}
       </div>
     </header>
   )

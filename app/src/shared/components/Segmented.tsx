@@ -1,5 +1,7 @@
 import { type KeyboardEvent, type ReactNode, useRef } from 'react'
+import { useTranslation } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'
+import { numberFormat } from '@/shared/utils/numberFormat'
 import './Segmented.css'
 
 export interface Segment<Value extends string> {
@@ -29,6 +31,7 @@ export function Segmented<Value extends string>({
   pills,
   className,
 }: SegmentedProps<Value>) {
+  const { locale } = useTranslation()
   const group = useRef<HTMLDivElement>(null)
   const position = segments.findIndex((segment) => segment.value === value)
   const handleKey = (event: KeyboardEvent) => {
@@ -62,7 +65,7 @@ export function Segmented<Value extends string>({
           onClick={() => onChange(segment.value)}
         >
           {segment.label}
-          {segment.count !== undefined && <small>{segment.count}</small>}
+          {segment.count !== undefined && <small>{numberFormat(locale).format(segment.count)}</small>}
         </button>
       ))}
     </div>

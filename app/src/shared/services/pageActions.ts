@@ -11,6 +11,8 @@ export interface PageAction {
   icon?: LucideIcon
   disabledReason?: string
   isBusy?: boolean
+  /** A menu of the page offers this paper, too: it has a button only where nothing else is blue. */
+  isInMenu?: boolean
   run: () => void
 }
 
@@ -41,4 +43,7 @@ const latest = ({ actions }: PageActions, place: PageAction['place']) =>
 
 export const paperOf = (state: PageActions) => latest(state, 'paper') ?? latest(state, 'fallback')
 export const nextStepOf = (state: PageActions) => latest(state, 'next')
+/** Whether a blue button in the middle of the page says this already. */
+export const isOffered = ({ actions }: PageActions, label: string | undefined) =>
+  actions.some((action) => action.place === 'own' && action.label === label)
 export const hasOwnButton = (state: PageActions) => latest(state, 'own') !== undefined

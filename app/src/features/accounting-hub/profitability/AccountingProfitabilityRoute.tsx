@@ -65,18 +65,27 @@ export default function AccountingProfitabilityRoute() {
             {tab === 'projects' && model.isFiltered && (
               <PeriodSelect period={model.profitPeriod} onChange={model.setProfitPeriod} />
             )}
-            <Segmented
-              label={t('accountingHub.view', 'Show')}
-              value={tab}
-              onChange={setTab}
-              segments={[
-                { value: 'projects', label: t('accountingHub.projects', 'Projects') },
-                { value: 'bwa', label: 'BWA' },
-              ]}
-            />
           </>
         }
       />
+      <div className="profit-tools">
+        <Segmented
+          label={t('accountingHub.view', 'Show')}
+          value={tab}
+          onChange={setTab}
+          segments={[
+            { value: 'projects', label: t('accountingHub.projects', 'Projects') },
+            { value: 'bwa', label: 'BWA' },
+          ]}
+        />
+        {tab === 'projects' && (
+          <ToggleSwitch
+            label={t('accountingHub.onlyPeriod', 'Only one period')}
+            checked={model.isFiltered}
+            onChange={() => model.setIsFiltered(!model.isFiltered)}
+          />
+        )}
+      </div>
       <MissingRates />
       {tab === 'bwa' ? (
         <BwaTable statement={model.bwa} />
@@ -90,11 +99,6 @@ export default function AccountingProfitabilityRoute() {
               )}
             </Notice>
           )}
-          <ToggleSwitch
-            label={t('accountingHub.onlyPeriod', 'Only one period')}
-            checked={model.isFiltered}
-            onChange={() => model.setIsFiltered(!model.isFiltered)}
-          />
           {model.hasActivity ? (
             <div className="ui-card">
               <Table<Row>

@@ -11,6 +11,8 @@ interface FilterDialogProps {
   filter: BankFilter
   accounts: readonly BankAccount[]
   count: number
+  /** How many payments each choice would show. */
+  counts: { old: number; income: number }
   onChange: (changes: Partial<BankFilter>) => void
   onClear: () => void
   onClose: () => void
@@ -18,8 +20,23 @@ interface FilterDialogProps {
 
 const ranges: readonly BankDateRange[] = ['thisMonth', 'lastMonth', 'thisYear']
 
+const quickFilters = ['unmatchedOlderThan7d', 'thisMonthIncome'] as const
+type QuickFilter = (typeof quickFilters)[number]
+
+/** Whether the choice is one of this dialog: the list itself offers the others. */
+export const isQuickFilter = (quick: string): quick is QuickFilter =>
+  quickFilters.some((each) => each === quick)
+
 /** All by which payments can be narrowed down. It applies at once. */
-export function FilterDialog({ filter, accounts, count, onChange, onClear, onClose }: FilterDialogProps) {
+export function FilterDialog({
+  filter,
+  accounts,
+  count,
+  counts,
+  onChange,
+  onClear,
+  onClose,
+}: FilterDialogProps) {
   const { t } = useTranslation()
   const any = { value: '', label: t('invoices.filter.any', 'All') }
   const { fromDate, toDate } = filter
@@ -85,6 +102,24 @@ export function FilterDialog({ filter, accounts, count, onChange, onClear, onClo
           value={filter.accountId}
           options={[any, ...accounts.map(({ id, displayName }) => ({ value: id, label: displayName }))]}
           onChange={(accountId) => onChange({ accountId })}
+        />
+        <Select
+          label={t('banking.filter.quick', 'Only')}
+          value={isQuickFilter(filter.quick) ? filter.quick : ''}
+          options={[
+            any,
+            {
+              value: 'unmatchedOlderThan7d',
+              label: t('banking.part.old', 'Older than 7 days'),
+              detail: counts.old,
+            },
+            {
+              value: 'thisMonthIncome',
+              label: t('banking.part.income', 'Income this month'),
+              detail: counts.income,
+            },
+          ]}
+          onChange={(quick) => onChange(isQuickFilter(quick) ? { quick, status: '' } : { quick: '' })}
         />
         <Select
           label={t('banking.filter.source', 'Source')}

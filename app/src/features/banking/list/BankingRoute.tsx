@@ -28,7 +28,7 @@ import { type BankTransaction, bankTransactions } from '@/data/records/bankTrans
 import { invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { EmptyState, IconButton, SeoHead } from '@/shared/components'
-import { Facets, ListPage, useListPage } from '@/shared/components/ListPage'
+import { ListPage, useListPage } from '@/shared/components/ListPage'
 import { useTopLine } from '@/shared/contexts/topLine'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { reportWarn } from '@/shared/services/logger'
@@ -36,7 +36,7 @@ import { currencyUnit, formatSum } from '@/shared/utils/readAmount'
 import { type ListSearch, normalizeSearchText, tokenizeSearchQuery } from '@/shared/utils/searchUtils'
 import { ConnectDialog } from '../connect/ConnectDialog'
 import { AccountDialog } from '../dialogs/AccountDialog'
-import { FilterDialog } from '../dialogs/FilterDialog'
+import { FilterDialog, isQuickFilter } from '../dialogs/FilterDialog'
 import { LineDialog } from '../dialogs/LineDialog'
 import { ImportDialog } from '../import/ImportDialog'
 import { LinePanel } from '../match/LinePanel'
@@ -207,17 +207,13 @@ export default function BankingRoute() {
   }
   const part = (label: string, wanted: Partial<BankFilter>, count: number) => {
     const { status, quick } = { ...defaultBankFilter, status: '', ...wanted }
-    return {
-      id: `${status} ${quick}`,
-      label,
-      count,
-      isCurrent: filter.status === status && filter.quick === quick,
-      onSelect: () => change({ status, quick }),
-    }
+    return { value: `${status} ${quick}`, label, count }
   }
-  const isFiltered = (['accountId', 'source', 'fromDate', 'toDate', 'amountMin', 'amountMax'] as const).some(
-    (key) => filter[key],
-  )
+  const isFiltered =
+    isQuickFilter(filter.quick) ||
+    (['accountId', 'source', 'fromDate', 'toDate', 'amountMin', 'amountMax'] as const).some(
+      (key) => filter[key],
+    )
   const connections = [
     ...groupBy(
       accounts.filter(({ status, fintsCredentialId }) => status === 'active' && !!fintsCredentialId),
@@ -258,32 +254,24 @@ export default function BankingRoute() {
           }}
           nameOf={({ counterparty }) => counterparty || title}
           search={t('banking.search', 'Name or purpose')}
-          facets={
-            <Facets
-              label={t('invoices.part.label', 'Show')}
-              entries={[
-                part(
-                  t('banking.part.toMatch', 'To match'),
-                  { status: defaultBankFilter.status },
-                  counts.suggested + counts.unmatched,
-                ),
-                part(t('banking.status.suggested', 'Suggested'), { quick: 'allSuggested' }, counts.suggested),
-                part(
-                  t('banking.part.old', 'Older than 7 days'),
-                  { quick: 'unmatchedOlderThan7d' },
-                  counts.old,
-                ),
-                part(
-                  t('banking.part.income', 'Income this month'),
-                  { quick: 'thisMonthIncome' },
-                  counts.income,
-                ),
-                part(t('banking.status.matched', 'Linked'), { status: 'matched' }, counts.matched),
-                part(t('banking.status.ignored', 'Ignored'), { status: 'ignored' }, counts.ignored),
-                part(t('invoices.filter.any', 'All'), {}, counts.total),
-              ]}
-            />
-          }
+          views={{
+            value: `${filter.status} ${filter.quick}`,
+            onChange: (value) => {
+              const [status, quick] = value.split(' ')
+              change({ status, quick } as Partial<BankFilter>)
+            },
+            entries: [
+              part(
+                t('banking.part.toMatch', 'To match'),
+                { status: defaultBankFilter.status },
+                counts.suggested + counts.unmatched,
+              ),
+              part(t('banking.status.suggested', 'Suggested'), { quick: 'allSuggested' }, counts.suggested),
+              part(t('banking.status.matched', 'Linked'), { status: 'matched' }, counts.matched),
+              part(t('banking.status.ignored', 'Ignored'), { status: 'ignored' }, counts.ignored),
+              part(t('invoices.filter.any', 'All'), {}, counts.total),
+            ],
+          }}
           order={
             <IconButton
               icon={SlidersHorizontal}
@@ -402,7 +390,7 @@ export default function BankingRoute() {
           )}
           {asked?.dialog === 'filter' && (
             <FilterDialog
-              {...{ filter, accounts, count: entries.length }}
+              {...{ filter, accounts, counts, count: entries.length }}
               onChange={change}
               onClear={() => setFilter(defaultBankFilter)}
               onClose={close}

@@ -22,7 +22,7 @@ import { type Expense, expenses } from '@/data/records/expenses'
 import { projects } from '@/data/records/projects'
 import { useTranslation } from '@/i18n'
 import { EmptyState, FileInput, IconButton, SeoHead } from '@/shared/components'
-import { Facets, ListPage, useListPage } from '@/shared/components/ListPage'
+import { ListPage, useListPage } from '@/shared/components/ListPage'
 import { useTopLine } from '@/shared/contexts/topLine'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
@@ -160,31 +160,22 @@ export default function ExpensesRoute() {
             isBills && entries.length > 0 && <PayablesOverview bills={entries} />
           )
         }
-        facets={
-          <Facets
-            label={t('invoices.part.label', 'Show')}
-            entries={[
-              ...parts.map((id) => ({
-                id,
-                label: partNames[id],
-                count: counts[id],
-                isCurrent: !isCrew && part === id,
-                onSelect: () => setPart(id),
-              })),
-              ...(crew.entries.length
-                ? [
-                    {
-                      id: 'crew',
-                      label: t('expenses.part.crew', 'From the crew'),
-                      count: crew.waiting,
-                      isCurrent: isCrew,
-                      onSelect: () => setPart('crew'),
-                    },
-                  ]
-                : []),
-            ]}
-          />
-        }
+        views={{
+          value: isCrew ? 'crew' : part,
+          onChange: setPart,
+          entries: [
+            ...parts.map((value) => ({ value, label: partNames[value], count: counts[value] })),
+            ...(crew.entries.length
+              ? [
+                  {
+                    value: 'crew' as const,
+                    label: t('expenses.part.crew', 'From the crew'),
+                    count: crew.waiting,
+                  },
+                ]
+              : []),
+          ],
+        }}
         order={
           <IconButton
             icon={SlidersHorizontal}

@@ -24,18 +24,17 @@ export function FilterDialog({ model, invoices, onClose }: FilterDialogProps) {
   const statusName = useInvoiceStatusName()
   const treatmentName = useTaxTreatmentName()
   const { filter, setFilter, sort, setSort, visible } = model
-  const { years, tags } = useMemo(
-    () => ({
-      years: [...new Set(invoices.flatMap(({ invoiceDate }) => invoiceDate?.slice(0, 4) || []))]
-        .sort()
-        .reverse(),
-      tags: [...new Set(invoices.flatMap((invoice) => invoice.tags ?? []))].sort(),
-    }),
+  const tags = useMemo(
+    () => [...new Set(invoices.flatMap((invoice) => invoice.tags ?? []))].sort(),
     [invoices],
   )
   const any = { value: '', label: t('invoices.filter.any', 'All') }
   const asOptions = (values: readonly string[]): Option[] => values.map((value) => ({ value, label: value }))
-  const choice = (key: Exclude<keyof typeof filter, 'search'>, label: string, options: readonly Option[]) => (
+  const choice = (
+    key: Exclude<keyof typeof filter, 'search' | 'year'>,
+    label: string,
+    options: readonly Option[],
+  ) => (
     <Select
       label={label}
       value={filter[key]}
@@ -78,7 +77,6 @@ export function FilterDialog({ model, invoices, onClose }: FilterDialogProps) {
           { value: 'creditNotes', label: t('invoices.filter.creditNotes', 'Corrections') },
           { value: 'recurring', label: t('invoices.filter.recurring', 'From a schedule') },
         ])}
-        {choice('year', t('invoices.filter.year', 'Year'), asOptions(years))}
         {choice(
           'treatment',
           t('invoices.editor.taxTreatment.heading', 'Tax treatment'),

@@ -7,8 +7,8 @@ import { useLoaded } from '@/core/records'
 import { invoiceText, openAmountsOf } from '@/data/invoices'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
-import { Button, EmptyState, IconButton, Segmented, SeoHead } from '@/shared/components'
-import { Facets, ListPage, ListSearchField, useListPage } from '@/shared/components/ListPage'
+import { Button, EmptyState, IconButton, ListYear, SeoHead } from '@/shared/components'
+import { ListPage, useListPage } from '@/shared/components/ListPage'
 import { CreateFromSourceModal, formatSum } from '@/shared/components/sales'
 import { useHasPage } from '@/shared/contexts/registries'
 import { useTopLine } from '@/shared/contexts/topLine'
@@ -16,7 +16,6 @@ import { useMissingRates } from '@/shared/hooks/documents/useMissingRates'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useToday } from '@/shared/hooks/ui/useToday'
-import { classNames } from '@/shared/utils/classNames'
 import { type ListSearch, tokenizeSearchQuery } from '@/shared/utils/searchUtils'
 import { BulkActions } from '../bulk/BulkActions'
 import { AiInvoicesDialog } from '../files/AiInvoicesDialog'
@@ -32,7 +31,6 @@ import { type Part, partOf, sumUp } from './parts'
 import { useDueInvoices } from './useDueInvoices'
 import { useInvoiceListModel } from './useInvoiceListModel'
 import { useLocks } from './useLocks'
-import './InvoicesRoute.css'
 
 const search: ListSearch<Invoice> = Object.assign(
   (entries: readonly Invoice[], query: string) => {
@@ -49,7 +47,6 @@ export default function InvoicesRoute() {
   const today = useToday()
   useDueInvoices(today)
   const isWide = useMediaQuery('(min-width: 1024px)')
-  const hasRoom = useMediaQuery('(min-width: 1280px)')
   const hasEditor = useHasPage('/accounting/invoices/:id')
   const { scope } = useCompanyScope()
   const all = useLoaded(invoices)
@@ -70,6 +67,10 @@ export default function InvoicesRoute() {
   const [exported, setExported] = useState<readonly Invoice[] | null>(null)
   const inPart = useMemo(() => partOf(own, part, money), [own, part, money])
   const model = useInvoiceListModel({ invoices: inPart })
+  const years = useMemo(
+    () => [...new Set(own.flatMap(({ invoiceDate }) => Number(invoiceDate?.slice(0, 4)) || []))],
+    [own],
+  )
   const isByMonth = model.sort.column === 'createdAt'
   const groups = useCallback(
     (list: readonly Invoice[]) =>
@@ -110,7 +111,6 @@ export default function InvoicesRoute() {
     { value: 'open' as const, label: t('invoices.part.open', 'Open') },
     { value: 'overdue' as const, label: t('invoices.part.overdue', 'Overdue') },
   ].map((segment) => ({ ...segment, count: sums.counts[segment.value] }))
-  const show = t('invoices.part.label', 'Show')
   const filter = t('invoices.filter.title', 'Filter')
   const openSum =
     sums.open > 0
@@ -122,7 +122,6 @@ export default function InvoicesRoute() {
       <SeoHead title={title} />
       <ListPage
         tour="invoicing"
-        className={classNames('invoice-list', page.openId && !hasRoom && 'is-narrow')}
         page={page}
         title={title}
         subtitle={[
@@ -143,23 +142,15 @@ export default function InvoicesRoute() {
           onToggle: (id) => model.toggleSort(sortOf[id] ?? 'createdAt'),
         }}
         nameOf={({ invoiceNumber, customerSnapshot }) => invoiceNumber || customerSnapshot?.name || title}
-        search={
-          <div className="line">
-            {isWide && <Segmented label={show} value={part} onChange={setPart} segments={parts} />}
-            <ListSearchField page={page} label={t('invoices.list.search', 'Number, customer, line')} />
-          </div>
-        }
-        facets={
-          !isWide && (
-            <Facets
-              label={show}
-              entries={parts.map(({ value, label, count }) => ({
-                id: value,
-                label,
-                count,
-                isCurrent: part === value,
-                onSelect: () => setPart(value),
-              }))}
+        search={t('invoices.list.search', 'Number, customer, line')}
+        views={{ value: part, onChange: setPart, entries: parts }}
+        year={
+          years.length > 0 && (
+            <ListYear
+              year={model.filter.year ? Number(model.filter.year) : null}
+              first={Math.min(...years)}
+              last={Math.max(...years)}
+              onChange={(year) => model.setFilter({ year: year === null ? '' : String(year) })}
             />
           )
         }

@@ -24,7 +24,8 @@ export function useInvoiceListModel({ invoices }: { invoices: readonly Invoice[]
     filter,
     setFilter: (patch: Partial<InvoiceFilter>) => replaceFilter((before) => ({ ...before, ...patch })),
     clearFilters: () => replaceFilter(noFilter),
-    hasActiveFilters: Object.values(filter).some((value) => value !== ''),
+    /** What the dialog has narrowed down. The year is seen, and chosen, beside the title. */
+    hasActiveFilters: Object.entries(filter).some(([name, value]) => name !== 'year' && value !== ''),
     sort,
     setSort: (patch: Partial<InvoiceSort>) => replaceSort((before) => ({ ...before, ...patch })),
     toggleSort: (column: InvoiceSort['column']) => replaceSort((before) => toggledSort(before, column)),

@@ -8,7 +8,6 @@ import type { JournalEntry } from '@/data/records/journalEntries'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, ToggleSwitch } from '@/shared/components'
 import { DetailHead, type ListColumn, ListPage, useListPage } from '@/shared/components/ListPage'
-import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { formatSum } from '@/shared/utils/readAmount'
 import { searchTexts } from '@/shared/utils/searchUtils'
 import { newestFirst } from '../entries'
@@ -20,9 +19,8 @@ import { positionName } from './positionName'
 const search = searchTexts(({ number, name }: LedgerAccount) => [number, name])
 
 /** The chart of accounts with their balances. */
-export function AccountsView({ ledger, tabs, title }: LedgerViewProps) {
+export function AccountsView({ ledger, parts, year, title }: LedgerViewProps) {
   const { t, locale } = useTranslation()
-  const isWide = useMediaQuery('(min-width: 1024px)')
   const [draft, setDraft] = useState<string | null>(null)
   const { model, sources, companyId } = ledger
   const { journal, chart } = model
@@ -73,8 +71,8 @@ export function AccountsView({ ledger, tabs, title }: LedgerViewProps) {
     <ListPage
       page={page}
       title={title}
-      subtitle={tabs}
-      overview={!isWide && tabs}
+      views={parts}
+      year={year}
       columns={columns}
       nameOf={({ number, name }) => `${number} ${name}`}
       search={t('ledger.account.search', 'Search number, name')}

@@ -4,7 +4,6 @@ import type { JournalEntry } from '@/data/records/journalEntries'
 import { useTranslation } from '@/i18n'
 import { EmptyState, IconButton } from '@/shared/components'
 import { DetailHead, type ListColumn, ListPage, useListPage } from '@/shared/components/ListPage'
-import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { formatDate } from '@/shared/utils/dates'
 import { formatSum } from '@/shared/utils/readAmount'
 import { searchTexts } from '@/shared/utils/searchUtils'
@@ -26,9 +25,8 @@ const accountsOn = ({ legs }: JournalEntry, wanted: string) =>
   )
 
 /** All entries of a year, the newest first. */
-export function JournalView({ ledger, tabs, title }: LedgerViewProps) {
+export function JournalView({ ledger, parts, year, title }: LedgerViewProps) {
   const { t, locale } = useTranslation()
-  const isWide = useMediaQuery('(min-width: 1024px)')
   const [draft, setDraft] = useState<string | null>(null)
   const { journal, fiscalYear } = ledger.model
   const entries = useMemo(() => newestFirst(journal), [journal])
@@ -84,8 +82,8 @@ export function JournalView({ ledger, tabs, title }: LedgerViewProps) {
     <ListPage
       page={page}
       title={title}
-      subtitle={tabs}
-      overview={!isWide && tabs}
+      views={parts}
+      year={year}
       columns={columns}
       nameOf={({ description }) => description}
       search={t('ledger.search', 'Search text, receipt, account')}

@@ -4,8 +4,8 @@ import { useLoaded } from '@/core/records'
 import { compareQuotesForList, filterQuotes, type QuoteSort, quoteSearchText } from '@/data/quotes'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
-import { Button, EmptyState, Segmented, SeoHead } from '@/shared/components'
-import { Facets, ListPage, ListSearchField, useListPage } from '@/shared/components/ListPage'
+import { Button, EmptyState, SeoHead } from '@/shared/components'
+import { ListPage, useListPage } from '@/shared/components/ListPage'
 import { CreateFromSourceModal, formatSum } from '@/shared/components/sales'
 import { useTopLine } from '@/shared/contexts/topLine'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
@@ -37,7 +37,7 @@ type Part = keyof typeof parts
 export default function QuotesRoute() {
   const { t, locale } = useTranslation()
   const today = useToday()
-  const isWide = useMediaQuery('(min-width: 1024px)')
+  const _isWide = useMediaQuery('(min-width: 1024px)')
   const { scope } = useCompanyScope()
   const all = useLoaded(customerQuotes)
   const [part, setPart] = useState<Part>('all')
@@ -84,7 +84,6 @@ export default function QuotesRoute() {
   const subtitle = offered
     ? t('quotes.list.offered', '{amount} € offered', { amount: formatSum(offered, locale) })
     : ''
-  const show = t('invoices.part.label', 'Show')
   const create = { label: t('invoices.from.newQuote', 'New quote'), onSelect: () => setIsCreating(true) }
   useTopLine({ title, subtitle: subtitle || undefined })
   return (
@@ -106,26 +105,8 @@ export default function QuotesRoute() {
             }),
         }}
         nameOf={({ quoteNumber, customerSnapshot }) => quoteNumber || customerSnapshot?.name || title}
-        search={
-          <div className="line">
-            {isWide && <Segmented label={show} value={part} onChange={setPart} segments={segments} />}
-            <ListSearchField page={page} label={t('invoices.list.search', 'Number, customer, line')} />
-          </div>
-        }
-        facets={
-          !isWide && (
-            <Facets
-              label={show}
-              entries={segments.map(({ value, label, count }) => ({
-                id: value,
-                label,
-                count,
-                isCurrent: part === value,
-                onSelect: () => setPart(value),
-              }))}
-            />
-          )
-        }
+        search={t('invoices.list.search', 'Number, customer, line')}
+        views={{ value: part, onChange: setPart, entries: segments }}
         create={create}
         bulk={(selected) => (
           <Button variant="danger" onClick={() => setDeleted(selected)}>

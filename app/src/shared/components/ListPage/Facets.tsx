@@ -6,7 +6,8 @@ import './Facets.css'
 export interface Facet {
   id: string
   label: string
-  count: number
+  /** How many entries it has, where that says something. */
+  count: number | undefined
   icon?: IconComponent
   isCurrent: boolean
   /** The entry belongs to the one above it, and stands further in. */
@@ -41,7 +42,7 @@ export function Facets({ label, entries }: FacetsProps) {
               >
                 {entry.icon && <entry.icon />}
                 <span className="grow">{entry.label}</span>
-                <small>{numberFormat(locale).format(entry.count)}</small>
+                {entry.count !== undefined && <small>{numberFormat(locale).format(entry.count)}</small>}
               </button>
             </li>
           ),

@@ -1,9 +1,11 @@
 import { CheckCheck, Ellipsis, ListChecks, Plus } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { useStore } from 'zustand'
 import { useTranslation } from '@/i18n'
 import { TopLineActions } from '@/shared/contexts/topLine'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useOwnButton } from '@/shared/hooks/ui/usePageAction'
+import { isOffered, pageActions } from '@/shared/services/pageActions'
 import { Button, IconButton } from '../Button'
 import { Menu, type MenuEntry } from '../Menu'
 import { PageHeader } from '../PageHeader'
@@ -20,6 +22,7 @@ export interface ListAction extends MenuEntry {
 interface ListHeadProps {
   title: string
   subtitle: ReactNode
+  year: ReactNode
   create: { label: string; onSelect: (name: string) => void } | undefined
   actions: readonly (ListAction | false)[]
   /** Menu for the order, which stands in the line above the page where the tools have no room for it. */
@@ -38,6 +41,7 @@ interface ListHeadProps {
 export function ListHead({
   title,
   subtitle,
+  year,
   create,
   actions,
   order,
@@ -49,6 +53,7 @@ export function ListHead({
 }: ListHeadProps) {
   const { t } = useTranslation()
   useOwnButton(create !== undefined)
+  const isRepeated = useStore(pageActions, (state) => isOffered(state, create?.label))
   const isWide = useMediaQuery('(min-width: 1024px)')
   const isTouch = useMediaQuery('(pointer: coarse)')
   const all = actions.filter((action) => action !== false)
@@ -86,6 +91,7 @@ export function ListHead({
         subtitle={subtitle}
         isPart={isPart}
         tour={tour}
+        year={year}
         actions={
           <>
             {more}
@@ -100,17 +106,20 @@ export function ListHead({
                 {label}
               </Button>
             ))}
-            {create && (
-              <Button
-                variant={isEmpty ? 'default' : 'primary'}
-                icon={Plus}
-                data-tour="page-action"
-                onClick={() => create.onSelect('')}
-              >
-                {create.label}
-              </Button>
-            )}
           </>
+        }
+        ownButton={
+          create &&
+          !isRepeated && (
+            <Button
+              variant={isEmpty ? 'default' : 'primary'}
+              icon={Plus}
+              data-tour="page-action"
+              onClick={() => create.onSelect('')}
+            >
+              {create.label}
+            </Button>
+          )
         }
       />
       {!isWide && (

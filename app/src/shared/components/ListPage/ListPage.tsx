@@ -11,13 +11,14 @@ import { type ListAction, ListHead } from './ListHead'
 import { ListCaptions } from './ListRow'
 import { ListRows } from './ListRows'
 import { ListSearchField } from './ListSearchField'
+import { type ListViews, ViewChoice, ViewPills } from './ListViews'
 import { ListContext } from './listContext'
 import type { ListColumn, ListSorting } from './listTypes'
 import { NothingHere } from './NothingHere'
 import type { ListPageState } from './useListPage'
 import './ListPage.css'
 
-interface ListPageProps<Entry extends { id: string }> {
+interface ListPageProps<Entry extends { id: string }, View extends string> {
   /** The state of the page, from `useListPage`. */
   page: ListPageState<Entry>
   title: string
@@ -39,8 +40,12 @@ interface ListPageProps<Entry extends { id: string }> {
   actions?: readonly (ListAction | false)[]
   /** A menu that changes the order. */
   order?: ReactNode
-  /** `Facets`: what part of the list is shown. */
+  /** What part of the list is shown, chosen in its first line; on phones in a row of pills. */
+  views?: ListViews<View>
+  /** `Facets`: what part of a long list is shown, in a column of its own. */
   facets?: ReactNode
+  /** A `YearSwitch`, where the list tells of a year. */
+  year?: ReactNode
   /** The open entry: `DetailHead`, `ui-detail-body` and `ui-detail-foot`. */
   detail?: (entry: Entry) => ReactNode
   /** What the panel says where the address names nothing of this list. */
@@ -66,7 +71,7 @@ interface ListPageProps<Entry extends { id: string }> {
 const noKeys = { shiftKey: false, ctrlKey: false, metaKey: false }
 
 /** A long list with its filters on the left and the open entry on the right. */
-export function ListPage<Entry extends { id: string }>({
+export function ListPage<Entry extends { id: string }, View extends string = string>({
   page,
   title,
   subtitle,
@@ -78,7 +83,9 @@ export function ListPage<Entry extends { id: string }>({
   create,
   actions = [],
   order,
+  views,
   facets,
+  year,
   detail,
   missing,
   nameOf,
@@ -91,10 +98,11 @@ export function ListPage<Entry extends { id: string }>({
   className,
   onRowsPointerDown,
   children,
-}: ListPageProps<Entry>) {
+}: ListPageProps<Entry, View>) {
   const { t } = useTranslation()
   const isWide = useMediaQuery('(min-width: 1024px)')
   const isPhone = useMediaQuery('(max-width: 767px)')
+  const hasRoom = useMediaQuery('(min-width: 1440px)')
   const { entry, openId, close, selected, setSelecting, isSelecting } = page
   const canSelect = bulk !== undefined
   const isEmpty = !page.shown.length && !isLoading
@@ -110,6 +118,7 @@ export function ListPage<Entry extends { id: string }>({
       <ListHead
         title={title}
         subtitle={subtitle}
+        year={year}
         create={create}
         actions={actions}
         order={!searchOnTop && order}
@@ -121,9 +130,16 @@ export function ListPage<Entry extends { id: string }>({
       />
       <div className="columns">
         {facets}
+        {views && !isWide && <ViewPills views={views} />}
         <div className="list ui-card">
-          {overview && <div className="overview">{overview}</div>}
+          {(overview || (year && !isWide)) && (
+            <div className="overview">
+              {!isWide && year}
+              {overview}
+            </div>
+          )}
           <div className="tools">
+            {views && isWide && <ViewChoice views={views} isNarrow={openId !== undefined && !hasRoom} />}
             {typeof search === 'string' ? <ListSearchField page={page} label={search} /> : search}
             {isWide || searchOnTop
               ? order

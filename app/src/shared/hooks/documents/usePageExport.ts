@@ -12,6 +12,8 @@ interface PagePaper {
   kind?: DocumentKind
   /** Why there is no paper yet. */
   disabledReason?: string
+  /** A menu of the page offers it, too. */
+  isInMenu?: boolean
   /** Gets `exportPdf` of `useDocumentExport`; a paper with choices opens its dialog instead. */
   make: (exportPdf: ReturnType<typeof useDocumentExport>['exportPdf']) => unknown
 }

@@ -4,7 +4,7 @@ import { reportError } from '@/shared/services/logger'
 import { offerPageAction, type PageAction } from '@/shared/services/pageActions'
 import { showToast } from '@/shared/services/showToast'
 
-export interface PageStep extends Pick<PageAction, 'label' | 'icon' | 'disabledReason'> {
+export interface PageStep extends Pick<PageAction, 'label' | 'icon' | 'disabledReason' | 'isInMenu'> {
   /** The button is busy as long as its promise runs, and a second press does nothing. */
   run: () => unknown
 }
@@ -33,17 +33,28 @@ export function usePageAction(place: PageAction['place'], step: PageStep | null 
     }
   }
   const runLatest = useEffectEvent(run)
-  const { label, icon, disabledReason } = step ?? {}
+  const { label, icon, disabledReason, isInMenu } = step ?? {}
   useEffect(() => {
     if (label === undefined) return
-    return offerPageAction({ place, label, icon, disabledReason, isBusy, run: () => void runLatest() })
-  }, [place, label, icon, disabledReason, isBusy])
+    return offerPageAction({
+      place,
+      label,
+      icon,
+      disabledReason,
+      isInMenu,
+      isBusy,
+      run: () => void runLatest(),
+    })
+  }, [place, label, icon, disabledReason, isInMenu, isBusy])
   return { isBusy, run }
 }
 
-/** Keeps the frame's blue button away, for a page that shows its next step in a button of its own. */
-export function useOwnButton(isShown = true): void {
+/**
+ * Keeps the frame's blue button away, for a page that shows its next step in a button of its own. With the label no
+ * other part of the page offers the same.
+ */
+export function useOwnButton(isShown = true, label = ''): void {
   useEffect(() => {
-    if (isShown) return offerPageAction({ place: 'own', label: '', run: () => {} })
-  }, [isShown])
+    if (isShown) return offerPageAction({ place: 'own', label, run: () => {} })
+  }, [isShown, label])
 }

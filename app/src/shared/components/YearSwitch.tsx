@@ -1,0 +1,58 @@
+import { ChevronLeft, ChevronRight } from 'lucide-react'
+import { useTranslation } from '@/i18n'
+import { IconButton } from './Button'
+import './YearSwitch.css'
+
+interface YearSwitchProps {
+  /** "2026", or "2026/27" of a business that begins its year in summer. */
+  name: string
+  /** Without these there is nothing before the year, or after it. */
+  onBack: (() => void) | undefined
+  onNext: (() => void) | undefined
+}
+
+/** The year that a page of accounting tells of. It is chosen in this way everywhere, at the left of the page's actions. */
+export function YearSwitch({ name, onBack, onNext }: YearSwitchProps) {
+  const { t } = useTranslation()
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset would have a border and a legend
+    <div className="ui-year" role="group" aria-label={t('ui.year.label', 'Year')} data-tour="year">
+      <IconButton
+        icon={ChevronLeft}
+        variant="quiet"
+        label={t('ui.year.before', 'Year before')}
+        disabled={!onBack}
+        onClick={onBack}
+      />
+      <b aria-live="polite">{name}</b>
+      <IconButton
+        icon={ChevronRight}
+        variant="quiet"
+        label={t('ui.year.next', 'Next year')}
+        disabled={!onNext}
+        onClick={onNext}
+      />
+    </div>
+  )
+}
+
+interface ListYearProps {
+  /** Null shows all years, which follow after the last one. */
+  year: number | null
+  first: number
+  last: number
+  onChange: (year: number | null) => void
+}
+
+/** The year of a list that can also show all of them. */
+export function ListYear({ year, first, last, onChange }: ListYearProps) {
+  const { t } = useTranslation()
+  const before = year === null ? last : year - 1
+  return (
+    <YearSwitch
+      name={year === null ? t('ui.year.all', 'All years') : `${year}`}
+      onBack={before >= first ? () => onChange(before) : undefined}
+      onNext={year === null ? undefined : () => onChange(year < last ? year + 1 : null)}
+    />
+  )
+}
