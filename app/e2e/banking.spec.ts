@@ -151,7 +151,7 @@ test('two devices link a payment each to one invoice offline, and both find it p
   }
   for (const { page } of devices) await page.context().setOffline(false)
   for (const { page } of devices) {
-    await expect(page.getByRole('radio', { name: 'To match 0' })).toBeVisible({ timeout: 60_000 })
+    await expect(page.getByRole('combobox', { name: 'Show' })).toHaveText('To match 0', { timeout: 60_000 })
     await page.goto('/accounting/invoices?focus=invoice:RE-2026-010')
     const detail = page.getByRole('complementary', { name: 'RE-2026-010' })
     for (const amount of ['500.00', '690.00'])

@@ -6,7 +6,7 @@ import { ruleName } from '@/data/auto-gear'
 import { computeGlobalRulesHash } from '@/data/auto-gear/services/globalRulesStore'
 import { useTranslation } from '@/i18n'
 import { ConfirmDialog, Notice } from '@/shared/components'
-import { GearSourceButton } from '@/shared/components/projects/GearSourceButton'
+import { GearSourceStep } from '@/shared/components/projects/GearSourceButton'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { ownValue } from '@/shared/utils/plain'
@@ -35,16 +35,9 @@ export default function AutoGearTab({ projectId }: ProjectTabProps) {
         outcomes={outcomes}
         onRunNow={runNow}
         actions={<PresetMenu manager={manager} />}
-        mainAction={
-          <GearSourceButton
-            source={generateGear}
-            projectId={projectId}
-            variant="primary"
-            className="generate"
-          />
-        }
         notice={<Changes projectId={projectId} outcomes={outcomes} />}
       />
+      <GearSourceStep source={generateGear} projectId={projectId} />
       <ConfirmDialog
         isOpen={!!doubtful}
         title={t('autoGear.run.anyway', 'Run it anyway?')}

@@ -5,11 +5,11 @@ import { addContract, useContracts } from '@/core/contracts'
 import { useProject } from '@/core/projects'
 import { computeContractTotals, contractStatusLabel } from '@/data/contracts'
 import { useTranslation } from '@/i18n'
-import { Button, EmptyState, Menu, Status } from '@/shared/components'
+import { AnchoredMenu, Button, EmptyState, type MenuItem, Status } from '@/shared/components'
 import { TabPage } from '@/shared/components/projects/TabPage'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
-import { useOwnButton } from '@/shared/hooks/ui/usePageAction'
+import { useOwnButton, usePageAction } from '@/shared/hooks/ui/usePageAction'
 import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
 import { formatCurrency } from '@/shared/utils/currency'
 import { ContractEditor } from './ContractEditor'
@@ -26,9 +26,17 @@ export default function ContractsTab({ projectId }: ProjectTabProps) {
   const contracts = useContracts(projectId, canViewAllContracts)
   const links = useSigningLinks(projectId)
   const [openId, setOpenId] = useSearchParamsState('contract')
-  const [isAdding, setIsAdding] = useState(false)
+  /** The button below which the menu of people stands. */
+  const [adding, setAdding] = useState<Element | null>(null)
   const open = contracts.find(({ id }) => id === openId)
-  useOwnButton(!open)
+  const newLabel = t('contracts.new', 'New contract')
+  useOwnButton(!open && !contracts.length)
+  usePageAction(
+    'next',
+    !open && contracts.length
+      ? { label: newLabel, icon: Plus, run: (button) => setAdding(button ?? null) }
+      : null,
+  )
   if (open) {
     return (
       <ContractEditor
@@ -51,29 +59,17 @@ export default function ContractsTab({ projectId }: ProjectTabProps) {
         tariffId: '__none__',
         profile: auth.userProfile as never,
       },
-      { description: t('contracts.new', 'New contract') },
+      { description: newLabel },
     )
     if (made) setOpenId(made.id)
   }
-  const menu = (
-    <Menu
-      align="end"
-      defaultOpen={isAdding}
-      onOpenChange={setIsAdding}
-      trigger={
-        <Button variant="primary" icon={Plus}>
-          {t('contracts.new', 'New contract')}
-        </Button>
-      }
-      items={[
-        ...crew.map(({ id, name = '', role }) => ({ label: name, detail: role, onSelect: () => add(id) })),
-        crew.length > 0 && 'line',
-        { label: t('contracts.somebody', 'Somebody else'), onSelect: () => add() },
-      ]}
-    />
-  )
+  const people: readonly MenuItem[] = [
+    ...crew.map(({ id, name = '', role }) => ({ label: name, detail: role, onSelect: () => add(id) })),
+    crew.length > 0 && 'line',
+    { label: t('contracts.somebody', 'Somebody else'), onSelect: () => add() },
+  ]
   return (
-    <TabPage title={t('contracts.title', 'Contracts')} actions={contracts.length > 0 && menu}>
+    <TabPage title={t('contracts.title', 'Contracts')}>
       {contracts.length ? (
         <ul className="contract-list ui-card">
           {contracts.map(({ id, formData, status }) => {
@@ -104,9 +100,12 @@ export default function ContractsTab({ projectId }: ProjectTabProps) {
             'Choose somebody of the crew: names, days and rates are filled in, in four languages.',
           )}
         >
-          {menu}
+          <Button variant="primary" icon={Plus} onClick={({ currentTarget }) => setAdding(currentTarget)}>
+            {newLabel}
+          </Button>
         </EmptyState>
       )}
+      <AnchoredMenu anchor={adding} align="end" items={people} onClose={() => setAdding(null)} />
     </TabPage>
   )
 }

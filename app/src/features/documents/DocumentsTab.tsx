@@ -6,7 +6,6 @@ import type { DocumentFolder, ProjectDocument } from '@/data/records/project-sec
 import { useTranslation } from '@/i18n'
 import {
   AnchoredMenu,
-  Button,
   DeleteButton,
   EmptyState,
   FileInput,
@@ -17,6 +16,7 @@ import {
 import { downloadDocument, handToPdfTools, openDocument } from '@/shared/components/documents/openDocument'
 import { TabPage } from '@/shared/components/projects/TabPage'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
+import { usePageAction } from '@/shared/hooks/ui/usePageAction'
 import { AddDocumentDialog } from './AddDocumentDialog'
 import { DocumentDialog } from './DocumentDialog'
 import { DocumentRow } from './DocumentRow'
@@ -66,21 +66,20 @@ export default function DocumentsTab({ projectId }: ProjectTabProps) {
   )
   const addLabel = t('documents.add', 'Add document')
   const isEmpty = !documents.length && !folders.length
+  usePageAction(
+    'next',
+    isEmpty
+      ? null
+      : {
+          label: addLabel,
+          icon: Plus,
+          disabledReason: isBusy ? t('documents.storing', 'Storing…') : undefined,
+          run: () => setAddingTo(''),
+        },
+  )
   return (
     <TabPage
       title={t('documents.title', 'Documents')}
-      actions={
-        !isEmpty && (
-          <Button
-            icon={Plus}
-            busy={isBusy}
-            aria-label={isBusy ? undefined : addLabel}
-            onClick={() => setAddingTo('')}
-          >
-            {isBusy ? t('documents.storing', 'Storing…') : t('documents.addShort', 'Add')}
-          </Button>
-        )
-      }
       more={
         isEmpty
           ? undefined

@@ -8,7 +8,7 @@ import { useTranslation } from '@/i18n'
 import { Button, IconButton, ScheduleStrip, Slate, SlateCell, Tapes } from '@/shared/components'
 import { AfterFrame } from '@/shared/components/AfterFrame'
 import { PeopleHere } from '@/shared/components/collab/PeopleHere'
-import { PageActions } from '@/shared/components/PageActions'
+import { TabAction } from '@/shared/components/PageActions'
 import { ChangeFigures } from '@/shared/components/projects/ChangeFigures'
 import { MissingItemsBadge } from '@/shared/components/projects/MissingItemsBadge'
 import { useProjectChanges } from '@/shared/hooks/projects/useProjectChanges'
@@ -43,7 +43,7 @@ export function WorkspaceHeader({ projectId }: { projectId: string }) {
         <Button icon={Share2} data-tour="share-project" onClick={() => openSharing(projectId)}>
           {t('workspace.share', 'Share')}
         </Button>
-        <PageActions />
+        <TabAction />
       </div>
     </header>
   )

@@ -22,7 +22,7 @@ import { SaveTemplateDialog } from '@/shared/components/projects/SaveTemplateDia
 import { duplicate, moveToTrash } from '@/shared/hooks/projects/projectActions'
 import { useProjectItems } from '@/shared/hooks/projects/useProjectItems'
 import { useUndoRedo } from '@/shared/hooks/projects/useUndoRedo'
-import { pageActions, paperOf } from '@/shared/services/pageActions'
+import { nextStepOf, pageActions, paperOf } from '@/shared/services/pageActions'
 import { openSharing } from '@/shared/services/shareRequest'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { useProjectFiles } from './export/useProjectFiles'
@@ -52,6 +52,8 @@ export function WorkspaceMenu({ projectId, isWhole = false }: WorkspaceMenuProps
   const { undo, redo, canUndo, canRedo } = useUndoRedo()
   const { saveTable, saveBackup } = useProjectFiles(projectId)
   const paper = useStore(pageActions, paperOf)
+  // Where the tab's button leads to something else, its paper is in this menu.
+  const isPaperHere = useStore(pageActions, (state) => isWhole || nextStepOf(state) !== undefined)
   const [isNamingTemplate, setIsNamingTemplate] = useState(false)
   const hasTemplates = useAppState((state) => state.templates.length > 0)
   const [isApplyingTemplate, setIsApplyingTemplate] = useState(false)
@@ -86,12 +88,6 @@ export function WorkspaceMenu({ projectId, isWhole = false }: WorkspaceMenuProps
                   onSelect: redo,
                 },
                 'line' as const,
-                paper && {
-                  label: paper.label,
-                  icon: paper.icon,
-                  disabledReason: paper.disabledReason,
-                  onSelect: paper.run,
-                },
                 {
                   label: t('workspace.share', 'Share'),
                   icon: Share2,
@@ -100,6 +96,13 @@ export function WorkspaceMenu({ projectId, isWhole = false }: WorkspaceMenuProps
                 },
               ]
             : []),
+          isPaperHere &&
+            paper && {
+              label: paper.label,
+              icon: paper.icon,
+              disabledReason: paper.disabledReason,
+              onSelect: () => paper.run(),
+            },
           {
             label: t('workspace.menu.table', 'Export table (CSV)'),
             icon: FileSpreadsheet,

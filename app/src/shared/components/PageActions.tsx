@@ -1,3 +1,4 @@
+import type { MouseEvent } from 'react'
 import { useStore } from 'zustand'
 import { useTranslation } from '@/i18n'
 import {
@@ -14,7 +15,7 @@ const propsOf = ({ icon, isBusy, disabledReason, run }: PageAction) => ({
   icon,
   busy: isBusy,
   disabledReason,
-  onClick: run,
+  onClick: ({ currentTarget }: MouseEvent<Element>) => run(currentTarget),
 })
 
 /**
@@ -56,6 +57,32 @@ export function PageActions({ namesPaper = false }: { namesPaper?: boolean }) {
         </Button>
       )}
     </>
+  )
+}
+
+/**
+ * The blue button of a project's tab. Its place is as wide on each of them, so that nothing beside it moves; where the
+ * tab itself has a blue button, the paper is a plain one.
+ */
+export function TabAction() {
+  const paper = useStore(pageActions, paperOf)
+  const next = useStore(pageActions, nextStepOf)
+  const isOwn = useStore(pageActions, hasOwnButton)
+  const isLoading = useStore(pageActions, ({ loading }) => loading > 0)
+  const action = next ?? paper
+  return (
+    <div className="ui-tab-action">
+      {action && (
+        <Button
+          variant={isOwn && !next ? 'default' : 'primary'}
+          disabled={isLoading && !next}
+          data-tour={next ? 'page-action' : 'page-paper'}
+          {...propsOf(action)}
+        >
+          {action.label}
+        </Button>
+      )}
+    </div>
   )
 }
 

@@ -13,7 +13,8 @@ export interface PageAction {
   isBusy?: boolean
   /** A menu of the page offers this paper, too: it has a button only where nothing else is blue. */
   isInMenu?: boolean
-  run: () => void
+  /** Gets the button that was pressed, for a menu that opens there. */
+  run: (button?: Element) => void
 }
 
 interface PageActions {

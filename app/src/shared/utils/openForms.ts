@@ -3,6 +3,8 @@ export interface OpenForm {
   hasChanges: () => boolean
   /** Closes it, or asks first. `then` follows once it has gone. */
   leave: (then?: () => void) => void
+  /** Only of a form that is the page itself: whether somebody has left it, so that a step back leads to another page. */
+  isLeftPage?: () => boolean
 }
 
 const forms: OpenForm[] = []

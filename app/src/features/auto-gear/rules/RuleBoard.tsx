@@ -34,14 +34,12 @@ interface RuleBoardProps {
   onRunNow?: (rule: AutoGearRule) => void
   /** Buttons behind the search. */
   actions: ReactNode
-  /** What the rules are for, at the end. */
-  mainAction?: ReactNode
   /** Above the list. */
   notice?: ReactNode
 }
 
 /** The rules of a scope by section: searched, switched, put in order and edited. */
-export function RuleBoard({ manager, outcomes, onRunNow, actions, mainAction, notice }: RuleBoardProps) {
+export function RuleBoard({ manager, outcomes, onRunNow, actions, notice }: RuleBoardProps) {
   const { t, tPlural } = useTranslation()
   const { rules } = manager
   const { search, setSearch, clearSearch, filteredRules, isFiltering } = useRuleSearch(rules, t)
@@ -177,7 +175,6 @@ export function RuleBoard({ manager, outcomes, onRunNow, actions, mainAction, no
         >
           <span className="desk">{newLabel}</span>
         </Button>
-        {mainAction}
       </div>
       {notice}
       {filteredRules.length > 0 ? (

@@ -1,4 +1,4 @@
-import { Copy, FilePlus, HardDriveDownload, Trash2 } from 'lucide-react'
+import { Copy, HardDriveDownload, Plus, Trash2 } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { copyCallSheet, datesOf, departmentLabel, newCallSheet, nextSheetDate } from '@/data/call-sheets'
 import { usualCallTime } from '@/data/preproduction/schedule'
@@ -7,6 +7,7 @@ import { useTranslation } from '@/i18n'
 import { AnchoredMenu, Button, EmptyState } from '@/shared/components'
 import { TabPage } from '@/shared/components/projects/TabPage'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { usePageAction } from '@/shared/hooks/ui/usePageAction'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import type { Project } from '@/types'
 import { BriefList } from '../brief/BriefList'
@@ -59,22 +60,16 @@ export function SheetList({ project, sheets, onOpen, onOpenBrief, onImport, bann
   const isPhone = useMediaQuery('(max-width: 767px)')
   const importLabel = t('callSheets.brief.import.button', 'Import external sheet')
   const addLabel = t('callSheet.list.add', 'New call sheet')
+  usePageAction('next', all.length ? { label: addLabel, icon: Plus, run: add } : null)
   return (
     <TabPage
       title={t('callSheet.tab', 'Call Sheets')}
       actions={
-        <>
-          {!isPhone && (
-            <Button icon={HardDriveDownload} onClick={onImport}>
-              {importLabel}
-            </Button>
-          )}
-          {all.length > 0 && (
-            <Button icon={FilePlus} data-tour="page-action" onClick={add}>
-              {addLabel}
-            </Button>
-          )}
-        </>
+        !isPhone && (
+          <Button icon={HardDriveDownload} onClick={onImport}>
+            {importLabel}
+          </Button>
+        )
       }
       more={isPhone ? [{ label: importLabel, icon: HardDriveDownload, onSelect: onImport }] : undefined}
     >
@@ -88,7 +83,7 @@ export function SheetList({ project, sheets, onOpen, onOpenBrief, onImport, bann
             'callSheet.list.emptyText',
             'The next shooting day is filled in from the schedule, the crew and the places.',
           )}
-          action={{ label: addLabel, icon: FilePlus, onClick: add }}
+          action={{ label: addLabel, icon: Plus, onClick: add }}
         />
       ) : (
         <div className="ui-card sheet-list">

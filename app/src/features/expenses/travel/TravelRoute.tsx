@@ -11,6 +11,7 @@ import { useAskBeforeLeaving } from '@/shared/components/useAskBeforeLeaving'
 import { useTopLine } from '@/shared/contexts/topLine'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
+import { useLeavePage } from '@/shared/hooks/ui/useLeavePage'
 import { toIsoDay } from '@/shared/utils/dates'
 import { generateId } from '@/shared/utils/generateId'
 import { ProjectField } from '../ProjectField'
@@ -56,6 +57,7 @@ function TravelPage({ expense }: { expense: Expense | undefined }) {
   const { question, release } = useAskBeforeLeaving({
     isChanged: form.isChanged,
     onClose: () => form.reset(),
+    leavePage: useLeavePage(list),
   })
   const change = (fields: Partial<SpesenTrip>) => form.set({ trip: { ...trip, ...fields } })
   const title = t('accounting.travel.title', 'Travel expenses (Spesen)')

@@ -4,7 +4,7 @@ import { useStore } from 'zustand'
 import { useTranslation } from '@/i18n'
 import { TopLineActions } from '@/shared/contexts/topLine'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
-import { useOwnButton } from '@/shared/hooks/ui/usePageAction'
+import { useOwnButton, usePageAction } from '@/shared/hooks/ui/usePageAction'
 import { isOffered, pageActions } from '@/shared/services/pageActions'
 import { Button, IconButton } from '../Button'
 import { Menu, type MenuEntry } from '../Menu'
@@ -52,9 +52,15 @@ export function ListHead({
   showsCreate,
 }: ListHeadProps) {
   const { t } = useTranslation()
-  useOwnButton(create !== undefined)
-  const isRepeated = useStore(pageActions, (state) => isOffered(state, create?.label))
   const isWide = useMediaQuery('(min-width: 1024px)')
+  // The head of a project has one place for the blue button of each tab.
+  const isInHead = isPart && isWide
+  useOwnButton(create !== undefined && !isInHead)
+  usePageAction(
+    'next',
+    isInHead && create ? { label: create.label, icon: Plus, run: () => create.onSelect('') } : null,
+  )
+  const isRepeated = useStore(pageActions, (state) => isOffered(state, create?.label))
   const isTouch = useMediaQuery('(pointer: coarse)')
   const all = actions.filter((action) => action !== false)
   const buttons = isWide ? all.filter(({ isButton }) => isButton) : []
@@ -110,6 +116,7 @@ export function ListHead({
         }
         ownButton={
           create &&
+          !isInHead &&
           !isRepeated && (
             <Button
               variant={isEmpty ? 'default' : 'primary'}

@@ -10,7 +10,9 @@ export interface ListViews<View extends string = string> {
   entries: readonly { value: View; label: string; count?: number }[]
 }
 
+/** So many stand side by side, and so many beside an open entry. */
 const mostSegments = 5
+const mostWhenNarrow = 3
 
 interface ViewChoiceProps<View extends string> {
   views: ListViews<View>
@@ -27,7 +29,7 @@ export function ViewChoice<View extends string>({
   const label = t('ui.list.views', 'Show')
   return (
     <div className="views" data-tour="list-filters">
-      {isNarrow || entries.length > mostSegments ? (
+      {entries.length > (isNarrow ? mostWhenNarrow : mostSegments) ? (
         <Select
           aria-label={label}
           value={value}

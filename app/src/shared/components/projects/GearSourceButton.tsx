@@ -1,10 +1,10 @@
 import { type ComponentType, useState } from 'react'
 import { useProjectAccess } from '@/core/collab'
 import { useTranslation } from '@/i18n'
-import { Button, type ButtonVariant, IconButton } from '@/shared/components'
+import { Button, IconButton } from '@/shared/components'
 import { DialogOnDemand } from '@/shared/components/DialogOnDemand'
 import type { GearSource, GearSourceProps } from '@/shared/contexts/registries'
-import { useOwnButton } from '@/shared/hooks/ui/usePageAction'
+import { usePageAction } from '@/shared/hooks/ui/usePageAction'
 import { usePreload } from '@/shared/hooks/ui/usePreload'
 import { lazyWithRetry, type PreloadableComponent } from '@/shared/utils/lazyWithRetry'
 
@@ -19,57 +19,58 @@ function dialogOf(source: GearSource): SourceDialog {
   return component
 }
 
-interface GearSourceButtonProps {
+interface SourceProps {
   source: GearSource
   projectId: string
-  variant?: ButtonVariant
-  className?: string
-  /** The icon alone, where there is no room for words. */
-  isCompact?: boolean
 }
 
 /** Opens a dialog that shows what it would put on the gear list before anything changes. Viewers get none. */
-export function GearSourceButton({
-  source,
-  projectId,
-  variant,
-  className,
-  isCompact,
-}: GearSourceButtonProps) {
-  const { t } = useTranslation()
+function useSource({ source, projectId }: SourceProps) {
   const { canEdit } = useProjectAccess(projectId)
   const [isOpen, setIsOpen] = useState(false)
   const SourceDialog = dialogOf(source)
   usePreload(SourceDialog)
-  useOwnButton(canEdit && variant === 'primary')
+  return {
+    canEdit,
+    open: () => setIsOpen(true),
+    dialog: isOpen && (
+      <DialogOnDemand onClose={() => setIsOpen(false)}>
+        <SourceDialog projectId={projectId} onClose={() => setIsOpen(false)} />
+      </DialogOnDemand>
+    ),
+  }
+}
+
+interface GearSourceButtonProps extends SourceProps {
+  /** The icon alone, where there is no room for words. */
+  isCompact?: boolean
+}
+
+export function GearSourceButton({ isCompact, ...props }: GearSourceButtonProps) {
+  const { t } = useTranslation()
+  const { canEdit, open, dialog } = useSource(props)
   if (!canEdit) return null
-  const label = t(source.titleKey, source.title)
+  const { icon, titleKey, title } = props.source
+  const label = t(titleKey, title)
   return (
     <>
       {isCompact ? (
-        <IconButton
-          icon={source.icon}
-          variant={variant}
-          label={label}
-          data-tour="generate-gear"
-          onClick={() => setIsOpen(true)}
-        />
+        <IconButton icon={icon} label={label} data-tour="generate-gear" onClick={open} />
       ) : (
-        <Button
-          icon={source.icon}
-          variant={variant}
-          className={className}
-          data-tour="generate-gear"
-          onClick={() => setIsOpen(true)}
-        >
+        <Button icon={icon} data-tour="generate-gear" onClick={open}>
           {label}
         </Button>
       )}
-      {isOpen && (
-        <DialogOnDemand onClose={() => setIsOpen(false)}>
-          <SourceDialog projectId={projectId} onClose={() => setIsOpen(false)} />
-        </DialogOnDemand>
-      )}
+      {dialog}
     </>
   )
+}
+
+/** The same as the blue button of the project's tab. */
+export function GearSourceStep(props: SourceProps) {
+  const { t } = useTranslation()
+  const { canEdit, open, dialog } = useSource(props)
+  const { icon, titleKey, title } = props.source
+  usePageAction('next', canEdit ? { icon, label: t(titleKey, title), run: open } : null)
+  return dialog
 }

@@ -6,15 +6,15 @@ import { showToast } from '@/shared/services/showToast'
 
 export interface PageStep extends Pick<PageAction, 'label' | 'icon' | 'disabledReason' | 'isInMenu'> {
   /** The button is busy as long as its promise runs, and a second press does nothing. */
-  run: () => unknown
+  run: (button?: Element) => unknown
 }
 
 /** Lets the frame offer this while the page stands; pages use it through `usePageExport`. */
 export function usePageAction(place: PageAction['place'], step: PageStep | null | undefined) {
   const [isBusy, setIsBusy] = useState(false)
-  const run = async () => {
+  const run = async (button?: Element) => {
     if (!step || step.disabledReason || isBusy) return
-    const running = step.run()
+    const running = step.run(button)
     if (!(running instanceof Promise)) return
     setIsBusy(true)
     try {
@@ -43,7 +43,7 @@ export function usePageAction(place: PageAction['place'], step: PageStep | null 
       disabledReason,
       isInMenu,
       isBusy,
-      run: () => void runLatest(),
+      run: (button) => void runLatest(button),
     })
   }, [place, label, icon, disabledReason, isInMenu, isBusy])
   return { isBusy, run }
