@@ -86,6 +86,7 @@ export {
 export { type InvoiceRowAction, invoiceRowActions } from './rowActions'
 export { findBilledSources, findBilledTwice } from './sources/billedSources'
 export {
+  contactFromCustomer,
   customerSnapshotFromContact,
   customerSnapshotFromProject,
   customerSnapshotFromRental,

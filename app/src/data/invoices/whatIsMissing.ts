@@ -117,9 +117,10 @@ export type Doubt =
 
 const addressFields = ['street', 'postalCode', 'city', 'countryCode'] as const
 
-/** Whether the contacts have another address by now. One that was never written there says nothing. */
+/** Whether the contacts have another address by now. What was never written there says nothing. */
 const hasMoved = (customer: CustomerSnapshot = {}, inContacts: CustomerSnapshot | undefined): boolean =>
-  !!inContacts?.city && addressFields.some((field) => (customer[field] ?? '') !== (inContacts[field] ?? ''))
+  !!inContacts?.city &&
+  addressFields.some((field) => inContacts[field] && (customer[field] ?? '') !== inContacts[field])
 
 /** The lines that cost nothing. */
 export const freeLinesOf = ({ lineItems = [] }: Invoice) =>

@@ -62,6 +62,25 @@ export function customerSnapshotFromContact(contact: Contact, contacts: Contacts
   }
 }
 
+/** The contact that a customer becomes who was first written on a paper. */
+export function contactFromCustomer(customer: CustomerSnapshot): Omit<Contact, 'id'> {
+  const { name = '', email, street, postalCode, city, countryCode } = customer
+  const { ustIdNr, customerNumber, customerType = 'business', customerLanguage } = customer
+  return {
+    name: name.trim(),
+    type: customerType === 'business' ? 'company' : 'person',
+    customerType,
+    ...(email && { email, emails: [email] }),
+    ...(street && { street }),
+    ...(postalCode && { zip: postalCode }),
+    ...(city && { city }),
+    ...(countryCode && { countryCode }),
+    ...(ustIdNr && { vat_id: ustIdNr }),
+    ...(customerNumber && { customerNumber }),
+    ...(customerLanguage && { customerLanguage }),
+  }
+}
+
 /** What somebody agreed with a customer once, for each new invoice. Whoever works for a company has its terms. */
 export function termsOfContact(contact: Contact | undefined, contacts: Contacts = []): Partial<Invoice> {
   const company =

@@ -3,13 +3,13 @@ import { missingOfIssuer, renderImpressumText } from '@/data/companies'
 import { useTranslation } from '@/i18n'
 import { Button, Notice } from '@/shared/components'
 import { useAwayWords } from '@/shared/components/sales'
+import { useIssuerForm } from '@/shared/hooks/documents/useIssuerForm'
 import { eventBus } from '@/shared/services/eventBus'
 import { BankCard } from './BankCard'
 import { LookCard } from './LookCard'
 import { NameCard } from './NameCard'
 import { PapersCard } from './PapersCard'
 import { TaxCard } from './TaxCard'
-import { useIssuerForm } from './useIssuerForm'
 
 /** What invoices and other papers say of the business that writes them. */
 export default function IssuerSettings() {

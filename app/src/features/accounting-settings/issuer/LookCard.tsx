@@ -4,10 +4,10 @@ import { useTranslation } from '@/i18n'
 import { Button, FileInput, InlineErrorMessage } from '@/shared/components'
 import { ColorInput } from '@/shared/components/ColorInput'
 import { SettingsCard, SettingsRow } from '@/shared/components/SettingsCard'
+import type { IssuerForm } from '@/shared/hooks/documents/useIssuerForm'
 import type { Draft } from '@/shared/hooks/forms/useDraft'
 import { BRAND_NAVY } from '@/shared/utils/pdfColors'
 import { prepareLogo } from './prepareLogo'
-import type { IssuerForm } from './useIssuerForm'
 
 export function LookCard({ form: { values, set } }: { form: Draft<IssuerForm> }) {
   const { t } = useTranslation()

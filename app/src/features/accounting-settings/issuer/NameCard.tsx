@@ -1,10 +1,10 @@
 import { useTranslation } from '@/i18n'
 import { Combobox, Select, TextField } from '@/shared/components'
 import { SettingsCard } from '@/shared/components/SettingsCard'
+import type { IssuerForm } from '@/shared/hooks/documents/useIssuerForm'
 import type { Draft } from '@/shared/hooks/forms/useDraft'
 import { countryOptions } from '@/shared/utils/countries'
 import { Fields } from '../Fields'
-import type { IssuerForm } from './useIssuerForm'
 
 /** Those that stand in a register, whose papers have to name it. */
 const registered = ['ek', 'ohg', 'kg', 'ug', 'gmbh', 'ag', 'ev']

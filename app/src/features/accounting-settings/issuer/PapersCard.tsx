@@ -4,9 +4,9 @@ import { Segmented, Select } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
 import { SettingsCard, SettingsRow } from '@/shared/components/SettingsCard'
 import { currencyOptions, usePaymentTermsName } from '@/shared/components/sales'
+import type { IssuerForm } from '@/shared/hooks/documents/useIssuerForm'
 import type { Draft } from '@/shared/hooks/forms/useDraft'
 import { formatQuantity } from '@/shared/utils/quantity'
-import type { IssuerForm } from './useIssuerForm'
 
 /** What new papers begin with. */
 export function PapersCard({ form: { values, set } }: { form: Draft<IssuerForm> }) {

@@ -1,9 +1,9 @@
 import { useTranslation } from '@/i18n'
 import { TextField, ToggleSwitch } from '@/shared/components'
 import { SettingsCard } from '@/shared/components/SettingsCard'
+import type { IssuerForm } from '@/shared/hooks/documents/useIssuerForm'
 import type { Draft } from '@/shared/hooks/forms/useDraft'
 import { Fields } from '../Fields'
-import type { IssuerForm } from './useIssuerForm'
 
 export function TaxCard({ form: { field, values, set } }: { form: Draft<IssuerForm> }) {
   const { t } = useTranslation()

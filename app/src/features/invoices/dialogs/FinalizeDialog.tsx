@@ -23,6 +23,7 @@ import { showToast } from '@/shared/services/showToast'
 import { formatDate } from '@/shared/utils/dates'
 import { currencyUnit } from '@/shared/utils/readAmount'
 import type { InvoiceModel } from '../editor/useInvoiceModel'
+import { type FilledIn, FillIn, isFilledIn } from './FillIn'
 import { type MissingWords, useDoubtWords, useMissingWords } from './useMissingWords'
 import './FinalizeDialog.css'
 
@@ -38,10 +39,14 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
   const { t, tPlural, locale } = useTranslation()
   const { invoice, set, setCustomer } = model
   const issuer = useIssuer(invoice)
+  const openBooks = useIssuer()
   const wordsOf = useMissingWords()
   const doubtOf = useDoubtWords()
   const all = useLoaded(invoices)
   const missing = whatIsMissing(invoice, issuer, all)
+  // A field stays while somebody types into it, though nothing is missing there any more.
+  const [asked] = useState(() => missing.filter((one) => isFilledIn(one, issuer, openBooks)))
+  const elsewhere = missing.filter(({ what }) => !asked.some((one) => one.what === what))
   const other = findBilledTwice(invoice, all, useRecords(timeEntryVersions))
   const today = berlinDay()
   const contact = useContact(invoice.customerSnapshot?.contactId)
@@ -181,9 +186,9 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
         </>
       }
     >
-      {missing.length > 0 && (
+      {elsewhere.length > 0 && (
         <ul className="invoice-missing">
-          {missing.map((one) => {
+          {elsewhere.map((one) => {
             const words = wordsOf(one, customer)
             return (
               <li key={one.what}>
@@ -207,6 +212,18 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
           })}
         </ul>
       )}
+      {asked.map((one) => (
+        <FillIn
+          key={one.what}
+          what={one.what as FilledIn}
+          words={wordsOf(one, customer)}
+          invoice={invoice}
+          onChange={(fields) => {
+            set(fields)
+            showCurrent()
+          }}
+        />
+      ))}
       {doubts.map((doubt) => {
         const remedy = remedies[doubt]
         return (

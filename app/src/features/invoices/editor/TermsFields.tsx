@@ -45,6 +45,42 @@ export function CustomerReferenceField({ value = '', disabled, onChange }: Field
   )
 }
 
+interface ServiceDaysProps {
+  invoice: Invoice
+  disabled?: boolean
+  onChange: (days: Pick<Invoice, 'leistungsdatumStart' | 'leistungsdatumEnd'>) => void
+}
+
+/** When the work was done. */
+export function ServiceDays({ invoice, disabled, onChange }: ServiceDaysProps) {
+  const { t } = useTranslation()
+  const { leistungsdatumStart: start, leistungsdatumEnd: end } = invoice
+  return (
+    <>
+      <DayField
+        name="serviceDate"
+        label={t('invoices.terms.serviceFrom', 'Service from')}
+        value={start ?? ''}
+        disabled={disabled}
+        onChange={(day) =>
+          onChange({
+            leistungsdatumStart: day || null,
+            // A single day ends where it begins.
+            ...((!end || end === start || end < day) && { leistungsdatumEnd: day || null }),
+          })
+        }
+      />
+      <DayField
+        label={t('invoices.terms.serviceTo', 'to')}
+        value={end ?? ''}
+        min={start ?? undefined}
+        disabled={disabled}
+        onChange={(day) => onChange({ leistungsdatumEnd: day || start || null })}
+      />
+    </>
+  )
+}
+
 interface TermsFieldsProps {
   model: Pick<InvoiceModel, 'invoice' | 'isReadOnly' | 'set'>
 }
@@ -60,7 +96,7 @@ const hasPrices = ({ lineItems = [] }: Invoice) => lineItems.some(({ unitPrice }
 export const TermsFields = memo(function TermsFields({ model }: TermsFieldsProps) {
   const { invoice, isReadOnly, set } = model
   const { t } = useTranslation()
-  const { paymentTermsPreset: preset = 'net14', leistungsdatumStart: start, leistungsdatumEnd: end } = invoice
+  const { paymentTermsPreset: preset = 'net14' } = invoice
   const disabled = isReadOnly
   return (
     <div className="invoice-terms">
@@ -84,26 +120,7 @@ export const TermsFields = memo(function TermsFields({ model }: TermsFieldsProps
           onChange={(dueDate) => set({ dueDate: dueDate || null })}
         />
       )}
-      <DayField
-        name="serviceDate"
-        label={t('invoices.terms.serviceFrom', 'Service from')}
-        value={start ?? ''}
-        disabled={disabled}
-        onChange={(day) =>
-          set({
-            leistungsdatumStart: day || null,
-            // A single day ends where it begins.
-            ...((!end || end === start || end < day) && { leistungsdatumEnd: day || null }),
-          })
-        }
-      />
-      <DayField
-        label={t('invoices.terms.serviceTo', 'to')}
-        value={end ?? ''}
-        min={start ?? undefined}
-        disabled={disabled}
-        onChange={(day) => set({ leistungsdatumEnd: day || start || null })}
-      />
+      <ServiceDays invoice={invoice} disabled={disabled} onChange={set} />
       <CurrencySelect
         value={invoice.currency}
         hasPrices={hasPrices(invoice)}

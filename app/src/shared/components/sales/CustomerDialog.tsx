@@ -1,12 +1,19 @@
-import { useMemo, useRef } from 'react'
-import { useAddressBook } from '@/core/contacts'
+import { useRef, useState } from 'react'
+import { useIssuer } from '@/core/companies'
+import { addContact, getContacts } from '@/core/contacts'
+import { plainName } from '@/data/contacts'
+import { contactFromCustomer } from '@/data/invoices'
 import type { CustomerSnapshot } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { countryOptions } from '@/shared/utils/countries'
 import { Button, Combobox, Dialog, Segmented, TextField } from '..'
+import { Fold } from '../Fold'
+import { CustomerNameField } from './CustomerNameField'
 import './CustomerDialog.css'
 
-type Text = 'name' | 'contact' | 'email' | 'street' | 'postalCode' | 'city' | 'ustIdNr' | 'customerNumber'
+type Text = 'contact' | 'email' | 'street' | 'postalCode' | 'city' | 'ustIdNr' | 'customerNumber'
+
+const seldom: readonly string[] = ['ustIdNr', 'customerNumber']
 
 interface CustomerDialogProps {
   customer: CustomerSnapshot | undefined
@@ -18,7 +25,7 @@ interface CustomerDialogProps {
   onClose: () => void
 }
 
-/** Who gets a paper, as it names them. Their contact stays as it is. */
+/** Who gets a paper, as it names them. A contact stays as it is, and somebody new becomes one. */
 export function CustomerDialog({
   customer = {},
   onChange: set,
@@ -27,19 +34,21 @@ export function CustomerDialog({
   onClose,
 }: CustomerDialogProps) {
   const { t, locale } = useTranslation()
-  const { shown, find } = useAddressBook()
-  const options = useMemo(
-    () =>
-      shown.map(({ id, name, company = '', city = '' }) => ({
-        value: id,
-        label: name,
-        keywords: `${company} ${city}`,
-        detail: company || city,
-      })),
-    [shown],
-  )
-  const { customerLanguage = 'de', customerType = 'business' } = customer
+  const home = useIssuer().countryCode
+  const { customerLanguage = 'de', customerType = 'business', countryCode = '' } = customer
   const first = useRef<HTMLInputElement>(null)
+  const [isNew, setIsNew] = useState(false)
+  const close = () => {
+    const name = customer.name?.trim()
+    if (name && !countryCode) set({ countryCode: home })
+    if (name && isNew && !customer.contactId) {
+      const known = getContacts().find((contact) => plainName(contact.name) === plainName(name))
+      const contact =
+        known ?? addContact(contactFromCustomer({ ...customer, countryCode: countryCode || home }))
+      set({ contactId: contact.id })
+    }
+    onClose()
+  }
   const text = (field: Text) => ({
     ...(field === wanted && { ref: first }),
     name: field,
@@ -50,10 +59,10 @@ export function CustomerDialog({
     <Dialog
       isOpen
       savesAtOnce
-      {...(wanted && wanted !== 'countryCode' && { initialFocus: first })}
+      {...(wanted && wanted !== 'countryCode' && wanted !== 'name' && { initialFocus: first })}
       title={t('invoices.customer.title', 'Customer')}
-      onClose={onClose}
-      onSubmit={onClose}
+      onClose={close}
+      onSubmit={close}
       actions={
         <Button type="submit" variant="primary">
           {t('common.done', 'Done')}
@@ -61,58 +70,75 @@ export function CustomerDialog({
       }
     >
       <div className="sales-customer">
-        <Combobox
-          className="whole"
-          label={t('invoices.customer.contact', 'From the contacts')}
-          value={find(customer.contactId)?.id ?? null}
-          options={options}
-          placeholder={t('invoices.customer.find', 'Find a person or company')}
-          onChange={(id) => (id ? onChoose(id) : set({ contactId: null }))}
+        <CustomerNameField
+          value={customer.name ?? ''}
+          contactId={customer.contactId}
+          onChange={(name) => {
+            // Whoever is typed into the empty field is nobody from the contacts, until they are chosen there.
+            if (!customer.contactId) setIsNew(true)
+            set({ name, ...(!name && { contactId: null }) })
+          }}
+          onChoose={(contactId) => {
+            setIsNew(false)
+            onChoose(contactId)
+          }}
+          onTake={() => {
+            setIsNew(true)
+            set({ contactId: null })
+          }}
         />
-        <TextField label={t('invoices.customer.name', 'Name or company')} {...text('name')} />
-        <TextField label={t('invoices.customer.person', 'Person there')} {...text('contact')} />
         <TextField
           className="whole"
           label={t('invoices.customer.street', 'Street and number')}
           {...text('street')}
         />
-        <TextField label={t('invoices.customer.postalCode', 'Postal code')} {...text('postalCode')} />
-        <TextField label={t('invoices.customer.city', 'City')} {...text('city')} />
-        <Combobox
-          required
-          label={t('invoices.customer.country', 'Country')}
-          value={customer.countryCode || null}
-          options={countryOptions(locale)}
-          onChange={(code) => set({ countryCode: code ?? '' })}
-        />
+        <div className="place">
+          <TextField label={t('invoices.customer.postalCode', 'Postal code')} {...text('postalCode')} />
+          <TextField label={t('invoices.customer.city', 'City')} {...text('city')} />
+          <Combobox
+            required
+            label={t('invoices.customer.country', 'Country')}
+            value={countryCode || home}
+            options={countryOptions(locale)}
+            onChange={(code) => set({ countryCode: code ?? '' })}
+          />
+        </div>
         <TextField label={t('invoices.customer.email', 'Email')} type="email" {...text('email')} />
-        <TextField label={t('invoices.customer.vatId', 'VAT ID')} {...text('ustIdNr')} />
-        <TextField label={t('invoices.customer.number', 'Customer number')} {...text('customerNumber')} />
-        <div className="ui-label choice">
-          <span className="cap">{t('invoices.customer.kind', 'Buys as')}</span>
-          <Segmented
-            label={t('invoices.customer.kind', 'Buys as')}
-            value={customerType}
-            onChange={(type) => set({ customerType: type })}
-            segments={[
-              { value: 'business', label: t('invoices.customer.business', 'Business') },
-              { value: 'consumer', label: t('invoices.customer.consumer', 'Private person') },
-            ]}
-          />
-        </div>
-        <div className="ui-label choice">
-          <span className="cap">{t('invoices.customer.language', 'Language of the paper')}</span>
-          <Segmented
-            label={t('invoices.customer.language', 'Language of the paper')}
-            value={customerLanguage}
-            onChange={(language) => set({ customerLanguage: language })}
-            segments={[
-              { value: 'de', label: 'Deutsch' },
-              { value: 'en', label: 'English' },
-            ]}
-          />
-        </div>
+        <TextField label={t('invoices.customer.person', 'Person there')} {...text('contact')} />
       </div>
+      <Fold
+        title={t('invoices.customer.more', 'VAT ID, customer number, language …')}
+        isOpen={seldom.includes(wanted ?? '')}
+      >
+        <div className="sales-customer">
+          <TextField label={t('invoices.customer.vatId', 'VAT ID')} {...text('ustIdNr')} />
+          <TextField label={t('invoices.customer.number', 'Customer number')} {...text('customerNumber')} />
+          <div className="ui-label choice">
+            <span className="cap">{t('invoices.customer.kind', 'Buys as')}</span>
+            <Segmented
+              label={t('invoices.customer.kind', 'Buys as')}
+              value={customerType}
+              onChange={(type) => set({ customerType: type })}
+              segments={[
+                { value: 'business', label: t('invoices.customer.business', 'Business') },
+                { value: 'consumer', label: t('invoices.customer.consumer', 'Private person') },
+              ]}
+            />
+          </div>
+          <div className="ui-label choice">
+            <span className="cap">{t('invoices.customer.language', 'Language of the paper')}</span>
+            <Segmented
+              label={t('invoices.customer.language', 'Language of the paper')}
+              value={customerLanguage}
+              onChange={(language) => set({ customerLanguage: language })}
+              segments={[
+                { value: 'de', label: 'Deutsch' },
+                { value: 'en', label: 'English' },
+              ]}
+            />
+          </div>
+        </div>
+      </Fold>
     </Dialog>
   )
 }

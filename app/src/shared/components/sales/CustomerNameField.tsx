@@ -1,0 +1,69 @@
+import { useState } from 'react'
+import { useAddressBook } from '@/core/contacts'
+import { plainName } from '@/data/contacts'
+import { useTranslation } from '@/i18n'
+import { rankMatches } from '@/shared/utils/searchUtils'
+import { Field, TypeaheadInput } from '..'
+
+const mostShown = 6
+
+interface CustomerNameFieldProps {
+  value: string
+  /** The contact of whom the other fields tell. */
+  contactId: string | null | undefined
+  onChange: (name: string) => void
+  /** Somebody of the address book was chosen. */
+  onChoose: (contactId: string) => void
+  /** The name is that of somebody new. */
+  onTake: () => void
+}
+
+/** Who gets a paper: somebody of the address book, or whoever is typed. */
+export function CustomerNameField({ value, contactId, onChange, onChoose, onTake }: CustomerNameFieldProps) {
+  const { t } = useTranslation()
+  const { shown } = useAddressBook()
+  const [isTyping, setIsTyping] = useState(false)
+  const name = value.trim()
+  const found =
+    isTyping || !name
+      ? rankMatches(shown, name, (one) => [one.name, one.company, one.city]).slice(0, mostShown)
+      : []
+  const isKnown = found.some((contact) => plainName(contact.name) === plainName(name))
+  const isNew = isTyping && name !== '' && !isKnown
+  return (
+    <Field label={t('invoices.customer.name', 'Name or company')} className="whole">
+      {(control) => (
+        <TypeaheadInput
+          {...control}
+          name="name"
+          placeholder={
+            shown.length ? t('invoices.customer.find', 'Type it, or choose from your contacts') : ''
+          }
+          value={value}
+          isFirstMeant={isKnown || (isNew && !found.length)}
+          suggestions={[
+            ...found.map((contact) => ({
+              id: contact.id,
+              name: contact.name,
+              detail: contact.company || contact.city,
+            })),
+            ...(isNew ? [{ id: '', name: t('invoices.customer.use', 'Use “{name}”', { name }) }] : []),
+          ]}
+          footer={
+            isNew &&
+            t('invoices.customer.isNew', 'Nobody in your contacts is called that. It is added to them.')
+          }
+          onChange={(text) => {
+            setIsTyping(true)
+            onChange(text)
+          }}
+          onSelect={({ id }) => {
+            setIsTyping(false)
+            if (!id) onTake()
+            else if (id !== contactId) onChoose(id)
+          }}
+        />
+      )}
+    </Field>
+  )
+}
