@@ -123,6 +123,16 @@ it('puts the plainer name first, and finds by what is around only together with 
   expect(names('ufer')).toEqual([])
 })
 
+it('puts a length of 50 before a zoom that begins there', () => {
+  const things = ['Alder Zoom 50-135mm', 'Birch Prime 50mm', 'Cedar Zoom 24–50mm'].map((name) => ({
+    id: name,
+    name,
+  }))
+  const { names } = indexOf(() => things)
+  expect(names('50')[0]).toBe('Birch Prime 50mm')
+  expect(names('50-135')[0]).toBe('Alder Zoom 50-135mm')
+})
+
 it('follows records that are added, renamed and deleted, and forgets their words', () => {
   let things: Thing[] = [
     { id: '1', name: 'München' },

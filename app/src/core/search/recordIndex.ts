@@ -17,6 +17,8 @@ export interface SearchHit extends Omit<IndexedEntry, 'texts' | 'around'> {
   /** Id that no other result has. */
   id: string
   score: number
+  /** The query names one end of a range alone. */
+  isOnlyRange: boolean
   /** Length of the text that fits best: of two equal hits the shorter text has fewer other words. */
   length: number
 }
@@ -48,7 +50,16 @@ function changedAtOf(record: object): string {
 const readSources = ({ records }: SearchKind, surroundings: SearchSurroundings): readonly object[] =>
   typeof records === 'function' ? records(surroundings) : getLoaded(records)
 
+/** Whether a name has a number only as the end of a range: who looks for "50" means no zoom of 50–135 mm. */
+const isOnlyRange = ({ name }: SearchResult, terms: readonly string[]) =>
+  [...name.matchAll(/(\d+)\s?[-–]\s?(\d+)/g)].some(
+    ([range, from = '', to = '']) =>
+      terms.includes(from) !== terms.includes(to) &&
+      !name.replace(range, '').includes(terms.includes(from) ? from : to),
+  )
+
 const byScore = (a: SearchHit, b: SearchHit) =>
+  Number(a.isOnlyRange) - Number(b.isOnlyRange) ||
   b.score - a.score ||
   a.length - b.length ||
   a.result.name.length - b.result.name.length ||
@@ -108,7 +119,16 @@ export function createRecordIndex(kinds: readonly SearchKind[]): RecordIndex {
           for (const id of indexed.around) bits |= held[id] ?? 0
           if (bits !== all) continue
           const { kind, entry, result, changedAt } = indexed
-          hits.push({ id: `${kind.id}/${result.id}`, kind, entry, result, changedAt, score, length })
+          hits.push({
+            id: `${kind.id}/${result.id}`,
+            kind,
+            entry,
+            result,
+            changedAt,
+            score,
+            length,
+            isOnlyRange: isOnlyRange(result, terms),
+          })
         }
       }
     }

@@ -1,4 +1,5 @@
 import { reportError } from '@/shared/services/logger'
+import { browserOf, systemOf } from '@/shared/utils/userAgent'
 import { postToEdgeFunction } from './session'
 import { readClaims, readStoredSession } from './storedSession'
 
@@ -20,27 +21,6 @@ interface SessionRow {
   createdAt?: string
   created_at?: string
 }
-
-type Names = readonly (readonly [RegExp, string])[]
-// The first that fits: many browsers also name others.
-const systems: Names = [
-  [/iPad/, 'iPad'],
-  [/iPhone|iPod/, 'iPhone'],
-  [/Android/, 'Android'],
-  [/Windows/, 'Windows'],
-  [/Mac OS X|Macintosh/, 'macOS'],
-  [/CrOS/, 'ChromeOS'],
-  [/Linux/, 'Linux'],
-]
-const browsers: Names = [
-  [/Edg(e|A|iOS)?\//, 'Edge'],
-  [/OPR\/|Opera/, 'Opera'],
-  [/SamsungBrowser\//, 'Samsung Internet'],
-  [/Firefox\/|FxiOS\//, 'Firefox'],
-  [/Chrome\/|CriOS\//, 'Chrome'],
-  [/Safari\//, 'Safari'],
-]
-const nameIn = (names: Names, text: string) => names.find(([pattern]) => pattern.test(text))?.[1] ?? ''
 
 function readSessionId(token: string): unknown {
   try {
@@ -69,8 +49,8 @@ export async function getSessions(): Promise<AuthSessionSummary[]> {
     return {
       id: row.id,
       isMobile: /Mobi|Android|iPhone|iPad/i.test(agent),
-      deviceInfo: nameIn(systems, agent),
-      browserInfo: nameIn(browsers, agent),
+      deviceInfo: systemOf(agent),
+      browserInfo: browserOf(agent),
       lastActiveAt: row.lastActiveAt ?? row.updated_at ?? row.createdAt ?? row.created_at ?? null,
       isCurrent: row.id === currentId,
     }

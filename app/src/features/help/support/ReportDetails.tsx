@@ -2,6 +2,7 @@ import { collectSystemInfo, type ReportDetail, reportDetails } from '@/data/bug-
 import type { Translate } from '@/i18n'
 import { Checkbox } from '@/shared/components'
 import { getErrorReports } from '@/shared/services/logger'
+import { browserOf, systemOf } from '@/shared/utils/userAgent'
 
 interface ReportDetailsProps {
   from: string
@@ -21,14 +22,19 @@ export function ReportDetails({ from, chosen, onChange, t }: ReportDetailsProps)
       count: errors.length,
     }),
   }
-  const textOf = (detail: ReportDetail) => {
-    if (detail === 'errors') return errors.map(({ message }) => message).join('\n')
-    const { timestamp: _, ...info } = collectSystemInfo(from, [detail])
-    return Object.entries(info)
-      .map(([name, value]) => `${name.replaceAll('_', ' ')}: ${value}`)
-      .join(', ')
+  const { app_version: version, url } = collectSystemInfo(from)
+  const texts: Record<ReportDetail, string | undefined> = {
+    version,
+    device: t('help.support.details.deviceText', '{browser} on {system}, window of {width} × {height}', {
+      browser: browserOf(navigator.userAgent) || t('help.support.details.browser', 'Browser'),
+      system: systemOf(navigator.userAgent) || t('help.support.details.system', 'another system'),
+      width: innerWidth,
+      height: innerHeight,
+    }),
+    page: url,
+    errors: errors.map(({ message }) => message).join('\n'),
   }
-  const offered = reportDetails.filter((detail) => textOf(detail))
+  const offered = reportDetails.filter((detail) => texts[detail])
   return (
     <fieldset className="support-details">
       <legend>{t('help.support.details.title', 'This goes along')}</legend>
@@ -42,7 +48,7 @@ export function ReportDetails({ from, chosen, onChange, t }: ReportDetailsProps)
         >
           <span>
             {titles[detail]}
-            <small>{textOf(detail)}</small>
+            <small>{texts[detail]}</small>
           </span>
         </Checkbox>
       ))}
