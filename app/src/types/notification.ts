@@ -24,4 +24,9 @@ export interface AppNotification {
 export type NewNotification = Omit<
   AppNotification,
   'id' | 'read' | 'readAt' | 'archived' | 'archivedAt' | 'createdAt' | 'metadata' | '_syncedAt'
-> & { id?: string; metadata?: Record<string, unknown> }
+> & {
+  id?: string
+  /** Set where people hear only of what they have just done: it is kept, and never waits for them. */
+  read?: boolean
+  metadata?: Record<string, unknown>
+}

@@ -20,9 +20,9 @@ const readWholeState = async () => (await loadWholeState())()
 
 const save = async (file: Blob, name: string) => (await saveFile(file, name)).status === 'saved'
 
-const noteResult = () => import('@/data/notifications/noteResult')
+const factories = () => import('@/data/notifications/factories')
 const noteBackup = (success: boolean) =>
-  void noteResult().then(({ noteExport }) => noteExport({ exportType: 'backup', success }))
+  void factories().then(({ notifyExportResult }) => notifyExportResult({ exportType: 'backup', success }))
 
 /** What the crew worked is on the server alone. A backup without it says so. */
 async function readTables() {
@@ -131,15 +131,15 @@ export async function importBackup(file: Blob, signal?: AbortSignal): Promise<bo
     signal,
   )
   const error = await warn(warnings)
-  const { noteImport } = await noteResult()
+  const { notifyImportResult } = await factories()
   if (!meta) {
-    void noteImport({ importType: 'backup', success: false, error })
+    void notifyImportResult({ importType: 'backup', success: false, error })
     return false
   }
   installAppState(state)
   const added =
     meta.type === 'project-import' ? state.projects.find(({ id }) => id === meta.projectIds[0]) : null
-  void noteImport(
+  void notifyImportResult(
     added
       ? { importType: 'project', projectId: added.id, projectName: added.name, success: true }
       : { importType: 'backup', success: true },

@@ -112,7 +112,7 @@ function settle(pairs: readonly SettledPair[], step: Step = {}, fresh?: FreshLin
 const mostTold = 10
 
 /** Tells of invoices that these changes have settled. */
-function tellOfPaid(changes: Changes): void {
+function tellOfPaid(changes: Changes, isOwn: boolean): void {
   const moved = changes.flatMap(({ key, before, after }) => {
     const was = before as Invoice
     const is = after as Invoice
@@ -128,16 +128,19 @@ function tellOfPaid(changes: Changes): void {
       customerName: customerSnapshot?.name ?? '',
     }
     if (is.status === 'paid')
-      void notifyInvoicePaid({ ...facts, amount: openAmountOf(was, getLoaded(invoices)), source: 'bank' })
+      void notifyInvoicePaid(
+        { ...facts, amount: openAmountOf(was, getLoaded(invoices)), source: 'bank' },
+        { isOwn },
+      )
     else if (is.status === 'partially_paid')
-      void notifyInvoicePartiallyPaid({ ...facts, paidAmount, totalAmount: total })
+      void notifyInvoicePartiallyPaid({ ...facts, paidAmount, totalAmount: total }, { isOwn })
   }
 }
 
-/** Does something in one step, after which everybody hears which invoices were paid. */
-export function toldOfPaid(work: () => void, step: Step = {}): Changes {
+/** Does something in one step, and notes which invoices were paid: as news, unless people link payments themselves. */
+export function toldOfPaid(work: () => void, step: Step = {}, { isOwn = false } = {}): Changes {
   const changes = inOneStep(work, step)
-  tellOfPaid(changes)
+  tellOfPaid(changes, isOwn)
   return changes
 }
 
@@ -192,6 +195,7 @@ export function linkPayments(links: readonly NewLink[], description?: string, fr
       settle(links, {}, fresh)
     },
     { description },
+    { isOwn: !fresh },
   )
 }
 

@@ -30,8 +30,11 @@ function tell(before: Invoice, after: Invoice): void {
     customerName: customerSnapshot?.name ?? '',
   }
   if (after.status === 'paid')
-    void notifyInvoicePaid({ ...facts, amount: openAmountOf(before, getLoaded(invoices)), source: 'manual' })
-  else void notifyInvoicePartiallyPaid({ ...facts, paidAmount, totalAmount: total })
+    void notifyInvoicePaid(
+      { ...facts, amount: openAmountOf(before, getLoaded(invoices)), source: 'manual' },
+      { isOwn: true },
+    )
+  else void notifyInvoicePartiallyPaid({ ...facts, paidAmount, totalAmount: total }, { isOwn: true })
 }
 
 /** Notes a payment that somebody saw on their account, whole or in part. */

@@ -155,15 +155,20 @@ function withStateOf(cloud: AppNotification, local: AppNotification): AppNotific
 /** Everything that the application has to tell its user, kept on the device and the same in all windows. */
 export const notificationCenterService = {
   /** An event that is announced again stays read or archived. Null where it could not be kept. */
-  addNotification: ({ id, ...fields }: NewNotification): Promise<AppNotification | null> =>
+  addNotification: ({
+    id,
+    read: isSeen = false,
+    ...fields
+  }: NewNotification): Promise<AppNotification | null> =>
     attempt('addNotification', 'Failed to add notification', null, async () => {
       const known = id && !startsAfresh.has(fields.type) ? await read(id) : undefined
       const notification: AppNotification = {
         ...fields,
         id: id ?? `notif_${Date.now()}_${Math.random().toString(36).slice(2, 9)}`,
         createdAt: nowIso(),
-        read: known?.read === true || isMuted(fields.type),
+        read: isSeen || known?.read === true || isMuted(fields.type),
         archived: known?.archived === true,
+        ...(isSeen && { readAt: nowIso() }),
         ...(known?.read && known.readAt && { readAt: known.readAt }),
         ...(known?.archived && known.archivedAt && { archivedAt: known.archivedAt }),
         metadata: { ...fields.metadata, deviceId: readDeviceId() },

@@ -1,27 +1,10 @@
-import { type MaintenanceEntry, resetNote } from '@/data/owned-gear'
+import { resetNote } from '@/data/owned-gear'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { Translate } from '@/i18n'
 
 /** What somebody wrote about a change of the condition, or why it was made. */
 export const conditionNote = (t: Translate, notes: string): string =>
   notes === resetNote ? t('ownedGear.checkIn.note', 'New baseline') : notes
-
-export function maintenanceLabel(t: Translate, type: MaintenanceEntry['type']): string {
-  switch (type) {
-    case 'cleaning':
-      return t('ownedGear.maintenance.cleaning', 'Cleaning')
-    case 'inspection':
-      return t('ownedGear.maintenance.inspection', 'Inspection')
-    case 'service':
-      return t('ownedGear.maintenance.service', 'Service')
-    case 'repair':
-      return t('ownedGear.maintenance.repair', 'Repair')
-    case 'calibration':
-      return t('ownedGear.maintenance.calibration', 'Calibration')
-    case 'other':
-      return t('ownedGear.maintenance.other', 'Other')
-  }
-}
 
 export function methodLabel(t: Translate, method: NonNullable<OwnedGearItem['depreciation_method']>): string {
   switch (method) {

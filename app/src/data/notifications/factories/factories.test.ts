@@ -1,11 +1,18 @@
 import { expect, it } from 'vitest'
 import { getLocale, setLocale, translate, translatePlural } from '@/i18n'
-import { notificationCenterService as center, groupSimilarNotifications, wordingOf } from '..'
+import {
+  type AppNotification,
+  notificationCenterService as center,
+  groupSimilarNotifications,
+  wordingOf,
+} from '..'
 import {
   notifyChatMessage,
+  notifyExportResult,
   notifyInsuranceExpiry,
   notifyInvoicePaid,
   notifyInvoicePartiallyPaid,
+  notifyMahnungIssued,
   notifyMaintenanceDue,
   notifySubrentalStatus,
   notifyTimesheetReviewed,
@@ -60,6 +67,15 @@ it('tells the same event once, with its latest words, and stays silent about dra
   const told = (await center.getAllNotifications()).filter(({ type }) => type === 'maintenance')
   expect(told).toMatchObject([{ read: true, title: '🔧 Maintenance Due Today: Dolly' }])
   expect(await notifySubrentalStatus({ renterName: 'Bo', status: 'draft' })).toBeNull()
+})
+
+it('lets nothing wait that people have just done themselves', async () => {
+  const waits = async (told: Promise<AppNotification | null>) => (await told)?.read === false
+  const paid = { invoiceNumber: '4', amount: 100 }
+  expect(await waits(notifyExportResult({ exportType: 'pdf', success: true }))).toBe(false)
+  expect(await waits(notifyMahnungIssued({ invoiceId: 'i', invoiceNumber: '4', stage: 1 }))).toBe(false)
+  expect(await waits(notifyInvoicePaid(paid, { isOwn: true }))).toBe(false)
+  expect(await waits(notifyInvoicePaid(paid))).toBe(true)
 })
 
 it('joins messages within five minutes of the first', () => {

@@ -75,6 +75,7 @@ export async function notifySubrentalStatus(event: SubrentalStatus) {
   if (!urgency) return null // Only what happens to the gear itself is told.
   return tell('subrental_status', event, {
     id: fixedId('subrental', transactionId, status),
+    read: status !== 'overdue', // the others are steps that people take themselves
     metadata: { ...event, urgency, groupId: `subrental:${transactionId ?? ''}:${status}` },
   })
 }

@@ -16,10 +16,16 @@ const amountText = (amount: number | undefined): string =>
 /** By this id the news goes again, should the invoice be open after all. */
 export const paidNewsOf = (invoiceId: string): string => `invoice_paid_${invoiceId}`
 
-export function notifyInvoicePaid(event: InvoicePaid) {
+interface Teller {
+  /** Whoever hears of it has just noted it by hand. */
+  isOwn?: boolean
+}
+
+export function notifyInvoicePaid(event: InvoicePaid, { isOwn }: Teller = {}) {
   const { invoiceId = '', invoiceNumber = '', customerName = '', currency = 'EUR', source = '' } = event
   const amount = amountText(event.amount)
   return tell('invoice_paid', event, {
+    read: isOwn,
     id: invoiceId ? paidNewsOf(invoiceId) : undefined,
     metadata: { invoiceId, invoiceNumber, customerName, amount, currency, source },
   })
@@ -34,10 +40,11 @@ export function notifyPaymentShared(event: PaymentShared) {
   })
 }
 
-export function notifyInvoicePartiallyPaid(event: InvoicePartiallyPaid) {
+export function notifyInvoicePartiallyPaid(event: InvoicePartiallyPaid, { isOwn }: Teller = {}) {
   const { invoiceId = '', invoiceNumber = '', customerName = '', currency = 'EUR' } = event
   const [paidAmount, totalAmount] = [event.paidAmount, event.totalAmount].map(amountText)
   return tell('invoice_partially_paid', event, {
+    read: isOwn,
     metadata: { invoiceId, invoiceNumber, customerName, paidAmount, totalAmount, currency },
   })
 }
@@ -45,6 +52,7 @@ export function notifyInvoicePartiallyPaid(event: InvoicePartiallyPaid) {
 export function notifyQuoteConverted(event: QuoteConverted) {
   const { quoteId, quoteNumber = '', invoiceId, invoiceNumber = '', customerName = '' } = event
   return tell('quote_converted_to_invoice', event, {
+    read: true,
     metadata: { quoteId, quoteNumber, invoiceId, invoiceNumber, customerName },
   })
 }
@@ -53,6 +61,7 @@ export function notifyMahnungIssued(event: MahnungIssued) {
   const { invoiceId, invoiceNumber = '', stage, currency = 'EUR' } = event
   const totalDemanded = amountText(event.totalDemanded)
   return tell('mahnung_issued', event, {
+    read: true,
     metadata: { invoiceId, invoiceNumber, stage, totalDemanded, currency },
   })
 }

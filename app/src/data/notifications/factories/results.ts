@@ -2,9 +2,17 @@ import { notificationAddHandler } from '@/shared/services/notificationAddHandler
 import type { ExportResult, ImportResult } from '../words/results'
 import { tell } from './tell'
 
+/** Who asked for a file has seen how it ended, unless it failed while they were elsewhere. */
+const wasSeen = (success: boolean) => success || document.visibilityState === 'visible'
+
 export function notifyExportResult(event: ExportResult) {
   const { projectId, projectName = '', exportType, success, error } = event
-  return tell('export', event, { projectId, projectName, metadata: { exportType, success, error } })
+  return tell('export', event, {
+    projectId,
+    projectName,
+    read: wasSeen(success),
+    metadata: { exportType, success, error },
+  })
 }
 
 export function notifyImportResult(event: ImportResult) {
@@ -12,6 +20,7 @@ export function notifyImportResult(event: ImportResult) {
   return tell('import', event, {
     projectId,
     projectName,
+    read: wasSeen(success),
     metadata: { importType, success, itemCount, error },
   })
 }

@@ -1,3 +1,5 @@
+import type { MaintenanceEntry } from '@/data/owned-gear/maintenance'
+import { maintenanceLabel } from '@/data/owned-gear/maintenanceLabel'
 import { type Speech, sentences, type Wording } from './speech'
 
 export interface MaintenanceDue {
@@ -9,11 +11,9 @@ export interface MaintenanceDue {
   notes?: string
 }
 
-function maintenance(
-  speech: Speech,
-  { gearLabel: gear, maintenanceType: type, daysUntil, notes }: MaintenanceDue,
-) {
+function maintenance(speech: Speech, { gearLabel: gear, maintenanceType, daysUntil, notes }: MaintenanceDue) {
   const { t, tPlural } = speech
+  const type = maintenanceLabel(t, maintenanceType as MaintenanceEntry['type']) ?? maintenanceType
   const [title, message] =
     daysUntil < 0
       ? [

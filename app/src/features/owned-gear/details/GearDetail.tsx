@@ -13,6 +13,7 @@ import {
   tickMaintenance,
   unitValues,
 } from '@/data/owned-gear'
+import { maintenanceLabel } from '@/data/owned-gear/maintenanceLabel'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, Menu, Slate, SlateCell } from '@/shared/components'
 import { conditionLabel } from '@/shared/components/gearStateWords'
@@ -30,7 +31,7 @@ import { labelledItems, labelOfItem } from '../labels/gearLabels'
 import { unitsAtHome, useGearFacts } from '../list/gearFacts'
 import type { useGearRemoval } from '../list/useGearRemoval'
 import { Place, Whereabouts } from '../list/Whereabouts'
-import { conditionNote, maintenanceLabel, severityLabel } from '../words'
+import { conditionNote, severityLabel } from '../words'
 import { BookedTwice } from './BookedTwice'
 import { EarningsChart } from './EarningsChart'
 import { exportBookings } from './exportBookings'

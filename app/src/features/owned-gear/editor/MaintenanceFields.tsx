@@ -1,13 +1,13 @@
 import { Plus } from 'lucide-react'
 import { INTERVAL_UNITS, MAINTENANCE_TYPES } from '@/data/normalizers'
 import { dayAfter, type MaintenanceEntry, tickMaintenance } from '@/data/owned-gear'
+import { maintenanceLabel } from '@/data/owned-gear/maintenanceLabel'
 import { type Translate, useTranslation } from '@/i18n'
 import { Button, Checkbox, DeleteButton, Select, Stepper, TextField, ToggleSwitch } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
-import { maintenanceLabel } from '../words'
 import type { GearFormPart } from './gearForm'
 
 type Unit = NonNullable<MaintenanceEntry['interval_unit']>

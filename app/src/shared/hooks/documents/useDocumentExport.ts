@@ -23,8 +23,8 @@ export const notePdf = (event: {
   success: boolean
   error?: string
 }) =>
-  void import('@/data/notifications/noteResult').then(({ noteExport }) =>
-    noteExport({ ...event, exportType: 'pdf' }),
+  void import('@/data/notifications/factories').then(({ notifyExportResult }) =>
+    notifyExportResult({ ...event, exportType: 'pdf' }),
   )
 
 /**
