@@ -86,10 +86,73 @@ const gearRequest = ({ step, person, project }: GearRequestStep): InBoth => {
   }
 }
 
+interface Comment {
+  senderName: string
+  projectName: string
+  /** The row or category of the gear list. */
+  place: string
+  /** Otherwise it answers the reader. */
+  isMention: boolean
+}
+
+const comment = ({ senderName, projectName, place, isMention }: Comment): InBoth => ({
+  en: {
+    title: isMention
+      ? `${senderName} mentioned you in ${projectName}`
+      : `${senderName} answered you in ${projectName}`,
+    message: place ? `Comment on "${place}"` : 'Comment in the gear list',
+  },
+  de: {
+    title: isMention
+      ? `${senderName} hat dich in ${projectName} erwähnt`
+      : `${senderName} hat dir in ${projectName} geantwortet`,
+    message: place ? `Kommentar zu „${place}“` : 'Kommentar in der Gearliste',
+  },
+})
+
+interface ApprovalRequest {
+  title: string
+  requesterName: string
+  projectName: string
+}
+
+const approvalRequest = ({ title, requesterName, projectName }: ApprovalRequest): InBoth => ({
+  en: { title: `${requesterName} asks for a change`, message: `"${title}" in ${projectName}` },
+  de: { title: `${requesterName} wünscht eine Änderung`, message: `„${title}“ in ${projectName}` },
+})
+
+interface ApprovalResolved {
+  title: string
+  status: string
+  resolverName: string
+  projectName: string
+}
+
+const approvalResolved = ({ title, status, resolverName, projectName }: ApprovalResolved): InBoth => {
+  const answer = status === 'approved' ? 'angenommen' : 'abgelehnt'
+  return {
+    en: {
+      title: `Change request ${status}`,
+      message: `"${title}" was ${status} by ${resolverName} in ${projectName}`,
+    },
+    de: {
+      title: `Änderungswunsch ${answer}`,
+      message: `${resolverName} hat „${title}“ in ${projectName} ${answer}`,
+    },
+  }
+}
+
 /**
  * What the server tells people by itself, by the type of the notification: the bell and messages to their devices say
  * the same.
  */
-export const newsWords = { offload: copiedCard, quote_answer: quoteAnswer, gear_request: gearRequest }
+export const newsWords = {
+  offload: copiedCard,
+  quote_answer: quoteAnswer,
+  gear_request: gearRequest,
+  comment,
+  approval_request: approvalRequest,
+  approval_resolved: approvalResolved,
+}
 
 export const isNews = (type: string): type is keyof typeof newsWords => Object.hasOwn(newsWords, type)

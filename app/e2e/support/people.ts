@@ -23,9 +23,13 @@ export async function arrive(
 }
 
 /** Shares the open project. */
-export async function invite(owner: Page, email: string) {
+export async function invite(owner: Page, email: string, role?: 'Viewer') {
   await owner.getByRole('button', { name: 'Share', exact: true }).click()
   await owner.getByRole('textbox', { name: 'Email address' }).fill(email)
+  if (role) {
+    await owner.getByRole('combobox', { name: 'Role' }).click()
+    await owner.getByRole('option', { name: role }).click()
+  }
   await owner.getByRole('button', { name: 'Invite' }).click()
   await expect(owner.locator('.share-people')).toContainText(email)
   await owner.getByRole('button', { name: 'Done' }).click()

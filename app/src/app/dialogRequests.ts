@@ -6,6 +6,7 @@ import { chatState } from '@/shared/services/chatState'
 import { type AppEvents, eventBus } from '@/shared/services/eventBus'
 import { notificationState } from '@/shared/services/notificationState'
 import { shareRequest } from '@/shared/services/shareRequest'
+import { talkState } from '@/shared/services/talkState'
 import { tourStore } from '@/shared/services/tourStore'
 import { router } from './routes/AppRoutes'
 
@@ -30,6 +31,7 @@ const byState =
  */
 export const dialogRequests: Readonly<Record<string, FollowRequests>> = {
   ChatPanelContainer: byState(chatState, ({ openProjectId }) => openProjectId !== null),
+  CommentsPanelContainer: byState(talkState, ({ comments }) => comments !== null),
   ConflictResolverModalContainer: byEvent('sync:questions-open'),
   DeadletterReviewModalContainer: byEvent('sync:deadletter-open'),
   FactoryResetModalContainer: byEvent('factory-reset:open'),
@@ -44,6 +46,7 @@ export const dialogRequests: Readonly<Record<string, FollowRequests>> = {
   NotificationPanelContainer: byState(notificationState, ({ isOpen }) => isOpen),
   PwaInstallModalContainer: byEvent('pwa-install:open'),
   QuickSearchContainer: byEvent('quick-search:open'),
+  RequestsPanelContainer: byState(talkState, ({ requests }) => requests !== null),
   SessionExpiredReauthModalContainer: byEvent('account:sign-in-again'),
   ShareProjectModalContainer: byState(shareRequest, (projectId) => projectId !== null),
   SignOutModalContainer: byState(signOutRequest, ({ isOpen }) => isOpen),

@@ -1,4 +1,11 @@
 import type { Companions } from '../companions'
-import { keepDraft } from './chat/drafts'
+import { forgetDrafts } from './chat/drafts'
+import { commentsName } from './comments/comments'
+import { forgetAnswer } from './lastAnswers'
 
-export const companions: Companions = { remove: ({ id }) => keepDraft(id, '') }
+export const companions: Companions = {
+  remove({ id }) {
+    forgetDrafts(id)
+    return forgetAnswer(commentsName(id))
+  },
+}

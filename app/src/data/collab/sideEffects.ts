@@ -1,7 +1,9 @@
 import { needBackendClient } from '@/data/backendClient'
 import type { EffectHandler } from '@/data/sync/side-effects/drainSideEffects'
 import { reportWarn } from '@/shared/services/logger'
+import { sendChangeRequest, type UnsentChangeRequest } from './changeRequests'
 import { sendMessage, type UnsentMessage } from './chat/chatMessages'
+import { sendComment, type UnsentComment } from './comments/comments'
 
 interface WaitingRows {
   projectId: string
@@ -50,4 +52,7 @@ const sendChatMessage: EffectHandler = async (payload) => {
 export const sideEffects: Record<string, EffectHandler> = {
   'project-activity': writeActivity,
   'chat-message': sendChatMessage,
+  'project-comment': async (payload) => sendComment(await needBackendClient(), payload as UnsentComment),
+  'change-request': async (payload) =>
+    sendChangeRequest(await needBackendClient(), payload as UnsentChangeRequest),
 }

@@ -22,6 +22,12 @@ export function watchMembership(
     .on('postgres_changes', { event: '*', schema: 'public', table: 'crew_connections' }, () =>
       eventBus.publish('collab:connections-changed'),
     )
+    .on(
+      'postgres_changes',
+      { event: '*', schema: 'public', table: 'user_notifications', filter: `user_id=eq.${uid}` },
+      // What devices have written, they know.
+      ({ new: row }) => 'device_id' in row && !row.device_id && eventBus.publish('notifications:told', row),
+    )
     .subscribe((status) => {
       if (status !== 'SUBSCRIBED') return
       onNews()

@@ -40,6 +40,8 @@ export const notificationConfig: Readonly<Record<string, NotificationType>> = {
   chat: { category: 'projects', maxAge: 2 * week },
   mention: { category: 'projects' },
   conflict: { category: 'projects' },
+  comment: { category: 'projects' },
+  approval_request: { category: 'projects' },
   approval_resolved: { category: 'projects' },
   departure_reminder: { category: 'projects', maxAge: dayMs },
   project_reminder: { category: 'projects', maxAge: 2 * week },

@@ -1,13 +1,16 @@
 import { useEffect } from 'react'
-import { nameOfMember, useProjectMembers } from '@/core/collab/projectMembers'
+import { askCollab } from '@/core/collab/askCollab'
+import { sendMessage } from '@/data/collab/chat/chatMessages'
+import { enqueueSideEffect } from '@/data/sync/side-effects/queue'
 import { useTranslation } from '@/i18n'
 import { Drawer, ErrorState, Skeleton } from '@/shared/components'
-import { useAuthContext } from '@/shared/contexts/appContexts'
 import { Composer } from './Composer'
 import { markRead } from './followMessages'
 import { MessageList } from './MessageList'
-import { chatName, participantLine } from './participantLine'
+import { participantLine } from './participantLine'
 import { useMessages } from './useMessages'
+import { useTalkPeople } from './useTalkPeople'
+import { useUnsent } from './useUnsent'
 import './ChatPanel.css'
 
 interface ChatPanelProps {
@@ -18,13 +21,9 @@ interface ChatPanelProps {
 /** Members of a shared project write to each other. */
 export function ChatPanel({ projectId, onClose }: ChatPanelProps) {
   const { t } = useTranslation()
-  const user = useAuthContext().auth.user ?? null
-  const people = useProjectMembers(projectId)
-  const members = people.data ?? []
+  const { user, isLoading, profiles, names, offered, nameOf, photoOf } = useTalkPeople(projectId)
   const talk = useMessages(projectId)
-  const { refetch } = talk
-  const profiles = Object.fromEntries(members.map((member) => [member.uid, member]))
-  const names = members.flatMap((member) => nameOfMember(member) ?? [])
+  const unsent = useUnsent('chat-message', projectId, talk.refetch)
 
   const newest = talk.messages.at(-1)?.created_at
   useEffect(() => {
@@ -40,13 +39,7 @@ export function ChatPanel({ projectId, onClose }: ChatPanelProps) {
   return (
     <Drawer isOpen className="chat-panel" width={400} title={t('chat.title', 'Chat')} onClose={onClose}>
       <p className="chat-people muted clip">
-        {participantLine(t, {
-          messages: talk.messages,
-          memberMap: profiles,
-          user,
-          profiles,
-          isLoading: people.isLoading,
-        })}
+        {participantLine(t, { messages: talk.messages, memberMap: profiles, user, profiles, isLoading })}
       </p>
       {talk.isError ? (
         <ErrorState
@@ -56,19 +49,19 @@ export function ChatPanel({ projectId, onClose }: ChatPanelProps) {
       ) : talk.isLoading ? (
         <Skeleton className="chat-loading" />
       ) : (
-        <MessageList
-          {...talk}
-          uid={user?.uid}
-          names={names}
-          nameOf={(uid) => chatName(uid, { user, profiles })}
-          photoOf={(uid) => profiles[uid]?.photoURL}
-        />
+        <MessageList {...talk} uid={user?.uid} names={names} nameOf={nameOf} photoOf={photoOf} />
       )}
       <Composer
         projectId={projectId}
-        names={members.flatMap((member) => (member.uid === user?.uid ? [] : (nameOfMember(member) ?? [])))}
-        onSent={(message) => talk.add([message])}
-        onLeft={refetch}
+        label={t('chat.write', 'Message')}
+        names={offered}
+        unsent={unsent}
+        send={async ({ id, text }) =>
+          talk.add([await askCollab((client) => sendMessage(client, projectId, id, text))])
+        }
+        queue={(message) =>
+          enqueueSideEffect('chat-message', { ...message, projectId }, { clientToken: message.id })
+        }
       />
     </Drawer>
   )

@@ -1,45 +1,47 @@
 import { CloudOff, SendHorizontal } from 'lucide-react'
 import { type KeyboardEvent, useRef, useState } from 'react'
-import { askCollab } from '@/core/collab/askCollab'
-import { type ChatMessage, sendMessage } from '@/data/collab/chat/chatMessages'
 import { keepDraft, readDraft } from '@/data/collab/chat/drafts'
-import { enqueueSideEffect } from '@/data/sync/side-effects/queue'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, TextArea } from '@/shared/components'
 import { sharingError } from '@/shared/components/collab/sharingError'
-import { useUnsent } from './useUnsent'
 
 const longestMessage = 8000
 const mostOffered = 5
 
-interface ComposerProps {
-  projectId: string
-  /** Whom "@" offers. */
-  names: readonly string[]
-  onSent: (message: ChatMessage) => void
-  /** Some that waited for a network have left. */
-  onLeft: () => void
-}
-
-interface Waiting {
+/** A text on its way. */
+export interface Waiting {
   id: string
   text: string
 }
 
-/** People write on while a message travels. What can't be sent comes back into the field. */
-export function Composer({ projectId, names, onSent, onLeft }: ComposerProps) {
+interface ComposerProps {
+  projectId: string
+  /** A row or a category of the gear list that people write about; the chat has none. */
+  placeId?: string
+  /** What is written here. */
+  label: string
+  /** Whom "@" offers. */
+  names: readonly string[]
+  /** Was written without a network, and leaves by itself later. */
+  unsent: readonly Waiting[]
+  send: (message: Waiting) => Promise<void>
+  /** Lets a text wait for a network. */
+  queue: (message: Waiting) => Promise<unknown>
+}
+
+/** People write on while a text travels. What can't be sent comes back into the field. */
+export function Composer({ projectId, placeId, label, names, unsent, send, queue }: ComposerProps) {
   const { t } = useTranslation()
-  const [text, setText] = useState(() => readDraft(projectId))
+  const [text, setText] = useState(() => readDraft(projectId, placeId))
   const [waiting, setWaiting] = useState<readonly Waiting[]>([])
-  const unsent = useUnsent(projectId, onLeft)
   const [error, setError] = useState('')
   const field = useRef<HTMLTextAreaElement>(null)
   /** A text that is sent again keeps its id, so that it is there once. */
   const failed = useRef<Waiting | null>(null)
-  const queue = useRef<readonly Waiting[]>([])
+  const running = useRef<readonly Waiting[]>([])
 
   const change = (next: string) => {
-    keepDraft(projectId, next)
+    keepDraft(projectId, next, placeId)
     setText(next)
   }
 
@@ -56,36 +58,36 @@ export function Composer({ projectId, names, onSent, onLeft }: ComposerProps) {
   }
 
   const wait = (next: readonly Waiting[]) => {
-    queue.current = next
+    running.current = next
     setWaiting(next)
   }
 
-  async function send() {
+  async function submit() {
     const sent = text.trim()
     if (!sent) return
-    const isRunning = queue.current.length > 0
+    const isRunning = running.current.length > 0
     const id = failed.current?.text === sent ? failed.current.id : crypto.randomUUID()
-    wait([...queue.current, { id, text: sent }])
+    wait([...running.current, { id, text: sent }])
     change('')
     setError('')
     if (isRunning) return
     try {
-      for (let next = queue.current[0]; next; next = queue.current[0]) {
-        const message = next
-        onSent(await askCollab((client) => sendMessage(client, projectId, message.id, message.text)))
-        wait(queue.current.slice(1))
+      for (let next = running.current[0]; next; next = running.current[0]) {
+        await send(next)
+        wait(running.current.slice(1))
       }
       failed.current = null
     } catch (failure) {
-      const rest = queue.current
+      const rest = running.current
       wait([])
       if (!navigator.onLine) {
-        for (const message of rest)
-          await enqueueSideEffect('chat-message', { ...message, projectId }, { clientToken: message.id })
+        for (const message of rest) await queue(message)
         return
       }
       failed.current = rest[0] ?? null
-      change([...rest.map((message) => message.text), readDraft(projectId)].filter(Boolean).join('\n'))
+      change(
+        [...rest.map((message) => message.text), readDraft(projectId, placeId)].filter(Boolean).join('\n'),
+      )
       setError(sharingError(t, failure))
     }
   }
@@ -98,7 +100,7 @@ export function Composer({ projectId, names, onSent, onLeft }: ComposerProps) {
       call(first)
     } else if (event.key === 'Enter' && !event.shiftKey) {
       event.preventDefault()
-      void send()
+      void submit()
     }
   }
 
@@ -130,8 +132,8 @@ export function Composer({ projectId, names, onSent, onLeft }: ComposerProps) {
           ref={field}
           className="grow"
           rows={1}
-          aria-label={t('chat.write', 'Message')}
-          placeholder={t('chat.write', 'Message')}
+          aria-label={label}
+          placeholder={label}
           enterKeyHint="send"
           maxLength={longestMessage}
           value={text}
@@ -145,7 +147,7 @@ export function Composer({ projectId, names, onSent, onLeft }: ComposerProps) {
           label={t('chat.send', 'Send')}
           busy={waiting.length > 0 && !text.trim()}
           disabled={!text.trim() && !waiting.length}
-          onClick={() => void send()}
+          onClick={() => void submit()}
         />
       </div>
     </div>

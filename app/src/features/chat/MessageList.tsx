@@ -1,36 +1,17 @@
-import type { ChatMessage } from '@/data/collab/chat/chatMessages'
+import type { ComponentProps } from 'react'
 import { useTranslation } from '@/i18n'
-import { Button, EmptyState, PersonAvatar } from '@/shared/components'
-import { formatPeriodInWords, toDatetimeLocalValue, toIsoDay } from '@/shared/utils/dates'
-import { splitMentions } from './mentions'
+import { Button, EmptyState } from '@/shared/components'
+import { MessageLines } from './MessageLines'
 
-/** Lines that somebody writes in one go stand below one name. */
-const oneGoMs = 5 * 60_000
-
-interface MessageListProps {
-  messages: readonly ChatMessage[]
+interface MessageListProps extends Omit<ComponentProps<typeof MessageLines>, 'label'> {
   hasOlder: boolean
   older: 'idle' | 'loading' | 'failed'
   loadOlder: () => Promise<void>
-  uid: string | undefined
-  /** Of all members. */
-  names: readonly string[]
-  nameOf: (uid: string) => string
-  photoOf: (uid: string) => string | null | undefined
 }
 
-export function MessageList({
-  messages,
-  hasOlder,
-  older,
-  loadOlder,
-  uid,
-  names,
-  nameOf,
-  photoOf,
-}: MessageListProps) {
-  const { t, locale } = useTranslation()
-  if (!messages.length) {
+export function MessageList({ hasOlder, older, loadOlder, ...lines }: MessageListProps) {
+  const { t } = useTranslation()
+  if (!lines.messages.length) {
     return (
       <div className="chat-talk">
         <EmptyState
@@ -56,47 +37,8 @@ export function MessageList({
             )}
           </div>
         )}
-        <ol aria-live="polite" aria-label={t('chat.messages', 'Messages')}>
-          {messages.map((message, index) => {
-            const before = messages[index - 1]
-            const day = toIsoDay(message.created_at)
-            const isNewDay = !before || toIsoDay(before.created_at) !== day
-            const isHead =
-              isNewDay ||
-              before.user_id !== message.user_id ||
-              Date.parse(message.created_at) - Date.parse(before.created_at) > oneGoMs
-            const name = nameOf(message.user_id)
-            return (
-              <li key={message.id} className={isHead ? 'is-head' : undefined}>
-                {isNewDay && <p className="chat-day muted">{formatPeriodInWords(day, day, locale)}</p>}
-                {isHead && (
-                  <p className="chat-author">
-                    <PersonAvatar uid={message.user_id} name={name} photoURL={photoOf(message.user_id)} />
-                    <b className="clip">{message.user_id === uid ? t('chat.you', 'You') : name}</b>
-                    <time className="muted" dateTime={message.created_at}>
-                      {toDatetimeLocalValue(message.created_at).slice(11)}
-                    </time>
-                  </p>
-                )}
-                <MessageText text={message.text} names={names} />
-              </li>
-            )
-          })}
-        </ol>
+        <MessageLines {...lines} label={t('chat.messages', 'Messages')} />
       </div>
     </div>
-  )
-}
-
-function MessageText({ text, names }: { text: string | null; names: readonly string[] }) {
-  const { t } = useTranslation()
-  if (text === null) return <p className="muted">{t('chat.unreadable', 'This message can’t be read.')}</p>
-  return (
-    <p className="chat-text">
-      {splitMentions(text, names).map((part, index) =>
-        // biome-ignore lint/suspicious/noArrayIndexKey: the parts of a text never change their order
-        part.isMention ? <b key={index}>{part.text}</b> : part.text,
-      )}
-    </p>
   )
 }

@@ -17,6 +17,7 @@ import { syncEngineState } from '@/data/sync'
 import { chatState, setUnreadMessages } from '@/shared/services/chatState'
 import { reportInfo } from '@/shared/services/logger'
 import { getSetting, setSetting } from '@/shared/services/settings'
+import { followCommentsAndRequests } from './followCommentsAndRequests'
 import { mentions } from './mentions'
 
 /** Of one project, by the server's clock: the newest message that was seen, and the newest that was announced. */
@@ -70,7 +71,9 @@ function followProject(projectId: string): () => void {
     (row) => void attempt(takeIn(projectId, [row])),
     () => void attempt(catchUp(projectId)),
   )
+  const stopFollowing = followCommentsAndRequests(projectId, attempt)
   return () => {
+    stopFollowing()
     stopHearing()
     chatService.forgetChatSeed(projectId)
     unread.delete(projectId)

@@ -1,1 +1,3 @@
 export { ChatPanel } from './ChatPanel'
+export { CommentsPanel } from './comments/CommentsPanel'
+export { RequestsPanel } from './requests/RequestsPanel'

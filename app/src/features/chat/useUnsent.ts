@@ -1,17 +1,30 @@
 import { useEffect, useState } from 'react'
+import type { UnsentChangeRequest } from '@/data/collab/changeRequests'
 import type { UnsentMessage } from '@/data/collab/chat/chatMessages'
+import type { UnsentComment } from '@/data/collab/comments/comments'
 import { listSideEffects } from '@/data/sync/side-effects/queue'
 import { eventBus } from '@/shared/services/eventBus'
 import { reportWarn } from '@/shared/services/logger'
 
-/** Messages that wait for a network. `onSent` hears that some have left. */
-export function useUnsent(projectId: string, onSent: () => void): readonly UnsentMessage[] {
-  const [unsent, setUnsent] = useState<readonly UnsentMessage[]>([])
+/** What members of a project write to each other, as it waits for a network. */
+interface Payloads {
+  'chat-message': UnsentMessage
+  'project-comment': UnsentComment
+  'change-request': UnsentChangeRequest
+}
+
+/** What waits for a network in a project. `onSent` hears that some of it has left. */
+export function useUnsent<Kind extends keyof Payloads>(
+  kind: Kind,
+  projectId: string,
+  onSent: () => void,
+): readonly Payloads[Kind][] {
+  const [unsent, setUnsent] = useState<readonly Payloads[Kind][]>([])
   useEffect(() => {
     let count = 0
     const look = async () => {
-      const waiting = (await listSideEffects('chat-message'))
-        .map(({ payload }) => payload as UnsentMessage)
+      const waiting = (await listSideEffects(kind))
+        .map(({ payload }) => payload as Payloads[Kind])
         .filter((message) => message.projectId === projectId)
       if (waiting.length < count) onSent()
       count = waiting.length
@@ -19,7 +32,7 @@ export function useUnsent(projectId: string, onSent: () => void): readonly Unsen
     }
     const lookSoon = () =>
       void look().catch((error: unknown) =>
-        reportWarn({ message: 'Unsent messages could not be read', error, source: 'useUnsent' }),
+        reportWarn({ message: 'What waits for a network could not be read', error, source: 'useUnsent' }),
       )
     lookSoon()
     const stops = (['sync:side-effects-queued', 'sync:side-effects-drain'] as const).map((event) =>
@@ -28,6 +41,6 @@ export function useUnsent(projectId: string, onSent: () => void): readonly Unsen
     return () => {
       for (const stop of stops) stop()
     }
-  }, [projectId, onSent])
+  }, [kind, projectId, onSent])
   return unsent
 }

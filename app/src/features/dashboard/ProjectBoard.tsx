@@ -1,5 +1,5 @@
 import { Plus } from 'lucide-react'
-import { Suspense, useDeferredValue } from 'react'
+import { Suspense, useDeferredValue, useState } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { useCurrentUid } from '@/data/auth'
 import { type Translate, useTranslation } from '@/i18n'
@@ -14,7 +14,15 @@ import { BoardContext, type BoardView } from './boardContext'
 import { FolderRow } from './folders/FolderRow'
 import { NoProjects } from './NoProjects'
 import { useNewProjectFormFlag } from './new-project/useNewProjectFormFlag'
-import { BoardDialogs, FolderMenu, ProjectMenu, ReceivedInvites, SelectionBar, ViewMenu } from './onDemand'
+import {
+  BoardDialogs,
+  FolderMenu,
+  ProjectMenu,
+  ReceivedInvites,
+  SelectionBar,
+  ViewMenu,
+  WaitingRequests,
+} from './onDemand'
 import { ProjectList } from './ProjectList'
 import { TodaysShoots } from './TodaysShoots'
 import { viewAddresses } from './useBoardViews'
@@ -42,6 +50,7 @@ export function ProjectBoard({ view }: { view: BoardView }) {
   const { board, shown, selectedIds, isSearching, dialog } = state
   const { showAutoBackups } = useUiContext()
   const uid = useCurrentUid()
+  const [requestCounts, setRequestCounts] = useState<Readonly<Record<string, number>>>({})
   const drag = useProjectDrag(state.drop)
   const { setShowNewProjectForm } = useNewProjectFormFlag(false, useLocation(), useNavigate())
   const createProject = () => void setShowNewProjectForm(true)
@@ -69,12 +78,13 @@ export function ProjectBoard({ view }: { view: BoardView }) {
           {view === 'active' && uid && (
             <Suspense fallback={null}>
               <ReceivedInvites />
+              <WaitingRequests onCount={setRequestCounts} />
             </Suspense>
           )}
           {view === 'active' && !isSearching && <TodaysShoots projects={state.projects} />}
           {!isTrash && !isSearching && <FolderRow {...state} />}
           {cards.length > 0 ? (
-            <ProjectList {...state} cards={cards} />
+            <ProjectList {...state} cards={cards} requestCounts={requestCounts} />
           ) : (
             <NoProjects {...state} onCreate={createProject} />
           )}

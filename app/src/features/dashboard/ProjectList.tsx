@@ -13,9 +13,20 @@ import './ProjectList.css'
 type ProjectListProps = Pick<
   ReturnType<typeof useProjectBoard>,
   'board' | 'selectedIds' | 'folderOf' | 'isSearching'
-> & { cards: readonly Project[] }
+> & {
+  cards: readonly Project[]
+  /** In which projects somebody asks for a change, and how often. */
+  requestCounts: Readonly<Record<string, number>>
+}
 
-export function ProjectList({ board, cards, selectedIds, folderOf, isSearching }: ProjectListProps) {
+export function ProjectList({
+  board,
+  cards,
+  requestCounts,
+  selectedIds,
+  folderOf,
+  isSearching,
+}: ProjectListProps) {
   const keys = useCardKeys(board, cards, selectedIds.length > 0)
   const today = useToday()
 
@@ -40,6 +51,7 @@ export function ProjectList({ board, cards, selectedIds, folderOf, isSearching }
             ) : (
               <ProjectCard
                 {...common}
+                requestCount={requestCounts[id]}
                 isArmed={board.deleteConfirmationId === id}
                 folder={isSearching ? folderOf(folderId) : undefined}
               />

@@ -14,4 +14,7 @@ export const ProjectMenu = lazyWithRetry(() => import('./cards/ProjectMenu'), {
   componentName: 'ProjectMenu',
 })
 export const SelectionBar = lazyWithRetry(() => import('./SelectionBar'), { componentName: 'SelectionBar' })
+export const WaitingRequests = lazyWithRetry(() => import('./cards/WaitingRequests'), {
+  componentName: 'WaitingRequests',
+})
 export const ViewMenu = lazyWithRetry(() => import('./ViewMenu'), { componentName: 'ViewMenu' })

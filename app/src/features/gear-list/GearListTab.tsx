@@ -10,6 +10,7 @@ import { useGearListActions } from './actions/useGearListActions'
 import { AddItemRequest } from './adding/AddItemRequest'
 import { Composer } from './adding/Composer'
 import { WaitingSet } from './adding/WaitingSet'
+import { CommentLink } from './CommentLink'
 import { GearListBody } from './GearListBody'
 import { GearListDialogs } from './GearListDialogs'
 import { GearListTools } from './GearListTools'
@@ -70,6 +71,7 @@ export default function GearListTab({ projectId }: ProjectTabProps) {
       <RowFacts projectId={projectId}>
         <CompatibilityCheck />
         <FocusLink />
+        <CommentLink />
         <AddItemRequest />
         <div className="gear-list">
           <TourNotice tourId="gear-list" />

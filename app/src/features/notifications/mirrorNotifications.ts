@@ -80,6 +80,12 @@ export default function mirrorNotifications(): void {
     if (isDue) look()
   }
   eventBus.subscribe('notifications:due', look)
+  eventBus.subscribe('notifications:told', (row) => {
+    if (!userId || !maySend()) return
+    void import('@/data/notifications/cloud').then(({ fromRow }) =>
+      notificationCenterService.mergeCloudNotifications([fromRow(row as Parameters<typeof fromRow>[0])]),
+    )
+  })
   subscribeToAuth(follow)
   consentStore.subscribe(follow)
   // What is muted is no news for this device either.

@@ -3,6 +3,7 @@ import {
   AtSign,
   Car,
   Clapperboard,
+  ClipboardPen,
   Cloud,
   type LucideIcon,
   Mail,
@@ -31,6 +32,9 @@ const ofType = new Map<string, LucideIcon>([
   ['invite', Mail],
   ['chat', MessageSquare],
   ['mention', AtSign],
+  ['comment', AtSign],
+  ['approval_request', ClipboardPen],
+  ['approval_resolved', ClipboardPen],
   ['conflict', TriangleAlert],
 ])
 

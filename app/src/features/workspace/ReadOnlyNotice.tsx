@@ -1,6 +1,8 @@
+import { ClipboardPen } from 'lucide-react'
 import { useProjectAccess } from '@/core/collab'
 import { useTranslation } from '@/i18n'
-import { Notice } from '@/shared/components'
+import { Button, Notice } from '@/shared/components'
+import { openRequests } from '@/shared/services/talkState'
 
 /** Tells viewers before they try that only editors change the project. */
 export function ReadOnlyNotice({ projectId }: { projectId: string }) {
@@ -8,7 +10,17 @@ export function ReadOnlyNotice({ projectId }: { projectId: string }) {
   const { canEdit, role } = useProjectAccess(projectId)
   if (canEdit) return null
   return (
-    <Notice className="m-4 mb-0" title={t('sharing.readOnly.title', 'You can read this project')}>
+    <Notice
+      className="m-4 mb-0"
+      title={t('sharing.readOnly.title', 'You can read this project')}
+      actions={
+        role === 'viewer' && (
+          <Button size="sm" icon={ClipboardPen} onClick={() => openRequests({ projectId })}>
+            {t('changeRequests.ask', 'Ask for a change')}
+          </Button>
+        )
+      }
+    >
       {role === 'viewer'
         ? t('sharing.readOnly.viewer', 'Its owner decides who changes it.')
         : t(

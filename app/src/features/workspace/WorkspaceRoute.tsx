@@ -22,6 +22,7 @@ import { ChatButton } from './ChatButton'
 import { EndNotice } from './EndNotice'
 import { GearListExport } from './export/GearListExport'
 import { ReadOnlyNotice } from './ReadOnlyNotice'
+import { RequestLink, RequestsNotice } from './RequestsNotice'
 import { TabTour } from './TabTour'
 import { TrashNotice } from './TrashNotice'
 import { useOwnedAssignmentStamp } from './useOwnedAssignmentStamp'
@@ -72,6 +73,7 @@ export default function WorkspaceRoute() {
         <TrashNotice projectId={id} />
         <EndNotice projectId={id} />
         <ReadOnlyNotice projectId={id} />
+        <RequestsNotice projectId={id} />
         {Tab && (
           <SectionErrorBoundary key={tab.id} label={t(tab.titleKey, tab.title)} t={t}>
             <Suspense fallback={<PageSkeleton label={t('common.loading', 'Loading…')} />}>
@@ -83,6 +85,7 @@ export default function WorkspaceRoute() {
       </Frame>
       <GearListExport key={id} projectId={id} />
       <OwnerStamp projectId={id} />
+      <RequestLink projectId={id} />
     </div>
   )
 }

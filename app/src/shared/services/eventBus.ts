@@ -16,6 +16,8 @@ export interface AppEvents {
   'collab:invites-changed': undefined
   /** Somebody wants to connect, or has answered. */
   'collab:connections-changed': undefined
+  /** The server has put something into the bell, or has changed it there: a row of its table. */
+  'notifications:told': Readonly<Record<string, unknown>>
   'sync:outbox-overflow': { count?: number }
   'sync:persistence-degraded': { reason: string }
   'sync:storage-upload-complete': { clientToken: string; resolvedUrl: string }

@@ -1,4 +1,5 @@
 export { fetchCloudNotifications } from './fetchCloudNotifications'
+export { fromRow } from './notificationRow'
 export {
   deleteNotificationFromCloud,
   pushNotificationToCloud,

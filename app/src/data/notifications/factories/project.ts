@@ -2,6 +2,9 @@ import type { ApprovalResolved, ChatMessage, Conflict, Invite, ProjectSync } fro
 import { fixedId } from './fixedId'
 import { tell } from './tell'
 
+const changeRequestRoute = (projectId = '', requestId = '') =>
+  projectId && `/project/${encodeURIComponent(projectId)}?request=${requestId}`
+
 export function notifyApprovalResolved(event: ApprovalResolved) {
   const { projectId, projectName, resolverName, title, status, requestId } = event
   return tell('approval_resolved', event, {
@@ -13,6 +16,7 @@ export function notifyApprovalResolved(event: ApprovalResolved) {
       title,
       status,
       requestId,
+      route: changeRequestRoute(projectId, requestId),
       groupId: `approval:${projectId ?? ''}:${requestId ?? ''}`,
     },
   })

@@ -1,3 +1,4 @@
+import { newsWords } from '@common/newsWords'
 import { formatDate } from '@/shared/utils/dates'
 import { type Speech, sentences, type Wording } from './speech'
 
@@ -13,37 +14,9 @@ export interface ApprovalResolved extends ProjectEvent {
   requestId?: string
 }
 
-function approval({ t }: Speech, event: ApprovalResolved): Wording {
-  const facts = { title: event.title, name: event.resolverName, project: event.projectName }
-  if (event.status === 'approved') {
-    return {
-      title: t('notifications.told.approval.approved', 'Change request approved'),
-      message: t(
-        'notifications.told.approval.approvedText',
-        '"{title}" was approved by {name} in {project}',
-        facts,
-      ),
-    }
-  }
-  if (event.status === 'rejected') {
-    return {
-      title: t('notifications.told.approval.rejected', 'Change request rejected'),
-      message: t(
-        'notifications.told.approval.rejectedText',
-        '"{title}" was rejected by {name} in {project}',
-        facts,
-      ),
-    }
-  }
-  const { status } = event
-  return {
-    title: t('notifications.told.approval.other', 'Change request {status}', { status }),
-    message: t('notifications.told.approval.otherText', '"{title}" was {status} by {name} in {project}', {
-      ...facts,
-      status,
-    }),
-  }
-}
+/** The server says the same where no page is open. */
+const approval = ({ locale }: Speech, event: ApprovalResolved): Wording =>
+  newsWords.approval_resolved(event)[locale]
 
 export interface ChatMessage extends ProjectEvent {
   senderUid?: string

@@ -3,7 +3,7 @@ import { type CSSProperties, memo } from 'react'
 import { Link } from 'react-router'
 import { formatScheduleDateLabel, type ProjectSummary, stripOf, summaryOf } from '@/data/projects'
 import { type Translate, useTranslation } from '@/i18n'
-import { ScheduleStrip, Slate, SlateCell, Tapes } from '@/shared/components'
+import { Badge, ScheduleStrip, Slate, SlateCell, Tapes } from '@/shared/components'
 import { ageText } from '@/shared/components/ageText'
 import { ActionsOnFirstPress } from '@/shared/components/OnFirstPress'
 import type { ProjectFolder } from '@/shared/hooks/projects/useFolders'
@@ -23,6 +23,8 @@ export interface ProjectCardProps {
   isSelected: boolean
   /** The Delete key was pressed once. */
   isArmed?: boolean
+  /** How many changes this person is asked for. */
+  requestCount?: number | undefined
   /** Has to stay the same function, or every card renders again. */
   onToggle: Board['toggle']
 }
@@ -34,6 +36,7 @@ export const ProjectCard = memo(function ProjectCard({
   folder,
   isSelected,
   isArmed = false,
+  requestCount = 0,
   onToggle,
 }: ProjectCardProps) {
   const { t, tPlural } = useTranslation()
@@ -64,6 +67,16 @@ export const ProjectCard = memo(function ProjectCard({
             )}
           </p>
         </div>
+        {requestCount > 0 && (
+          <Link className="requests-badge" to={`/project/${project.id}?request`} draggable={false}>
+            <Badge tone="warning">
+              {tPlural('changeRequests.waiting', requestCount, {
+                one: '{count} change request',
+                other: '{count} change requests',
+              })}
+            </Badge>
+          </Link>
+        )}
         <CardMenu projectId={project.id} name={name} />
       </header>
       <div className="mini">

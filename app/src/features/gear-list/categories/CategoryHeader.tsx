@@ -1,5 +1,5 @@
 import { ArrowDown, ArrowUp, GripVertical, Plus } from 'lucide-react'
-import { type KeyboardEvent, memo } from 'react'
+import { type KeyboardEvent, memo, useContext } from 'react'
 import { useAppState, usePlannerPreferences } from '@/core/state'
 import { categoryDisplayName, setupDisplayName } from '@/data/projects'
 import { useTranslation } from '@/i18n'
@@ -9,6 +9,8 @@ import { AddDevicesButton } from '../adding/AddDevicesButton'
 import { ScanToAddButton } from '../adding/ScanToAddButton'
 import type { GearGroup } from '../gearGroups'
 import { startAdding, toggled, useGearList, useGearListView } from '../gearListView'
+import { CommentCount } from '../rows/CommentCount'
+import { CommentCountsContext } from '../rows/commentCounts'
 import { itemIdsOf } from '../rows/useRowEvents'
 import { findCategory } from '../useGearGroups'
 import { describePeriod, periodOf } from './bookingPeriod'
@@ -36,6 +38,8 @@ export const CategoryHeader = memo(function CategoryHeader({ group }: { group: G
   )
   const isReordering = useGearListView((state) => state.isReordering)
   const menu = useCategoryMenu(category, group)
+  const counts = useContext(CommentCountsContext)
+  const comments = group.categoryIds.reduce((sum, id) => sum + (counts.get(id) ?? 0), 0)
   const setupName = useAppState((state) => {
     const project = state.projects.find(({ id }) => id === projectId)
     return project && category && setupDisplayName(project, category)
@@ -122,6 +126,7 @@ export const CategoryHeader = memo(function CategoryHeader({ group }: { group: G
                 {t('temporaryItems.badge', 'TEMP')}
               </Badge>
             )}
+            {comments > 0 && <CommentCount count={comments} onClick={menu.openComments} />}
             {isReordering ? actionsOfOrder : !group.isPart && actionsOfList}
           </>
         }

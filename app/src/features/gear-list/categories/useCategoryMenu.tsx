@@ -3,6 +3,7 @@ import {
   ArrowUp,
   CalendarDays,
   Copy,
+  MessageSquare,
   Package,
   Pencil,
   Plus,
@@ -11,10 +12,12 @@ import {
   Trash2,
 } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
+import { useProjectAccess } from '@/core/collab'
 import { findProject } from '@/core/projects'
 import { categoryDisplayName } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { type MenuItem, PromptModal } from '@/shared/components'
+import { openComments } from '@/shared/services/talkState'
 import type { Category } from '@/types'
 import type { GearGroup } from '../gearGroups'
 import { startAdding, useGearList } from '../gearListView'
@@ -27,11 +30,15 @@ type OpenDialog = 'rename' | 'period' | 'duplicate' | null
 export function useCategoryMenu(category: Category | undefined, group: GearGroup) {
   const { t } = useTranslation()
   const { projectId, view, actions } = useGearList()
+  const { isShared } = useProjectAccess(projectId)
   const [dialog, setDialog] = useState<OpenDialog>(null)
   const close = () => setDialog(null)
   const isTemporary = category?.dateMode !== undefined || category?.startDate !== undefined
   // Cards of camera packages and of time tracking are written there.
   const isOwn = !group.isCard && !category?.items.some(({ _ttSyncKey }) => _ttSyncKey)
+
+  const shownName = categoryDisplayName(t, category?.name ?? '')
+  const openCategoryComments = () => openComments({ projectId, ids: group.categoryIds, name: shownName })
 
   const items: MenuItem[] = [
     // On a phone the field at the bottom adds to the category in view, and a short list shows several.
@@ -71,6 +78,11 @@ export function useCategoryMenu(category: Category | undefined, group: GearGroup
         icon: Copy,
         onSelect: () => setDialog('duplicate'),
       },
+    isShared && {
+      label: t('comments.title', 'Comments'),
+      icon: MessageSquare,
+      onSelect: openCategoryComments,
+    },
     !!category?.items.length && {
       label: t('labels.print', 'Print labels'),
       icon: Tag,
@@ -95,7 +107,6 @@ export function useCategoryMenu(category: Category | undefined, group: GearGroup
   ]
 
   let dialogs: ReactNode = null
-  const shownName = categoryDisplayName(t, category?.name ?? '')
   if (category && dialog === 'rename') {
     dialogs = (
       <PromptModal
@@ -149,5 +160,10 @@ export function useCategoryMenu(category: Category | undefined, group: GearGroup
       />
     )
   }
-  return { items, dialogs, rename: () => isOwn && setDialog('rename') }
+  return {
+    items,
+    dialogs,
+    rename: () => isOwn && setDialog('rename'),
+    openComments: openCategoryComments,
+  }
 }

@@ -1,5 +1,6 @@
-import { Plus } from 'lucide-react'
-import { useState } from 'react'
+import { MessageSquare, Plus } from 'lucide-react'
+import { useContext, useState } from 'react'
+import { useProjectAccess } from '@/core/collab'
 import { useAppState, useAppStateShallow } from '@/core/state'
 import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import { libraryIdOf } from '@/data/owned-gear'
@@ -30,6 +31,7 @@ import { gearStatuses, statusLevels, statusName } from '../gearWords'
 import { withoutProvider, withProviderQuantity } from '../providers/chooseProvider'
 import { ProviderMenu } from '../providers/ProviderMenu'
 import { useProviderLook } from '../providers/providerLook'
+import { CommentCountsContext, openItemComments } from '../rows/commentCounts'
 import { CompatibilityWarnings } from '../summary/CompatibilityWarnings'
 import { AlternativeFields } from './AlternativeFields'
 import { BulkEditSummary } from './BulkEditSummary'
@@ -54,8 +56,10 @@ function shared<T>(items: readonly GearItem[], read: (item: GearItem) => T): T |
 
 /** Everything about one row, or what several have in common. Each change counts at once; Undo takes it back. */
 export default function EditItemModal({ itemIds, onClose }: EditItemModalProps) {
-  const { t } = useTranslation()
+  const { t, tPlural } = useTranslation()
   const { projectId, actions } = useGearList()
+  const { isShared } = useProjectAccess(projectId)
+  const comments = useContext(CommentCountsContext).get(itemIds[0] ?? '')
   const { nameOf } = useProviderLook()
   const settings = useAppState(({ projects }) => projects.find(({ id }) => id === projectId)?.settings)
   const items = useAppStateShallow(({ projects }) => {
@@ -209,6 +213,21 @@ export default function EditItemModal({ itemIds, onClose }: EditItemModalProps) 
           />
         )}
         {!isBulk && <ItemFacts item={first} t={t} />}
+        {!isBulk && isShared && (
+          <Button
+            icon={MessageSquare}
+            size="sm"
+            className="justify-self-start"
+            onClick={() => {
+              onClose()
+              openItemComments(projectId, first.id)
+            }}
+          >
+            {comments
+              ? tPlural('comments.count', comments, { one: '{count} comment', other: '{count} comments' })
+              : t('comments.title', 'Comments')}
+          </Button>
+        )}
         {menuAnchor && (
           <ProviderMenu
             itemIds={itemIds}

@@ -1,5 +1,5 @@
 import { TriangleAlert } from 'lucide-react'
-import { Fragment, memo } from 'react'
+import { Fragment, memo, useContext } from 'react'
 import { useShallow } from 'zustand/react/shallow'
 import { useGearItem } from '@/core/projects'
 import { useAppState } from '@/core/state'
@@ -20,7 +20,9 @@ import { useGearList, useGearListView } from '../gearListView'
 import { statusLevels, statusName } from '../gearWords'
 import { type ProviderLook, useProviderLook } from '../providers/providerLook'
 import { AlternativeItemRow } from './AlternativeItemRow'
+import { CommentCount } from './CommentCount'
 import { ComponentSubList } from './ComponentSubList'
+import { CommentCountsContext } from './commentCounts'
 import { RowFields } from './RowFields'
 import { type RowChange, useRowChange } from './rowChange'
 import { TimeTrackingGearRow } from './TimeTrackingGearRow'
@@ -100,6 +102,7 @@ function RowContent({ item, categoryId, t }: { item: GearItem; categoryId: strin
   const lock = useFieldLock(entityIds.gearItem(item.id))
   const look = useProviderLook()
   const change = useRowChange(item, categoryId)
+  const comments = useContext(CommentCountsContext).get(item.id)
   const status = item.status ?? 'needed'
   const cameras = camerasOf(item)
   const isSupplied = !!item.providerAssignments?.length
@@ -146,6 +149,7 @@ function RowContent({ item, categoryId, t }: { item: GearItem; categoryId: strin
                 <title>{issueText(t, warning)}</title>
               </TriangleAlert>
             )}
+            {comments && <CommentCount count={comments} />}
             <span className="det" data-part="details">
               {describeRow(item, change, t)}
             </span>

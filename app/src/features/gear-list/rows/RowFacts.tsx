@@ -1,7 +1,9 @@
 import { toDay } from '@common/wallTime'
 import { type ReactNode, useMemo } from 'react'
+import { useProjectComments } from '@/core/collab/projectComments'
 import { useAddressBook } from '@/core/contacts'
 import { useAppState, useAppStateShallow } from '@/core/state'
+import { countOpenComments } from '@/data/collab/comments/threads'
 import { projectProviderColors, resolveProviderDisplayName } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { useAuthContext } from '@/shared/contexts/appContexts'
@@ -11,9 +13,10 @@ import type { ProviderAssignment } from '@/types'
 import { makeProviderColors, ProviderLookContext } from '../providers/providerLook'
 import { useGearClashes } from '../providers/useGearClashes'
 import { useRequestLook } from '../providers/useRequestLook'
+import { CommentCountsContext } from './commentCounts'
 import { ExportedRowsContext, indexExportedRows } from './rowChange'
 
-/** What all rows compare with: names of providers, and the rows of the last export. Both change rarely. */
+/** What all rows compare with: names of providers, comments, and the rows of the last export. All change rarely. */
 export function RowFacts({ projectId, children }: { projectId: string; children: ReactNode }) {
   const { t } = useTranslation()
   const currentUserUid = useAuthContext().auth.user?.uid
@@ -77,9 +80,13 @@ export function RowFacts({ projectId, children }: { projectId: string; children:
   const exportedRows = useMemo(() => indexExportedRows(snapshot), [snapshot])
   const hasMarks = useDiffMarks()
   const exported = useMemo(() => ({ ...exportedRows, hasMarks }), [exportedRows, hasMarks])
+  const { comments } = useProjectComments(projectId)
+  const commentCounts = useMemo(() => countOpenComments(comments), [comments])
   return (
     <ProviderLookContext value={look}>
-      <ExportedRowsContext value={exported}>{children}</ExportedRowsContext>
+      <ExportedRowsContext value={exported}>
+        <CommentCountsContext value={commentCounts}>{children}</CommentCountsContext>
+      </ExportedRowsContext>
     </ProviderLookContext>
   )
 }

@@ -1,5 +1,16 @@
-import { ArrowLeftRight, CalendarClock, Copy, ListTree, Pencil, Trash2, Video } from 'lucide-react'
+import {
+  ArrowLeftRight,
+  CalendarClock,
+  ClipboardPen,
+  Copy,
+  ListTree,
+  MessageSquare,
+  Pencil,
+  Trash2,
+  Video,
+} from 'lucide-react'
 import { createElement } from 'react'
+import { useProjectAccess } from '@/core/collab'
 import { findProject } from '@/core/projects'
 import {
   camerasOf,
@@ -12,14 +23,17 @@ import {
 import { useTranslation } from '@/i18n'
 import { type MenuItem, StatusMark, Tape } from '@/shared/components'
 import { chordText } from '@/shared/hooks/ui/useShortcutText'
+import { openRequests } from '@/shared/services/talkState'
 import type { GearItem, GearStatus } from '@/types'
 import { useGearList } from '../gearListView'
 import { gearStatuses, sectionName, statusLevels, statusName } from '../gearWords'
+import { openItemComments } from './commentCounts'
 
 /** What the menus of one row, and of all selected ones, offer. */
 export function useItemMenu() {
   const { t } = useTranslation()
   const { projectId, view, actions } = useGearList()
+  const { isShared, role } = useProjectAccess(projectId)
   const itemsOf = (ids: readonly string[]): GearItem[] => {
     const project = findProject(projectId)
     return [...(project?.categories ?? []), ...(project?.temporaryGear ?? [])].flatMap(({ items }) =>
@@ -98,7 +112,22 @@ export function useItemMenu() {
     ]
   }
 
+  const talk = (itemId: string): MenuItem[] => [
+    {
+      label: t('comments.title', 'Comments'),
+      icon: MessageSquare,
+      onSelect: () => void openItemComments(projectId, itemId),
+    },
+    role === 'viewer' && {
+      label: t('changeRequests.ask', 'Ask for a change'),
+      icon: ClipboardPen,
+      onSelect: () => openRequests({ projectId, itemId }),
+    },
+    'line',
+  ]
+
   const row = (ids: readonly string[]): MenuItem[] => [
+    ...(isShared && ids[0] ? talk(ids[0]) : []),
     {
       label: t('gearList.editItem', 'Edit item'),
       icon: Pencil,

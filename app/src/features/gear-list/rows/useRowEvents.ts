@@ -3,6 +3,7 @@ import { isRowLocked } from '@/shared/hooks/collab/useRowVisits'
 import { useLongPress } from '@/shared/hooks/ui/useLongPress'
 import type { GearGroup } from '../gearGroups'
 import { type EditedField, type RowMenuKind, startAdding, toggled, useGearList } from '../gearListView'
+import { openItemComments } from './commentCounts'
 import { focusHeaderOf, focusRow, neighbourOf } from './rowFocus'
 
 const menuKinds: readonly string[] = ['row', 'status', 'cameras', 'provider'] satisfies RowMenuKind[]
@@ -29,7 +30,7 @@ export const itemIdsOf = (groups: readonly GearGroup[]): string[] =>
 
 /** One set of listeners for all rows: what a press on a part of a row, or a key on the row itself, does. */
 export function useRowEvents(groups: readonly GearGroup[]) {
-  const { view, actions } = useGearList()
+  const { projectId, view, actions } = useGearList()
   const anchorId = useRef<string | null>(null)
   const lastKey = useRef({ key: '', time: 0 })
   const armedTimer = useRef<ReturnType<typeof setTimeout>>(undefined)
@@ -77,8 +78,9 @@ export function useRowEvents(groups: readonly GearGroup[]) {
     const part = target.closest<HTMLElement>('[data-part]')
     if (!itemId || !categoryOf(itemId) || target.closest('input')) return
     const row = target.closest<HTMLElement>('[data-row-id]')
-    if (isRowLocked(row) || isTracked(row)) return
     const kind = part?.dataset.part ?? ''
+    if (kind === 'comments') return void openItemComments(projectId, itemId)
+    if (isRowLocked(row) || isTracked(row)) return
     const { selected } = view.getState()
     if (kind === 'select' || event.shiftKey || event.metaKey || event.ctrlKey) select(itemId, event.shiftKey)
     else if (isCoarse() && selected.size) select(itemId, false)

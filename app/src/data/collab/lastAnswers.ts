@@ -1,0 +1,23 @@
+import { keyValueStore } from '@/shared/services/keyValueStore'
+
+const keyOf = (name: string) => `last-answer.${name}`
+
+/** Keeps what the server has answered, for the time without a network. */
+export function keepAnswer(name: string, answer: unknown): void {
+  keyValueStore.setItem(keyOf(name), JSON.stringify(answer)).catch(() => {}) // It is asked again online.
+}
+
+export const forgetAnswer = (name: string): Promise<void> => keyValueStore.removeItem(keyOf(name))
+
+/** Asks the server. Where it can't be reached, its last answer counts. */
+export async function askOrRecall<T>(name: string, ask: () => Promise<T>): Promise<T> {
+  try {
+    const answer = await ask()
+    keepAnswer(name, answer)
+    return answer
+  } catch (error) {
+    const kept = await keyValueStore.getItem(keyOf(name)).catch(() => null)
+    if (kept === null) throw error
+    return JSON.parse(kept) as T
+  }
+}

@@ -1,0 +1,24 @@
+import { nameOfMember, useProjectMembers } from '@/core/collab/projectMembers'
+import { useAuthContext } from '@/shared/contexts/appContexts'
+import { chatName } from './participantLine'
+
+/** Who writes and reads in a shared project, and what they are called there. */
+export function useTalkPeople(projectId: string) {
+  const user = useAuthContext().auth.user ?? null
+  const people = useProjectMembers(projectId)
+  const members = people.data ?? []
+  const others = members.filter(({ uid }) => uid !== user?.uid)
+  const profiles = Object.fromEntries(members.map((member) => [member.uid, member]))
+  return {
+    user,
+    isLoading: people.isLoading,
+    profiles,
+    others,
+    /** Of all members. */
+    names: members.flatMap((member) => nameOfMember(member) ?? []),
+    /** Whom "@" offers. */
+    offered: others.flatMap((member) => nameOfMember(member) ?? []),
+    nameOf: (uid: string) => chatName(uid, { user, profiles }),
+    photoOf: (uid: string) => profiles[uid]?.photoURL,
+  }
+}
