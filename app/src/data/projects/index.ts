@@ -211,7 +211,7 @@ export {
   withProvidersNamed,
 } from './projectDiff'
 export { buildDuplicateName, type LookUpText, normalizeCrewDraft, normalizeText } from './projectNaming'
-export { type ProjectSummary, stripOf, summaryOf } from './projectSummary'
+export { type ProjectStage, type ProjectSummary, stageOf, stripOf, summaryOf } from './projectSummary'
 export { chooseTab, isTabChosen, lastingTabs } from './projectTabs'
 export { markProjectExported, takeSnapshot, withKeptVersion, withVersionBack } from './projectVersions'
 export { choiceText } from './requirements/choiceText'

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { Project } from '@/types'
-import { stripOf, summaryOf } from './projectSummary'
+import { stageOf, stripOf, summaryOf } from './projectSummary'
 import { formatScheduleDateLabel } from './schedule/formatScheduleDateLabel'
 
 it.each([
@@ -60,4 +60,15 @@ it('shows the part of a long schedule in which today lies', () => {
   expect(stripOf(summary, '2026-03-03').days.slice(0, 3)).toEqual(['short', 'off', 'shoot'])
   const late = stripOf(summary, '2026-07-10')
   expect(late.today).toBe(late.days.length - 1)
+})
+
+it.each([
+  ['2026-02-28', 'planned'],
+  ['2026-03-01', 'prep'],
+  ['2026-03-03', 'shooting'],
+  ['2026-07-10', 'shooting'],
+  ['2026-07-11', 'wrapped'],
+])('says on %s that a production is %s', (today, stage) => {
+  expect(stageOf(summaryOf(project), today)).toBe(stage)
+  expect(stageOf(summaryOf({ ...project, shootSchedule: undefined }), today)).toBeNull()
 })

@@ -1,4 +1,4 @@
-import { dayNumber } from '@common/wallTime'
+import { dayNumber, toDay } from '@common/wallTime'
 import { formatDateSpan } from '@/shared/utils/dates'
 import type { Project } from '@/types'
 import { listCameraPackageLetters } from './cameras/cameraLetters'
@@ -69,4 +69,19 @@ export function stripOf({ days, firstDay }: ProjectSummary, today: string) {
   const position = dayNumber(today) - firstDay
   const start = Math.max(0, Math.min(position - lookBack, days.length - stripDays))
   return { days: days.slice(start, start + stripDays), today: position - start }
+}
+
+export type ProjectStage = 'planned' | 'prep' | 'shooting' | 'wrapped'
+
+/** How far a production has come, by its days; null while it has none. */
+export function stageOf(
+  { shootingDays, firstDay, days }: ProjectSummary,
+  today: string,
+): ProjectStage | null {
+  const first = shootingDays[0] ?? toDay(firstDay + days.length)
+  const last = shootingDays.at(-1) ?? toDay(firstDay + days.length - 1)
+  if (!firstDay) return null
+  if (last < today) return 'wrapped'
+  if (first <= today) return 'shooting'
+  return firstDay <= dayNumber(today) ? 'prep' : 'planned'
 }

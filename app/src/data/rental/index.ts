@@ -7,6 +7,7 @@ export {
   normalizeItemComponent,
   withAcceptedLines,
 } from './acceptedLines'
+export { toLocalTime } from './appointmentTimes'
 export { billOf, buildSubrentalDocumentLines, type SubrentalBill, type SubrentalDocumentLine } from './bill'
 export { checkSubrentalCancellation, type SubrentalCancellationCheck } from './cancellation'
 export { withCheckedIn } from './checkIn'
@@ -32,6 +33,7 @@ export {
   type SubrentalListTab,
   statusOnceQuoted,
 } from './lifecycle'
+export { listPickups, type Pickup } from './listPickups'
 export { nextStepOf, type RentalStep } from './nextStep'
 export {
   buildRowKey,

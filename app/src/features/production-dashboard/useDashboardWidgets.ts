@@ -10,6 +10,7 @@ const allShown: Required<DashboardWidgetPrefs> = {
   budgetTrend: true,
   aggregateOverview: true,
   missingItems: true,
+  upcomingSchedule: true,
 }
 
 /** Which parts of the dashboard somebody wants to see, on all their devices. */
@@ -21,6 +22,10 @@ export function useDashboardWidgets() {
     { key: 'statusPipeline', label: t('dashboard.widgets.statusPipeline', 'Status Pipeline') },
     { key: 'budgetTrend', label: t('dashboard.widgets.budgetTrend', 'Budget Trend') },
     { key: 'aggregateOverview', label: t('dashboard.widgets.aggregateOverview', 'Aggregate Overview') },
+    {
+      key: 'upcomingSchedule',
+      label: t('dashboard.widgets.upcomingSchedule', 'Upcoming Schedule'),
+    },
     { key: 'missingItems', label: t('dashboard.widgets.missingItems', 'Missing Items') },
   ]
   return {

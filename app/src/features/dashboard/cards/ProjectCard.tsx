@@ -1,11 +1,12 @@
 import { Folder } from 'lucide-react'
 import { type CSSProperties, memo } from 'react'
 import { Link } from 'react-router'
-import { formatScheduleDateLabel, type ProjectSummary, stripOf, summaryOf } from '@/data/projects'
+import { formatScheduleDateLabel, type ProjectSummary, stageOf, stripOf, summaryOf } from '@/data/projects'
 import { type Translate, useTranslation } from '@/i18n'
 import { Badge, ScheduleStrip, Slate, SlateCell, Tapes } from '@/shared/components'
 import { ageText } from '@/shared/components/ageText'
 import { ActionsOnFirstPress } from '@/shared/components/OnFirstPress'
+import { stageLabel } from '@/shared/components/projects/stageLabel'
 import type { ProjectFolder } from '@/shared/hooks/projects/useFolders'
 import { classNames } from '@/shared/utils/classNames'
 import type { Project } from '@/types'
@@ -43,6 +44,7 @@ export const ProjectCard = memo(function ProjectCard({
   const summary = summaryOf(project)
   const name = project.name || t('project.untitled', 'Untitled project')
   const shootDay = summary.shootingDays.indexOf(today) + 1
+  const stage = stageOf(summary, today)
   return (
     <li
       className={classNames('ui-card project-card', shootDay > 0 && 'is-live', isSelected && 'is-selected')}
@@ -58,7 +60,7 @@ export const ProjectCard = memo(function ProjectCard({
             </Link>
           </h2>
           <p className="clip muted">
-            {project.client}
+            {[project.client, stage && stageLabel(stage, t)].filter(Boolean).join(' · ')}
             {folder && (
               <span className="in-folder">
                 <Folder style={{ color: folder.color }} aria-hidden="true" />

@@ -7,6 +7,7 @@ import { BudgetTrend } from './BudgetTrend'
 import { KpiCards } from './KpiCards'
 import { MissingItems } from './MissingItems'
 import { StatusPipeline } from './StatusPipeline'
+import { UpcomingSchedule } from './UpcomingSchedule'
 import './Overview.css'
 
 interface OverviewProps {
@@ -21,6 +22,7 @@ export const Overview = ({ project, projects, figures, shown }: OverviewProps) =
   <div className="production-overview">
     <div className="side">
       <Attention project={project} projects={projects} />
+      {shown.upcomingSchedule && <UpcomingSchedule projects={projects} />}
       {shown.missingItems && <MissingItems project={project} />}
       {shown.aggregateOverview && <AggregateOverview summary={figures.summary} count={projects.length} />}
     </div>

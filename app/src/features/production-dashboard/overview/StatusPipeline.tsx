@@ -1,5 +1,8 @@
+import { stageOf, summaryOf } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Status, type StatusLevel } from '@/shared/components'
+import { stageLabel } from '@/shared/components/projects/stageLabel'
+import { useToday } from '@/shared/hooks/ui/useToday'
 import type { GearStatus, Project } from '@/types'
 import { Widget } from '../Widget'
 import './StatusPipeline.css'
@@ -12,7 +15,7 @@ const levels: Record<GearStatus, StatusLevel> = {
 }
 const statuses = ['needed', 'requested', 'approved', 'canceled'] as const
 
-/** How far the gear list has come, in items as the figure above it counts them. */
+/** How far the production and its gear list have come, in items as the figure above it counts them. */
 export function StatusPipeline({ project }: { project: Project }) {
   const { t } = useTranslation()
   const items = [...project.categories, ...project.temporaryGear].flatMap((category) => category.items)
@@ -23,8 +26,12 @@ export function StatusPipeline({ project }: { project: Project }) {
     approved: t('status.approved', 'Approved'),
     canceled: t('status.canceled', 'Canceled'),
   }
+  const stage = stageOf(summaryOf(project), useToday())
   return (
-    <Widget title={t('dashboard.widgets.statusPipeline', 'Status Pipeline')}>
+    <Widget
+      title={t('dashboard.widgets.statusPipeline', 'Status Pipeline')}
+      detail={stage && stageLabel(stage, t)}
+    >
       {items.length ? (
         <>
           <div className="status-pipeline" aria-hidden="true">

@@ -1,7 +1,7 @@
 import type { ProviderPickupAppointment } from '@/data/records/project-sections/providerPickupAppointments'
+import { toLocalTime } from '@/data/rental'
 import type { Translate } from '@/i18n'
 import { formatDate, formatDateTime } from '@/shared/utils/dates'
-import { toLocalTime } from './appointmentTimes'
 
 const mostRows = 100
 const mostNotes = 500

@@ -6,8 +6,8 @@ import {
   resolveProviderDisplayName,
 } from '@/data/projects'
 import type { ProviderPickupAppointment } from '@/data/records/project-sections/providerPickupAppointments'
-import { ownStockKey } from '@/data/rental'
 import type { Project, ProviderAssignment } from '@/types'
+import { ownStockKey } from './project-link'
 
 /** What is picked up at one provider, and when. */
 export interface Pickup {
