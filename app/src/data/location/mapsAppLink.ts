@@ -30,3 +30,9 @@ export function routeLink(places: readonly Place[]): string {
   })
   return `https://www.google.com/maps/dir/?${query}`
 }
+
+/** The way from one address to another. */
+export function directionsLink(from: string, to: string, travelmode: 'driving' | 'transit'): string {
+  const query = new URLSearchParams({ api: '1', origin: from, destination: to, travelmode })
+  return `https://www.google.com/maps/dir/?${query}`
+}

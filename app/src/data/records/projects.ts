@@ -27,7 +27,14 @@ export const projects = recordList<Project>('projects', {
           ),
         })
       : merged,
-  texts: { client: 'line', heading: 'line', plate: 'line', purpose: 'lines', text: 'lines' },
+  texts: {
+    client: 'line',
+    heading: 'line',
+    plate: 'line',
+    purpose: 'lines',
+    text: 'lines',
+    officeAddress: 'line',
+  },
   longFields: projectSections.filter(({ isLong }) => isLong).map(({ field }) => field),
   refersTo: {
     folderId: 'projectFolders',

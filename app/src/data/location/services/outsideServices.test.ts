@@ -93,3 +93,27 @@ test('a forecast may lack its wind and moon', () => {
   ])
   expect(mapForecastDays(null)).toEqual([])
 })
+
+test('the same drive is asked for once a day, also by a new page, and the last answer stands where there is no other', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-05-04T08:00Z') })
+  const stored = new Map<string, string>()
+  const setItem = (key: string, text: string) => void stored.set(key, text)
+  vi.stubGlobal('localStorage', { getItem: (key: string) => stored.get(key) ?? null, setItem })
+  const ask = async () => {
+    vi.resetModules()
+    const { findDrive } = await import('./findDrive')
+    return findDrive('53.55, 9.99', '54.48, 9.05')
+  }
+  answers.mockImplementation(() => Response.json({ durationMinutes: 95, distanceKm: 140 }))
+  const first = await ask()
+  expect(first).toEqual({ value: { durationMinutes: 95, distanceKm: 140 }, at: Date.now() })
+  vi.setSystemTime('2026-05-05T07:00Z')
+  expect(await ask()).toEqual(first)
+  expect(answers).toHaveBeenCalledTimes(1)
+
+  vi.setSystemTime('2026-05-05T09:00Z')
+  answers.mockImplementation(() => Response.json({ code: 'not_set_up', message: 'Off' }, { status: 501 }))
+  expect(await ask()).toEqual(first)
+  expect(answers).toHaveBeenCalledTimes(2)
+  vi.useRealTimers()
+})

@@ -94,6 +94,8 @@ export interface ProductionHotel {
 export interface ProductionHub {
   shootLocations?: ShootLocation[]
   hotels?: ProductionHotel[]
+  /** Where the production works, if not at the address of its owner's business. */
+  officeAddress?: string
 }
 
 declare module '@/types/project' {
@@ -172,6 +174,7 @@ export function readProductionHub(stored: unknown): ProductionHub {
       shootLocations: mapList(rowsOf<ShootLocation>(hub.shootLocations), readLocation),
     }),
     hotels: mapList(rowsOf<ProductionHotel>(hub.hotels), (hotel) => withShapes(hotel, hotelFields)),
+    ...('officeAddress' in hub && { officeAddress: text(hub.officeAddress) }),
   })
 }
 

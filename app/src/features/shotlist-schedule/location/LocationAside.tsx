@@ -2,14 +2,16 @@ import { Hospital, MapPin, Phone } from 'lucide-react'
 import { mapsLink, resolveShootLocation, withMaster } from '@/data/location'
 import type { ShootLocation } from '@/data/records/project-sections/productionHub'
 import { useTranslation } from '@/i18n'
+import { OfficeDrive } from '@/shared/components/places'
 
 interface LocationAsideProps {
+  projectId: string
   location: ShootLocation
   locations: readonly ShootLocation[]
 }
 
 /** What somebody on the way there needs first. */
-export function LocationAside({ location, locations }: LocationAsideProps) {
+export function LocationAside({ projectId, location, locations }: LocationAsideProps) {
   const { t } = useTranslation()
   const place = withMaster(location, locations)
   const href = mapsLink(resolveShootLocation(location.id, locations))
@@ -36,6 +38,7 @@ export function LocationAside({ location, locations }: LocationAsideProps) {
           </span>
         </p>
       )}
+      <OfficeDrive projectId={projectId} location={location} />
       {place.hospital && (
         <p>
           <Hospital />

@@ -86,7 +86,7 @@ export default function LocationView({ projectId }: SubTabProps) {
               setOpenId(null)
             }}
           />
-          <LocationAside location={open} locations={places} />
+          <LocationAside projectId={projectId} location={open} locations={places} />
         </>
       )}
     </div>

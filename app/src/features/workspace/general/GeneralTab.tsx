@@ -4,7 +4,7 @@ import { type ProjectColor, projectColors } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { TextArea, TextField } from '@/shared/components'
 import { CoEdited } from '@/shared/components/collab/CoEdited'
-import { HotelsEditor, LocationsEditor } from '@/shared/components/places'
+import { HotelsEditor, LocationsEditor, OfficeField } from '@/shared/components/places'
 import { ClientField } from '@/shared/components/projects/ClientField'
 import { ColorField } from '@/shared/components/projects/ColorField'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
@@ -98,6 +98,7 @@ export default function GeneralTab({ projectId }: ProjectTabProps) {
           <div className="grid grid-cols-1 gap-4">
             <LocationsEditor projectId={projectId} />
             <HotelsEditor projectId={projectId} />
+            {!!shootLocations?.length && <OfficeField projectId={projectId} />}
           </div>
         </section>
       )}

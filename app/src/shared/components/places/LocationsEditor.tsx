@@ -2,6 +2,7 @@ import type { ShootLocation } from '@/data/records/project-sections/productionHu
 import { useTranslation } from '@/i18n'
 import { TextArea, TextField } from '../TextField'
 import { ToggleSwitch } from '../ToggleSwitch'
+import { OfficeDrive } from './OfficeDrive'
 import { PlaceList } from './PlaceList'
 import { PointFields } from './PointFields'
 import { SketchField } from './SketchField'
@@ -20,6 +21,7 @@ export function LocationsEditor({ projectId, alsoChange }: PlacesEditorProps) {
     <PlaceList {...list} addLabel={t('places.addLocation', 'Add location')}>
       {(location, isNew) => (
         <LocationFields
+          projectId={projectId}
           location={location}
           isNew={isNew}
           isOnly={list.places.length < 2}
@@ -31,13 +33,14 @@ export function LocationsEditor({ projectId, alsoChange }: PlacesEditorProps) {
 }
 
 interface LocationFieldsProps {
+  projectId: string
   location: ShootLocation
   isNew: boolean
   isOnly: boolean
   onChange: (fields: Partial<ShootLocation>) => void
 }
 
-function LocationFields({ location, isNew, isOnly, onChange }: LocationFieldsProps) {
+function LocationFields({ projectId, location, isNew, isOnly, onChange }: LocationFieldsProps) {
   const { t } = useTranslation()
   const field = (name: 'name' | 'parkingDirections' | 'hmuBase' | 'powerNotes') => ({
     value: location[name] ?? '',
@@ -48,6 +51,7 @@ function LocationFields({ location, isNew, isOnly, onChange }: LocationFieldsPro
     <>
       <TextField label={t('places.name', 'Name')} autoFocus={isNew} {...field('name')} />
       <PointFields location={location} onChange={onChange} />
+      <OfficeDrive projectId={projectId} location={location} />
       <TextArea label={t('places.parking', 'Parking and way in')} rows={2} {...field('parkingDirections')} />
       <TextArea label={t('places.hmu', 'Hair, make-up and costume')} rows={2} {...field('hmuBase')} />
       <TextArea label={t('places.power', 'Power supply')} rows={2} {...field('powerNotes')} />

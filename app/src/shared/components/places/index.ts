@@ -1,5 +1,7 @@
 export { HotelsEditor } from './HotelsEditor'
 export { LocationsEditor, MainSwitch } from './LocationsEditor'
+export { OfficeDrive } from './OfficeDrive'
+export { OfficeField } from './OfficeField'
 export { PointFields } from './PointFields'
 export { placeOptions } from './placeOptions'
 export { SketchField } from './SketchField'
