@@ -2,6 +2,12 @@
 
 export { chainNoticeSteps, isNoticeStep, nextNoticeStep } from './cancellation'
 export { type ContractText, loadContractText } from './clauses'
+export {
+  countsAlike,
+  type OvertimeRules,
+  overtimeOfContract,
+  takeContractOvertime,
+} from './contractOvertime'
 export * from './contractRules'
 export { deriveTariffTimesheetSettings, resolveContractTariff } from './contractTariffExtensions'
 export { followsTariff, timesheetIdOf, timesheetOfContract } from './contractTimesheet'

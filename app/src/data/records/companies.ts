@@ -54,6 +54,7 @@ export const companies = recordList<Company>('companies', {
   // `preferencesOverflow` holds these ids.
   refersTo: {
     hiddenItemIds: 'ownedGear',
+    agreementId: 'customAgreements',
     companyId: 'companies',
     templateId: null,
     messageId: null,

@@ -87,7 +87,10 @@ export interface TimesheetProject {
   /** "YYYY-MM-DD" */
   startDate?: string | null
   endDate?: string | null
+  /** The producers' association of the production: a key of `associations` in `data/time-tracking`. */
   allianceMembership?: string | null
+  /** Of an agreement that sorts work into levels, such as "7 Super". */
+  payLevel?: string
   /** Weeks that were handed in, which each device gets from the server. */
   handedInWeeks?: readonly HandedInWeek[]
   deleted?: boolean

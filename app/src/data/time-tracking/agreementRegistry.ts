@@ -9,6 +9,10 @@ export interface BuiltInAgreement extends Agreement {
   country: string
   /** Figures that the agreement's summary leaves open: usual ones stand in, and people are told to check them. */
   assumed: readonly (keyof Agreement)[]
+  /** Where it sorts work into levels: all of them, the lowest first. */
+  levels?: readonly string[]
+  /** Which level a role has, and where the agreement says so. */
+  rolesByLevel?: readonly { role: string; level: string; source: string }[]
 }
 
 const modules = import.meta.glob<{ agreement: BuiltInAgreement }>('./agreements/*.ts', { eager: true })
@@ -21,6 +25,12 @@ export const builtInAgreements: readonly BuiltInAgreement[] = Object.values(modu
 /** The agreement that a contract or timesheet names; undefined for an own one or none. */
 export const findBuiltInAgreement = (id: string | null | undefined): BuiltInAgreement | undefined =>
   builtInAgreements.find((agreement) => agreement.id === id)
+
+/** The level that an agreement gives a role; empty where it names none. */
+export function levelOfRole(agreement: BuiltInAgreement | undefined, role = ''): string {
+  const plain = (text: string) => text.trim().toLowerCase()
+  return agreement?.rolesByLevel?.find((row) => plain(row.role) === plain(role))?.level ?? ''
+}
 
 /** The rules that somebody wrote down for one engagement alone. */
 function ownRules({ overtimeTiersDaily = [], ...config }: CustomAgreementConfig): Agreement {

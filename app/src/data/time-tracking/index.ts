@@ -3,8 +3,10 @@ export {
   type BuiltInAgreement,
   builtInAgreements,
   findBuiltInAgreement,
+  levelOfRole,
   resolveAgreement,
 } from './agreementRegistry'
+export { associationName, associations } from './associations'
 export {
   type BreakSegment,
   breakSegments,
@@ -71,6 +73,7 @@ export {
 } from './gear-list-sync/gearUsage'
 export { type GearCandidate, resolveDayGearRate } from './gear-list-sync/resolveDayGearRate'
 export { buildHolidaySet, getRegionHolidays, holidayRegion } from './holidayService'
+export { findLeastRate, leastRateKey } from './leastRates'
 export { officialHolidaysVersion, subscribeToOfficialHolidays } from './officialHolidays'
 export {
   applyConditionsToRateRules,

@@ -1,6 +1,6 @@
+import { readSettingsFile, writeSettingsFile } from '@/shared/utils/io/settingsFile'
 import { isRecord } from '@/shared/utils/plain'
 import { type RateRules, readRateRules } from './rateRules'
-import { readSettingsFile, writeSettingsFile } from './settingsFile'
 
 const format = 'kelvora-rate-rules'
 

@@ -1,8 +1,8 @@
 import type { Agreement } from '@/data/records/customAgreements'
 import type { CustomAgreementConfig, TimesheetProject } from '@/data/records/timesheetProjects'
+import { readSettingsFile, writeSettingsFile } from '@/shared/utils/io/settingsFile'
 import { isRecord } from '@/shared/utils/plain'
 import { type RateRules, readRateRules } from './rateRules'
-import { readSettingsFile, writeSettingsFile } from './settingsFile'
 
 const format = 'kvr.timeTracking.settings'
 
@@ -14,8 +14,10 @@ const settingKeys = [
   'rate',
   'conditions',
   'productionCompany',
+  'allianceMembership',
   'department',
   'role',
+  'payLevel',
   'crewMemberName',
 ] as const satisfies readonly (keyof TimesheetProject)[]
 

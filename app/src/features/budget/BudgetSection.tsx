@@ -1,5 +1,7 @@
 import { CalendarRange, FileSpreadsheet } from 'lucide-react'
 import { type ComponentProps, memo, useCallback, useState } from 'react'
+import { useProjectAccess } from '@/core/collab'
+import { useContracts } from '@/core/contracts'
 import { exportBudgetCsv } from '@/data/budget'
 import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import { useTranslation } from '@/i18n'
@@ -44,6 +46,10 @@ const BudgetPage = memo(function BudgetPage({ budget }: { budget: Budget }) {
   const { t } = useTranslation()
   const [view, setView] = useState<View>('budget')
   const { project, timesheets } = budget
+  const { canViewAllContracts } = useProjectAccess(project.id)
+  const contracts = useContracts(project.id, canViewAllContracts).filter(
+    ({ formData, status }) => !formData.order && status !== 'rejected',
+  )
   const isPhone = useMediaQuery('(max-width: 767px)')
   const [openKey, setOpenKey] = useState<string | null>(null)
   const [newKey, setNewKey] = useState<string | null>(null)
@@ -86,7 +92,7 @@ const BudgetPage = memo(function BudgetPage({ budget }: { budget: Budget }) {
             onChange={setView}
             segments={[
               { value: 'budget', label: t('billing.view.budget', 'Plan') },
-              ...(timesheets.length
+              ...(timesheets.length || contracts.length
                 ? [{ value: 'reconcile' as const, label: t('billing.view.reconcile', 'Reconcile') }]
                 : []),
               { value: 'rules', label: t('billing.view.rules', 'Rate rules') },
@@ -164,7 +170,7 @@ const BudgetPage = memo(function BudgetPage({ budget }: { budget: Budget }) {
       </Dialog>
       <RentalPeriod project={project} isOpen={isPeriodOpen} onClose={() => setIsPeriodOpen(false)} />
       {templates.dialog}
-      {view === 'reconcile' && <Reconcile project={project} timesheets={timesheets} />}
+      {view === 'reconcile' && <Reconcile project={project} timesheets={timesheets} contracts={contracts} />}
       {view === 'rules' && <RateRules project={project} />}
     </TabPage>
   )

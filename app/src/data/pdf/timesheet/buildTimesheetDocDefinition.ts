@@ -1,6 +1,14 @@
 import { groupBy } from '@common/groupBy'
 import type { Content, TDocumentDefinitions } from 'pdfmake/interfaces'
-import { countWorkDays, currencyOf, extraLinesOf, type Figures, figuresIn } from '@/data/time-tracking'
+import {
+  associationName,
+  countWorkDays,
+  currencyOf,
+  extraLinesOf,
+  type Figures,
+  figuresIn,
+  findBuiltInAgreement,
+} from '@/data/time-tracking'
 import { formatDate } from '@/shared/utils/dates'
 import { paperDocument, paperTable } from '../paper'
 import type { Paper } from '../pdfDocument'
@@ -45,12 +53,22 @@ export function buildTimesheetDocDefinition(data: TimesheetData, paper: Paper): 
     }),
   }
   const rate = options.includeCosts ? (rates[type ?? 'daily'] ?? rates.daily) : ''
+  const hasLevels = findBuiltInAgreement(sheet.agreementId)?.levels
+  const level =
+    hasLevels && sheet.payLevel
+      ? t('timeTracking.project.levelNamed', 'Level {level}', { level: sheet.payLevel })
+      : ''
   const definition = paperDocument(paper, {
     kind: t('timeTracking.print.title', 'Timesheet'),
     title: sheet.name || t('timeTracking.sheet.unnamed', 'Timesheet'),
-    subtitle: sheet.productionCompany,
+    subtitle: [sheet.productionCompany, associationName(sheet.allianceMembership)]
+      .filter(Boolean)
+      .join(' · '),
     mark: name,
-    aside: [sheet.role, [rate, agreement?.name].filter(Boolean).join(', ')].filter(Boolean) as string[],
+    aside: [
+      [sheet.role, level].filter(Boolean).join(', '),
+      [rate, agreement?.name].filter(Boolean).join(', '),
+    ].filter(Boolean) as string[],
     orientation: 'landscape',
     content: [
       ...weeks.map(({ tableDef, table }): Content => ({ stack: [tableDef, table], unbreakable: true })),

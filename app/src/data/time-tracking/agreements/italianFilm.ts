@@ -20,6 +20,9 @@ export const agreement: BuiltInAgreement = {
   holidaySurchargePercent: 100,
   holidayOvertimePercent: 70,
   holidayNightOvertimePercent: 100,
+  levels: ['1', '2', '3', '4', '5', '6', '7', '7 Super'],
+  // Filled from the agreement itself, each row with its page: a level decides what somebody is owed.
+  rolesByLevel: [],
   assumed: [
     'overtimeTiers',
     'nightSurchargePercent',

@@ -1,5 +1,6 @@
 import { CircleCheck, Lock, TriangleAlert } from 'lucide-react'
 import { updateRecord, useRecords } from '@/core/records'
+import type { Contract } from '@/data/records/contracts'
 import { customAgreements } from '@/data/records/customAgreements'
 import { type TimesheetProject, timesheetProjects } from '@/data/records/timesheetProjects'
 import {
@@ -18,20 +19,25 @@ import { formatPercent } from '@/shared/utils/quantity'
 import { formatPrice } from '@/shared/utils/readAmount'
 import type { Project } from '@/types'
 import { setRateRules } from '../budgetEdits'
+import { ContractOvertime } from './ContractOvertime'
 import { useCountedRules } from './useCountedRules'
 import './Reconcile.css'
 
 interface ReconcileProps {
   project: Project
   timesheets: readonly TimesheetProject[]
+  contracts: readonly Contract[]
 }
 
-/** Whether the timesheets of this project count overtime as its budget does. */
-export function Reconcile({ project, timesheets }: ReconcileProps) {
+/** Whether the timesheets and contracts of this project count overtime as its budget does. */
+export function Reconcile({ project, timesheets, contracts }: ReconcileProps) {
   return (
     <ul className="ui-card reconcile">
       {timesheets.map((timesheet) => (
         <Timesheet key={timesheet.id} project={project} timesheet={timesheet} />
+      ))}
+      {contracts.map((contract) => (
+        <ContractOvertime key={contract.id} project={project} contract={contract} />
       ))}
     </ul>
   )

@@ -32,17 +32,13 @@ it('takes look, keys and own rules along, and nothing about money', async () => 
   expect(globalRules.get().map(({ id }) => id)).toEqual(['own'])
 })
 
-it.each(['', '{}', '[1]', '{"type":"kelvoraSettings","version":2}'])('refuses the file "%s"', (text) => {
+it.each(['', '{}', '[1]', '{"format":"kvr.settings","version":2}'])('refuses the file "%s"', (text) => {
   expect(readSettings(text)).toBeNull()
 })
 
 it('leaves out what a file has of another type', () => {
-  const file = {
-    type: 'kelvoraSettings',
-    version: 1,
-    theme: 'loud',
-    preferences: { cameraColors: 'red', ai: {} },
-  }
+  const settings = { theme: 'loud', preferences: { cameraColors: 'red', ai: {} } }
+  const file = { format: 'kvr.settings', version: 1, settings }
   expect(readSettings(JSON.stringify(file))).toEqual({
     preferences: {},
     rules: [],

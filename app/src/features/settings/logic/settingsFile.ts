@@ -6,7 +6,8 @@ import { type AutoGearPreset, presets, readPresets } from '@/data/auto-gear/serv
 import { type Preferences, preferences as preferencesKind } from '@/data/records/preferences'
 import type { Locale } from '@/i18n'
 import type { ThemeChoice } from '@/shared/contexts/appContexts'
-import { isRecord, isSafeKey, nowIso } from '@/shared/utils/plain'
+import { readSettingsFile, writeSettingsFile } from '@/shared/utils/io/settingsFile'
+import { isRecord } from '@/shared/utils/plain'
 import { list } from '@/shared/utils/shape'
 
 /** What goes into the file, and of which type it is: nothing about money, and no key of a service. */
@@ -29,7 +30,7 @@ const kept = {
 } as const satisfies Partial<Record<keyof Preferences, string>>
 
 const themes: readonly ThemeChoice[] = ['light', 'dark', 'pink', 'system']
-const fileType = 'kelvoraSettings'
+const format = 'kvr.settings'
 
 /** How Kelvora looks and behaves for somebody, without their projects. */
 export interface Settings {
@@ -66,19 +67,16 @@ export async function collectSettings(look: Pick<Settings, 'theme' | 'locale'>):
   }
 }
 
-export const settingsFile = (settings: Settings): string =>
-  JSON.stringify({ type: fileType, version: 1, savedAt: nowIso(), ...settings }, null, 2)
+export const settingsFile = (settings: Settings): string => writeSettingsFile(format, settings)
 
 /** Reads a file that a person chose; null for any other file. What this version can't use is left out. */
 export function readSettings(text: string): Settings | null {
-  let file: unknown
+  let file: Record<string, unknown>
   try {
-    // Names that reach a prototype never get further than this.
-    file = JSON.parse(text, (key, value) => (isSafeKey(key) ? value : undefined))
+    file = readSettingsFile(format, text)
   } catch {
-    return null
+    return null // The screen says that the file holds no settings.
   }
-  if (!isRecord(file) || file.type !== fileType || file.version !== 1) return null
   const theme = themes.find((name) => name === file.theme)
   const locale = (['en', 'de'] as const).find((name) => name === file.locale)
   return {

@@ -1,6 +1,7 @@
 import { useTranslation } from '@/i18n'
 import { Segmented, TextField } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
+import { LeastRateRow } from './LeastRateRow'
 import { OffDayRate } from './OffDayRate'
 import { OptionRow } from './OptionRow'
 import type { SectionProps } from './ProjectSection'
@@ -51,6 +52,7 @@ export function PaySection({ form: sheet }: SectionProps) {
           onChange={(amount) => setConditions({ turnaroundPenaltyCost: amount || null })}
         />
       </div>
+      <LeastRateRow form={form} />
       <OffDayRate form={rules.form} setField={rules.setField} t={t} />
       <div className="options">
         <OptionRow
