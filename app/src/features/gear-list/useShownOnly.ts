@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect } from 'react'
+import { useEffect, useEffectEvent, useLayoutEffect } from 'react'
 import { setDiffFilter, useDiffFilter } from '@/shared/hooks/projects/useDiffFilter'
 import type { GearGroup } from './gearGroups'
 import { useGearList, useGearListView } from './gearListView'
@@ -18,8 +18,13 @@ export function useShownOnly(groups: readonly GearGroup[]): boolean {
     if (left.length < selected.size) view.setState({ selected: new Set(left) })
   }, [isFiltered, selected, groups, view])
 
+  // The row for adding stays open after an item, and says nothing of what comes next.
   useEffect(() => {
-    if (isFiltered && isAdding) setDiffFilter(projectId, 'all')
-  }, [isFiltered, isAdding, projectId])
+    if (isFiltered) view.setState({ addingTo: null })
+  }, [isFiltered, view])
+  const showAll = useEffectEvent(() => isFiltered && setDiffFilter(projectId, 'all'))
+  useEffect(() => {
+    if (isAdding) showAll()
+  }, [isAdding])
   return isFiltered
 }

@@ -204,7 +204,6 @@ export function ProviderMenu({ itemIds, anchor, onClose }: ProviderMenuProps) {
               onLeave={onClose}
             />
           )}
-          {items.length === 1 && <SelectSameProvider item={first} onSelected={onClose} />}
           {known.map(({ assignment, count }) => (
             <button
               key={assignment.id}
@@ -255,6 +254,7 @@ export function ProviderMenu({ itemIds, anchor, onClose }: ProviderMenuProps) {
               <span className="grow">{t('workspace.export.noProvider', 'No provider')}</span>
             </button>
           )}
+          {items.length === 1 && <SelectSameProvider item={first} onSelected={onClose} />}
         </div>
       )}
     </div>,

@@ -24,6 +24,7 @@ export function SelectSameProvider({ item, onSelected }: { item: GearItem; onSel
   if (!offers.length) return null
   return (
     <>
+      <hr className="ui-menu-line" />
       {offers.map(({ key, ids, name }) => (
         <button
           key={key}
@@ -39,7 +40,6 @@ export function SelectSameProvider({ item, onSelected }: { item: GearItem; onSel
           <small className="muted">{ids.length}</small>
         </button>
       ))}
-      <hr className="ui-menu-line" />
     </>
   )
 }

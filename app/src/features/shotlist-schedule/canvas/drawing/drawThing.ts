@@ -2,7 +2,7 @@ import { type PaintOptions, paintOf, type SymbolRole, type SymbolShape } from '@
 import { textLines } from '@/data/preproduction/floorplan'
 import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
 import { drawDisc, drawTag, fontOf, writeLabel } from './drawMarks'
-import { drawingOf, type PlanFrame, pixelOf, poseOf, radians, reachBelow } from './frame'
+import { drawingOf, overhang, type PlanFrame, pixelOf, poseOf, radians, reachBelow } from './frame'
 import type { PlanPalette } from './palette'
 
 /** Pixels between something and the handle that turns it. */
@@ -110,7 +110,9 @@ export function drawWords(context: CanvasRenderingContext2D, node: FloorPlanNode
   const offset = frame.labelOffsets.get(node.id)
   const tag = frame.tags.get(node.id)
   if (tag) {
-    const below = { x: pose.x, y: pose.y + reachBelow(pose, drawing) + (6 + (offset?.y ?? 0)) * unit }
+    const yoke = node.type === 'light' ? overhang * drawing.scale : 0
+    const reach = reachBelow(pose, drawing) + yoke
+    const below = { x: pose.x, y: pose.y + reach + (6 + (offset?.y ?? 0)) * unit }
     const { x, y } = frame.tagPlaces?.get(node.id) ?? below
     drawTag(context, x, y, tag, frame)
   }

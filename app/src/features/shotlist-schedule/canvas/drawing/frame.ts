@@ -86,6 +86,9 @@ export function drawingOf(node: FloorPlanNode, isPlot: boolean, ppm: number): No
 export const poseOf = ({ poses }: Pick<PlanFrame, 'poses'>, node: FloorPlanNode): Pose =>
   poses.get(node.id) ?? node
 
+/** What reaches beyond the size of a symbol, in its own units: yokes, barn doors and edges. */
+export const overhang = 8
+
 /** How far a turned thing reaches below its middle. */
 export function reachBelow({ rotation }: Pose, { width, height }: NodeDrawing): number {
   const angle = (rotation * Math.PI) / 180

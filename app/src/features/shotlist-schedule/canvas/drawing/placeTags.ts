@@ -1,6 +1,6 @@
 import { lampName } from '@/data/preproduction/floorplan'
 import type { Point } from '@/data/preproduction/moodboard'
-import { drawingOf, type PlanContent, type PlanFrame, pixelOf, radians } from './frame'
+import { drawingOf, overhang, type PlanContent, type PlanFrame, pixelOf, radians } from './frame'
 
 /** Beside a list of all lamps their channel is enough, or the name of those without one. */
 export const listedTags = ({ nodes, tags }: PlanContent): PlanContent['tags'] =>
@@ -27,11 +27,13 @@ export function placeTags(frame: PlanFrame): ReadonlyMap<string, Point> {
   const boxes = new Map(
     frame.nodes.flatMap((node): [string, Box][] => {
       if (!['light', 'camera', 'actor', 'wall', 'door'].includes(node.type)) return []
-      const { width, height } = drawingOf(node, frame.isPlot, frame.ppm)
+      const { width, height, scale } = drawingOf(node, frame.isPlot, frame.ppm)
+      // No name lies across the yoke of its lamp.
+      const more = node.type === 'light' ? overhang * scale : 0
       const cos = Math.abs(Math.cos(radians(node.rotation)))
       const sin = Math.abs(Math.sin(radians(node.rotation)))
-      const x = (width * cos + height * sin) / 2
-      const y = (width * sin + height * cos) / 2
+      const x = (width * cos + height * sin) / 2 + more
+      const y = (width * sin + height * cos) / 2 + more
       // Names of people stand above them.
       const above = node.type === 'actor' ? 18 * unit : 0
       return [[node.id, [node.x - x, node.y - y - above, node.x + x, node.y + y]]]

@@ -1,9 +1,7 @@
 import { paintOf, type SymbolColor } from '@/data/lighting/symbols'
 import type { NodeDrawing } from '@/data/preproduction/floorplan'
+import { overhang } from './frame'
 import { paperPalette } from './palette'
-
-/** What reaches beyond a symbol: yokes, barn doors and edges. */
-const overhang = 8
 
 function colorOf(name: SymbolColor | undefined): string {
   const [red, green, blue] = name ? (paperPalette.color(name).match(/\d+/g) ?? []) : []
