@@ -2,7 +2,7 @@ import type { SupabaseClient } from '@supabase/supabase-js'
 import type { Difference } from '@/shared/utils/difference'
 import { createBackendSyncServer, patience } from '../sync/rows/backendSyncServer'
 import { deleteSharedProject, registerProject, removeMember } from './collabProjectMembership'
-import type { CollabServer, SharedProjectHead, SharedSnapshot } from './collabServer'
+import type { CollabServer, SharedProjectHead, SharedSnapshot, Written } from './collabServer'
 
 interface HeadRow {
   project_id: string
@@ -71,15 +71,16 @@ export function createCollabProjectService(
         .throwOnError()
       return toSharedSnapshot(data as SnapshotRow | null)
     },
-    async findWriters(projectId, part, knownVersion) {
+    async listWritten(projectId, part, knownVersion) {
       const { data } = await client
         .from('project_changes')
-        .select('updated_by_uid')
+        .select('uid:updated_by_uid, difference')
         .match({ project_id: projectId, of_budget: part === 'budget' })
         .gt('version', knownVersion)
+        .order('version', { ascending: false })
         .abortSignal(patience())
         .throwOnError()
-      return [...new Set(data.flatMap(({ updated_by_uid: writer }) => writer ?? []))]
+      return data as Written[]
     },
     async getLastSnapshot(project, part) {
       const { data } = await client

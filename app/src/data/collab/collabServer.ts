@@ -55,6 +55,12 @@ export interface KnownVersions {
   parts: Readonly<Record<string, number>>
 }
 
+export interface Written {
+  uid: string | null
+  /** Null where all was written anew. */
+  difference: Difference | null
+}
+
 /** What people share, as the server keeps it. All of it answers for the person who is signed in. */
 export interface CollabServer {
   /** Fails without a full session: no answer is no removal. */
@@ -64,8 +70,8 @@ export interface CollabServer {
     part: SnapshotPart,
     knownVersion?: number | null,
   ): Promise<SharedSnapshot | null>
-  /** Who has written since that version. */
-  findWriters(projectId: string, part: SnapshotPart, knownVersion: number): Promise<readonly string[]>
+  /** What was written since that version, and by whom, the latest first. */
+  listWritten(projectId: string, part: SnapshotPart, knownVersion: number): Promise<readonly Written[]>
   /** What it held when its sharing ended, for its owner alone. */
   getLastSnapshot(projectId: string, part: SnapshotPart): Promise<SharedSnapshot | null>
   /** Answers the number it was written under, or null when somebody else has written since. */

@@ -12,6 +12,7 @@ interface Stored {
   hash: string
   data: object
   changes: (object | undefined)[]
+  writers: string[]
   /** What stood under each number. */
   hashes: Map<number, string>
 }
@@ -82,7 +83,13 @@ export class InMemoryCollabServer {
         if (known === version) return head
         return structuredClone({ ...head, ...(isKnown ? { changes: missed as object[] } : { data }) })
       },
-      findWriters: async () => [],
+      listWritten: async (projectId, part, known) => {
+        const { version = 0, changes = [], writers = [] } = access(projectId, part)?.parts.get(part) ?? {}
+        return changes
+          .map((difference, index) => ({ uid: writers[index] ?? null, difference: difference ?? null }))
+          .slice(known - version)
+          .reverse()
+      },
       getLastSnapshot: async (projectId, part) => {
         const ended = this.ended.get(projectId)
         const stored = ended?.ownerUid === uid && ended.parts.get(part)
@@ -103,6 +110,7 @@ export class InMemoryCollabServer {
         stored.hash = `after ${stored.hash}`
         stored.version++
         stored.changes.push(undefined)
+        stored.writers.push(uid)
       },
       async register() {},
       leave: async (projectId, isOwner) => {
@@ -153,6 +161,7 @@ export class InMemoryCollabServer {
       hash,
       data,
       changes: [...(stored?.changes ?? []), difference],
+      writers: [...(stored?.writers ?? []), uid],
       hashes,
     })
     this.projects.set(projectId, project)

@@ -91,7 +91,7 @@ export function keepAsking(
     const isOpen =
       question.type === type && question.entityId === entityId && toOpenQuestion(before, question)
     if (!isOpen || toOpenQuestion(after, question)) return []
-    const next = { ...question, theirs: readPlace(after, question.path) }
+    const next = { ...question, theirs: readPlace(after, question.path), writtenBy: undefined }
     return [{ key: syncQuestions.key, id: question.id, before: question, after: next }]
   })
 }
