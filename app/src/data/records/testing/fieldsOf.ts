@@ -18,14 +18,22 @@ for (const source of Object.values(sources)) {
     interfaces.set(name, (interfaces.get(name) ?? '') + body)
 }
 
+const fieldsIn = (body: string): string[] =>
+  [...body.matchAll(/(?:^|[{;])\s*(\w+)\??:/gm)].map(([, field = '']) => field)
+
+/** The names of a record's own fields, without those of what stands in them. */
+export const ownFieldsOf = (type: string): string[] => fieldsIn(interfaces.get(type) ?? '')
+
 /** The names of all fields of a record, at any depth; what stands in one of `without` is left out. */
 export function fieldsOf(type: string, without: readonly string[] = [], seen = new Set<string>()): string[] {
   if (seen.has(type)) return []
   seen.add(type)
   const isIncluded = (line: string) => !without.includes(/^\s*(\w+)\??:/.exec(line)?.[1] ?? '')
   const body = (interfaces.get(type) ?? '').split('\n').filter(isIncluded).join('\n')
-  const own = [...body.matchAll(/(?:^|[{;])\s*(\w+)\??:/gm)].map(([, field = '']) => field)
-  return [...own, ...[...body.matchAll(/\b[A-Z]\w+/g)].flatMap(([other]) => fieldsOf(other, without, seen))]
+  return [
+    ...fieldsIn(body),
+    ...[...body.matchAll(/\b[A-Z]\w+/g)].flatMap(([other]) => fieldsOf(other, without, seen)),
+  ]
 }
 
 /** The types of all kinds of records whose fields are known here. */
