@@ -2,3 +2,4 @@
 
 export { erasePerson } from './erasePerson'
 export { findTraces, type Traces } from './findTraces'
+export { findLeftNames, forgetLeftNames } from './leftNames'

@@ -1,9 +1,12 @@
 import type { Found } from './receiptFields'
 
-const signs: Record<string, string> = { '€': 'EUR', $: 'USD', '£': 'GBP', '¥': 'JPY', zł: 'PLN' }
-const codes = 'EUR|USD|GBP|CHF|JPY|PLN|CZK|HUF|SEK|NOK|DKK|CAD|AUD|NZD|RON|TRY|ZAR'
+const signs: Record<string, string> = { '€': 'EUR', $: 'USD', '£': 'GBP', '¥': 'JPY', zł: 'PLN', ft: 'HUF' }
+export const currencyCodes = 'EUR|USD|GBP|CHF|JPY|PLN|CZK|HUF|SEK|NOK|DKK|CAD|AUD|NZD|RON|TRY|ZAR'
 /** A sign without a number is a letter that was misread. */
-const mark = new RegExp(`[€$£¥](?=\\s?\\d)|(?<=\\d\\s?)[€$£¥]|(?<!\\p{L})(?:zł|${codes})(?!\\p{L})`, 'giu')
+const mark = new RegExp(
+  `[€$£¥](?=\\s?\\d)|(?<=\\d\\s?)[€$£¥]|(?<!\\p{L})(?:zł|(?<=\\d\\s?)ft|${currencyCodes})(?!\\p{L})`,
+  'giu',
+)
 
 const currenciesIn = (text: string) =>
   Array.from(text.matchAll(mark), ([found]) => signs[found.toLowerCase()] ?? found.toUpperCase())

@@ -1,8 +1,11 @@
 import { amountPattern, parseLocaleAmount } from './amounts'
+import { currencyCodes } from './extractCurrency'
 import type { Found } from './receiptFields'
 
 const tax = '(?:mwst|mehrwertsteuer|ust|umsatzsteuer|vat|tax|iva)'
-const currency = '(?:€|\\$|£|¥|eur|usd|gbp|chf)'
+const currency = `(?:€|\\$|£|¥|zł|ft|${currencyCodes.toLowerCase()})`
+/** "12 500 Ft": some currencies have no cents, by which one would know where the amount ends. */
+const wholeAmount = `\\d{1,3}(?: \\d{3})+(?=\\s*${currency}(?!\\p{L}))`
 const grossLabels = [
   'bruttobetrag',
   'bruttorechnungsbetrag',
@@ -34,13 +37,13 @@ const totalLabels = [
 /** Behind these, a label names something else: "MwSt-Betrag", "Sub total". */
 const otherSum = `(?<!(?:^|[^\\p{L}])(?:${tax}|zwischen|sub|netto|net)\\.?[\\s-]*)`
 /** A count or a rate, not an amount: "3 Artikel", "19 %", "2 x". */
-const noAmount = `(?!\\d|\\s*(?:%|x\\b|(?!${currency}(?!\\p{L}))\\p{L}{2,}))`
+const noAmount = `(?![.,]?\\d|\\s*(?:%|x\\b|(?!${currency}(?!\\p{L}))\\p{L}{2,}))`
 const behind = (labels: string[]) =>
   new RegExp(
     `(?<![\\p{L}\\p{N}])${otherSum}(?:${labels.join('|').replaceAll(' ', '\\s+')})(?!\\p{L})` +
       // How many things were bought may stand between.
       `(?:\\s*\\(?\\d+\\s*(?:artikel|positionen|pos\\.?|stk\\.?|items?)(?!\\p{L})\\)?)?` +
-      `[\\s.:|]*(?:${currency}(?!\\p{L})[\\s.:|]*)?(${amountPattern})${noAmount}`,
+      `[\\s.:|]*(?:${currency}(?!\\p{L})[\\s.:|]*)?(${wholeAmount}|${amountPattern})${noAmount}`,
     'iu',
   )
 const grossLine = behind(grossLabels)

@@ -56,6 +56,10 @@ describe('the total', () => {
     // The recognition tears amounts apart.
     ['Summe 1 234,56', 1234.56, 0.9],
     ['SUMME EUR 86, 40 B', 86.4, 0.9],
+    // Some currencies have no cents.
+    ['Total 12 500 Ft', 12_500, 0.9],
+    ['Total 12.500 HUF', 12_500, 0.9],
+    ['Total 1500 JPY', 1500, 0.9],
     // The foot of a table of taxes.
     ['SUMME EUR 45,22\nGesamtbetrag 42,26 2,96 45,22', 45.22, 0.9],
   ])('of %j is %d', (text, value, confidence) =>
@@ -178,6 +182,9 @@ it('knows the user, who is never the vendor', () => {
 
 it('takes the currency beside the total', () =>
   expect(extractReceiptFields('EUR 1 = USD 1.08\nEUR\nTotal $119.34').currency?.value).toBe('USD'))
+
+it('knows forints by their sign', () =>
+  expect(extractReceiptFields('Total 12 500 Ft').currency?.value).toBe('HUF'))
 
 it('fills in what the AI leaves open, and all when it fails', async () => {
   const text = 'Kiosk Ost\nSumme 10,00'

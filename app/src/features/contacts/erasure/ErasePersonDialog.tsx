@@ -5,6 +5,7 @@ import { useQuery } from '@/core/query'
 import type { Contact } from '@/data/records/contacts'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, Dialog, ErrorState, Notice, Skeleton, TextField } from '@/shared/components'
+import { useArrivalReason } from '@/shared/hooks/storage/useArrivalReason'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { countPapers, groupPapers, type PaperGroup } from './groupPapers'
@@ -28,8 +29,10 @@ export function ErasePersonDialog({ contact, onErased, onClose }: ErasePersonDia
   const [typed, setTyped] = useState('')
   const [forgetsOld, setForgetsOld] = useState(true)
   const [isErasing, setIsErasing] = useState(false)
+  const arrivalReason = useArrivalReason()
   const isOpen = traces?.papers.some(({ state }) => state === 'open')
-  const isConfirmed = !!traces && !isOpen && typed.trim().toLowerCase() === name.trim().toLowerCase()
+  const isConfirmed =
+    !!traces && !isOpen && !arrivalReason && typed.trim().toLowerCase() === name.trim().toLowerCase()
 
   const erase = async () => {
     if (!isConfirmed || isErasing) return
@@ -72,7 +75,13 @@ export function ErasePersonDialog({ contact, onErased, onClose }: ErasePersonDia
           <Button onClick={onClose} disabled={isErasing}>
             {t('ui.cancel', 'Cancel')}
           </Button>
-          <Button type="submit" variant="danger" busy={isErasing} disabled={!isConfirmed}>
+          <Button
+            type="submit"
+            variant="danger"
+            busy={isErasing}
+            disabled={!isConfirmed}
+            disabledReason={arrivalReason}
+          >
             {t('contacts.erase.confirm', 'Erase')}
           </Button>
         </>
@@ -163,7 +172,10 @@ function WhatStays({ traces, forgetsOld, onForgetOld }: WhatStaysProps) {
           <h3>{t('contacts.erase.old', 'Old enough to forget the name')}</h3>
           <PaperList groups={old} />
           <Checkbox checked={forgetsOld} onChange={onForgetOld}>
-            {t('contacts.erase.forgetOld', 'Replace name and address there. Sums, numbers and tax stay.')}
+            {t(
+              'contacts.erase.forgetOld',
+              'Replace name and address there. Sums, numbers and tax stay, contracts go as a whole.',
+            )}
           </Checkbox>
         </section>
       )}
@@ -173,7 +185,7 @@ function WhatStays({ traces, forgetsOld, onForgetOld }: WhatStaysProps) {
           title={t('contacts.erase.open', 'A quote waits for their answer. Settle it first.')}
         >
           {open.map(({ id, number }) => (
-            <Link key={id} to={`/accounting/quotes/${encodeURIComponent(id)}`} className="erase-quote">
+            <Link key={id} to={`/accounting/quotes/${encodeURIComponent(id)}`} className="link erase-quote">
               {number || t('contacts.erase.noNumber', 'Quote without a number')}
             </Link>
           ))}

@@ -9,6 +9,7 @@ import { shownRole } from '@/data/contacts'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, Dialog, EmptyState } from '@/shared/components'
 import { SettingsActionRow } from '@/shared/components/SettingsActionRow'
+import { useArrivalReason } from '@/shared/hooks/storage/useArrivalReason'
 import { useLongTask } from '@/shared/hooks/ui/useLongTask'
 import { showToast } from '@/shared/services/showToast'
 import './UnusedRow.css'
@@ -40,6 +41,7 @@ async function findUnused(): Promise<Unused> {
 export function UnusedRow() {
   const { t } = useTranslation()
   const { isRunning, run } = useLongTask('settings.findUnused')
+  const arrivalReason = useArrivalReason()
   const [unused, setUnused] = useState<Unused | null>(null)
   const look = async () => {
     const found = await run(
@@ -55,6 +57,7 @@ export function UnusedRow() {
         description={t('settings.unused.text', 'You see them first, and choose which go.')}
         icon={Trash2}
         actionLabel={t('settings.unused.look', 'Look for them')}
+        disabledReason={arrivalReason}
         isLoading={isRunning}
         onClick={() => void look()}
       />

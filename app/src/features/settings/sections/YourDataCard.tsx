@@ -6,6 +6,7 @@ import { SettingsCard } from '@/shared/components/SettingsCard'
 import { useStorageActionsContext } from '@/shared/contexts/appContexts'
 import { usePersonalDataFile } from '@/shared/hooks/storage/usePersonalDataFile'
 import { usePrivacyConsent } from '@/shared/hooks/storage/usePrivacyConsent'
+import { LeftNamesRow } from './LeftNamesRow'
 
 export function YourDataCard() {
   const { t } = useTranslation()
@@ -27,6 +28,7 @@ export function YourDataCard() {
         onClick={file.save}
         onCancel={file.cancel}
       />
+      <LeftNamesRow />
       <SettingsActionRow
         title={t('settings.yourData.reset', 'Factory reset')}
         description={t(
