@@ -83,13 +83,16 @@ export function Sidebar({ isRail, canSwitch }: SidebarProps) {
         {footEntries.map((entry) => (
           <SidebarLink key={entry.to} entry={entry} isRail={isRail} />
         ))}
-        <AccountLink className="nav-item" iconSize={16} isRail={isRail} />
-        <SyncStatusBadge
-          className="nav-item ui-sync"
-          iconSize={16}
-          collapsed={isRail}
-          savedAge={<LocalSaveIndicator t={t} />}
-        />
+        <div className="account-line">
+          <AccountLink className="nav-item" iconSize={16} isRail={isRail} />
+          <SyncStatusBadge
+            className="nav-item ui-sync"
+            iconSize={16}
+            collapsed={isRail}
+            isQuiet
+            savedAge={<LocalSaveIndicator t={t} />}
+          />
+        </div>
       </div>
     </aside>
   )

@@ -34,7 +34,7 @@ const entries: readonly NavigationEntry[] = routeTable.flatMap(({ path, titleKey
 export const innerPages = routeTable.flatMap(({ path, titleKey, title }) => {
   const { under } = featureRoutes.find((route) => route.path === path) ?? {}
   const entry = entries.find(({ to }) => to === under && to !== '/')
-  const to = path.replace(/\/:\w+\?$/, '')
+  const to = path.replace(/\/(:\w+\?|\*)$/, '')
   // A page of one record has no address without it.
   return entry && !to.includes(':') ? { to, page: pageOf(titleKey), title, icon: entry.icon } : []
 })

@@ -1,4 +1,4 @@
-import { Check, CloudOff } from 'lucide-react'
+import { Check } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { useSaveStatus } from '@/core/state'
 import type { Translate } from '@/i18n'
@@ -37,14 +37,7 @@ export function LocalSaveIndicator({ t }: { t: Translate }) {
     }
   }, [lastSavedAt])
 
-  if (savedAt === null) {
-    return (
-      <span className="ui-local-save count" title={t('sidebar.profile.localSync.unsaved', 'Not saved yet')}>
-        <CloudOff className="text-faint" aria-hidden="true" />
-        <span>--</span>
-      </span>
-    )
-  }
+  if (savedAt === null) return null
   const savedTime = new Date(savedAt).toLocaleTimeString()
   return (
     <span

@@ -4,7 +4,7 @@ import { useState } from 'react'
 import { Link } from 'react-router'
 import { useProjectAccess } from '@/core/collab'
 import { useProject } from '@/core/projects'
-import { type CalendarEntry, scheduleTypes, typeColors, typeLabel } from '@/data/calendar'
+import { type CalendarEntry, scheduleTypes, typeLabel } from '@/data/calendar'
 import { figuresIn } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
 import { ButtonLink } from '@/shared/components'
@@ -55,7 +55,7 @@ export default function ProjectCalendarTab({ projectId }: ProjectTabProps) {
     id: type,
     name: type === 'event' ? t('calendar.filter.own', 'Own events') : typeLabel(type),
     entries: entries.filter((entry) => entry.type === type),
-    colorOf: ({ color }: CalendarEntry) => (type === 'event' ? color : typeColors[type]),
+    colorOf: ({ color }: CalendarEntry) => color,
   }))
   const hours = [...logged.values()].reduce((sum, { totalHours }) => sum + totalHours, 0)
   const hoursText = t('calendar.project.hours', '{hours} h logged', { hours: figuresIn(locale).hours(hours) })

@@ -4,7 +4,7 @@ import { projectDates } from '@/data/collab/fieldGroups/entityIds'
 import { normalizeShootSchedule } from '@/data/normalizers'
 import { isTooLong } from '@/data/projects'
 import type { Translate } from '@/i18n'
-import { IconButton } from '@/shared/components'
+import { Button, IconButton } from '@/shared/components'
 import { CoEdited } from '@/shared/components/collab/CoEdited'
 import { DayField } from '@/shared/components/DayField'
 import { PeriodLength } from '@/shared/components/PeriodLength'
@@ -94,17 +94,20 @@ function PeriodGroup({ t, label, listKey, periods, onChange, readOnly }: PeriodG
         />
       ))}
       {!readOnly && (
-        <IconButton
+        <Button
           ref={addButton}
           icon={Plus}
           size="sm"
-          label={`${add}: ${label}`}
+          variant="quiet"
+          aria-label={`${add}: ${label}`}
           onClick={() => {
             const period = newPeriod()
             setAddedId(period.id)
             onChange([...periods, period])
           }}
-        />
+        >
+          {add}
+        </Button>
       )}
     </fieldset>
   )

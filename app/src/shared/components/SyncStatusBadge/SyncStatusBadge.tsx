@@ -62,14 +62,23 @@ interface SyncStatusBadgeProps {
   iconSize: number
   /** Shows the icon alone. */
   collapsed?: boolean
+  /** Shows its word only where something is wrong or under way. */
+  isQuiet?: boolean
   /** Text beside the label, once all is saved. */
   savedAge?: ReactNode
 }
 
 /** Says where the data stands, and beside it what waits for a person. A press tells why, and what to do. */
-export function SyncStatusBadge({ className, iconSize, collapsed = false, savedAge }: SyncStatusBadgeProps) {
+export function SyncStatusBadge({
+  className,
+  iconSize,
+  collapsed = false,
+  isQuiet = false,
+  savedAge,
+}: SyncStatusBadgeProps) {
   const { icon: Icon, label, detail, progress, tone, live, isSaved } = useMark()
   const explain = useSyncExplanation()
+  const hasOnlyMark = collapsed || (isQuiet && isSaved && live === 'off')
   return (
     <>
       <span role="status" aria-live={live} aria-atomic="true" className="sr-only">
@@ -80,12 +89,12 @@ export function SyncStatusBadge({ className, iconSize, collapsed = false, savedA
         type="button"
         className={className}
         onClick={() => showToast({ topic: 'sync-status', ...explain() })}
-        title={detail || (collapsed ? `${label} ${progress}`.trim() : undefined)}
+        title={detail || (hasOnlyMark ? `${label} ${progress}`.trim() : undefined)}
         data-testid="sync-status-badge"
         data-tour="sync-status-indicator"
       >
         <Icon size={iconSize} strokeWidth={iconSize > 20 ? 1.75 : undefined} className={tone} />
-        <span className={collapsed ? 'sr-only' : undefined}>{label}</span>
+        <span className={hasOnlyMark ? 'sr-only' : undefined}>{label}</span>
         {!collapsed && (progress ? <span className="count">{progress}</span> : isSaved && savedAge)}
       </button>
       {syncEngineState.currentUserUid !== null && (
