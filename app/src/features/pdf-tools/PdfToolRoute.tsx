@@ -27,6 +27,7 @@ export default function PdfToolRoute() {
   if (!tool) {
     return (
       <EmptyState
+        isPage
         icon={Wrench}
         title={t('pdfTools.unknown', 'This tool isn’t there yet')}
         action={{

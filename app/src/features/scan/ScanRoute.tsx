@@ -26,6 +26,7 @@ export default function ScanRoute() {
     <>
       <SeoHead title={t('labels.scanned.title', 'Scan')} />
       <EmptyState
+        isPage
         illustration="search"
         title={
           code.kind === 'set'

@@ -57,6 +57,8 @@ interface EmptyStateProps {
   /** Shown in place of the drawing. */
   icon?: IconComponent
   title: ReactNode
+  /** The title is that of the page, which has no other. */
+  isPage?: boolean
   description?: ReactNode
   action?: { label: string; onClick: () => void; icon?: IconComponent }
   /** Further buttons beside the main one. */
@@ -68,11 +70,13 @@ export function EmptyState({
   illustration = 'generic',
   icon: Icon,
   title,
+  isPage = false,
   description,
   action,
   children,
 }: EmptyStateProps) {
   useOwnButton(action !== undefined, action?.label)
+  const Heading = isPage ? 'h1' : 'h2'
   const drawing = Object.hasOwn(drawings, illustration) ? drawings[illustration] : drawings.generic
   return (
     <div className="ui-empty" data-testid="empty-state">
@@ -85,7 +89,7 @@ export function EmptyState({
           {drawing}
         </svg>
       )}
-      <h2 data-testid="empty-state-title">{title}</h2>
+      <Heading data-testid="empty-state-title">{title}</Heading>
       {description && <p>{description}</p>}
       {(action || children) && (
         <div className="ui-empty-actions">

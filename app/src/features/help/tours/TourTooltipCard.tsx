@@ -4,6 +4,7 @@ import { useTranslation } from '@/i18n'
 import { Button, IconButton } from '@/shared/components'
 import { useMascotName } from '@/shared/components/mascot'
 import { computeArrowOffset } from '../hooks/tourGeometry'
+import { StepIcon } from './StepIcon'
 import { StepTypeBadge, stepTypeOf } from './StepTypeBadge'
 import { TourMascot } from './TourMascot'
 import type { TourState } from './TourProvider'
@@ -93,7 +94,7 @@ export function TourTooltipCard({
       </div>
       <div aria-live="polite" aria-atomic="true">
         <h2>
-          {step.icon && <span aria-hidden="true">{step.icon} </span>}
+          {step.icon && <StepIcon name={step.icon} />}
           {isMissing ? t('help.tour.missing', 'This element is not visible') : text(step.title)}
         </h2>
         <p>

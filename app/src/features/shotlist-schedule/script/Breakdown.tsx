@@ -35,7 +35,10 @@ export function Breakdown({ scene }: { scene: Scene }) {
       { description: t('script.breakdown.remove', 'Remove {name}', { name: element }) },
     )
   return (
-    <aside className="breakdown" aria-label={t('script.breakdown.title', 'Breakdown')}>
+    <aside
+      className="breakdown"
+      aria-label={`${t('script.breakdown.title', 'Breakdown')} ${scene.scene_number}`}
+    >
       <h4>{t('script.breakdown.title', 'Breakdown')}</h4>
       {shown.map((category) => (
         <section key={category}>

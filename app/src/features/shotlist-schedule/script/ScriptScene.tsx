@@ -39,11 +39,16 @@ export const ScriptScene = memo(function ScriptScene({ scene }: { scene: Scene }
             .join(' · ')}
         </span>
         {scene.is_omitted && <Badge tone="warning">{t('script.omitted', 'Omitted')}</Badge>}
-        <IconButton
-          icon={PenLine}
-          label={t('script.editTextOf', 'Edit the text of scene {number}', { number: scene.scene_number })}
+        <Button
+          size="sm"
+          variant="quiet"
+          aria-label={t('script.editTextOf', 'Edit the text of scene {number}', {
+            number: scene.scene_number,
+          })}
           onClick={edit}
-        />
+        >
+          {t('script.editText', 'Edit text')}
+        </Button>
         <IconButton
           icon={Pencil}
           label={t('script.editScene', 'Edit scene {number}', { number: scene.scene_number })}
