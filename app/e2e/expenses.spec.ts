@@ -37,7 +37,7 @@ test('a receipt is photographed, filed and found again without a network', async
   await page.getByLabel('Vendor').fill('Taxi Holm')
   await expect(page.getByRole('img', { name: 'Receipt' })).toBeVisible()
   await expectAccessible(page)
-  await expect(page.getByText('0% is an answer, too.')).toBeVisible()
+  await expect(page.getByText('Choose one. 0% is an answer, too.')).toBeVisible()
   await page.getByRole('combobox', { name: 'VAT', exact: true }).click()
   await page.getByRole('option', { name: '7%' }).click()
   await page.getByRole('button', { name: 'Finalize' }).click()

@@ -1,11 +1,11 @@
 import { Building2, Check, ChevronLeft, ChevronsUpDown, Settings } from 'lucide-react'
-import { Suspense, useState } from 'react'
+import { Suspense, useEffect, useEffectEvent, useState } from 'react'
 import { Link, useLocation, useNavigate } from 'react-router'
 import { chooseCompany, useCompanies, useIssuer, useResolvedAccountingProfile } from '@/core/companies'
 import { useTranslation } from '@/i18n'
-import { Button, Drawer, IconButton, Menu } from '@/shared/components'
+import { Button, Drawer, Menu } from '@/shared/components'
 import { useAccountingSettings } from '@/shared/contexts/registries'
-import { TopLineActions } from '@/shared/contexts/topLine'
+import { setTopLineEntry } from '@/shared/contexts/topLine'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { accountingSettings as settingsPath } from '../routes/routeTable'
 import { accountingGroups } from './navigation'
@@ -34,9 +34,7 @@ export default function AccountingList({ isInMenu }: { isInMenu: boolean }) {
   }
   return (
     <>
-      <TopLineActions>
-        <IconButton icon={Building2} className="books" label={name} onClick={() => setIsOpen(true)} />
-      </TopLineActions>
+      <CompanyEntry name={name} onOpen={() => setIsOpen(true)} />
       <Drawer
         isOpen={isOpen}
         title={isMultiCompanyEnabled ? t('accounting.company.choose', 'Whose books?') : name}
@@ -54,6 +52,16 @@ export default function AccountingList({ isInMenu }: { isInMenu: boolean }) {
       </Drawer>
     </>
   )
+}
+
+/** The way to these places on phones and tablets. */
+function CompanyEntry({ name, onOpen }: { name: string; onOpen: () => void }) {
+  const open = useEffectEvent(onOpen)
+  useEffect(() => {
+    setTopLineEntry({ label: name, icon: Building2, onSelect: () => open() })
+    return () => setTopLineEntry(null)
+  }, [name])
+  return null
 }
 
 const counts = new Map(

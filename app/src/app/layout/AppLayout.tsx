@@ -2,7 +2,7 @@ import { Suspense, useState } from 'react'
 import { Outlet, useLocation, useMatch } from 'react-router'
 import { useTranslation } from '@/i18n'
 import { ErrorBoundary } from '@/shared/components/ErrorBoundary'
-import { NextStep } from '@/shared/components/PageActions'
+import { PageDock } from '@/shared/components/PageActions'
 import { useUiContext } from '@/shared/contexts/appContexts'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { usePreload } from '@/shared/hooks/ui/usePreload'
@@ -59,7 +59,7 @@ export function AppLayout() {
         <main id={mainId} tabIndex={-1}>
           <Outlet />
         </main>
-        {!hasSidebar && <NextStep />}
+        {!hasSidebar && <PageDock />}
         {!hasSidebar && (
           <BottomBar
             isMoreOpen={isMoreOpen}

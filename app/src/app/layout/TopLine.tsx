@@ -5,6 +5,7 @@ import { useShallow } from 'zustand/react/shallow'
 import { useAppState } from '@/core/state'
 import { findShootDay } from '@/data/projects'
 import { useTranslation } from '@/i18n'
+import { IconButton } from '@/shared/components/Button'
 import { PaperIcon } from '@/shared/components/PageActions'
 import { SyncStatusBadge } from '@/shared/components/SyncStatusBadge'
 import { setTopLineSlot, useTopLineValue } from '@/shared/contexts/topLine'
@@ -28,7 +29,13 @@ export function TopLine() {
   const pageTitle = usePageTitle()
   // The navigation leads to these directly, whatever stands above them in the address.
   const isOffered = allEntries.some(({ to }) => to === pathname)
-  const { title, subtitle, parent = isOffered ? null : parentOf(pathname) } = useTopLineValue()
+  const {
+    title,
+    subtitle,
+    entry,
+    hasMenu,
+    parent = isOffered ? null : parentOf(pathname),
+  } = useTopLineValue()
   // Invoices, quotes and others send people there for a moment: the arrow takes them back to where they were.
   const isDetour = pathname.startsWith(accountingSettings)
   const today = useToday()
@@ -72,7 +79,8 @@ export function TopLine() {
         <NotificationBell className="ui-button quiet icon bell" iconSize={22} isRail />
       )}
       <SyncStatusBadge className="sync" iconSize={22} collapsed />
-      {!project && <PaperIcon />}
+      {!project && !hasMenu && <PaperIcon />}
+      {entry && !hasMenu && <IconButton icon={entry.icon} label={entry.label} onClick={entry.onSelect} />}
       <span className="actions" ref={setTopLineSlot} />
     </header>
   )

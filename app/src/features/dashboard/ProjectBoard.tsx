@@ -6,6 +6,8 @@ import { type Translate, useTranslation } from '@/i18n'
 import { PullToRefresh, SeoHead } from '@/shared/components'
 import { useUiContext } from '@/shared/contexts/appContexts'
 import { useTopLine } from '@/shared/contexts/topLine'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { usePageAction } from '@/shared/hooks/ui/usePageAction'
 import { usePreload } from '@/shared/hooks/ui/usePreload'
 import { classNames } from '@/shared/utils/classNames'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
@@ -59,6 +61,12 @@ export function ProjectBoard({ view }: { view: BoardView }) {
   const isSelecting = selectedIds.length > 0
   const isTrash = view === 'trash'
   const title = boardTitle(t, view)
+  const isPhone = useMediaQuery('(max-width: 767px)')
+  const hasDock = isPhone && view === 'active' && !isSelecting && state.projects.length > 0
+  usePageAction(
+    'next',
+    hasDock ? { label: t('dashboard.new', 'New Project'), icon: Plus, run: createProject } : null,
+  )
   usePreload(ProjectMenu, ViewMenu, FolderMenu, BoardDialogs, SelectionBar)
   useTopLine({ title, parent: view === 'active' ? undefined : viewAddresses.active })
 
@@ -97,17 +105,6 @@ export function ProjectBoard({ view }: { view: BoardView }) {
                 <DeviceBackups />
               </Suspense>
             </section>
-          )}
-          {view === 'active' && !isSelecting && state.projects.length > 0 && (
-            <button
-              type="button"
-              className="board-fab"
-              data-tour="page-action"
-              aria-label={t('dashboard.new', 'New Project')}
-              onClick={createProject}
-            >
-              <Plus />
-            </button>
           )}
         </div>
       </PullToRefresh>

@@ -1,7 +1,8 @@
-import { Ellipsis, FileDown } from 'lucide-react'
+import { FileDown } from 'lucide-react'
 import { useResolvedAccountingProfile } from '@/core/companies'
 import { useTranslation } from '@/i18n'
-import { Button, IconButton, Menu } from '@/shared/components'
+import { Button, Menu } from '@/shared/components'
+import { MoreMenu } from '@/shared/components/MoreMenu'
 import { TopLineActions } from '@/shared/contexts/topLine'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import type { StatementFile } from './useStatementExport'
@@ -22,27 +23,21 @@ export function ExportMenu({ onExport }: { onExport: (file: StatementFile) => un
     datev: t('ledger.export.datev', 'Bookings for DATEV'),
     eBilanz: t('ledger.export.eBilanz', 'Data for the E-Bilanz'),
   }
-  const menu = (
-    <Menu
-      trigger={
-        isWide ? (
-          <Button icon={FileDown}>{label}</Button>
-        ) : (
-          <IconButton icon={Ellipsis} variant="quiet" label={label} />
-        )
-      }
-      items={Object.entries(names).map(([file, name]) => ({
-        label: name,
-        ...(file === 'datev' &&
-          !hasNumbers && {
-            disabledReason: t(
-              'ledger.export.datevNumbers',
-              'DATEV refuses a file without the numbers of adviser and client. Enter them in the reports.',
-            ),
-          }),
-        onSelect: () => void onExport(file as StatementFile),
-      }))}
-    />
+  const items = Object.entries(names).map(([file, name]) => ({
+    label: name,
+    ...(file === 'datev' &&
+      !hasNumbers && {
+        disabledReason: t(
+          'ledger.export.datevNumbers',
+          'DATEV refuses a file without the numbers of adviser and client. Enter them in the reports.',
+        ),
+      }),
+    onSelect: () => void onExport(file as StatementFile),
+  }))
+  if (isWide) return <Menu trigger={<Button icon={FileDown}>{label}</Button>} items={items} />
+  return (
+    <TopLineActions>
+      <MoreMenu label={label} items={items} />
+    </TopLineActions>
   )
-  return isWide ? menu : <TopLineActions>{menu}</TopLineActions>
 }

@@ -1,6 +1,6 @@
-import { Ellipsis, FileDown } from 'lucide-react'
+import { FileDown } from 'lucide-react'
 import { useTranslation } from '@/i18n'
-import { IconButton, Menu } from '@/shared/components'
+import { MoreMenu } from '@/shared/components/MoreMenu'
 import type { useDashboardExport } from './useDashboardExport'
 import type { useDashboardWidgets } from './useDashboardWidgets'
 
@@ -13,8 +13,7 @@ interface DashboardToolsProps {
 export function DashboardTools({ widgets, exports }: DashboardToolsProps) {
   const { t } = useTranslation()
   return (
-    <Menu
-      trigger={<IconButton icon={Ellipsis} label={t('ui.more', 'More')} />}
+    <MoreMenu
       items={[
         ...widgets.widgetList.map(({ key, label }) => ({
           label,

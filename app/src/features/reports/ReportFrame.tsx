@@ -1,9 +1,10 @@
-import { BookOpenCheck, Ellipsis, FileDown } from 'lucide-react'
+import { BookOpenCheck, FileDown } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from '@/i18n'
-import { Button, ButtonLink, IconButton, Menu, PageHeader, Segmented } from '@/shared/components'
+import { Button, ButtonLink, Menu, PageHeader, Segmented } from '@/shared/components'
 import type { MenuEntry } from '@/shared/components/Menu'
 import { MissingRates } from '@/shared/components/MissingRates'
+import { MoreMenu } from '@/shared/components/MoreMenu'
 import { useHasPage } from '@/shared/contexts/registries'
 import { TopLineActions } from '@/shared/contexts/topLine'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
@@ -31,17 +32,10 @@ export function ReportFrame({ place, period, files, children }: ReportFrameProps
     zm: t('reports.zm.short', 'EC sales'),
     datev: 'DATEV',
   }
-  const menu = (
-    <Menu
-      trigger={
-        isWide ? (
-          <Button icon={FileDown}>{t('reports.files', 'Export')}</Button>
-        ) : (
-          <IconButton icon={Ellipsis} variant="quiet" label={t('ui.list.more', 'More actions')} />
-        )
-      }
-      items={files}
-    />
+  const menu = isWide ? (
+    <Menu trigger={<Button icon={FileDown}>{t('reports.files', 'Export')}</Button>} items={files} />
+  ) : (
+    <MoreMenu label={t('ui.list.more', 'More actions')} items={files} />
   )
   return (
     <>

@@ -59,6 +59,10 @@ interface GroupedListProps<Row extends { id: string }> {
   drawnWhole?: number
   rowClassName?: (row: Row) => string | undefined
   selectedIds?: ReadonlySet<string>
+  /** Rows and headers bring a `gridcell` for each column; otherwise each is one cell. */
+  hasCells?: boolean
+  /** Heads of the columns for screen readers, each a `columnheader`. */
+  columnHeads?: ReactNode
   className?: string
   ref?: Ref<GroupedListHandle>
 }
@@ -96,6 +100,8 @@ const roles = {
   group: { role: 'rowgroup' },
   row: { role: 'row' },
   cell: { role: 'gridcell', className: 'contents' },
+  /** Around cells that the content brings. */
+  cells: { className: 'contents' },
 }
 
 /** A list of any length, drawn only where the window shows it. */
@@ -110,6 +116,8 @@ export function GroupedList<Row extends { id: string }>({
   drawnWhole = 80,
   rowClassName,
   selectedIds,
+  hasCells = false,
+  columnHeads,
   className,
   ref,
 }: GroupedListProps<Row>) {
@@ -256,6 +264,11 @@ export function GroupedList<Row extends { id: string }>({
       onMouseDown={keepTextUnmarked}
       onBlur={() => setFocusedId(null)}
     >
+      {columnHeads && (
+        <div {...roles.row} className="sr-only">
+          {columnHeads}
+        </div>
+      )}
       {[...shown].map(([groupIndex, items]) => {
         const group = groups[groupIndex]
         const [first, last] = spans[groupIndex] ?? [0, 0]
@@ -270,7 +283,12 @@ export function GroupedList<Row extends { id: string }>({
             style={{ top: start - scrollMargin, height: end - start }}
           >
             {group.header && (
-              <Part ref={isExact ? undefined : measure} data-index={first} className="head">
+              <Part
+                ref={isExact ? undefined : measure}
+                data-index={first}
+                className="head"
+                hasCells={hasCells}
+              >
                 {group.header}
               </Part>
             )}
@@ -304,7 +322,7 @@ export function GroupedList<Row extends { id: string }>({
                   }}
                   onKeyDown={(event) => handleKey(event, row)}
                 >
-                  <div {...roles.cell}>
+                  <div {...(hasCells ? roles.cells : roles.cell)}>
                     <RowContent row={row} render={renderRow as (row: unknown) => ReactNode} />
                   </div>
                 </div>
@@ -339,9 +357,9 @@ function useFewNew(items: readonly VirtualItem[]): readonly VirtualItem[] {
 }
 
 /** What is not a record, but stands in the grid. */
-const Part = ({ children, ...rest }: ComponentProps<'div'>) => (
+const Part = ({ children, hasCells, ...rest }: ComponentProps<'div'> & { hasCells?: boolean }) => (
   <div {...roles.row} {...rest}>
-    <div {...roles.cell}>{children}</div>
+    <div {...(hasCells ? roles.cells : roles.cell)}>{children}</div>
   </div>
 )
 

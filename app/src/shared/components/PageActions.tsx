@@ -1,7 +1,8 @@
-import type { MouseEvent } from 'react'
+import { type MouseEvent, useId } from 'react'
 import { useStore } from 'zustand'
 import { useTranslation } from '@/i18n'
 import {
+  besideOf,
   hasOwnButton,
   nextStepOf,
   type PageAction,
@@ -103,16 +104,28 @@ export function PaperIcon({ variant }: { variant?: ButtonVariant }) {
   )
 }
 
-/**
- * The page's next step, within reach of the thumb on phones and tablets. It covers a part of the page, so it comes once
- * it can be used.
- */
-export function NextStep() {
+/** The page's next step above the bar at the foot of phones and tablets, and in words what is missing for it. */
+export function PageDock() {
   const next = useStore(pageActions, nextStepOf)
-  if (!next || next.disabledReason) return null
+  const beside = useStore(pageActions, besideOf)
+  const id = useId()
+  if (!next && !beside) return null
   return (
-    <Button variant="primary" className="next-step" data-tour="page-action" {...propsOf(next)}>
-      {next.label}
-    </Button>
+    <section className="page-dock" aria-label={(next ?? beside)?.label}>
+      {next?.disabledReason && <p id={id}>{next.disabledReason}</p>}
+      {beside && <Button {...propsOf(beside)}>{beside.label}</Button>}
+      {next && (
+        <Button
+          variant="primary"
+          data-tour="page-action"
+          aria-describedby={next.disabledReason && id}
+          {...propsOf(next)}
+          disabledReason={undefined}
+          aria-disabled={Boolean(next.disabledReason)}
+        >
+          {next.label}
+        </Button>
+      )}
+    </section>
   )
 }

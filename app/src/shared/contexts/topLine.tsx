@@ -1,4 +1,5 @@
-import { type ReactNode, useEffect } from 'react'
+import type { LucideIcon } from 'lucide-react'
+import { createContext, type ReactNode, useEffect } from 'react'
 import { createPortal } from 'react-dom'
 import { useStore } from 'zustand'
 import { createStore } from 'zustand/vanilla'
@@ -10,16 +11,31 @@ export interface TopLineText {
   parent?: string
 }
 
+/** What the frame offers there on some pages, such as the company whose books are open. */
+export interface TopLineEntry {
+  label: string
+  icon: LucideIcon
+  onSelect: () => void
+}
+
 interface TopLineValue extends TopLineText {
   /** Where the line takes actions of the page; null while it is not shown. */
   slot: HTMLElement | null
+  entry: TopLineEntry | null
+  /** The page has a "…" there, which takes in what else the line would show. */
+  hasMenu: boolean
 }
 
-const store = createStore<TopLineValue>(() => ({ slot: null }))
+const store = createStore<TopLineValue>(() => ({ slot: null, entry: null, hasMenu: false }))
 
 /** What the frame reads; pages use `useTopLine` and `TopLineActions`. */
 export const useTopLineValue = () => useStore(store)
 export const setTopLineSlot = (slot: HTMLElement | null) => store.setState({ slot })
+export const setTopLineEntry = (entry: TopLineEntry | null) => store.setState({ entry })
+export const noteTopLineMenu = (hasMenu: boolean) => store.setState({ hasMenu })
+
+/** Whether something stands in that line. */
+export const InTopLine = createContext(false)
 
 /**
  * Names the page in the line above it, which phones and tablets show in place of the page's own title.
@@ -35,5 +51,5 @@ export function useTopLine({ title, subtitle, parent }: TopLineText): void {
 /** One or two icon buttons at the end of that line. They are not shown where there is no such line. */
 export function TopLineActions({ children }: { children: ReactNode }) {
   const { slot } = useTopLineValue()
-  return slot && createPortal(children, slot)
+  return slot && createPortal(<InTopLine value>{children}</InTopLine>, slot)
 }

@@ -4,9 +4,10 @@ import { createStore } from 'zustand/vanilla'
 export interface PageAction {
   /**
    * The paper that the page makes, and the step that comes next where that is another one. A fallback is the paper of
-   * pages that have none. "own" is a blue button that the page shows itself.
+   * pages that have none. "own" is a blue button that the page shows itself. What is "beside" the next step stands there
+   * only on phones and tablets, where the page has no room for it.
    */
-  place: 'paper' | 'next' | 'fallback' | 'own'
+  place: 'paper' | 'next' | 'beside' | 'fallback' | 'own'
   label: string
   icon?: LucideIcon
   disabledReason?: string
@@ -44,6 +45,7 @@ const latest = ({ actions }: PageActions, place: PageAction['place']) =>
 
 export const paperOf = (state: PageActions) => latest(state, 'paper') ?? latest(state, 'fallback')
 export const nextStepOf = (state: PageActions) => latest(state, 'next')
+export const besideOf = (state: PageActions) => latest(state, 'beside')
 /** Whether a blue button in the middle of the page says this already. */
 export const isOffered = ({ actions }: PageActions, label: string | undefined) =>
   actions.some((action) => action.place === 'own' && action.label === label)

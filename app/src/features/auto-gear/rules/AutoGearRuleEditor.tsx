@@ -102,7 +102,8 @@ function problemOf({ triggers, computedAction, unknown, items, logicBlocks }: Au
 export default function AutoGearRuleEditor({ rule, projectId, onSave, onClose }: AutoGearRuleEditorProps) {
   const { t } = useTranslation()
   const { deviceCatalog } = useDeviceContext()
-  const { find } = useNewRows()
+  const { find, findByName } = useNewRows()
+  const isName = (text: string) => findByName(text) !== undefined
   const first = useMemo(
     () => ({
       name: rule.name ? ruleName(rule, t) : '',
@@ -224,6 +225,7 @@ export default function AutoGearRuleEditor({ rule, projectId, onSave, onClose }:
                   item={value}
                   isNameOnly={effect === 'remove'}
                   suggest={find}
+                  isName={isName}
                   onChange={(next) => set({ items: changeAt(items, key, next) })}
                   onRemove={() => set({ items: without(items, key) })}
                 />

@@ -4,6 +4,7 @@ import { gearListPlaceOf } from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { IconButton, Stepper, TextField, TypeaheadInput } from '@/shared/components'
 import type { useNewRows } from '@/shared/hooks/projects/useNewRows'
+import { splitTypedName } from '@/shared/utils/countedName'
 import { CategoryField } from './CategoryField'
 
 interface RuleItemFieldsProps {
@@ -11,12 +12,21 @@ interface RuleItemFieldsProps {
   /** A rule that removes gear needs only names. */
   isNameOnly: boolean
   suggest: ReturnType<typeof useNewRows>['find']
+  /** Whether something is called so. */
+  isName: (text: string) => boolean
   onChange: (item: RuleItem) => void
   onRemove: () => void
 }
 
 /** One device that a rule adds or removes. */
-export function RuleItemFields({ item, isNameOnly, suggest, onChange, onRemove }: RuleItemFieldsProps) {
+export function RuleItemFields({
+  item,
+  isNameOnly,
+  suggest,
+  isName,
+  onChange,
+  onRemove,
+}: RuleItemFieldsProps) {
   const { t } = useTranslation()
   return (
     <li className="gear">
@@ -34,6 +44,10 @@ export function RuleItemFields({ item, isNameOnly, suggest, onChange, onRemove }
         placeholder={t('autoGear.editor.gear', 'Gear')}
         value={item.name}
         onChange={(name) => onChange({ ...item, name })}
+        onBlur={() => {
+          const counted = isNameOnly ? undefined : splitTypedName(item.name, isName)
+          if (counted) onChange({ ...item, name: counted.name, qty: Number(counted.quantity) })
+        }}
         suggestions={suggest(item.name)}
         onSelect={({ name, device }) =>
           onChange({ ...item, name, ...(device && { category: gearListPlaceOf(device).name }) })

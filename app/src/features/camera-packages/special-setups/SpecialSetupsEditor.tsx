@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n'
 import { Button, DeleteButton, Stepper, TextField, TypeaheadInput } from '@/shared/components'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import { useNewRows } from '@/shared/hooks/projects/useNewRows'
+import { isBeginningOf, splitTypedName } from '@/shared/utils/countedName'
 import type { Project, SpecialSetup } from '@/types'
 import type { ProjectCamera } from '../projectCameras'
 import type { PackageActions } from '../usePackageActions'
@@ -137,11 +138,14 @@ function AddSetupGear({
   const { t } = useTranslation()
   const rows = useNewRows()
   const [text, setText] = useState('')
-  const query = useDeferredValue(text)
+  const counted = splitTypedName(text, (whole) => rows.findByName(whole) !== undefined)
+  const wanted = counted?.name ?? text
+  const query = useDeferredValue(wanted)
   const suggestions = useMemo(() => rows.find(query), [rows, query])
   const add = ({ name, deviceLibraryItemId }: { name: string; deviceLibraryItemId?: string }) => {
     if (!name.trim()) return
-    onAdd({ name: name.trim(), quantity: 1, deviceLibraryItemId })
+    const quantity = isBeginningOf(text, name) ? 1 : Number(counted?.quantity ?? 1)
+    onAdd({ name: name.trim(), quantity, deviceLibraryItemId })
     setText('')
   }
   return (
@@ -152,7 +156,7 @@ function AddSetupGear({
       onChange={setText}
       suggestions={suggestions}
       onSelect={(suggestion) => add(rows.fromSuggestion(suggestion))}
-      onSubmit={(typed) => typed.trim() && add(rows.fromText(typed))}
+      onSubmit={() => wanted.trim() && add(rows.fromText(wanted))}
     />
   )
 }

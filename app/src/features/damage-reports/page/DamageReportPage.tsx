@@ -1,4 +1,4 @@
-import { ChevronDown, ChevronLeft, Ellipsis, Trash2 } from 'lucide-react'
+import { ChevronDown, ChevronLeft, Trash2 } from 'lucide-react'
 import { useEffect, useMemo, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { countBilledLines, deleteDamageReports } from '@/core/damage-reports'
@@ -10,6 +10,7 @@ import type { DamageReport } from '@/data/records/damageReports'
 import { useTranslation } from '@/i18n'
 import { Button, ConfirmDialog, IconButton, Menu, SeoHead, StatusMark } from '@/shared/components'
 import { DamageStatus, damageStatusLevels, damageTitle } from '@/shared/components/damage-reports'
+import { MoreMenu } from '@/shared/components/MoreMenu'
 import { PageActions } from '@/shared/components/PageActions'
 import { TopLineActions, useTopLine } from '@/shared/contexts/topLine'
 import { useListedGear } from '@/shared/hooks/device/useListedGear'
@@ -60,8 +61,7 @@ export function DamageReportPage({ begun }: { begun: DamageReport }) {
   }
   const status = report.status ?? 'draft'
   const menu = isStored && (
-    <Menu
-      trigger={<IconButton icon={Ellipsis} label={t('ui.more', 'More')} />}
+    <MoreMenu
       items={[
         {
           label: t('damageReports.delete', 'Delete'),

@@ -1,7 +1,8 @@
-import { Ellipsis, FileCheck, HardDriveDownload, History, Plus } from 'lucide-react'
+import { FileCheck, HardDriveDownload, History, Plus } from 'lucide-react'
 import { useNavigate } from 'react-router'
 import { useTranslation } from '@/i18n'
-import { Button, ButtonLink, IconButton, Menu, type MenuItem, PageHeader } from '@/shared/components'
+import { Button, ButtonLink, IconButton, type MenuItem, PageHeader } from '@/shared/components'
+import { MoreMenu } from '@/shared/components/MoreMenu'
 import { TopLineActions } from '@/shared/contexts/topLine'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { offloadPath } from '../offloadAddress'
@@ -24,12 +25,7 @@ export function OverviewHead({ items, onCopy, tour }: OverviewHeadProps) {
   const history = t('dataManagement.overview.history', 'History')
   const copy = t('dataManagement.copyCard', 'Copy card')
   const menuOf = (entries: readonly MenuItem[]) =>
-    entries.length > 0 && (
-      <Menu
-        trigger={<IconButton icon={Ellipsis} label={t('ui.list.more', 'More actions')} />}
-        items={entries}
-      />
-    )
+    entries.length > 0 && <MoreMenu label={t('ui.list.more', 'More actions')} items={entries} />
   return (
     <>
       <PageHeader
@@ -57,13 +53,9 @@ export function OverviewHead({ items, onCopy, tour }: OverviewHeadProps) {
       <TopLineActions>
         {menuOf([
           { label: verify, icon: FileCheck, onSelect: () => void navigate(offloadPath({ step: 'verify' })) },
+          { label: history, icon: History, onSelect: () => void navigate('/data-management/history') },
           ...items,
         ])}
-        <IconButton
-          icon={History}
-          label={history}
-          onClick={() => void navigate('/data-management/history')}
-        />
         {onCopy && <IconButton icon={Plus} label={copy} onClick={onCopy} />}
       </TopLineActions>
     </>

@@ -1,4 +1,4 @@
-import { CircleCheck, Ellipsis, FolderOpen, Undo2 } from 'lucide-react'
+import { CircleCheck, FolderOpen, Undo2 } from 'lucide-react'
 import { useState } from 'react'
 import {
   answerCrewCost,
@@ -12,8 +12,9 @@ import { expenseStatusName, getCategoryName } from '@/data/billing'
 import type { ExpenseStatus as StatusName } from '@/data/records/expenses'
 import { projects } from '@/data/records/projects'
 import { useTranslation } from '@/i18n'
-import { ButtonLink, IconButton, Menu, SeoHead } from '@/shared/components'
+import { ButtonLink, SeoHead } from '@/shared/components'
 import { Facts } from '@/shared/components/Facts'
+import { MoreMenu } from '@/shared/components/MoreMenu'
 import { PageActions } from '@/shared/components/PageActions'
 import { TopLineActions, useTopLine } from '@/shared/contexts/topLine'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
@@ -82,8 +83,8 @@ export function CrewCostPage({ cost }: { cost: CrewCost }) {
     setReturning(false)
   }
   const menu = others.length > 0 && (
-    <Menu
-      trigger={<IconButton icon={Ellipsis} label={t('ui.more', 'More')} busy={isReturning} />}
+    <MoreMenu
+      busy={isReturning}
       items={others.map((step) => ({
         label: nameOf(step.status),
         icon: Undo2,

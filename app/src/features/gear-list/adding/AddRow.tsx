@@ -83,8 +83,8 @@ export function AddRow({ categoryId, categoryName }: { categoryId: string; categ
         className="name"
         aria-label={t('gearList.add.to', 'Add to {category}', { category: categoryName })}
         placeholder={t('gearList.add.to', 'Add to {category}', { category: categoryName })}
-        value={row.name}
-        onChange={row.setName}
+        value={row.text}
+        onChange={row.setText}
         suggestions={suggestions}
         onSelect={handleSelect}
         isFirstMeant={row.meant !== undefined}

@@ -96,8 +96,8 @@ export function Composer({ onScanRequested }: { onScanRequested: (categoryId: st
           enterKeyHint="done"
           aria-label={label}
           placeholder={label}
-          value={row.name}
-          onChange={row.setName}
+          value={row.text}
+          onChange={row.setText}
           suggestions={suggestions}
           onSelect={({ suggestion }) => add(suggestion)}
           isFirstMeant={row.meant !== undefined}

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react'
 import type { GearSuggestion } from '@/data/projects'
 import { useNewRows } from '@/shared/hooks/projects/useNewRows'
-import { splitCountedName } from '@/shared/utils/countedName'
+import { isBeginningOf, splitCountedName, splitTypedName } from '@/shared/utils/countedName'
 import { readQuantity } from '@/shared/utils/quantity'
 import { whenIdle } from '@/shared/utils/whenIdle'
 import { useGearList } from '../gearListView'
@@ -14,36 +14,51 @@ const noSuggestions: GearSuggestion[] = []
 export function useAddRow(target: string | (() => string) | undefined) {
   const { actions } = useGearList()
   const rows = useNewRows()
-  const [name, setName] = useState('')
-  const [quantity, setQuantity] = useState('1')
+  const [text, setText] = useState('')
+  /** Null while the quantity follows the text, as in "3 sandbags". */
+  const [quantityByHand, setQuantityByHand] = useState<string | null>(null)
   const [camera, setCamera] = useState<string | undefined>()
   /** A suggestion taken over into the field, from where the quantity is set first. */
   const taken = useRef<GearSuggestion | null>(null)
+  const split = (typed: string) =>
+    splitTypedName(typed, (whole) => taken.current?.name === whole || rows.findByName(whole) !== undefined)
+  const counted = quantityByHand === null ? split(text) : undefined
+  const name = counted?.name ?? text
+  const quantity = quantityByHand ?? counted?.quantity ?? '1'
   const suggested = useSuggested(rows, name)
   const isForName = suggested.query === name
+  const quantityOf = (chosen: GearSuggestion | undefined) =>
+    counted && chosen && isBeginningOf(text, chosen.name) ? '1' : quantity
 
   const add = (suggestion?: GearSuggestion) => {
     const chosen = suggestion ?? (taken.current?.name === name ? taken.current : undefined)
     if (!target || (!chosen && !name.trim())) return
-    const options = { quantity: Math.max(1, readQuantity(quantity) ?? 1), camera }
+    const options = { quantity: Math.max(1, readQuantity(quantityOf(chosen)) ?? 1), camera }
     const categoryId = typeof target === 'string' ? target : target()
     const named = isForName ? (suggested.named ?? null) : undefined
     actions.add(categoryId, [
       chosen ? rows.fromSuggestion(chosen, options) : rows.fromText(name, { ...options, named }),
     ])
     taken.current = null
-    setName('')
-    setQuantity('1')
+    setText('')
+    setQuantityByHand(null)
   }
   return {
-    name,
-    setName: (text: string) => {
-      const counted = splitCountedName(text)
-      if (counted) setQuantity(counted.quantity)
-      setName(counted?.name ?? text)
+    /** As it was typed, with its number. */
+    text,
+    setText: (typed: string) => {
+      const called = splitCountedName(typed)
+      if (called) setQuantityByHand(called.quantity)
+      setText(called?.name ?? typed)
     },
+    name,
     quantity,
-    setQuantity: (text: string) => setQuantity(text.replace(/[^\d.,]/g, '')),
+    setQuantity: (typed: string) => {
+      const next = typed.replace(/[^\d.,]/g, '')
+      setQuantityByHand(next)
+      // Whoever makes one of it says that the number belongs to the name. Any other takes its place.
+      if (next && next !== '1') setText(split(text)?.name ?? text)
+    },
     camera,
     setCamera,
     query: suggested.query,
@@ -57,8 +72,9 @@ export function useAddRow(target: string | (() => string) | undefined) {
     submit: (_: string, isAsTyped: boolean) =>
       add(isAsTyped || isForName ? undefined : rows.suggestNow(name).meant),
     take: (suggestion: GearSuggestion) => {
+      if (counted) setQuantityByHand(quantityOf(suggestion))
       taken.current = suggestion
-      setName(suggestion.name)
+      setText(suggestion.name)
     },
   }
 }

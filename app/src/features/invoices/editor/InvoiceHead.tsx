@@ -3,7 +3,6 @@ import {
   ChevronLeft,
   CircleX,
   Copy,
-  Ellipsis,
   Eye,
   HandCoins,
   ReceiptEuro,
@@ -21,7 +20,8 @@ import { useSaveStatus } from '@/core/state'
 import { daysLate, invoiceActionPermissions, invoiceRowActions, openAmountOf } from '@/data/invoices'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
-import { IconButton, Menu, SeoHead } from '@/shared/components'
+import { IconButton, SeoHead } from '@/shared/components'
+import { MoreMenu } from '@/shared/components/MoreMenu'
 import { PageActions } from '@/shared/components/PageActions'
 import {
   InvoiceStatus,
@@ -32,6 +32,7 @@ import {
 import { TopLineActions, useTopLine } from '@/shared/contexts/topLine'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { usePageAction } from '@/shared/hooks/ui/usePageAction'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { saveFile } from '@/shared/utils/io/saveFile'
 import type { DialogName } from '../dialogs/InvoiceDialogs'
@@ -163,8 +164,7 @@ export const InvoiceHead = memo(function InvoiceHead({
     next: useNextStep(invoice, isReadOnly, onDialog),
   })
   const more = (
-    <Menu
-      trigger={<IconButton icon={Ellipsis} label={t('ui.more', 'More')} />}
+    <MoreMenu
       items={[
         ...menu,
         isPhone && {
@@ -175,19 +175,10 @@ export const InvoiceHead = memo(function InvoiceHead({
       ]}
     />
   )
-  const preview = !hasPaper && (
-    <IconButton
-      icon={Eye}
-      label={t('invoices.editor.preview', 'Preview')}
-      onClick={() => onDialog('preview')}
-    />
-  )
-  const inTopLine = !isWide && (
-    <TopLineActions>
-      {preview}
-      {more}
-    </TopLineActions>
-  )
+  const preview = t('invoices.editor.preview', 'Preview')
+  const openPreview = () => onDialog('preview')
+  usePageAction('beside', hasPaper ? null : { label: preview, icon: Eye, run: openPreview })
+  const inTopLine = !isWide && <TopLineActions>{more}</TopLineActions>
   if (isPhone) {
     return (
       <>
@@ -216,7 +207,7 @@ export const InvoiceHead = memo(function InvoiceHead({
       <PriceDisplayToggle value={display} onChange={onDisplay} />
       {isWide && (
         <>
-          {preview}
+          {!hasPaper && <IconButton icon={Eye} label={preview} onClick={openPreview} />}
           {more}
           <div className="ui-page-actions">
             <PageActions />

@@ -12,10 +12,11 @@ import { AccountCard } from './AccountCard'
 import { StatementCard } from './StatementCard'
 import './StatementView.css'
 
-/** Every figure opens to the right: statement, account, entry. On phones each step is a page, the entry a sheet. */
+/** Every figure opens to the right: statement, account, entry. Where there is no room for
+ * three, each step is a page and the entry a sheet. */
 export function StatementView({ ledger }: { ledger: Ledger }) {
   const { t } = useTranslation()
-  const isWide = useMediaQuery('(min-width: 1024px)')
+  const isWide = useMediaQuery('(min-width: 1280px)')
   const [named, setAccount] = useSearchParamsState('account', '', { replace: false })
   const [entryId, setEntry] = useSearchParamsState('entry', '', { replace: isWide })
   const { journal, chart } = ledger.model

@@ -26,8 +26,7 @@ export function NameField({ item, set, field, device, autoFocus }: NameFieldProp
     () => (query.trim() ? deviceSearchOf(devices).find(query).slice(0, mostOffered) : []),
     [devices, query],
   )
-  const choose = (id: string) => {
-    const chosen = offered.find((known) => known.id === id)
+  const choose = (chosen: LibraryItem | undefined) => {
     setIsTyping(false)
     if (!chosen) return
     const known = gearOfDevice(chosen)
@@ -38,6 +37,12 @@ export function NameField({ item, set, field, device, autoFocus }: NameFieldProp
       country_of_origin: item.country_of_origin || known.country_of_origin,
       weight_kg: item.weight_kg ?? known.weight_kg,
     })
+  }
+  /** Whoever types the whole name of a device means it, and finds its category without looking at the list. */
+  const finish = () => {
+    const name = value.trim().toLowerCase()
+    if (isTyping && name && !device) choose(devices.find((known) => known.name.toLowerCase() === name))
+    setIsTyping(false)
   }
   return (
     <Field
@@ -70,8 +75,9 @@ export function NameField({ item, set, field, device, autoFocus }: NameFieldProp
             setIsTyping(true)
             set({ label })
           }}
-          onSelect={({ id }) => choose(id)}
-          onBlur={() => setIsTyping(false)}
+          onSelect={({ id }) => choose(offered.find((known) => known.id === id))}
+          onBlur={finish}
+          onKeyDown={({ key }) => key === 'Enter' && finish()}
         />
       )}
     </Field>

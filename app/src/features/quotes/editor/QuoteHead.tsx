@@ -1,9 +1,10 @@
-import { ChevronLeft, Ellipsis } from 'lucide-react'
+import { ChevronLeft } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useNavigate } from 'react-router'
 import type { Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
-import { IconButton, Menu, type MenuItem, SeoHead } from '@/shared/components'
+import { IconButton, type MenuItem, SeoHead } from '@/shared/components'
+import { MoreMenu } from '@/shared/components/MoreMenu'
 import { PageActions } from '@/shared/components/PageActions'
 import { QuoteStatusMark, useQuoteStatusName } from '@/shared/components/sales'
 import { TopLineActions, useTopLine } from '@/shared/contexts/topLine'
@@ -36,18 +37,12 @@ export function QuoteHead({ quote, status, menu, children }: QuoteHeadProps) {
     subtitle: [name, isPhone && nameOf(status, !!quote.quoteNumber)].filter(Boolean).join(', '),
     parent: listAddress,
   })
-  const more = menu.some(Boolean) && (
-    <Menu trigger={<IconButton icon={Ellipsis} label={t('ui.more', 'More')} />} items={menu} />
-  )
+  const more = menu.some(Boolean) && <MoreMenu items={menu} />
   return (
     <>
       <SeoHead title={title} />
-      {!isWide && (
-        <TopLineActions>
-          {isPhone && children}
-          {more}
-        </TopLineActions>
-      )}
+      {!isWide && <TopLineActions>{more}</TopLineActions>}
+      {isPhone && children}
       {!isPhone && (
         <header className="head">
           {isWide && (

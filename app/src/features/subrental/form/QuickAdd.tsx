@@ -5,6 +5,7 @@ import { Button, IconButton, type Suggestion, TypeaheadInput } from '@/shared/co
 import { Marked } from '@/shared/components/Marked'
 import { formatSum } from '@/shared/components/sales'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { isBeginningOf, splitTypedName } from '@/shared/utils/countedName'
 import { rankMatches } from '@/shared/utils/searchUtils'
 import type { NewLine } from './lineEdits'
 import type { ListedGear, OwnGearOffer } from './useOwnGearOffer'
@@ -32,8 +33,11 @@ export function QuickAdd({ offer, group, input, onAdd, onPick, onAddGroup, onDon
   const { t, locale } = useTranslation()
   const isPhone = useMediaQuery('(max-width: 767px)')
   const [text, setText] = useState('')
-  const [, count = '', wanted = ''] = /^\s*(?:(\d{1,3})\s*[x×]?\s+)?(.*)$/i.exec(text) ?? []
-  const quantity = Number(count) || 1
+  const counted = splitTypedName(text, (whole) =>
+    offer.offered.some(({ __title }) => __title.toLowerCase() === whole.toLowerCase()),
+  )
+  const wanted = counted?.name ?? text
+  const quantity = Number(counted?.quantity) || 1
   const suggestions = useMemo((): GearSuggestion[] => {
     if (!wanted.trim()) return []
     const texts = ({ __title, __deviceName, __deviceBrand, serial_numbers = [] }: ListedGear) => [
@@ -81,10 +85,12 @@ export function QuickAdd({ offer, group, input, onAdd, onPick, onAddGroup, onDon
         suggestions={suggestions}
         isFirstMeant
         {...(wanted.trim() && {
-          asTyped: t('subrentals.form.asTyped', 'Add “{text}” as it is', { text: wanted.trim() }),
+          asTyped: t('subrentals.form.asTyped', 'Add “{text}” as it is', {
+            text: counted ? `${quantity}× ${wanted.trim()}` : wanted.trim(),
+          }),
         })}
         onChange={setText}
-        onSelect={({ item }) => add(offer.lineOf(item, quantity))}
+        onSelect={({ item }) => add(offer.lineOf(item, isBeginningOf(text, item.__title) ? 1 : quantity))}
         onSubmit={() => (wanted.trim() ? add({ name: wanted.trim(), quantity, price: 0 }) : onDone())}
       />
       <IconButton

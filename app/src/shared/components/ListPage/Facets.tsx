@@ -1,6 +1,10 @@
+import { ChevronDown } from 'lucide-react'
+import { useContext } from 'react'
 import { useTranslation } from '@/i18n'
 import { numberFormat } from '@/shared/utils/numberFormat'
-import type { IconComponent } from '../Button'
+import { Button, type IconComponent } from '../Button'
+import { Menu } from '../Menu'
+import { FoldedParts } from './listContext'
 import './Facets.css'
 
 export interface Facet {
@@ -24,6 +28,7 @@ interface FacetsProps {
 /** What part of a list is shown, with how much there is; on phones a row of pills. */
 export function Facets({ label, entries }: FacetsProps) {
   const { locale } = useTranslation()
+  if (useContext(FoldedParts)) return <PartsMenu label={label} entries={entries} />
   return (
     <nav className="facets" aria-label={label} data-tour="list-filters">
       <ul>
@@ -49,5 +54,34 @@ export function Facets({ label, entries }: FacetsProps) {
         )}
       </ul>
     </nav>
+  )
+}
+
+/** The same in one button, which says what is shown now. */
+function PartsMenu({ label, entries }: FacetsProps) {
+  const { locale } = useTranslation()
+  const current = entries.find((entry) => typeof entry !== 'string' && entry.isCurrent) as Facet | undefined
+  const name = current?.label ?? label
+  return (
+    <Menu
+      trigger={
+        <Button aria-label={`${label}: ${name}`} data-tour="list-filters">
+          {name}
+          <ChevronDown />
+        </Button>
+      }
+      items={entries.map((entry) =>
+        typeof entry === 'string'
+          ? 'line'
+          : {
+              label: entry.label,
+              icon: entry.icon,
+              detail: entry.count !== undefined && numberFormat(locale).format(entry.count),
+              checked: entry.isCurrent,
+              closes: true,
+              onSelect: entry.onSelect,
+            },
+      )}
+    />
   )
 }

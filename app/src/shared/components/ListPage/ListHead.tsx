@@ -1,4 +1,4 @@
-import { CheckCheck, Ellipsis, ListChecks, Plus } from 'lucide-react'
+import { CheckCheck, ListChecks, Plus } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useStore } from 'zustand'
 import { useTranslation } from '@/i18n'
@@ -7,10 +7,11 @@ import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useOwnButton, usePageAction } from '@/shared/hooks/ui/usePageAction'
 import { isOffered, pageActions } from '@/shared/services/pageActions'
 import { Button, IconButton } from '../Button'
-import { Menu, type MenuEntry } from '../Menu'
+import type { MenuEntry } from '../Menu'
+import { MoreMenu } from '../MoreMenu'
 import { PageHeader } from '../PageHeader'
 
-/** What concerns a whole list. It stands in the menu "More actions", on wide screens as a button if it `isButton`. */
+/** What concerns a whole list. It stands in the menu "More actions", with more room as a button if it `isButton`. */
 export interface ListAction extends MenuEntry {
   isButton?: boolean
   /** A button without a border, for what is only now and then there. */
@@ -61,9 +62,10 @@ export function ListHead({
     isInHead && create ? { label: create.label, icon: Plus, run: () => create.onSelect('') } : null,
   )
   const isRepeated = useStore(pageActions, (state) => isOffered(state, create?.label))
+  const isRoomy = useMediaQuery('(min-width: 1280px)')
   const isTouch = useMediaQuery('(pointer: coarse)')
   const all = actions.filter((action) => action !== false)
-  const buttons = isWide ? all.filter(({ isButton }) => isButton) : []
+  const buttons = isRoomy ? all.filter(({ isButton }) => isButton) : []
   const items: MenuEntry[] = all
     .filter((action) => !buttons.includes(action) && !(isWide && action.isPhoneOnly))
     .map(({ isButton, isQuiet, isPhoneOnly, ...entry }) => entry)
@@ -79,14 +81,9 @@ export function ListHead({
     items.push({ label: t('ui.list.selectAll', 'Select all'), icon: CheckCheck, onSelect: select.onAll })
   }
   const more = items.length > 0 && (
-    <Menu
-      trigger={
-        <IconButton
-          icon={Ellipsis}
-          variant={isWide ? 'default' : 'quiet'}
-          label={t('ui.list.more', 'More actions')}
-        />
-      }
+    <MoreMenu
+      variant={isWide ? 'default' : 'quiet'}
+      label={t('ui.list.more', 'More actions')}
       items={items}
     />
   )

@@ -12,7 +12,7 @@ import { ListCaptions } from './ListRow'
 import { ListRows } from './ListRows'
 import { ListSearchField } from './ListSearchField'
 import { type ListViews, ViewChoice, ViewPills } from './ListViews'
-import { ListContext } from './listContext'
+import { FoldedParts, ListContext } from './listContext'
 import type { ListColumn, ListSorting } from './listTypes'
 import { NothingHere } from './NothingHere'
 import type { ListPageState } from './useListPage'
@@ -101,10 +101,13 @@ export function ListPage<Entry extends { id: string }, View extends string = str
 }: ListPageProps<Entry, View>) {
   const { t } = useTranslation()
   const isWide = useMediaQuery('(min-width: 1024px)')
+  const isRoomy = useMediaQuery('(min-width: 1280px)')
   const isPhone = useMediaQuery('(max-width: 767px)')
   const hasRoom = useMediaQuery('(min-width: 1440px)')
   const { entry, openId, close, selected, setSelecting, isSelecting } = page
+  const isFolded = isWide && !isRoomy && detail !== undefined && openId !== undefined
   const canSelect = bulk !== undefined
+  const hasHeads = columns.some(({ label }) => label)
   const isEmpty = !page.shown.length && !isLoading
   const list = useMemo(() => {
     const { press } = page.list
@@ -129,7 +132,7 @@ export function ListPage<Entry extends { id: string }, View extends string = str
         select={bulk && { isOn: isSelecting, onChange: setSelecting, onAll: page.selectAll }}
       />
       <div className="columns">
-        {facets}
+        {!isFolded && facets}
         {views && !isWide && <ViewPills views={views} />}
         <div className="list ui-card">
           {(overview || (year && !isWide)) && (
@@ -140,7 +143,10 @@ export function ListPage<Entry extends { id: string }, View extends string = str
           )}
           <div className="tools">
             {views && isWide && <ViewChoice views={views} isNarrow={openId !== undefined && !hasRoom} />}
-            {typeof search === 'string' ? <ListSearchField page={page} label={search} /> : search}
+            <FoldedParts value={isFolded}>
+              {typeof search === 'string' ? <ListSearchField page={page} label={search} /> : search}
+              {isFolded && facets}
+            </FoldedParts>
             {isWide || searchOnTop
               ? order
               : create && (
@@ -153,9 +159,7 @@ export function ListPage<Entry extends { id: string }, View extends string = str
                   />
                 )}
           </div>
-          {columns.some(({ label }) => label) && page.shown.length > 0 && (
-            <ListCaptions columns={columns} sorting={sorting} />
-          )}
+          {hasHeads && page.shown.length > 0 && <ListCaptions columns={columns} sorting={sorting} />}
           <div className="rows" data-tour="list-rows" onPointerDown={onRowsPointerDown}>
             {page.shown.length > 0 ? (
               <ListContext value={list}>
@@ -166,6 +170,7 @@ export function ListPage<Entry extends { id: string }, View extends string = str
                   currentId={isPhone ? undefined : openId}
                   selectedIds={page.selectedIds}
                   phoneRowHeight={phoneRowHeight}
+                  hasHeads={hasHeads}
                   onOpen={page.open}
                   onSelect={bulk ? page.list.select : undefined}
                   onSelectAll={bulk ? page.selectAll : undefined}

@@ -24,6 +24,12 @@ const classOf = ({ onPhone, isPhoneOnly, isNumber, from }: Omit<ListColumn<never
     isPhoneOnly && 'phone-only',
   )
 
+/** A row is drawn by plain elements. The number holds where a narrow list leaves out columns. */
+const cellAt = (index: number, isHead = false) => ({
+  role: isHead ? 'columnheader' : 'gridcell',
+  'aria-colindex': index + 1,
+})
+
 /** One entry: its checkbox and its columns, on phones in two lines. */
 export function ListRow({ entry }: { entry: { id: string } }) {
   const { columns, press, select, query } = useListContext()
@@ -46,12 +52,13 @@ export function ListRow({ entry }: { entry: { id: string } }) {
           select(entry.id, event)
         }}
       />
-      {columns.map((column) => {
+      {columns.map((column, index) => {
         const content = column.cell(entry)
         const isText = typeof content !== 'object'
         return (
           <span
             key={column.id}
+            {...cellAt(index)}
             className={classNames(classOf(column), isText && 'clip')}
             title={isText && content ? String(content) : undefined}
             style={styleOf(column.width)}
@@ -75,16 +82,35 @@ export function ListGroupHead({ title, cells, entries }: ListGroup<unknown>) {
   const { columns } = useListContext()
   return (
     <div className="gear-cat ui-list-row is-head">
-      <span className="title">
+      <span className="title" {...cellAt(0)}>
         <b className="clip">{title}</b>
         <span className="muted">{entries.length}</span>
       </span>
       {cells &&
-        columns.map((column) => (
-          <span key={column.id} className={classOf(column)} style={styleOf(column.width)}>
+        columns.map((column, index) => (
+          <span
+            key={column.id}
+            {...(cells[column.id] !== undefined && cellAt(index))}
+            className={classOf(column)}
+            style={styleOf(column.width)}
+          >
             {cells[column.id]}
           </span>
         ))}
+    </div>
+  )
+}
+
+/** Names the columns for screen readers, in the list itself: what is seen above it belongs to no table. */
+export function ColumnHeads() {
+  const { columns } = useListContext()
+  return (
+    <div className="ui-list-row">
+      {columns.map((column, index) => (
+        <span key={column.id} {...cellAt(index, !!column.label)} className={classOf(column)}>
+          {column.label}
+        </span>
+      ))}
     </div>
   )
 }
@@ -96,7 +122,7 @@ interface ListCaptionsProps {
 
 /** Names the columns above a list. */
 export const ListCaptions = ({ columns, sorting }: ListCaptionsProps) => (
-  <div className="ui-list-captions">
+  <div className="ui-list-captions" aria-hidden={!sorting || undefined}>
     <div className="ui-list-row">
       {columns.map((column) => (
         <span key={column.id} className={classNames(classOf(column), 'clip')} style={styleOf(column.width)}>

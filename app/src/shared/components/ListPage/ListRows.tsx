@@ -1,7 +1,7 @@
 import { type CSSProperties, type KeyboardEvent, memo, type Ref, useMemo } from 'react'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { GroupedList, type GroupedListHandle } from '../GroupedList'
-import { ListGroupHead, ListRow } from './ListRow'
+import { ColumnHeads, ListGroupHead, ListRow } from './ListRow'
 import type { ListGroup } from './listTypes'
 
 type Row = { id: string }
@@ -13,6 +13,8 @@ interface ListRowsProps {
   currentId: string | undefined
   selectedIds: ReadonlySet<string>
   phoneRowHeight: number
+  /** The columns have names. */
+  hasHeads: boolean
   onOpen: (id: string, options: { byKey: boolean }) => void
   /** Undefined where nothing can be done with several entries. */
   onSelect: ((id: string, event: { shiftKey: boolean }) => void) | undefined
@@ -21,12 +23,14 @@ interface ListRowsProps {
 }
 
 const renderRow = (entry: Row) => <ListRow entry={entry} />
+const columnHeads = <ColumnHeads />
 
 /** Enter opens a row, Space selects it, Ctrl+A all of them. Drawn again only when it shows something else: typing goes on above it. */
 export const ListRows = memo(function ListRows({
   groups,
   currentId,
   phoneRowHeight,
+  hasHeads,
   onOpen,
   onSelect,
   onSelectAll,
@@ -57,6 +61,8 @@ export const ListRows = memo(function ListRows({
         {...list}
         groups={sections}
         renderRow={renderRow}
+        hasCells
+        columnHeads={hasHeads && columnHeads}
         onRowKeyDown={handleKey}
         isExact
         // What a search finds changes with each key; rows out of sight would only hold it up.

@@ -20,6 +20,9 @@ export interface ListContextValue {
 
 export const ListContext = createContext<ListContextValue | null>(null)
 
+/** Beside an open entry there is no room for the parts of the list: they fold into one button. */
+export const FoldedParts = createContext(false)
+
 export function useListContext(): ListContextValue {
   const list = useContext(ListContext)
   if (!list) throw new Error('A row stands inside its list')

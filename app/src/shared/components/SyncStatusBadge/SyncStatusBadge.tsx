@@ -7,6 +7,7 @@ import { useTranslation } from '@/i18n'
 import { useSyncStatus } from '@/shared/hooks/sync/useSyncStatus'
 import { useAfterFrame } from '@/shared/hooks/ui/useAfterFrame'
 import { showToast } from '@/shared/services/showToast'
+import { classNames } from '@/shared/utils/classNames'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { explainFailure, useSyncExplanation } from './useSyncExplanation'
 
@@ -77,6 +78,7 @@ export function SyncStatusBadge({
   savedAge,
 }: SyncStatusBadgeProps) {
   const { icon: Icon, label, detail, progress, tone, live, isSaved } = useMark()
+  const isSettled = isSaved && (tone === 'text-success' || Icon === HardDrive) && !detail && !progress
   const explain = useSyncExplanation()
   const hasOnlyMark = collapsed || (isQuiet && isSaved && live === 'off')
   return (
@@ -87,7 +89,7 @@ export function SyncStatusBadge({
       </span>
       <button
         type="button"
-        className={className}
+        className={classNames(className, isSettled && 'is-settled')}
         onClick={() => showToast({ topic: 'sync-status', ...explain() })}
         title={detail || (hasOnlyMark ? `${label} ${progress}`.trim() : undefined)}
         data-testid="sync-status-badge"

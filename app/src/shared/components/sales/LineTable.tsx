@@ -49,8 +49,16 @@ interface LineTableProps {
 
 const noSuggestions = () => []
 
+/** Where Enter leads within a line: from its name to the quantity and on to the price. */
+function fieldAfter(field: EventTarget): HTMLElement | undefined {
+  const line = (field as HTMLElement).closest('.sales-line, .sales-sheet')
+  const stops = [...(line?.querySelectorAll<HTMLElement>('.what textarea, .figure:not(.tax) input') ?? [])]
+  const index = stops.indexOf(field as HTMLElement)
+  return index < 0 ? undefined : stops[index + 1]
+}
+
 /**
- * The lines of an invoice, a quote or a delivery note. By keyboard: type a text, Enter, quantity, Tab, price, Enter, and
+ * The lines of an invoice, a quote or a delivery note. By keyboard: type a text, Enter, quantity, Enter, price, Enter, and
  * the next text. On closed lines arrows move, with Alt they move the line; Enter edits and Delete removes.
  */
 export function LineTable({
@@ -124,12 +132,28 @@ export function LineTable({
   const handleFieldKey = (event: KeyboardEvent<HTMLElement>) => {
     const isField = event.target instanceof HTMLInputElement || event.target instanceof HTMLTextAreaElement
     if (!isField || event.defaultPrevented || event.nativeEvent.isComposing) return
-    if (event.key === 'Enter' && !event.shiftKey) next.current = () => composer.current
-    else if (event.key === 'Escape') next.current = () => rowOf(openId ?? undefined)
+    if (event.key === 'Enter' && !event.shiftKey) {
+      const following = fieldAfter(event.target)
+      if (following) {
+        event.preventDefault()
+        following.focus()
+        return
+      }
+      next.current = () => composer.current
+    } else if (event.key === 'Escape') next.current = () => rowOf(openId ?? undefined)
     else return
     event.preventDefault()
     event.stopPropagation()
     setOpenId(null)
+  }
+
+  /** On phones a description can have several lines, and the last field closes the sheet. */
+  const handleSheetKey = (event: KeyboardEvent<HTMLElement>) => {
+    const isAmount = event.target instanceof HTMLInputElement && !event.nativeEvent.isComposing
+    const following = isAmount && event.key === 'Enter' && fieldAfter(event.target)
+    if (!following) return
+    event.preventDefault()
+    following.focus()
   }
 
   // On large screens the field for a new line offers these suggestions.
@@ -278,7 +302,10 @@ export function LineTable({
             </Button>
           }
         >
-          <div className="sales-sheet">{fields}</div>
+          {/* biome-ignore lint/a11y/noStaticElementInteractions: the keys of the fields in it */}
+          <div className="sales-sheet" onKeyDown={handleSheetKey}>
+            {fields}
+          </div>
         </Dialog>
       )}
     </section>

@@ -48,9 +48,9 @@ it('takes lines by keyboard alone, and shows their total while somebody types', 
   const { keyboard, click } = userEvent.setup()
   render(<Paper />)
   await click(screen.getByPlaceholderText('Type a line'))
-  await keyboard('Kit{Enter}3{Tab}{Tab}0.305')
+  await keyboard('Kit{Enter}3{Enter}0.305')
   expect(screen.getByRole('status').textContent).toBe('1143.49') // 960 and 0.92 net
-  await keyboard('{Enter}Van{Enter}{Enter}')
+  await keyboard('{Enter}Van{Enter}{Enter}{Enter}')
   expect(lines).toMatchObject([
     { description: 'Day', position: 1 },
     { description: 'Kit', quantity: 3, unitPrice: 0.305, lineNet: 0.92, position: 2 },

@@ -1,0 +1,25 @@
+import { expect, it } from 'vitest'
+import { splitTypedName } from './countedName'
+
+it.each<[text: string, quantity?: string, name?: string]>([
+  ['3 sandbags', '3', 'sandbags'],
+  ['3x sandbags', '3', 'sandbags'],
+  ['12 Mini LF', '12', 'Mini LF'],
+  ['2 50 mm lenses', '2', '50 mm lenses'],
+  ['2 4x4 frames', '2', '4x4 frames'],
+  ['2 Polfilter', '2', 'Polfilter'],
+  ['50 mm lens'],
+  ['12 V battery'],
+  ['2 kW'],
+  ['5 m cable'],
+  ['5 D'],
+  ['4x5'],
+  ['4 x 4 frame'],
+  ['4 pin XLR'],
+  ['7 Artisans Prime'],
+  ['416 Plus', '416', 'Plus'],
+  ['3'],
+])('reads %j', (text, quantity, name) => {
+  const isName = (whole: string) => whole === '7 Artisans Prime'
+  expect(splitTypedName(text, isName)).toEqual(quantity && { quantity, name })
+})
