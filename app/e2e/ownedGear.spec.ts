@@ -49,7 +49,7 @@ test('gear is entered with its parts, found by serial number, damaged, deleted a
   await expect(list.getByRole('row', { name: /Own battery/ })).toContainText('in ARRI ALEXA Mini LF')
 
   await search.fill('b-2')
-  await expect(list.getByRole('row')).toHaveCount(1)
+  await expect(list.getByRole('row')).toHaveCount(2) // the heads of the columns, and one item
   await list.getByText('Own battery').click()
   await panel.getByRole('button', { name: 'More actions' }).click()
   await page.getByRole('menuitem', { name: 'Delete' }).click()
