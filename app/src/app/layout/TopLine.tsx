@@ -27,8 +27,8 @@ export function TopLine() {
   const project = useOpenProject()
   const tab = useActiveProjectTab()
   const pageTitle = usePageTitle()
-  // The navigation leads to these directly, whatever stands above them in the address.
-  const isOffered = allEntries.some(({ to }) => to === pathname)
+  // The navigation leads to these directly, whatever stands above them in the address. Those of accounting are behind it.
+  const isOffered = allEntries.some(({ to }) => to === pathname) && !pathname.startsWith('/accounting/')
   const {
     title,
     subtitle,
