@@ -5,7 +5,6 @@ import { useShallow } from 'zustand/react/shallow'
 import { useAppState } from '@/core/state'
 import { findShootDay } from '@/data/projects'
 import { useTranslation } from '@/i18n'
-import { IconButton } from '@/shared/components/Button'
 import { PaperIcon } from '@/shared/components/PageActions'
 import { SyncStatusBadge } from '@/shared/components/SyncStatusBadge'
 import { setTopLineSlot, useTopLineValue } from '@/shared/contexts/topLine'
@@ -80,7 +79,17 @@ export function TopLine() {
       )}
       <SyncStatusBadge className="sync" iconSize={22} collapsed />
       {!project && !hasMenu && <PaperIcon />}
-      {entry && !hasMenu && <IconButton icon={entry.icon} label={entry.label} onClick={entry.onSelect} />}
+      {entry && !hasMenu && (
+        <button
+          type="button"
+          className="ui-button quiet icon"
+          aria-label={entry.label}
+          title={entry.label}
+          onClick={entry.onSelect}
+        >
+          <entry.icon />
+        </button>
+      )}
       <span className="actions" ref={setTopLineSlot} />
     </header>
   )
