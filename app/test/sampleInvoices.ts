@@ -31,6 +31,7 @@ export const sampleContents: InvoicePayload = {
   seller,
   language: 'de',
   renderedAt: '2026-02-19T18:30:00.000Z',
+  hasSharedHead: true,
   linked_project_name: 'Kaltes Ufer',
 }
 

@@ -46,7 +46,7 @@ export const freezeLayout = ({ companyId }: Invoice): RenderedTemplate =>
 
 /** The contents that will be frozen. Of the logo they hold the hash alone: each invoice would weigh 30 kB otherwise. */
 export async function freezeContents(invoice: Invoice): Promise<InvoicePayload> {
-  const contents: InvoicePayload = { ...paperContentsOf(invoice), namesEInvoice: true }
+  const contents: InvoicePayload = { ...paperContentsOf(invoice), namesEInvoice: true, hasSharedHead: true }
   const { logo } = getIssuer(invoice)
   if (!logo) return contents
   const hash = await computeHash(logo)

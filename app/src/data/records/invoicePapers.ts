@@ -48,6 +48,8 @@ export interface InvoicePayload {
   showGiroCode?: boolean
   /** The paper of an e-invoice says that it is one. Older papers don't. */
   namesEInvoice?: boolean
+  /** Number and date stand in the head, as on all papers. Older ones have them beside the address. */
+  hasSharedHead?: boolean
   /** The invoice that this one cancels or credits. */
   corrects?: { invoiceNumber: string; invoiceDate?: string | null }
   linked_project_name?: string

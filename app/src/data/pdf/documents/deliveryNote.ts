@@ -3,6 +3,7 @@ import { markOf, type OrderPaperDocument } from '../order-papers/orderPaperDocum
 import type { Paper, PdfDocument } from '../pdfDocument'
 import { salesDefinition } from '../sales'
 import { deliveryNoteToComposerPayload } from '../sales/adapters/deliveryNote'
+import { hadFormerHead } from '../sales/formerHead'
 
 declare module '../pdfDocument' {
   interface PdfDocuments {
@@ -35,7 +36,9 @@ const deliveryNote: PdfDocument<OrderPaperDocument<DeliveryNote>> = {
       { ...source, record: { ...record, lineItems, linkedProjectName: projectName ?? null }, letter },
       paper,
     )
-    return { ...salesDefinition(payload, paper, layout), ...markOf(record, paper) }
+    const isIssued = record.status !== 'draft' && record.status !== 'pending'
+    const hasFormerHead = isIssued && hadFormerHead(record.createdAt)
+    return { ...salesDefinition({ ...payload, hasFormerHead }, paper, layout), ...markOf(record, paper) }
   },
 }
 export default deliveryNote

@@ -3,6 +3,7 @@ import { markOf, type OrderPaperDocument } from '../order-papers/orderPaperDocum
 import type { PdfDocument } from '../pdfDocument'
 import { salesDefinition } from '../sales'
 import { orderConfirmationToComposerPayload } from '../sales/adapters/orderConfirmation'
+import { hadFormerHead } from '../sales/formerHead'
 
 declare module '../pdfDocument' {
   interface PdfDocuments {
@@ -26,7 +27,9 @@ const orderConfirmation: PdfDocument<OrderPaperDocument<OrderConfirmation>> = {
       { ...source, record: { ...record, linkedProjectName: projectName ?? null }, letter },
       paper,
     )
-    return { ...salesDefinition(payload, paper, layout), ...markOf(record, paper) }
+    const isIssued = record.status !== 'draft' && record.status !== 'pending'
+    const hasFormerHead = isIssued && hadFormerHead(record.issueDate ?? record.createdAt)
+    return { ...salesDefinition({ ...payload, hasFormerHead }, paper, layout), ...markOf(record, paper) }
   },
 }
 export default orderConfirmation

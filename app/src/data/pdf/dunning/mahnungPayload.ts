@@ -6,6 +6,7 @@ import { formatPdfDate } from '../pdfDates'
 import type { Paper } from '../pdfDocument'
 import type { ComposerPayload } from '../sales'
 import { mahnungToComposerPayload } from '../sales/adapters/mahnung'
+import { hadFormerHead } from '../sales/formerHead'
 
 /** What the paper of a letter is made from. */
 export interface MahnungDocument {
@@ -46,9 +47,17 @@ export function mahnungPayload(
     },
     paper,
   )
-  const days = letter.daysSinceVerzugStart
+  const hasFormerHead = hadFormerHead(letter.sentAt)
+  const { daysSinceVerzugStart: since } = letter
+  // The first day counts, as on the screen. Earlier letters left it out.
+  const days = since === undefined || hasFormerHead ? since : since + 1
+  const letterDate = {
+    label: copy.letterDate.toLocaleUpperCase(locale),
+    value: date(day),
+    emphasis: true,
+  }
   const particulars = [
-    { label: copy.letterDate.toLocaleUpperCase(locale), value: date(day), emphasis: true },
+    ...(hasFormerHead ? [letterDate] : []),
     { label: copy.invoiceNumber.toLocaleUpperCase(locale), value: number || '—' },
     { label: copy.invoiceDate, value: date(invoiceDate) },
     { label: copy.defaultStart, value: date(letter.verzugStartDate) },
@@ -57,13 +66,16 @@ export function mahnungPayload(
   ].filter(({ value }) => value)
   return {
     ...payload,
+    hasFormerHead,
     particulars,
     invoice: {
       ...payload.invoice,
-      title: customerSnapshot?.name ?? '',
-      subtitle: [title, number && `N° ${number}`, `${copy.stage} ${letter.stage}`]
-        .filter(Boolean)
-        .join(' · '),
+      ...(hasFormerHead && {
+        title: customerSnapshot?.name ?? '',
+        subtitle: [title, number && `N° ${number}`, `${copy.stage} ${letter.stage}`]
+          .filter(Boolean)
+          .join(' · '),
+      }),
       dueAt: payUntil,
     },
     demands: {

@@ -32,6 +32,7 @@ export function invoicePayloadToComposerPayload(
   const customer = mapCustomerForComposer(contents, customerSnapshot)
   return {
     kind: 'invoice',
+    hasFormerHead: !contents.hasSharedHead,
     currency: invoice.currency ?? 'EUR',
     profile: contents.seller ?? {},
     customerSnapshot: customer,

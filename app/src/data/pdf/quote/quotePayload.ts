@@ -7,6 +7,7 @@ import { formatPdfDate } from '../pdfDates'
 import type { Paper } from '../pdfDocument'
 import type { ComposerLine, ComposerPayload } from '../sales'
 import { commonPayload } from '../sales/adapters/salesRecord'
+import { hadFormerHead } from '../sales/formerHead'
 import type { QuoteDocument } from './quoteDocument'
 import { quoteLanguage, quoteTableLabels, quoteTexts } from './quoteTexts'
 
@@ -105,6 +106,7 @@ export function quotePayload(source: QuoteDocument, paper: Paper): ComposerPaylo
   const record = { ...quote, linkedProjectName: projectName ?? null }
   return {
     kind: 'quote',
+    hasFormerHead: hadFormerHead(quote.sentAt),
     ...commonPayload({ record, seller, accentColor, logo, letter: letterOf(quote, paper) }),
     ...totals,
     perRate: perRate.map(({ rate, net, vat }) => ({ rate, net, tax: vat })),

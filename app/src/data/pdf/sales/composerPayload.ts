@@ -74,6 +74,8 @@ export interface Demands {
 /** What a business paper says, whichever layout it has. An adapter for each kind of paper makes it from its record. */
 export interface ComposerPayload {
   kind: SalesKind
+  /** It was issued with number and date beside the address, and columns named in its own way. It stays so. */
+  hasFormerHead?: boolean
   currency?: string
   profile?: ComposerSeller
   customerSnapshot?: ComposerCustomer

@@ -2,16 +2,24 @@ import type { Content } from 'pdfmake/interfaces'
 import { paperTable, rule } from '../paper'
 import { pdfRuns } from '../pdfText'
 import type { ComposerLine } from './composerPayload'
+import { salesLabels } from './labels'
 import { formatQuantity, type LineContext } from './lineTable'
 
 /** What was ordered and what was handed over. Where they differ, nobody overlooks it. */
-export function deliveryTable({ paper, theme }: LineContext, lines: readonly ComposerLine[]): Content {
+export function deliveryTable(
+  { payload, paper, theme }: LineContext,
+  lines: readonly ComposerLine[],
+): Content {
   const { t, locale } = paper
   return paperTable(
     paper,
     [
-      { title: t('invoice.pdf.position', 'Pos.'), width: 24 },
-      { title: t('invoice.pdf.description', 'Description') },
+      ...(payload.hasFormerHead
+        ? [
+            { title: t('invoice.pdf.position', 'Pos.'), width: 24 },
+            { title: t('invoice.pdf.description', 'Description') },
+          ]
+        : [{ title: '', width: 12 }, { title: salesLabels(payload.kind, t).itemsSectionLabel }]),
       { title: t('invoice.pdf.ordered', 'Ordered'), width: 'auto', align: 'right' },
       { title: t('invoice.pdf.handedOver', 'Delivered'), width: 'auto', align: 'right' },
     ],

@@ -1,16 +1,16 @@
 import type { Content, TDocumentDefinitions } from 'pdfmake/interfaces'
 import { type LineColumn, resolvePageTheme } from '@/data/pdf-templates'
 import { SLATE_900 } from '@/shared/utils/pdfColors'
-import { paperHead, paperPage } from '../paper'
+import { type PaperHead, paperHead, paperPage } from '../paper'
 import type { Paper } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
 import { printableImage } from '../snapshotTypes'
-import type { ComposerPayload } from './composerPayload'
+import type { ComposerPayload, SalesKind } from './composerPayload'
 import { deliveryTable, receiptPanel } from './deliveryTable'
 import { demandsBlock, signedBlock } from './demands'
 import { type LineContext, lineTable } from './lineTable'
 import { type Particular, particularsOf, particularsTable } from './particulars'
-import { customerLines, sellerLines } from './parties'
+import { customerLines, customerOf, sellerLines } from './parties'
 import { paymentBlock } from './paymentBlock'
 import { salesFooter } from './salesFooter'
 import { buildPdfSubjectLine } from './smallBlocks'
@@ -20,6 +20,10 @@ import { skontoText, totalsBlock } from './totals'
 function metaRows({ payload, paper }: LineContext): Particular[] {
   if (payload.particulars) return payload.particulars
   const { number, date, due, service, customerNumber, reference, contact } = particularsOf(payload, paper)
+  if (!payload.hasFormerHead) {
+    const until = payload.kind === 'quote' || payload.kind === 'orderConfirmation' ? [due] : []
+    return [service, ...until, customerNumber, reference, contact].filter(({ value }) => value)
+  }
   const first = {
     label: number.label.toLocaleUpperCase(paper.locale),
     value: number.value || '—',
@@ -73,13 +77,43 @@ function columnsFor({ perRate = [], vatExemptionNote }: ComposerPayload): LineCo
   return ['position', 'description', 'quantity', 'unit', 'unitPrice', ...rate, 'lineNet']
 }
 
+/** Without a production, these are named by whoever gets them. */
+const isForCustomer: readonly SalesKind[] = ['quote', 'orderConfirmation', 'deliveryNote']
+
+/** The head of page one, as all papers have it. */
+function headOf({ payload, paper }: LineContext): PaperHead {
+  const { kind, invoice = {}, project, branding, hasFormerHead } = payload
+  const name = invoice.docKind ?? ''
+  const customer = isForCustomer.includes(kind) ? customerOf(payload).name : ''
+  const title = project?.name || (hasFormerHead ? invoice.title : customer) || name
+  const logo = branding?.logo
+  return {
+    kind: title === name ? '' : name,
+    title,
+    subtitle: invoice.subtitle ?? '',
+    // A reminder has no number of its own.
+    ...(!hasFormerHead && kind !== 'mahnung' && { mark: invoice.invoiceNumber || '—' }),
+    aside: hasFormerHead ? [] : [particularsOf(payload, paper).date.value],
+    logo: logo && printableImage.test(logo) ? logo : undefined,
+  }
+}
+
 /** What was sold, and what it comes to. */
 function linesAndTotals(context: LineContext): Content[] {
   const { payload, paper, theme } = context
+  // The same column has the same name on all papers; only a sum with tax is called otherwise.
+  const { lineNet } = payload.columnTitles ?? {}
+  const columnTitles = payload.hasFormerHead
+    ? payload.columnTitles
+    : payload.isGross && lineNet
+      ? { lineNet }
+      : undefined
   if (payload.kind === 'deliveryNote') return [deliveryTable(context, payload.lineItems ?? [])]
   const skonto = skontoText(payload, paper)
   return [
-    lineTable(context, payload.lineItems ?? [], { columns: columnsFor(payload) }),
+    lineTable({ ...context, payload: { ...payload, columnTitles } }, payload.lineItems ?? [], {
+      columns: columnsFor(payload),
+    }),
     ...(skonto
       ? [{ text: pdfRuns(skonto), italics: true, alignment: 'right', margin: [0, 6, 0, 0] } as Content]
       : []),
@@ -90,30 +124,22 @@ function linesAndTotals(context: LineContext): Content[] {
 
 /** The look of business papers for whoever designed none. */
 export function salesDocument(payload: ComposerPayload, paper: Paper): TDocumentDefinitions {
-  const { invoice = {}, project, branding, letter } = payload
+  const { invoice = {}, branding, letter } = payload
   const theme = resolvePageTheme(
     { fontSize: 9, textColor: SLATE_900 },
     { brandingAccentColor: branding?.accentColor },
   )
   const colors = { ...paper.colors, brand: theme.accent }
   const context: LineContext = { payload, paper: { ...paper, colors }, theme }
-  const kind = invoice.docKind ?? ''
-  const title = project?.name || invoice.title || kind
+  const head = headOf(context)
   const { footer, height } = salesFooter(context)
-  const logo = branding?.logo
   const [left, , right] = theme.pageMargins
   return {
-    ...paperPage(context.paper, [invoice.invoiceNumber, title].filter(Boolean).join(' – ')),
+    ...paperPage(context.paper, [invoice.invoiceNumber, head.title].filter(Boolean).join(' – ')),
     pageMargins: [left, 36, right, height],
     footer,
     content: [
-      ...paperHead(context.paper, {
-        kind: title === kind ? '' : kind,
-        title,
-        subtitle: invoice.subtitle ?? '',
-        aside: [],
-        logo: logo && printableImage.test(logo) ? logo : undefined,
-      }),
+      ...paperHead(context.paper, head),
       addressBlock(context),
       ...buildPdfSubjectLine({ subject: letter?.subject ?? '', accentColor: theme.accent }),
       ...linesOf(letter?.greeting, [0, 0, 0, 8]),
