@@ -92,8 +92,10 @@ export function validateDamageReport(report: unknown): { valid: boolean; errors:
 }
 
 /** "Damage_Report_abcdef12_2026-03-09", with the day in Greenwich. */
-export const damageReportFileName = ({ id }: Pick<DamageReport, 'id'>): string =>
-  `Damage_Report_${id.slice(-8) || 'unknown'}_${nowIso().slice(0, 10)}`
+export const damageReportFileName = (date: string | undefined, gear: string | undefined): string =>
+  ['Damage_Report', (date || nowIso()).slice(0, 10), gear?.trim().replace(/\s+/g, '_')]
+    .filter(Boolean)
+    .join('_')
 
 /** Those of a project with all its sub-rentals, or of one sub-rental. */
 export const reportsOf = (

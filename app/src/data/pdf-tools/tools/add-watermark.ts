@@ -1,3 +1,4 @@
+import { translate } from '@/i18n'
 import { BLACK, BRAND_MAGENTA, BRAND_NAVY, SLATE_500, STATUS_RED } from '@/shared/utils/pdfColors'
 import { parsePageRange } from '../parsePageRange'
 import { pdfFiles, pdfTool } from '../pdfTool'
@@ -27,7 +28,9 @@ export default pdfTool({
     },
     text: {
       kind: 'text',
-      value: 'CONFIDENTIAL',
+      get value() {
+        return translate('pdfTools.add-watermark.word', 'CONFIDENTIAL')
+      },
       isNeeded: true,
       label: (t) => t('pdfTools.add-watermark.text', 'Text'),
       isShown: isText,

@@ -6,11 +6,11 @@ import type { Paper } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
 import { ink, orDash, sheetTable } from './pieces'
 
-/** As people on every set say it; the same in all languages. */
-const statusText = ({ isTemporary, status }: PaperCrewRow) => {
+/** "TEMP" is said on every set, in all languages. */
+const statusText = ({ isTemporary, status }: PaperCrewRow, t: Paper['t']) => {
   if (isTemporary) return 'TEMP'
-  if (status === 'tentative') return 'Tentative'
-  return 'Confirmed'
+  if (status === 'tentative') return t('callSheet.crew.tentative', 'Tentative')
+  return t('callSheet.crew.confirmed', 'Confirmed')
 }
 
 export function appendCrewRow(
@@ -19,11 +19,11 @@ export function appendCrewRow(
   schedule: CallSheetDay['schedule'],
   { t, colors }: Pick<Paper, 't' | 'colors'>,
 ): void {
-  const status = statusText(row)
+  const isSettled = !row.isTemporary && row.status !== 'tentative'
   const cells: TableCell[] = [
     { text: pdfRuns(row.name, {}, 22) },
     { text: pdfRuns(orDash(row.role), {}, 26) },
-    { text: status, color: status === 'Confirmed' ? colors.muted : ink.attention },
+    { text: statusText(row, t), color: isSettled ? colors.muted : ink.attention },
     { text: row.callTime || schedule.crewCall || t('callSheet.pdf.tbd', 'TBD'), bold: true },
     { text: row.wrapTime || schedule.wrap || '—' },
     { text: pdfRuns(row.note), color: colors.muted },

@@ -127,7 +127,6 @@ export function buildTechSpecsSection({ techSpecs }: CallSheetDay, paper: Paper)
           stack: [
             fact(paper, t('callSheet.pdf.camera', 'Camera'), orDash(camera)),
             fact(paper, t('callSheet.pdf.sensorMode', 'Sensor mode'), orDash(sensorMode)),
-            fact(paper, t('callSheet.pdf.lenses', 'Lenses'), orDash(lenses)),
           ],
         },
         {
@@ -144,6 +143,8 @@ export function buildTechSpecsSection({ techSpecs }: CallSheetDay, paper: Paper)
         },
       ],
     },
+    // A set of them needs the whole line.
+    fact(paper, t('callSheet.pdf.lenses', 'Lenses'), orDash(lenses)),
   ]
 }
 

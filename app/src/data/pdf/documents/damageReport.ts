@@ -1,12 +1,11 @@
 import type { Column, Content } from 'pdfmake/interfaces'
 import { formatCurrency } from '@/shared/utils/currency'
-import { formatDateTime } from '@/shared/utils/dates'
+import { formatDate, formatDateTime } from '@/shared/utils/dates'
 import { paperDocument, paperFacts, paperTable } from '../paper'
 import type { Paper, PdfDocument } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
 
 export interface DamageReportPaper {
-  id: string
   project: string
   /** Who had rented the gear. */
   rental: string
@@ -94,7 +93,7 @@ const damageReport: PdfDocument<DamageReportPaper> = {
     return paperDocument(paper, {
       kind,
       title: report.project || report.rental || kind,
-      aside: [report.kind, report.id.slice(-8)],
+      aside: [report.kind, formatDate(report.date)].filter(Boolean),
       content: [
         ...paperFacts(paper, facts.slice(0, 4)),
         ...paperFacts(paper, facts.slice(4)),

@@ -57,11 +57,9 @@ export const providerSquare = (color: string) => ({
 export function providerLegend(providers: PrintedProviders, { theme, locale, t }: PrintContext): Content[] {
   if (!providers.size) return []
   const all = [...providers.values()]
-  // Rental houses share a colour: a square that repeats would tell nobody apart.
-  const isOwnColor = (color: string) => all.filter((provider) => provider.color === color).length === 1
   const entries = all.flatMap(({ name, color, role }) => [
     // A square of text wraps with its name when the providers need more than one line.
-    ...(isOwnColor(color) ? pdfRuns('■\u00A0', { fontSize: 8, color }) : []),
+    ...pdfRuns('■\u00A0', { fontSize: 8, color }),
     ...pdfRuns((role ? `${name} (${role})` : name).replaceAll(' ', '\u00A0'), {
       fontSize: 8,
       color: theme.details,

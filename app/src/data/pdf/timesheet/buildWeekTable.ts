@@ -35,7 +35,7 @@ export interface WeekAggregates {
 /** The amounts before them end at the right. */
 const notesMargin: Margins = [10, 0, 0, 0]
 
-const dayAndMonth = (day: string) => `${day.slice(8)}.${day.slice(5, 7)}`
+const dayAndMonth = (day: string) => `${day.slice(8)}.${day.slice(5, 7)}.`
 
 /** One week: its heading, a row for each day and their sums. */
 export function buildWeekTable(

@@ -4,17 +4,23 @@ import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { monthFrom } from '@/shared/utils/calendarDays'
 
 const hyphenated = (text: string) => text.trim().replace(/\s+/g, '-')
-const monthAndDay = (day: number) => (Number.isNaN(day) ? '00.00' : toDay(day).slice(5).replace('-', '.'))
+
+/** English names begin with the month. */
+function dayText(day: number, locale: string): string {
+  if (Number.isNaN(day)) return '00.00'
+  const [, month, date] = toDay(day).split('-')
+  return locale === 'de' ? `${date}.${month}` : `${month}.${date}`
+}
 
 /** "Dira-Riviz-Night-Shoot-03.03-03.09.2025.pdf": who, what, and the first and last day. */
 export function timesheetFileName(
   entries: readonly TimeEntry[],
   { name, crewMemberName }: TimesheetProject,
-  { employeeName = '', isMonth = false, year = new Date().getFullYear() } = {},
+  { employeeName = '', locale = 'en', isMonth = false, year = new Date().getFullYear() } = {},
 ): string {
   const crew = hyphenated(crewMemberName || employeeName || 'Timesheet')
   const start = dayNumber(entries.find(({ date }) => date)?.date)
   const end = isMonth ? monthFrom(start, 1) - 1 : start + 6
   const endYear = Number.isNaN(end) ? year : toDay(end).slice(0, 4)
-  return `${crew}-${hyphenated(name || 'Project')}-${monthAndDay(start)}-${monthAndDay(end)}.${endYear}.pdf`
+  return `${crew}-${hyphenated(name || 'Project')}-${dayText(start, locale)}-${dayText(end, locale)}.${endYear}.pdf`
 }

@@ -71,11 +71,12 @@ it('groups the days of a month by weeks that reach beyond it', () => {
 })
 
 it.each([
-  ['2025-03-03', false, 'Dira-Riviz-Night,-Shoot-03.03-03.09.2025.pdf'],
-  ['2025-12-29', false, 'Dira-Riviz-Night,-Shoot-12.29-01.04.2026.pdf'],
-  ['2026-02-02', true, 'Dira-Riviz-Night,-Shoot-02.02-02.28.2026.pdf'],
-])('names the file of %s by its first and last day', (date, isMonth, name) => {
-  expect(timesheetFileName([day(date)], sheet, { isMonth })).toBe(name)
+  ['2025-03-03', 'en', false, 'Dira-Riviz-Night,-Shoot-03.03-03.09.2025.pdf'],
+  ['2025-12-29', 'en', false, 'Dira-Riviz-Night,-Shoot-12.29-01.04.2026.pdf'],
+  ['2025-12-29', 'de', false, 'Dira-Riviz-Night,-Shoot-29.12-04.01.2026.pdf'],
+  ['2026-02-02', 'en', true, 'Dira-Riviz-Night,-Shoot-02.02-02.28.2026.pdf'],
+])('names the file of %s by its first and last day, in %s', (date, locale, isMonth, name) => {
+  expect(timesheetFileName([day(date)], sheet, { locale, isMonth })).toBe(name)
 })
 
 it('prints every hour with what it pays', async () => {
@@ -101,7 +102,7 @@ it('prints every hour with what it pays', async () => {
   const blob = await pdfMaker.makePdf({ kind: 'timesheet', locale: 'en', createdAt: '2026-02-28', data })
   const text = (await textOfPdf(blob)).join(' ').replace(/\s+/g, ' ')
   for (const words of [
-    'Week 7 (09.02 – 15.02)',
+    'Week 7 (09.02. – 15.02.)',
     'Tide late',
     '576.00',
     '240.00',

@@ -21,7 +21,7 @@ export async function buildTimesheetPdfBlob(
   try {
     const blob = await makeDocument('timesheet', locale, data, options)
     const { employeeName, entries, sheet } = data
-    return { blob, filename: timesheetFileName(entries, sheet, { employeeName, isMonth }) }
+    return { blob, filename: timesheetFileName(entries, sheet, { employeeName, locale, isMonth }) }
   } catch (error) {
     if (!options.signal?.aborted) {
       reportError({

@@ -47,10 +47,11 @@ export function DamageReportPage({ begun }: { begun: DamageReport }) {
     paper: {
       label: t('damageReports.export', 'Export damage report'),
       kind: 'damageReport',
-      make: async (exportPdf) =>
-        exportPdf('damageReport', await collectDamagePaper(report, t), damageReportFileName(report), {
-          isBranded: true,
-        }),
+      make: async (exportPdf) => {
+        const paper = await collectDamagePaper(report, t)
+        const name = damageReportFileName(paper.date, paper.items[0]?.name)
+        return exportPdf('damageReport', paper, name, { isBranded: true })
+      },
     },
   })
   const remove = () => {

@@ -56,7 +56,6 @@ export async function collectDamagePaper(report: DamageReport, t: Translate): Pr
   const today = toIsoDay(new Date())
   const titleOf = await loadGearTitle()
   return {
-    id: report.id,
     project: project?.name ?? '',
     rental: rental?.renter_name || rental?.name || '',
     date: report.incident_date ?? '',
