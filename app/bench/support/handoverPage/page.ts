@@ -85,7 +85,6 @@ const prepared = photos.then((taken) =>
 )
 
 const readPhotos = async (): Promise<PdfDocuments['damageReport']> => ({
-  id: 'dmg_1',
   project: 'Kaltes Ufer',
   rental: '',
   date: '2026-10-24T08:00:00Z',

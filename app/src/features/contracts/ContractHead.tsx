@@ -12,13 +12,13 @@ import { actingUid } from '@/data/auth'
 import { contractStatusLabel, isSettled, isWithdrawn, listMissingContractFields } from '@/data/contracts'
 import type { Contract } from '@/data/records/contracts'
 import { useTranslation } from '@/i18n'
-import { Button, FileInput, IconButton, Menu, Status } from '@/shared/components'
+import { Button, FileInput, IconButton, Menu } from '@/shared/components'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { reportWarn } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { openFile } from '@/shared/utils/io/openFile'
+import { ContractStatus } from './ContractStatus'
 import { contractFieldName } from './contractFieldName'
-import { levelOfContract } from './contractLevel'
 import { useContractPdf } from './useContractPdf'
 
 interface ContractHeadProps {
@@ -88,7 +88,7 @@ export function ContractHead({ contract, isOwn, canSign, onSign, onSend, onClose
     <header>
       <IconButton icon={ChevronLeft} label={t('contracts.all', 'All contracts')} onClick={onClose} />
       <h2 className="clip">{formData.contractor.name || t('contracts.noName', 'No name yet')}</h2>
-      <Status level={levelOfContract(status)}>{contractStatusLabel(status, t)}</Status>
+      <ContractStatus status={status} />
       <span className="grow" />
       {isOwn && isWithdrawn(contract) && (
         <Button

@@ -78,7 +78,7 @@ export function ContractLinks({ contract, links }: { contract: Contract; links: 
                     })}
               </small>
             </span>
-            <Status level={levels[state]} compact={false}>
+            <Status level={levels[state]} compact={false} isQuiet={state === 'open'}>
               {stateLabels(t)[state]}
             </Status>
             {token && (

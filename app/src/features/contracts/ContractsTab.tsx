@@ -3,9 +3,9 @@ import { useState } from 'react'
 import { useProjectAccess } from '@/core/collab'
 import { addContract, useContracts } from '@/core/contracts'
 import { useProject } from '@/core/projects'
-import { computeContractTotals, contractStatusLabel } from '@/data/contracts'
+import { computeContractTotals } from '@/data/contracts'
 import { useTranslation } from '@/i18n'
-import { AnchoredMenu, Button, EmptyState, type MenuItem, Status } from '@/shared/components'
+import { AnchoredMenu, Button, EmptyState, type MenuItem } from '@/shared/components'
 import { TabPage } from '@/shared/components/projects/TabPage'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
@@ -13,7 +13,7 @@ import { useOwnButton, usePageAction } from '@/shared/hooks/ui/usePageAction'
 import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
 import { formatCurrency } from '@/shared/utils/currency'
 import { ContractEditor } from './ContractEditor'
-import { levelOfContract } from './contractLevel'
+import { ContractStatus } from './ContractStatus'
 import { useSigningLinks } from './useSigningLinks'
 import './ContractsTab.css'
 
@@ -84,7 +84,7 @@ export default function ContractsTab({ projectId }: ProjectTabProps) {
                     </small>
                   </span>
                   <span className="muted">{formatCurrency(grandTotal, 'EUR', { locale })}</span>
-                  <Status level={levelOfContract(status)}>{contractStatusLabel(status, t)}</Status>
+                  <ContractStatus status={status} />
                   <ChevronRight />
                 </button>
               </li>

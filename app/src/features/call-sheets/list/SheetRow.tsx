@@ -62,7 +62,9 @@ export function SheetRow({ project, sheet, live, onOpen, onMenu }: SheetRowProps
       ) : isOutdated(sheet, sheet.published && live && factsOfPaper(project, sheet, live.dayPlan)) ? (
         <Status level="triangle">{t('callSheet.list.outdated', 'Publish again')}</Status>
       ) : sheet.published ? (
-        <Status level="half">{t('callSheet.list.published', 'Published')}</Status>
+        <Status level="half" isQuiet>
+          {t('callSheet.list.published', 'Published')}
+        </Status>
       ) : (
         <Status level="ring">{t('callSheet.list.draft', 'Draft')}</Status>
       )}

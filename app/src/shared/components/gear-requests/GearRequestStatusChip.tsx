@@ -19,7 +19,7 @@ const levels: Readonly<Partial<Record<GearRequestStatus, StatusLevel>>> = {
 export function GearRequestStatusChip({ status }: { status: GearRequestStatus }) {
   const { t } = useTranslation()
   return (
-    <Status level={levels[status] ?? 'ring'} compact={false}>
+    <Status level={levels[status] ?? 'ring'} compact={false} isQuiet={status === 'requested'}>
       {gearRequestStatusName(t, status)}
     </Status>
   )
