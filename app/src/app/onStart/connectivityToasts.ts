@@ -23,6 +23,8 @@ export default function installConnectivityToasts(): () => void {
       if (detail === SYNC_STATUS.SYNCING) hasSynced = true
       if (detail !== SYNC_STATUS.SYNCED || !hasSynced) return
       endWatch()
+      // Some edits may wait for the encryption password; the mark beside the cloud says so.
+      if (syncEngineState.lockedCount) return
       showToast({
         topic,
         type: 'success',

@@ -7,7 +7,16 @@ import { type Invoice, invoices } from '@/data/records/invoices'
 import { invoiceTemplates } from '@/data/records/invoiceTemplates'
 import { preferences } from '@/data/records/preferences'
 import { syncEngineState } from '@/data/sync'
-import { addRecord, getLoaded, getRecord, getRecords, getSingle, loadRecords, updateSingle } from '../records'
+import {
+  addRecord,
+  getLoaded,
+  getRecord,
+  getRecords,
+  getSingle,
+  loadRecords,
+  receivedRecords,
+  updateSingle,
+} from '../records'
 import { replaceAppState } from '../state'
 import {
   addCompany,
@@ -16,6 +25,7 @@ import {
   beginCompanies,
   chooseCompany,
   endCompanies,
+  followOldDetails,
   getCompanies,
   getIssuer,
   patchProfile,
@@ -93,6 +103,25 @@ it('goes back to one business with all that it has said', async () => {
   })
   expect([getSingle(preferences).theme, getCompanies().isMultiCompanyEnabled]).toEqual(['dark', false])
   expect(getLoaded(invoices)).toHaveLength(1)
+})
+
+it('takes over what a device types into the old details that has yet to hear of the companies', async () => {
+  patchProfile({
+    preferences: { companyName: 'Vehling', impressum: { city: 'Kiel' } },
+    financials: { iban: 'DE1' },
+  })
+  await beginCompanies()
+  patchProfile({ financials: { iban: 'DE2' } })
+  const stop = followOldDetails()
+  const before = getSingle(preferences)
+  const after = {
+    ...before,
+    impressum: { city: 'Lübeck' },
+    financials: { ...before.financials, iban: 'DE3' },
+  }
+  receivedRecords.commit([{ key: preferences.key, id: '', before, after }])
+  stop()
+  expect(getIssuer()).toMatchObject({ city: 'Lübeck', iban: 'DE2' })
 })
 
 it('writes no empty details over known ones, as an older version left them on a new device', async () => {

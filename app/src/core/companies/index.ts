@@ -12,5 +12,6 @@ export {
   setDefaultTemplate,
 } from './companyRecords'
 export { useCompanyScope } from './companyScope'
+export { followOldDetails } from './followOldDetails'
 export { getIssuer, seriesOf, useIssuer } from './issuer'
 export { useProducts, useTextTemplates } from './salesTexts'

@@ -1,4 +1,4 @@
-import { getCompanies, getIssuer } from '@/core/companies'
+import { followOldDetails, getCompanies, getIssuer } from '@/core/companies'
 import { getLoaded, loadRecords } from '@/core/records'
 import { belongsToCompany } from '@/data/companies'
 import { bankTransactionLinks } from '@/data/records/bankTransactionLinks'
@@ -60,5 +60,6 @@ export default function tellOfIncome(): void {
       reportWarn({ message: 'The income was not looked through', error, source: 'tellOfIncome' }),
     )
   start()
+  followOldDetails()
   subscribeToClock(start)
 }
