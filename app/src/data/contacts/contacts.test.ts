@@ -4,6 +4,7 @@ import type { Contact } from '@/data/records/contacts'
 import type { CrewMember, Project } from '@/types'
 import {
   addressBookOf,
+  allRolesOf,
   applyCrewDedupe,
   autoLinkCrewToContacts,
   buildMergedContactResolver,
@@ -225,4 +226,13 @@ it('passes on only what changed about a contact, and leaves what a project says 
     { id: 'a', contactId: 'c', name: 'Nuri Aydin', role: '1st AC', phone: '2' },
     { id: 'b', contactId: 'gone', name: 'Nuri Aydin', role: '2nd AC', phone: '9' },
   ])
+})
+
+it.each<[Partial<Contact>, string[]]>([
+  [{ roles: ['DIT', 'Operator', 'dit '], defaultRole: 'Operator' }, ['Operator', 'DIT']],
+  [{ roles: ['DIT'], defaultRole: 'Gaffer' }, ['Gaffer', 'DIT']],
+  [{ role: 'DoP' }, ['DoP']],
+  [{ roles: [' '] }, []],
+])('names all roles of %j, the usual one first', (contact, roles) => {
+  expect(allRolesOf(contact)).toEqual(roles)
 })

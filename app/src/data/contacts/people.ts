@@ -16,6 +16,13 @@ export const isCompany = ({ type }: Pick<Contact, 'type'>): boolean =>
 export const rolesOf = ({ roles, role }: Pick<Contact, 'role' | 'roles'>): string[] =>
   filled(roles?.length ? roles : [role])
 
+/** Everything somebody works as, the usual role first. */
+export function allRolesOf(contact: Pick<Contact, 'role' | 'roles' | 'defaultRole'>): string[] {
+  const roles = filled([shownRole(contact), ...rolesOf(contact)])
+  const names = roles.map(plainName)
+  return roles.filter((_, index) => names.indexOf(names[index] ?? '') === index)
+}
+
 /** What lists show of somebody's work. */
 export const shownRole = (contact: Pick<Contact, 'role' | 'roles' | 'defaultRole'>): string =>
   contact.defaultRole || contact.role || contact.roles?.[0] || ''

@@ -9,7 +9,7 @@ import { sameDayOf, weekOf } from '@/shared/utils/calendarDays'
 import type { Project } from '@/types'
 import { CalendarMenu } from './CalendarMenu'
 import { FilterFields } from './FilterFields'
-import type { CalendarFilter } from './useCalendarEntries'
+import { type CalendarFilter, isFiltering } from './useCalendarEntries'
 import './CalendarHead.css'
 
 export type CalendarView = 'month' | 'week' | 'list' | 'timeline'
@@ -43,8 +43,7 @@ export function CalendarHead({
   const formats = useDayFormats()
   const step = (direction: number) =>
     setDay(view === 'week' ? day + direction * 7 : sameDayOf(day, direction))
-  const { hiddenKinds, projectIds } = filtering.filter
-  const isFiltered = hiddenKinds.length + projectIds.length > 0
+  const isFiltered = isFiltering(filtering.filter)
   const filterLabel = t('calendar.filter.open', 'Filter')
   return (
     <header className="cal-head">

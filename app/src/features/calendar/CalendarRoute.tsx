@@ -28,7 +28,7 @@ import { draftOf, type EventDraft, entryOfDraft, newDraft, withName } from './ev
 import { GearPanel } from './event/GearPanel'
 import { canMove, moveEntry, removeEvent, saveEvent } from './event/saveEvent'
 import { useWantedEvent } from './event/useWantedEvent'
-import { useLoggedHours } from './LoggedHours'
+import { noHours, useLoggedHours } from './LoggedHours'
 import { type GridProps, MonthView } from './month/MonthView'
 import { useMissingReturns } from './ReturnFollowUp'
 import { ProjectsTimeline } from './timeline/ProjectsTimeline'
@@ -59,7 +59,8 @@ export default function CalendarRoute() {
   const [draft, setDraft] = useState<EventDraft | null>(null)
   const [gearEvent, setGearEvent] = useState<GearEntry | null>(null)
   const { clashes, ...warnings } = useDoubleBookings(projects, entries, today)
-  const logged = useLoggedHours()
+  const worked = useLoggedHours()
+  const logged = filter.hidesHours ? noHours : worked
   const missing = useMissingReturns()
   const lapsesOn = useCoverOfDays(entries, projects, today)
   const { calendarRegion } = useSingle(preferences)

@@ -4,7 +4,7 @@ import { Button, Checkbox } from '@/shared/components'
 import type { Project } from '@/types'
 import { inColor } from './inColor'
 import { kindLabel } from './kindLabel'
-import type { CalendarFilter } from './useCalendarEntries'
+import { type CalendarFilter, isFiltering, showAll } from './useCalendarEntries'
 import './FilterFields.css'
 
 interface FilterFieldsProps {
@@ -19,7 +19,7 @@ const withOrWithout = <T,>(list: readonly T[], entry: T, isIn: boolean): T[] =>
 /** What the calendar shows: kinds of events and, where some are chosen, only these projects. */
 export function FilterFields({ filter, setFilter, projects }: FilterFieldsProps) {
   const { t } = useTranslation()
-  const { hiddenKinds, projectIds } = filter
+  const { hiddenKinds, projectIds, hidesHours = false } = filter
   return (
     <div className="cal-filter">
       <fieldset>
@@ -35,6 +35,9 @@ export function FilterFields({ filter, setFilter, projects }: FilterFieldsProps)
             {kindLabel(kind, t)}
           </Checkbox>
         ))}
+        <Checkbox checked={!hidesHours} onChange={(isOn) => setFilter({ ...filter, hidesHours: !isOn })}>
+          {t('calendar.filter.hours', 'Worked hours')}
+        </Checkbox>
       </fieldset>
       {projects.length > 1 && (
         <fieldset className="projects">
@@ -53,8 +56,8 @@ export function FilterFields({ filter, setFilter, projects }: FilterFieldsProps)
           ))}
         </fieldset>
       )}
-      {hiddenKinds.length + projectIds.length > 0 && (
-        <Button variant="quiet" size="sm" onClick={() => setFilter({ hiddenKinds: [], projectIds: [] })}>
+      {isFiltering(filter) && (
+        <Button variant="quiet" size="sm" onClick={() => setFilter(showAll)}>
           {t('calendar.filter.all', 'Show all')}
         </Button>
       )}

@@ -10,6 +10,8 @@ import './LoggedHours.css'
 
 const none: TimeEntry[] = []
 
+export const noHours: ReadonlyMap<number, DayHoursTier> = new Map()
+
 /**
  * How long the user worked, by day, on everything or on one project. Years of timesheets must not hold up the calendar,
  * so they come a moment later.

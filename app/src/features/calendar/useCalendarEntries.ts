@@ -22,9 +22,14 @@ export interface CalendarFilter {
   hiddenKinds: readonly EntryKind[]
   /** Empty shows all. */
   projectIds: readonly string[]
+  /** Leaves out how long the user worked. */
+  hidesHours?: boolean
 }
 
-const showAll: CalendarFilter = { hiddenKinds: [], projectIds: [] }
+export const showAll: CalendarFilter = { hiddenKinds: [], projectIds: [] }
+
+export const isFiltering = ({ hiddenKinds, projectIds, hidesHours }: CalendarFilter): boolean =>
+  hiddenKinds.length > 0 || projectIds.length > 0 || hidesHours === true
 
 export const useCalendarFilter = () => usePersistedState<CalendarFilter>('calendarFilter', showAll)
 

@@ -2,13 +2,13 @@ import { BookUser } from 'lucide-react'
 import { getContacts } from '@/core/contacts'
 import { fieldMatcher, searchKind } from '@/core/search'
 import { departmentLabel, departmentOfPerson } from '@/data/collab'
-import { emailsOf, isCompany, phonesOf, rolesOf } from '@/data/contacts'
+import { allRolesOf, emailsOf, isCompany, phonesOf } from '@/data/contacts'
 import type { Contact } from '@/data/records/contacts'
 import { FIELD_WEIGHTS } from '@/shared/utils/searchUtils'
 
 const matchContact = fieldMatcher((contact: Contact) => [
   { key: 'name', value: contact.name, weight: FIELD_WEIGHTS['contact.name'] },
-  { key: 'role', value: rolesOf(contact).join(', '), weight: FIELD_WEIGHTS['contact.role'] },
+  { key: 'role', value: allRolesOf(contact).join(', '), weight: FIELD_WEIGHTS['contact.role'] },
   { key: 'company', value: contact.company, weight: FIELD_WEIGHTS.client },
   { key: 'email', value: emailsOf(contact).join(', ') },
   { key: 'phone', value: phonesOf(contact).join(', '), weight: 0.8 },
@@ -26,7 +26,7 @@ export const searchKinds = [
     records: getContacts,
     match: matchContact,
     toResult: (contact, { t }) => {
-      const role = rolesOf(contact)[0]
+      const [role] = allRolesOf(contact)
       const department = isCompany(contact) ? undefined : departmentOfPerson(contact)
       return {
         id: contact.id,

@@ -1,6 +1,9 @@
 import { type AccessoryProduct, accessoryProducts } from '@common/accessories/products'
 import { freeShippingFrom } from '@common/accessories/shipping'
+import { SearchX } from 'lucide-react'
 import { useTranslation } from '@/i18n'
+import { EmptyState } from '@/shared/components'
+import { rankMatches } from '@/shared/utils/searchUtils'
 import { Price, priceText } from '../Price'
 import { ProductPicture } from './ProductPicture'
 import './ProductGrid.css'
@@ -9,12 +12,25 @@ export type ProductGroup = AccessoryProduct['group'] | 'all'
 
 interface ProductGridProps {
   group: ProductGroup
+  /** What somebody looks for, by name and description. */
+  query: string
+  onShowAll: () => void
   onOpen: (product: AccessoryProduct) => void
 }
 
-export function ProductGrid({ group, onOpen }: ProductGridProps) {
+export function ProductGrid({ group, query, onShowAll, onOpen }: ProductGridProps) {
   const { t, locale } = useTranslation()
-  const products = accessoryProducts.filter((product) => group === 'all' || product.group === group)
+  const ofGroup = accessoryProducts.filter((product) => group === 'all' || product.group === group)
+  const products = rankMatches(ofGroup, query, ({ name, details }) => [name[locale], details?.[locale]])
+  if (!products.length) {
+    return (
+      <EmptyState
+        icon={SearchX}
+        title={t('store.notFound', 'Nothing found for “{query}”', { query: query.trim() })}
+        action={{ label: t('store.showAll', 'Show all products'), onClick: onShowAll }}
+      />
+    )
+  }
   return (
     <>
       <ul className="store-goods">

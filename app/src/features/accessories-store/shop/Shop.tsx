@@ -3,7 +3,7 @@ import { ReceiptText, ShoppingBag } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { useTranslation } from '@/i18n'
-import { Button, IconButton, PageHeader, Segmented } from '@/shared/components'
+import { Button, IconButton, PageHeader, SearchField, Segmented } from '@/shared/components'
 import { TopLineActions } from '@/shared/contexts/topLine'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { dismissToast, showToast } from '@/shared/services/showToast'
@@ -27,6 +27,7 @@ export function Shop({ cart, isCartOpen, isUnpaid, onCheckout }: ShopProps) {
   const navigate = useNavigate()
   const isWide = useMediaQuery('(min-width: 1024px)')
   const [group, setGroup] = useState<ProductGroup>('all')
+  const [query, setQuery] = useState('')
   const [product, setProduct] = useState<AccessoryProduct>()
   const [isOpen, setIsOpen] = useState(isCartOpen)
   const added = useRef('')
@@ -68,6 +69,12 @@ export function Shop({ cart, isCartOpen, isUnpaid, onCheckout }: ShopProps) {
           onClick={openCart}
         />
       </TopLineActions>
+      <SearchField
+        className="store-search"
+        label={t('store.search', 'Search products')}
+        value={query}
+        onChange={setQuery}
+      />
       <Segmented<ProductGroup>
         pills
         label={t('store.groups', 'Kinds of goods')}
@@ -80,7 +87,15 @@ export function Shop({ cart, isCartOpen, isUnpaid, onCheckout }: ShopProps) {
           { value: 'cart', label: t('store.cartAndRods', 'Cart and rods') },
         ]}
       />
-      <ProductGrid group={group} onOpen={setProduct} />
+      <ProductGrid
+        group={group}
+        query={query}
+        onShowAll={() => {
+          setQuery('')
+          setGroup('all')
+        }}
+        onOpen={setProduct}
+      />
       {product && (
         <ProductDrawer
           key={product.id}

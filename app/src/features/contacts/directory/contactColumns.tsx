@@ -1,11 +1,12 @@
 import { createContext, useContext } from 'react'
 import { updateContact } from '@/core/contacts'
-import { phonesOf, shownRole } from '@/data/contacts'
+import { allRolesOf, isCompany, phonesOf } from '@/data/contacts'
 import type { Contact } from '@/data/records/contacts'
 import { useTranslation } from '@/i18n'
 import { Badge, Face } from '@/shared/components'
 import { departmentColor } from '@/shared/components/departmentColor'
 import { FavoriteStar } from '@/shared/components/FavoriteStar'
+import { FittingTexts } from '@/shared/components/FittingTexts'
 import type { ListColumn } from '@/shared/components/ListPage'
 import { ReachLinks } from '@/shared/components/ReachLinks'
 
@@ -50,10 +51,15 @@ export function ContactStar({ contact }: { contact: Contact }) {
 function Role({ contact }: { contact: Contact }) {
   const { t } = useTranslation()
   const isLikelyDouble = useContext(LikelyDoublesContext).has(contact.id)
-  const text = shownRole(contact) || contact.company
+  const roles = allRolesOf(contact)
   return (
     <>
-      {text && <span className="clip">{text}</span>}
+      {!isCompany(contact) &&
+        (roles.length ? (
+          <FittingTexts texts={roles} />
+        ) : (
+          <span className="muted clip">{t('contacts.noRole', 'Role not set')}</span>
+        ))}
       {isLikelyDouble && <Badge tone="warning">{t('contacts.duplicate', 'Duplicate?')}</Badge>}
     </>
   )

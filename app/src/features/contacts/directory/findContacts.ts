@@ -6,7 +6,7 @@ import {
   departmentOfPerson,
   departmentsOfPerson,
 } from '@/data/collab'
-import { emailsOf, isCompany, phonesOf, plainName, rolesOf } from '@/data/contacts'
+import { allRolesOf, emailsOf, isCompany, phonesOf, plainName } from '@/data/contacts'
 import type { Contact } from '@/data/records/contacts'
 import type { Locale, Translate } from '@/i18n'
 import type { ListGroup } from '@/shared/components/ListPage'
@@ -41,7 +41,7 @@ export function contactSearch(t: Translate): ListSearch<Contact> {
     const departments = isCompany(contact) ? [] : departmentsOfPerson(contact)
     return [
       contact.name,
-      ...rolesOf(contact),
+      ...allRolesOf(contact),
       ...departments.map((department) => departmentLabel(t, department)),
       contact.company,
       contact.city,

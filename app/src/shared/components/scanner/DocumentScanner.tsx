@@ -8,6 +8,7 @@ import { showToast } from '@/shared/services/showToast'
 import { IconButton } from '../Button'
 import { FileInput, pictureFiles } from '../FileInput'
 import { Modal } from '../Modal'
+import { answerShutter } from './answerShutter'
 import { CameraPermissionPanel } from './CameraPermissionPanel'
 import { QuadOutline } from './QuadOutline'
 import { useCameraStream } from './useCameraStream'
@@ -47,6 +48,7 @@ export function DocumentScanner({
   const shutter = useRef<HTMLButtonElement>(null)
   const [isReady, setIsReady] = useState(false)
   const [isAutomatic, setIsAutomatic] = usePersistedState('scanner.automaticShutter', false)
+  const [isAnswering, setIsAnswering] = usePersistedState('scanner.shutterAnswers', true)
   const [isShooting, setIsShooting] = useState(false)
   const [isLate, setIsLate] = useState(false)
   /** The sheet that was photographed last: the shutter waits for another one. */
@@ -79,6 +81,7 @@ export function DocumentScanner({
     try {
       const { photo, isPreview } = await takePhoto()
       onShot({ photo, corners: isPreview ? corners : null })
+      if (isAnswering) answerShutter()
     } catch (error) {
       reportWarn({ message: 'No photo was taken', error, source: 'DocumentScanner' })
       showToast({
@@ -171,14 +174,24 @@ export function DocumentScanner({
                 </button>
               )}
             </div>
-            <button
-              type="button"
-              className="automatic"
-              aria-pressed={isAutomatic}
-              onClick={() => setIsAutomatic(!isAutomatic)}
-            >
-              {t('documentScanner.automatic', 'Automatic shutter')}
-            </button>
+            <div className="switches">
+              <button
+                type="button"
+                className="automatic"
+                aria-pressed={isAutomatic}
+                onClick={() => setIsAutomatic(!isAutomatic)}
+              >
+                {t('documentScanner.automatic', 'Automatic shutter')}
+              </button>
+              <button
+                type="button"
+                className="automatic"
+                aria-pressed={isAnswering}
+                onClick={() => setIsAnswering(!isAnswering)}
+              >
+                {t('documentScanner.answers', 'Sound and vibration')}
+              </button>
+            </div>
           </div>
         )}
         <FileInput
