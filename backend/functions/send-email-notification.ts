@@ -27,16 +27,21 @@ const sendEmailNotification: EdgeFunction = async (request, context) => {
     data: data && typeof data === 'object' ? { ...data } : {},
   })
   if (!letter) return Response.json({ skipped: true })
-  if (letter.isInBell) {
-    const { data: isWanted, error } = await asService.rpc('wants_news_by_mail', { address: letter.to })
+  const { newsKind } = letter
+  let stopToken: string | null = null
+  if (newsKind) {
+    const wanted = { mail_address: letter.to, mail_kind: newsKind }
+    const { data, error } = await asService.rpc('take_news_mail_token', wanted)
     if (error) return refuseLike(error)
-    if (!isWanted) return Response.json({ skipped: true })
+    if (!data) return Response.json({ skipped: true })
+    stopToken = data
   }
   const { data: isNew, error } = await asService.rpc('queue_notification_mail', {
     sender: caller.uid,
     client_token: text(clientToken),
     recipient: letter.to,
     texts: letter.texts,
+    ...(stopToken && { news_kind: newsKind, stop_token: stopToken }),
   })
   return error ? refuseLike(error) : Response.json(isNew ? { queued: true } : { skipped: true })
 }

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { inviteToProject, withdrawInvite } from '../../app/src/data/collab/collabProjectMembership'
 import { createCollabProjectService } from '../../app/src/data/collab/collabProjectService'
-import { setNewsByMail, wantsNewsByMail } from '../../app/src/data/notifications/newsByMail'
+import { fetchStoppedMails, setNewsMails } from '../../app/src/data/notifications/newsByMail'
 import { startTestServer } from './startTestServer'
 
 let server: Awaited<ReturnType<typeof startTestServer>>
@@ -45,7 +45,10 @@ test('an invitation reaches its own address once, in words that lead nowhere els
   expect(mail?.to).toBe('bea@example.org')
   expect(mail?.subject).toContain('Dune')
   expect(mail?.subject).not.toMatch(/[\r\n]|evil\.example/)
-  expect(mail?.text.match(/https?:\/\/\S+/g)).toEqual([expect.stringMatching(`/invites\\?id=${inviteId}$`)])
+  expect(mail?.text.match(/https?:\/\/\S+/g)).toEqual([
+    expect.stringMatching(`/invites\\?id=${inviteId}$`),
+    expect.stringMatching(/\/no-mails\/\w+\?kind=invites$/),
+  ])
 
   for (let count = 0; count < 4; count++)
     expect(await send({ ...invite, clientToken: `more ${count}` })).toEqual({ queued: true })
@@ -73,11 +76,50 @@ test('people can do without mails that repeat the bell, and still get all others
     return mails.map(({ kind }) => kind)
   }
 
-  await setNewsByMail(device, guest.id, false)
-  expect(await wantsNewsByMail(device, guest.id)).toBe(false)
+  // As older versions switch off all of them.
+  await device
+    .from('user_preferences')
+    .upsert({ id: guest.id, email_notifications_enabled: false })
+    .throwOnError()
+  expect((await fetchStoppedMails(device)).sort()).toEqual(['comments', 'invites', 'quotes'])
   expect(await invite('off')).toEqual({ skipped: true })
   expect(await kindsAfter('quoteAccepted', 'passwordChanged', 'quoteDeclined')).toEqual(['passwordChanged'])
-  await setNewsByMail(device, guest.id, true)
+  await setNewsMails(device, 'invites', true)
+  expect((await fetchStoppedMails(device)).sort()).toEqual(['comments', 'quotes'])
   expect(await invite('on')).toEqual({ queued: true })
-  expect(await kindsAfter('quoteAccepted')).toEqual(['quoteAccepted'])
+  expect(await kindsAfter('quoteAccepted')).toEqual([])
+})
+
+test('a link in the mail ends its kind for its address alone, by one press and without an account', async () => {
+  const { device, user } = await server.signUp('fay@example.org')
+  await server.allowSync(user.id)
+  await createCollabProjectService(device, user.id, 'device').register('p3')
+  const ask = async (email: string) => {
+    const inviteId = await inviteToProject(device, 'p3', { email, role: 'viewer', canViewBudget: false })
+    const body = {
+      type: 'invite',
+      recipientEmail: email,
+      data: { inviteId },
+      clientToken: crypto.randomUUID(),
+    }
+    return (await device.functions.invoke('send-email-notification', { body })).data
+  }
+  const textsTo = async (address: string) =>
+    ((await (await fetch(`${server.address}/api/mails`)).json()) as { to: string; text: string }[])
+      .filter(({ to }) => to === address)
+      .map(({ text }) => text)
+  await ask('gus@example.org')
+  const token = /no-mails\/(\w+)\?kind=invites/.exec((await textsTo('gus@example.org'))[0] ?? '')?.[1]
+  const stop = `${server.address}/functions/v1/stop-news-mails?token=`
+  // Whatever looks through mails opens links.
+  expect((await fetch(stop + token, { redirect: 'manual' })).status).toBe(303)
+  expect((await fetch(stop + 'a'.repeat(64), { method: 'POST' })).status).toBe(404)
+  expect(await ask('gus@example.org')).toEqual({ queued: true })
+  const pressed = await fetch(stop + token, { method: 'POST', body: 'List-Unsubscribe=One-Click' })
+  expect(await pressed.json()).toEqual({ kind: 'invites' })
+  expect(await ask('gus@example.org')).toEqual({ skipped: true })
+  expect(await ask('hal@example.org')).toEqual({ queued: true })
+
+  await server.sql("select private.mail_owner($1, 'passwordChanged')", [user.id])
+  expect((await textsTo('fay@example.org'))[0]).not.toContain('no-mails')
 })

@@ -108,6 +108,15 @@ it('lets viewers write comments and requests, and only editors answer a request,
   const read = await other.client.from('project_comments').select('id, is_settled').order('created_at')
   expect(read.data).toEqual([first, answer].map(({ id }) => ({ id, is_settled: false })))
   await expectNews('comment', [owner, viewer])
+  // Whoever wrote hears by mail of the first answer, and not of each line.
+  await editor.client
+    .from('project_comments')
+    .insert(comment({ thread_id: first.id }))
+    .throwOnError()
+  const mails = await server.sql<{ recipient: string }>(
+    "select recipient from private.mails where kind = 'comment'",
+  )
+  expect(mails.map(({ recipient }) => recipient)).toEqual([owner.email, viewer.email])
   expect((await stranger.client.from('project_comments').select()).data).toEqual([])
   for (const refused of [
     stranger.client.from('project_comments').insert(comment()),

@@ -25,7 +25,7 @@ export type EdgeFunction = (request: Request, context: FunctionContext) => Promi
 export type Admits = 'password' | 'anybody' | 'key' | 'service'
 
 /** How a function is called, said by its export `method`; without it with POST. */
-export type Method = 'GET' | 'POST'
+export type Method = 'GET' | 'POST' | 'GET or POST'
 
 /** What the caller sent; nothing of it is checked yet. */
 export async function readInput(request: Request): Promise<Record<string, unknown>> {

@@ -1,7 +1,7 @@
 import type { OrderLine } from '../../../common/accessories/cart'
 import { joinOptions, type Language, nameOptions } from '../../../common/accessories/orderWords'
 import { findAccessory } from '../../../common/accessories/products'
-import { plainName } from '../mail/notifications/notificationMail'
+import { plainName } from '../mail/plainName'
 
 const english = {
   notSetUp: 'This installation takes no orders.',

@@ -7,15 +7,14 @@ const { declared } = readCode('app/src/data/notifications/notificationConfig.ts'
 const screen = 'app/src/features/settings/sections/NotificationSettings.tsx'
 
 export default () => {
-  const [, muted, sound, duration] =
-    /\{ muted = \[(.*?)\], sound = (\w+), duration = (\d+) \}/.exec(readText(screen)) ?? []
+  const [, sound, duration] = /\{ sound = (\w+), duration = (\d+) \}/.exec(readText(screen)) ?? []
   return table(
     ['Switch', 'What it covers', 'At first'],
     [
       ...literalOf(declared.get('notificationCategories').node.init).map((category) => [
         textOf(`notifications.categories.${category}`),
         textOf(`notifications.categories.${category}Text`),
-        muted.includes(category) ? 'Off' : 'On',
+        'On',
       ]),
       [
         textOf('notifications.settings.sound'),

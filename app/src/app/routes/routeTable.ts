@@ -110,6 +110,7 @@ export const routeTable: readonly AppRoute[] = [
   readingPage('/landing', 'landing', 'About Kelvora'),
   barePage('/q/:token', 'quote', 'Quote'),
   barePage('/gq/:token', 'gearQuote', 'Gear Rental Quote'),
+  barePage('/no-mails/:token', 'stopMails', 'No More Mails'),
   barePage('/rh/*', 'rentalCatalogue', 'Rental Catalogue'),
   page('/admin/feedback', 'adminFeedback', 'Feedback'),
   page('/admin/search-analytics', 'adminSearch', 'Search Analytics'),

@@ -1,16 +1,19 @@
 import type { BackendClient } from '@/data/backendClient'
 
-const column = 'email_notifications_enabled'
+/** Of mails that repeat what the bell tells. */
+export const newsMailKinds = ['comments', 'invites', 'quotes'] as const
+export type NewsMailKind = (typeof newsMailKinds)[number]
 
-/** Whether somebody also gets by mail what the bell tells them. The server asks before it writes such a mail. */
-export async function wantsNewsByMail(client: BackendClient, uid: string): Promise<boolean> {
-  const rows = client.from('user_preferences').select(column).eq('id', uid)
-  return (await rows.maybeSingle().throwOnError()).data?.[column] !== false
+/** Which of these somebody does without. The server asks before it writes such a mail. */
+export async function fetchStoppedMails(client: BackendClient): Promise<NewsMailKind[]> {
+  const { data } = await client.rpc('list_my_stopped_mails').throwOnError()
+  return data as NewsMailKind[]
 }
 
-export async function setNewsByMail(client: BackendClient, uid: string, isOn: boolean): Promise<void> {
-  await client
-    .from('user_preferences')
-    .upsert({ id: uid, [column]: isOn })
-    .throwOnError()
+export async function setNewsMails(
+  client: BackendClient,
+  kind: NewsMailKind,
+  isWanted: boolean,
+): Promise<void> {
+  await client.rpc('set_my_news_mails', { mail_kind: kind, is_wanted: isWanted }).throwOnError()
 }

@@ -1,6 +1,14 @@
 import { dayMs } from '@common/wallTime'
 
-export const notificationCategories = ['gear', 'crew', 'projects', 'business', 'system'] as const
+export const notificationCategories = [
+  'comments',
+  'invites',
+  'projects',
+  'gear',
+  'crew',
+  'business',
+  'system',
+] as const
 export type NotificationCategory = (typeof notificationCategories)[number]
 
 export interface NotificationType {
@@ -36,11 +44,11 @@ export const notificationConfig: Readonly<Record<string, NotificationType>> = {
   expense_answer: { category: 'crew' },
   contract_signed: { category: 'crew' },
   contract_fully_signed: { category: 'crew' },
-  invite: { category: 'projects' },
-  chat: { category: 'projects', maxAge: 2 * week },
-  mention: { category: 'projects' },
+  invite: { category: 'invites' },
+  chat: { category: 'comments', maxAge: 2 * week },
+  mention: { category: 'comments' },
   conflict: { category: 'projects' },
-  comment: { category: 'projects' },
+  comment: { category: 'comments' },
   approval_request: { category: 'projects' },
   approval_resolved: { category: 'projects' },
   departure_reminder: { category: 'projects', maxAge: dayMs },
@@ -65,6 +73,21 @@ export const notificationConfig: Readonly<Record<string, NotificationType>> = {
 const own = (type: string) => (Object.hasOwn(notificationConfig, type) ? notificationConfig[type] : undefined)
 
 export const typeConfig = (type: string): NotificationType => own(type) ?? { category: 'system' }
+
+export const newsTabs = ['all', 'mentions', 'activity', 'gear', 'invites'] as const
+export type NewsTab = (typeof newsTabs)[number]
+
+const mentions = ['mention', 'comment']
+/** Connections are asked for like projects. */
+const invites = ['invite', 'crew_request']
+const activity = ['chat', 'sync', 'conflict', 'crew_accepted', 'approval_request', 'approval_resolved']
+
+/** Whether the bell shows a notification there. What fits none of the others stands under "all". */
+export function isInTab(type: string, tab: NewsTab): boolean {
+  if (tab === 'all') return true
+  if (tab === 'gear') return typeConfig(type).category === 'gear'
+  return { mentions, activity, invites }[tab].includes(type)
+}
 
 /** The age at which one leaves the bell; of an unknown type after 30 days. */
 export const maxAgeOf = (type: string): number => own(type)?.maxAge ?? 30 * dayMs

@@ -4,10 +4,13 @@ import { getRecord } from '@/core/records'
 import {
   type AppNotification,
   groupSimilarNotifications,
+  isInTab,
+  type NewsTab,
+  newsTabs,
   notificationCenterService,
 } from '@/data/notifications'
 import { sharedProjects } from '@/data/records/sharedProjects'
-import { useTranslation } from '@/i18n'
+import { type Translate, useTranslation } from '@/i18n'
 import { Button, Drawer, EmptyState, Segmented } from '@/shared/components'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { openChat } from '@/shared/services/chatState'
@@ -19,6 +22,15 @@ import './NotificationPanel.css'
 
 const archivedAtOnce = 100
 
+const tabName = (t: Translate, tab: NewsTab): string =>
+  ({
+    all: t('notifications.tabs.all', 'All'),
+    mentions: t('notifications.tabs.mentions', 'Mentions'),
+    activity: t('notifications.tabs.activity', 'Activity'),
+    gear: t('notifications.tabs.gear', 'Gear'),
+    invites: t('notifications.tabs.invites', 'Invites'),
+  })[tab]
+
 interface NotificationPanelProps {
   onClose: () => void
   onGo: (route: string) => void
@@ -27,6 +39,7 @@ interface NotificationPanelProps {
 /** What waits for a person comes first; what was read stays until somebody archives it. */
 export function NotificationPanel({ onClose, onGo }: NotificationPanelProps) {
   const { t } = useTranslation()
+  const [tab, setTab] = useState<NewsTab>('all')
   const [view, setView] = useState<'active' | 'archived'>('active')
   const isPhone = useMediaQuery('(max-width: 767px)')
   const [limit, setLimit] = useState(archivedAtOnce)
@@ -34,7 +47,7 @@ export function NotificationPanel({ onClose, onGo }: NotificationPanelProps) {
   const isKnown = found !== null && found !== 'failed'
   const rows = isKnown ? found.notifications : []
   // For a moment those of the other view may still be there.
-  const shown = rows.filter(({ archived }) => archived === (view === 'archived'))
+  const shown = rows.filter(({ archived, type }) => archived === (view === 'archived') && isInTab(type, tab))
   const unread = shown.filter(({ read }) => !read)
   const groups =
     view === 'archived'
@@ -84,10 +97,21 @@ export function NotificationPanel({ onClose, onGo }: NotificationPanelProps) {
           </Button>
         )}
       </div>
+      <Segmented
+        label={t('notifications.tabs.label', 'Kind')}
+        className="notification-tabs"
+        pills
+        value={tab}
+        onChange={setTab}
+        segments={newsTabs.map((value) => ({ value, label: tabName(t, value) }))}
+      />
       {found === 'failed' && (
         <p role="alert">
           {t('notifications.failed', 'Your notifications can’t be read on this device now. Reload the page.')}
         </p>
+      )}
+      {isKnown && rows.length > 0 && !shown.length && (
+        <p className="muted notification-none">{t('notifications.tabs.none', 'Nothing of this kind')}</p>
       )}
       {isKnown && !rows.length && (
         <EmptyState

@@ -18,6 +18,8 @@ import {
 import { type NotificationCategory, typeConfig } from '@/data/notifications'
 
 const ofCategory: Readonly<Record<NotificationCategory, LucideIcon>> = {
+  comments: AtSign,
+  invites: Mail,
   gear: Package,
   crew: Users,
   projects: Clapperboard,
@@ -29,10 +31,7 @@ const ofType = new Map<string, LucideIcon>([
   ['maintenance', Wrench],
   ['departure_reminder', Car],
   ['project_reminder', AlarmClock],
-  ['invite', Mail],
   ['chat', MessageSquare],
-  ['mention', AtSign],
-  ['comment', AtSign],
   ['approval_request', ClipboardPen],
   ['approval_resolved', ClipboardPen],
   ['conflict', TriangleAlert],

@@ -11,6 +11,7 @@ import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { openSharing } from '@/shared/services/shareRequest'
 import { showToast } from '@/shared/services/showToast'
 import { copyInviteLink } from './copyInviteLink'
+import { KnownPeople } from './KnownPeople'
 import { sendInvite } from './sendInvite'
 
 interface InviteFormProps {
@@ -101,6 +102,7 @@ export function InviteForm({ projectId, known, onInvited }: InviteFormProps) {
       <Button type="submit" variant="primary" busy={isLoading} disabledReason={offline}>
         {t('sharing.invite', 'Invite')}
       </Button>
+      <KnownPeople typed={email} known={known} onChoose={setEmail} />
       {isTaken && <Button onClick={shareCopy}>{t('sharing.shareCopy', 'Share a copy')}</Button>}
     </form>
   )

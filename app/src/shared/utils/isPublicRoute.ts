@@ -1,4 +1,4 @@
-const customerPages = ['/q/', '/gq/', '/rh/', '/sign/']
+const customerPages = ['/q/', '/gq/', '/rh/', '/sign/', '/no-mails/']
 const prefixes = [...customerPages, '/share/']
 const pages = ['/landing', '/lumbrisa', '/privacy-policy', '/terms-of-service', '/imprint', '/impressum']
 

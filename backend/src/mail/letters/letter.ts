@@ -1,7 +1,7 @@
 import type { SendMailOptions } from 'nodemailer'
 import { renderMailBodyHtml } from '../../../../common/mail/renderMailBodyHtml'
 import type { Query } from '../../database/database'
-import { plainName } from '../notifications/notificationMail'
+import { plainName } from '../plainName'
 
 /** What a mail that somebody wrote has beyond subject and text. */
 export interface LetterHead {

@@ -1,5 +1,6 @@
+import { plainName } from '../plainName'
 import type { Text } from '../texts'
-import { plainName, type WriteNotificationMail } from './notificationMail'
+import type { WriteNotificationMail } from './notificationMail'
 
 const languages = ['en', 'de', 'fr', 'it'] as const
 const locales = { en: 'en-GB', de: 'de-DE', fr: 'fr-FR', it: 'it-IT' }

@@ -1,4 +1,5 @@
-import { plainName, type WriteNotificationMail } from './notificationMail'
+import { plainName } from '../plainName'
+import type { WriteNotificationMail } from './notificationMail'
 
 /** `data.requestId` names a row of `gear_requests` that the sender has quoted, `data.token` opens the quote. */
 const writeGearQuote: WriteNotificationMail = async ({ asCaller, senderUid, data }) => {

@@ -1,4 +1,5 @@
-import { plainName, type WriteNotificationMail } from './notificationMail'
+import { plainName } from '../plainName'
+import type { WriteNotificationMail } from './notificationMail'
 
 /** `data.inviteId` names a row of `project_invites`; its own address gets the mail, whatever was asked for. */
 const writeInvite: WriteNotificationMail = async ({ asCaller, senderUid, data }) => {
@@ -18,7 +19,7 @@ const writeInvite: WriteNotificationMail = async ({ asCaller, senderUid, data })
   const de = { person: plainName(person, 'Jemand'), project: plainName(name, 'einem Projekt') }
   return {
     to: invite.email,
-    isInBell: true,
+    newsKind: 'invites',
     texts: {
       en: {
         subject: `${en.person} invited you to “${en.project}”`,

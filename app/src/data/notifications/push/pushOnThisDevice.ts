@@ -5,7 +5,7 @@ import { needBackendClient } from '@/data/backendClient'
 import { precacheWorker } from '@/data/offline'
 import { getLocale } from '@/i18n'
 import { getSetting, setSetting } from '@/shared/services/settings'
-import { isMuted } from '../applyRemoteNotificationPrefs'
+import { isMutedOnDevices } from '../applyRemoteNotificationPrefs'
 import { persistableTypes } from '../notificationConfig'
 import {
   pruneGonePushSubscription,
@@ -30,7 +30,7 @@ async function findPushManager(): Promise<PushManager | null> {
 }
 
 async function register(userId: string, subscription: PushSubscription): Promise<void> {
-  const mutedTypes = persistableTypes.filter(isMuted)
+  const mutedTypes = persistableTypes.filter(isMutedOnDevices)
   const language = getLocale()
   // The server tells a device nothing more once its session has ended: of the next one it has to hear.
   const session = readClaims((await readStoredSession())?.access_token).session_id

@@ -1,5 +1,5 @@
 import { dayNumber, instantAt } from '@common/wallTime'
-import { isMuted } from '../applyRemoteNotificationPrefs'
+import { isMutedOnDevices } from '../applyRemoteNotificationPrefs'
 import { keysOfCopies, tell } from './reminderWorker'
 import { mayNotify } from './showReminder'
 
@@ -19,7 +19,7 @@ let latest = ''
 
 /** Leaves the next maintenance of each item to the worker, and takes back what was done or moved. */
 export async function planMaintenanceReminders(due: readonly MaintenanceReminder[]): Promise<void> {
-  const isWanted = mayNotify() && !isMuted('maintenance')
+  const isWanted = mayNotify() && !isMutedOnDevices('maintenance')
   const ahead = isWanted ? due.filter(({ daysUntil }) => daysUntil > 0) : []
   // The nearest comes first, and so last into the map.
   const next = new Map(ahead.toReversed().map((entry) => [entry.gearId, entry]))

@@ -2,7 +2,7 @@ import { nativeReminderBridge } from '@/data/native'
 import { isNativePlatform } from '@/shared/services/native'
 import { notificationAddHandler } from '@/shared/services/notificationAddHandler'
 import { nowIso } from '@/shared/utils/plain'
-import { isMuted } from '../applyRemoteNotificationPrefs'
+import { isMutedOnDevices } from '../applyRemoteNotificationPrefs'
 import { wordingAt } from './projectReminders'
 import type { Reminder, StoredReminder } from './reminder'
 import {
@@ -56,7 +56,8 @@ const hadCopyOf = ({ hasCopy = isNativePlatform() }: StoredReminder) => hasCopy
 /** So that it rings also while no page is open; none stays where that is no longer wanted. */
 async function keepCopy(stored: StoredReminder, hadCopy = hadCopyOf(stored)): Promise<void> {
   const isOnPhone = isNativePlatform()
-  const isWanted = (isOnPhone || (!stored.isForPagesOnly && mayNotify())) && !isMuted(stored.type ?? 'system')
+  const isWanted =
+    (isOnPhone || (!stored.isForPagesOnly && mayNotify())) && !isMutedOnDevices(stored.type ?? 'system')
   if (isWanted ? stored.hasCopy : !hadCopy) return
   const isDone = await (isOnPhone
     ? changePhone(stored, isWanted)

@@ -1,5 +1,5 @@
 import { reportWarn } from '@/shared/services/logger'
-import { isMuted, isSoundOn } from '../applyRemoteNotificationPrefs'
+import { isMutedOnDevices, isSoundOn } from '../applyRemoteNotificationPrefs'
 import type { StoredReminder } from './reminder'
 import { reminderId } from './reminderList'
 import { startReminderWorker } from './reminderWorker'
@@ -29,7 +29,7 @@ export async function showReminder(
   { onNavigate }: ShowOptions = {},
   onClick?: () => void,
 ): Promise<boolean> {
-  if (!mayNotify() || isMuted(reminder.type ?? 'system')) return true
+  if (!mayNotify() || isMutedOnDevices(reminder.type ?? 'system')) return true
   const { title, body, tag, projectId, type, route, isSilent } = reminder
   const options = { ...look, body, tag: tag ?? projectId ?? 'general', silent: isSilent || !isSoundOn() }
   const registration = await startReminderWorker()

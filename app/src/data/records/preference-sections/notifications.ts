@@ -10,6 +10,10 @@ export interface NotificationPreferences {
   noiseLevel?: number
   /** Categories whose messages only stand in the list. */
   muted?: string[]
+  /** Likewise, of categories that came later. Without it they follow "projects". */
+  mutedTalk?: string[]
+  /** Categories that ring on no device. Without it these are the muted ones. */
+  mutedOnDevices?: string[]
 }
 
 declare module '@/data/records/preferences' {

@@ -1,6 +1,7 @@
 import { useEffect } from 'react'
 import { askCollab } from '@/core/collab/askCollab'
 import { changeShareSettings } from '@/core/collab/shareSettings'
+import { connectionsQuery } from '@/core/collab/useColleagues'
 import { addContact, getContacts, updateContact } from '@/core/contacts'
 import { useMutation, useQuery } from '@/core/query'
 import { useRecords } from '@/core/records'
@@ -11,7 +12,6 @@ import {
   askToConnect,
   type CrewConnection,
   endConnection,
-  fetchConnections,
 } from '@/data/crew-availability/services/connections'
 import { shareSettings } from '@/data/records/shareSettings'
 import { useInitialLoad } from '@/shared/hooks/storage/useInitialLoad'
@@ -46,12 +46,9 @@ function linkContacts(connections: readonly CrewConnection[]) {
 /** With whom the person at this device is connected, who asks, and what each of them may see. */
 export function useConnections() {
   const uid = useCurrentUid()
-  const queryKey = ['crew-connections', uid]
-  const { data, isLoading, isError, refetch } = useQuery({
-    queryKey,
-    queryFn: () => askCollab(fetchConnections),
-    enabled: !!uid,
-  })
+  const query = connectionsQuery(uid)
+  const { queryKey } = query
+  const { data, isLoading, isError, refetch } = useQuery(query)
   useEffect(() => eventBus.subscribe('collab:connections-changed', () => void refetch()), [refetch])
   const connections = data ?? none
   // A new device has no contacts yet: writing now would make everybody twice.

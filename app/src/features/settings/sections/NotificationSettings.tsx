@@ -1,50 +1,20 @@
 import { setPreferences, usePreference } from '@/core/state'
-import { useCurrentUid } from '@/data/auth'
-import { type NotificationCategory, notificationCategories } from '@/data/notifications'
 import type { NotificationPreferences } from '@/data/records/preference-sections/notifications'
-import { type Translate, useTranslation } from '@/i18n'
+import { useTranslation } from '@/i18n'
 import { Select, ToggleSwitch } from '@/shared/components'
 import { NotificationHint } from '@/shared/components/NotificationHint'
 import { SettingsCard, SettingsRow } from '@/shared/components/SettingsCard'
 import { usePushMessages } from '@/shared/hooks/device/usePushMessages'
-import { NewsByMailRow } from './NewsByMailRow'
+import { NewsKinds } from './NewsKinds'
 
 const seconds = [4, 8, 15, 30]
-
-const describe = (category: NotificationCategory, t: Translate): [name: string, text: string] =>
-  ({
-    gear: [
-      t('notifications.categories.gear', 'Gear'),
-      t(
-        'notifications.categories.gearText',
-        'Pickups, returns, maintenance, insurance, what never came back',
-      ),
-    ],
-    crew: [
-      t('notifications.categories.crew', 'Crew'),
-      t('notifications.categories.crewText', 'Timesheets, contracts and connections'),
-    ],
-    projects: [
-      t('notifications.categories.projects', 'Projects'),
-      t('notifications.categories.projectsText', 'Shoot days, when to leave, invitations and messages'),
-    ],
-    business: [
-      t('notifications.categories.business', 'Business'),
-      t('notifications.categories.businessText', 'Invoices, quotes and dunning'),
-    ],
-    system: [
-      t('notifications.categories.system', 'Kelvora itself'),
-      t('notifications.categories.systemText', 'Sync, backups and imports'),
-    ],
-  })[category] as [string, string]
 
 /** What a person hears of, on all devices. */
 export default function NotificationSettings() {
   const { t } = useTranslation()
   const settings = usePreference<NotificationPreferences>('notifications', {})
-  const { muted = [], sound = true, duration = 4000 } = settings
+  const { sound = true, duration = 4000 } = settings
   const push = usePushMessages()
-  const uid = useCurrentUid()
   const set = (fields: NotificationPreferences) =>
     setPreferences((preferences) => ({
       ...preferences,
@@ -56,30 +26,10 @@ export default function NotificationSettings() {
         title={t('notifications.settings.about', 'What you are told about')}
         text={t(
           'notifications.settings.aboutText',
-          'What you switch off still stands in the list, but does not ring or count as unread.',
+          'What you switch off at the bell still stands in the list, but does not count as unread. Mails about your account always come.',
         )}
       >
-        {notificationCategories.map((category) => {
-          const [name, text] = describe(category, t)
-          const isOn = !muted.includes(category)
-          return (
-            <div key={category} className="settings-row">
-              <ToggleSwitch
-                aria-label={name}
-                label={
-                  <>
-                    {name}
-                    <small className="muted">{text}</small>
-                  </>
-                }
-                checked={isOn}
-                onChange={() =>
-                  set({ muted: isOn ? [...muted, category] : muted.filter((other) => other !== category) })
-                }
-              />
-            </div>
-          )
-        })}
+        <NewsKinds settings={settings} set={set} />
       </SettingsCard>
       <SettingsCard title={t('notifications.settings.how', 'How you are told')}>
         <div className="settings-row">
@@ -99,7 +49,6 @@ export default function NotificationSettings() {
             />
           </div>
         )}
-        {uid && <NewsByMailRow uid={uid} />}
         <SettingsRow title={t('notifications.settings.duration', 'Messages in the corner stay')}>
           <Select
             aria-label={t('notifications.settings.duration', 'Messages in the corner stay')}
