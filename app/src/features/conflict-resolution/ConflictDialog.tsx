@@ -1,5 +1,6 @@
 import { Cloud, Laptop } from 'lucide-react'
 import { type ReactNode, useRef, useState } from 'react'
+import { inOneStep } from '@/core/records'
 import type { Side } from '@/data/sync/conflicts/openQuestions'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog } from '@/shared/components'
@@ -9,6 +10,7 @@ import type { RecordQuestions } from '@/shared/hooks/sync/useOpenQuestions'
 import { classNames } from '@/shared/utils/classNames'
 import { answerQuestions } from './answerQuestions'
 import { type Choice, firstTyped, readTyped } from './choices'
+import { noteAnswers } from './noteAnswers'
 import { QuestionRow } from './QuestionRow'
 import { sideWords } from './sideWords'
 import { useOtherPerson } from './useOtherPerson'
@@ -53,9 +55,14 @@ export function ConflictDialog({ asked, onClose }: ConflictDialogProps) {
       isDraft
       onClose={() => leave()}
       onSubmit={() => {
-        if (isComplete) answerQuestions(asked, choices)
-        // It may be far from what is in view.
-        else document.querySelector<HTMLElement>('.conflict [aria-invalid="true"]')?.focus()
+        if (isComplete) {
+          // Taken back, an answer leaves the list as well.
+          inOneStep(() => {
+            noteAnswers(t, asked, choices)
+            answerQuestions(asked, choices)
+          })
+          // It may be far from what is in view.
+        } else document.querySelector<HTMLElement>('.conflict [aria-invalid="true"]')?.focus()
       }}
       width={680}
       initialFocus={first}

@@ -1,6 +1,6 @@
 import { useParams, useSearchParams } from 'react-router'
 import { useMutation } from '@/core/query'
-import { fetchFunction } from '@/data/auth/fetchFunction'
+import { fetchFunction } from '@/data/auth'
 import { type Translate, useTranslation } from '@/i18n'
 import { Button, EmptyState } from '@/shared/components'
 import { PublicDocument } from '@/shared/components/public-document'

@@ -4,6 +4,7 @@ import { DataCheckCard } from './DataCheckCard'
 import { DeviceBackupsCard } from './DeviceBackupsCard'
 import { SettingsFileCard } from './SettingsFileCard'
 import { StorageCard } from './StorageCard'
+import { SyncAnswersCard } from './SyncAnswersCard'
 import { YourDataCard } from './YourDataCard'
 
 export default function BackupSettings() {
@@ -13,6 +14,7 @@ export default function BackupSettings() {
     <>
       <BackupFileCard onImported={noteChange} />
       <DeviceBackupsCard key={changes} />
+      <SyncAnswersCard />
       <StorageCard onCleared={noteChange} />
       <DataCheckCard />
       <SettingsFileCard />

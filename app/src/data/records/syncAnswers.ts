@@ -1,0 +1,34 @@
+import { type InState, recordList } from '../recordKind'
+
+/** What somebody has answered where two versions of a record differed. */
+export interface SyncAnswer {
+  id: string
+  /** The kind of the record, as sync calls it. */
+  type: string
+  entityId: string
+  /** The record and its field, as they read then. */
+  title: string
+  place: string
+  /** The value that the record has since, in words. */
+  stayed: string
+  /** What it might have had instead. */
+  went: string
+  decidedBy: string
+  /** ISO 8601. */
+  decidedAt: string
+}
+
+declare module '@/types/appState' {
+  interface AppState {
+    syncAnswers: InState<typeof syncAnswers>
+  }
+}
+
+/** For as long the cloud has both versions. */
+export const answersKeptForMs = 90 * 86_400_000
+
+export const syncAnswers = recordList<SyncAnswer>('syncAnswers', {
+  isSensitive: true,
+  isAutomatic: true,
+  refersTo: { entityId: null },
+})
