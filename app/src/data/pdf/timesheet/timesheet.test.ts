@@ -113,6 +113,33 @@ it('prints every hour with what it pays', async () => {
     expect(text).toContain(words)
 })
 
+it('names association and level beside company and role, and no level where the agreement has none', async () => {
+  const textOf = async (agreementId: string) => {
+    const engagement = {
+      ...sheet,
+      agreementId,
+      role: 'Gaffer',
+      productionCompany: 'Nordlys',
+      allianceMembership: 'aafp',
+      payLevel: '7 Super',
+    }
+    const data: TimesheetData = {
+      sheet: engagement,
+      agreement: findBuiltInAgreement(agreementId) ?? null,
+      entries: computeProjectEntries([engagement], [day('2026-03-02')]).filter(isComputed),
+      employeeName: '',
+      options: usualOptions,
+      expenses: [],
+    }
+    const blob = await pdfMaker.makePdf({ kind: 'timesheet', locale: 'en', createdAt: '2026-03-03', data })
+    return (await textOfPdf(blob)).join(' ').replace(/\s+/g, ' ')
+  }
+  const italian = await textOf('ccnl-cineaudiovisivo-2025')
+  expect(italian).toContain('Nordlys · AAFP')
+  expect(italian).toContain('Gaffer, Level 7 Super')
+  expect(await textOf('tv-ffs-2025')).not.toContain('Level')
+})
+
 it('writes a table for spreadsheet programs', () => {
   const t = (_: string, english: string) => english
   const [entry] = computeProjectEntries([sheet], [day('2026-02-10', '08:00', '19:45', { notes: '=1+1' })])

@@ -1,5 +1,7 @@
+import { measureText } from '@/data/camera-optics'
 import { frontOf, lightColorOf } from '@/data/lighting'
 import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
+import { getUserUnits } from '@/shared/utils/units'
 
 /** A lamp of the plan, or several alike that no desk tells apart. */
 export interface PatchRow {
@@ -17,6 +19,11 @@ export interface PatchRow {
   /** "1/101" */
   address: string
 }
+
+const heightText = (centimetres: number) =>
+  getUserUnits() === 'metric'
+    ? `${centimetres} cm`
+    : measureText(centimetres * 10, 'imperial', { locale: 'en' })
 
 /** "1/101": universe and address. */
 const addressOf = ({ universe, address }: FloorPlanNode['properties']): string =>
@@ -38,7 +45,7 @@ export function patchListOf(lights: readonly FloorPlanNode[]): PatchRow[] {
       gel,
       hasGrid: grid,
       color: lightColorOf(light),
-      height: Number(heightCm) > 0 ? `${heightCm} cm` : '',
+      height: Number(heightCm) > 0 ? heightText(Number(heightCm)) : '',
       address: addressOf(light.properties),
     }
     const key = row.channel || row.address ? light.id : Object.values(row).join('|')

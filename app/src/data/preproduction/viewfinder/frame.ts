@@ -1,5 +1,7 @@
+import { measureText } from '@/data/camera-optics'
 import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
 import { isGiven } from '@/shared/utils/plain'
+import { getUserUnits } from '@/shared/utils/units'
 
 export interface ActorProjection {
   inFrame: boolean
@@ -67,6 +69,11 @@ export interface ViewfinderMetadata {
 
 const part = (value: unknown, text: (value: never) => string) => (isGiven(value) ? text(value as never) : '')
 
+const focusText = (metres: number) =>
+  getUserUnits() === 'metric'
+    ? `${metres.toFixed(1)}m`
+    : measureText(metres * 1000, 'imperial', { locale: 'en' })
+
 /** What is written into an exported frame, in up to three lines. */
 export function buildBurnInLines(metadata: ViewfinderMetadata | null | undefined): string[] {
   if (!metadata) return []
@@ -80,7 +87,7 @@ export function buildBurnInLines(metadata: ViewfinderMetadata | null | undefined
       metadata.lensModel,
       part(metadata.focalLengthMm, (length: number) => `${Math.round(length)}mm`),
       part(metadata.tStop, (stop: number) => `T${stop.toFixed(1)}`),
-      part(metadata.focusDistanceM, (distance: number) => `Focus ${distance.toFixed(1)}m`),
+      part(metadata.focusDistanceM, (distance: number) => `Focus ${focusText(distance)}`),
       metadata.shotSize,
     ],
     [
