@@ -1,6 +1,13 @@
 import { expect, it } from 'vitest'
 import type { Category, GearItem, Project, ProviderAssignment } from '@/types'
-import { countRows, divideBySupplier, listSuppliers, noProvider, withoutSuppliers } from './gearListPart'
+import {
+  countRows,
+  distinctFileNames,
+  divideBySupplier,
+  listSuppliers,
+  noProvider,
+  withoutSuppliers,
+} from './gearListPart'
 
 const uid = 'me'
 const from = (type: string, quantity: number, fields: Partial<ProviderAssignment> = {}) =>
@@ -99,4 +106,13 @@ it('gives each supplier a part with its own units and changes, and nothing of th
     ['No provider', '1 open', 0],
   ])
   expect(JSON.stringify(parts[0]?.lists)).not.toMatch(/"b"|90/)
+})
+
+it('names the file of each house apart, also where two are called alike', () => {
+  expect(distinctFileNames(['Ufer_Halde', 'Ufer_halde', 'Ufer_Nord/Süd', 'Ufer_Halde'])).toEqual([
+    'Ufer_Halde',
+    'Ufer_halde 2',
+    'Ufer_Nord_Süd',
+    'Ufer_Halde 3',
+  ])
 })

@@ -13,6 +13,8 @@ import {
   providerAssignmentKey,
 } from '@/data/projects'
 import type { Translate } from '@/i18n'
+import { freeName } from '@/shared/utils/freeName'
+import { toSafeFileName } from '@/shared/utils/io/fileName'
 import type { Category, DeviceCatalog, GearItem, Project, ProviderAssignment } from '@/types'
 
 /** Stands for the units that nobody supplies yet. */
@@ -87,6 +89,17 @@ export function listSuppliers(project: Project, names: Omit<ProviderNameContext,
 /** What a list with the gear of these alone is called: "Kranich Verleih", "Kranich Verleih +2". */
 export const nameOfPart = ([first, ...others]: readonly Supplier[]): string =>
   first ? first.name + (others.length ? ` +${others.length}` : '') : ''
+
+/** Two houses may have one name, and many file systems take "Halde" and "halde" for one file. */
+export function distinctFileNames(wanted: readonly string[]): string[] {
+  const taken = new Set<string>()
+  return wanted.map((text) => {
+    const name = toSafeFileName(text)
+    const free = freeName(name.toLowerCase(), taken)
+    taken.add(free)
+    return name + free.slice(name.length)
+  })
+}
 
 export type GearLists = { categories?: Category[]; temporaryGear?: Category[] }
 

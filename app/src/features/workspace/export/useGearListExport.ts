@@ -11,11 +11,11 @@ import {
 import { markProjectExported } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { notePdf } from '@/shared/hooks/documents/useDocumentExport'
-import { freeName } from '@/shared/utils/freeName'
 import { createArchive } from '@/shared/utils/io/createArchive'
 import { toSafeFileName } from '@/shared/utils/io/fileName'
 import { saveFile } from '@/shared/utils/io/saveFile'
 import type { Project } from '@/types'
+import { distinctFileNames } from './gearListPart'
 
 export interface GearListFile {
   /** What is printed of the project. */
@@ -35,23 +35,14 @@ interface ExportJob {
 
 type MakeFile = (file: GearListFile, options: PdfExportOptions) => Promise<Blob>
 
-/** Two houses with one name get two file names. */
+/** Makes the files one after the other and packs them into one. */
 async function zipFiles(files: readonly GearListFile[], make: MakeFile): Promise<Blob> {
   const archive = createArchive()
   const workers: PdfWorkers = []
-  const names = new Set<string>()
+  const names = distinctFileNames(files.map(({ options }) => options.filenameFormat ?? ''))
   try {
-    for (const file of files) {
-      const blob = await make(file, { workers })
-      // Many file systems take "Halde" and "halde" for one file.
-      const wanted = toSafeFileName(file.options.filenameFormat ?? '')
-      const taken = new Set(
-        [...names].map((name) => (name.toLowerCase() === wanted.toLowerCase() ? wanted : name)),
-      )
-      const name = freeName(wanted, taken)
-      names.add(name)
-      await archive.addFile(`${name}.pdf`, blob)
-    }
+    for (const [place, file] of files.entries())
+      await archive.addFile(`${names[place]}.pdf`, await make(file, { workers }))
   } finally {
     endPdfWorkers(workers)
   }
