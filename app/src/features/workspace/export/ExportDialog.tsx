@@ -2,7 +2,6 @@ import { FileDown } from 'lucide-react'
 import { type ReactNode, useCallback, useMemo, useRef, useState } from 'react'
 import { useProjectAccess } from '@/core/collab'
 import { useProject } from '@/core/projects'
-import { useRentalHouses } from '@/core/rental-houses'
 import { useAppState } from '@/core/state'
 import { computeDiff } from '@/data/projects'
 import { useTranslation } from '@/i18n'
@@ -25,22 +24,21 @@ import { BriefingForm } from './BriefingForm'
 import {
   batteryWarnings,
   countRows,
-  divideBySupplier,
   type GearLists,
   listSuppliers,
   nameOfPart,
   noProvider,
-  type Supplier,
   unprintableNames,
   withDisplayNames,
   withoutSuppliers,
 } from './gearListPart'
+import { OrderChoice } from './OrderChoice'
 import { PdfPreview } from './PdfPreview'
 import { SupplierChoice } from './SupplierChoice'
-import { contactOf } from './supplierContacts'
 import { useExportSources } from './useExportSources'
 import { useGearListExport } from './useGearListExport'
 import { usePdfPreview } from './usePdfPreview'
+import { type ListOrder, useSupplierParts } from './useSupplierParts'
 import './ExportDialog.css'
 
 interface ExportDialogProps {
@@ -88,7 +86,7 @@ function ExportForm({ project, choice, onClose }: ExportFormProps) {
   const [columns, setColumns] = usePersistedState('gear-list-export', usualColumns)
   const [hasNotes, setHasNotes] = useState(preferences.includeProjectNotes)
   const [wantsVersion, setWantsVersion] = useState<boolean | null>(null)
-  const [wantedOrder, setOrder] = useState<'list' | 'grouped' | 'separate'>('list')
+  const [wantedOrder, setOrder] = useState<ListOrder>('list')
   const [wantsContacts, setWantsContacts] = useState<boolean | null>(null)
   const [error, setError] = useState('')
   const { progress, run, cancel } = useGearListExport()
@@ -96,7 +94,6 @@ function ExportForm({ project, choice, onClose }: ExportFormProps) {
 
   const { deviceCatalog } = useDeviceContext()
   const { currentUserUid } = providerNames
-  const rentalHouses = useRentalHouses()
   const suppliers = useMemo(
     () => listSuppliers(project, { ...providerNames, t }),
     [project, providerNames, t],
@@ -131,37 +128,17 @@ function ExportForm({ project, choice, onClose }: ExportFormProps) {
   // The lists for two houses lie in one folder.
   const fileName =
     ownFileName ?? [fileNameOf(project), `v${printedVersion}`, partName].filter(Boolean).join('_')
-  // In the list for one house these lead to whoever prepares it.
-  const hasContacts = wantsContacts ?? (isSeparate || shownSuppliers.length === 1)
-  const contactsOf = (list: readonly Supplier[]) =>
-    list.flatMap((supplier) => contactOf(supplier, { ...providerNames, project, rentalHouses, t }) ?? [])
-  const knowsContacts = contactsOf(printedSuppliers).length > 0
-  const printedContacts = (list: readonly Supplier[]) => (hasContacts ? contactsOf(list) : [])
-  const parts = useMemo(
-    () =>
-      order === 'list'
-        ? []
-        : divideBySupplier(project, suppliers, {
-            hidden,
-            uid: currentUserUid,
-            t,
-            hasChanges: !!columns.changes,
-            withPrices: isSeparate && withPrices,
-          }),
-    [order, project, suppliers, hidden, currentUserUid, t, columns.changes, isSeparate, withPrices],
-  )
+  const { hasContacts, knowsContacts, content, filesWith } = useSupplierParts(project, {
+    suppliers,
+    hidden,
+    order,
+    hasChanges: !!columns.changes,
+    withPrices: isSeparate && withPrices,
+    wantsContacts,
+  })
   const options = {
     part: partName,
-    ...(order === 'grouped'
-      ? {
-          groups: parts.map(({ supplier, lists, diff }) => ({
-            ...lists,
-            name: supplier.name,
-            contact: printedContacts([supplier])[0],
-            diff,
-          })),
-        }
-      : { contacts: printedContacts(printedSuppliers) }),
+    ...content,
     diff: useMemo(
       () =>
         baseline?.snapshot && columns.changes
@@ -180,18 +157,7 @@ function ExportForm({ project, choice, onClose }: ExportFormProps) {
     providerNames,
     filenameFormat: fileName,
   }
-  const files = isSeparate
-    ? parts.map(({ supplier, lists, diff }) => ({
-        printed: { ...project, ...lists },
-        options: {
-          ...options,
-          part: supplier.name,
-          diff,
-          contacts: printedContacts([supplier]),
-          filenameFormat: `${fileName}_${supplier.name}`,
-        },
-      }))
-    : [{ printed, options }]
+  const files = isSeparate ? filesWith(options, fileName) : [{ printed, options }]
   const [firstFile = { printed, options }] = files
   const preview = usePdfPreview(firstFile.printed, locale, t, undefined, firstFile.options)
 
@@ -304,20 +270,7 @@ function ExportForm({ project, choice, onClose }: ExportFormProps) {
           {suppliers.length > 1 && (
             <SupplierChoice suppliers={suppliers} hidden={hidden} onChange={setHidden} />
           )}
-          {shownSuppliers.length > 1 && (
-            <fieldset className="export-choice">
-              <legend>{t('workspace.export.divide', 'Divide')}</legend>
-              <Checkbox
-                checked={order === 'grouped'}
-                onChange={(checked) => setOrder(checked ? 'grouped' : 'list')}
-              >
-                {t('workspace.export.grouped', 'Group by Provider')}
-              </Checkbox>
-              <Checkbox checked={isSeparate} onChange={(checked) => setOrder(checked ? 'separate' : 'list')}>
-                {t('workspace.export.separate', 'Separate PDFs by Provider')}
-              </Checkbox>
-            </fieldset>
-          )}
+          {shownSuppliers.length > 1 && <OrderChoice order={order} onChange={setOrder} />}
           <fieldset className="export-choice">
             <legend>{t('workspace.export.show', 'Show')}</legend>
             {choices.map(([key, label]) => (
