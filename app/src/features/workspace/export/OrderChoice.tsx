@@ -1,6 +1,7 @@
 import { useTranslation } from '@/i18n'
 import { Checkbox } from '@/shared/components'
 import type { ListOrder } from './useSupplierParts'
+import './SupplierChoice.css'
 
 interface OrderChoiceProps {
   order: ListOrder
