@@ -7,7 +7,7 @@ import { describeField, nameOf } from '@/shared/components/recordWords'
 import type { RecordQuestions } from '@/shared/hooks/sync/useOpenQuestions'
 import { type Choice, canKeepBoth, fieldFor, firstTyped, readTyped } from './choices'
 import { OwnAnswer } from './OwnAnswer'
-import { titleOf } from './questionWords'
+import { titleOf, withDates } from './questionWords'
 import { sideWords } from './sideWords'
 import { wordDiff } from './wordDiff'
 import './QuestionRow.css'
@@ -29,7 +29,12 @@ export function QuestionRow({ asked, question, choice, onChoose, focusRef, isSho
   const { local, remote, path } = question
   const words = sideWords(t, asked)
   const describe = (value: unknown) =>
-    describeField(t, path, value, (id) => nameOf(findRow(asked.record, id)) || id)
+    describeField(
+      t,
+      path,
+      withDates(asked.record, path, value),
+      (id) => nameOf(findRow(asked.record, id)) || id,
+    )
   const { title, place } = titleOf(t, asked, path, local ?? remote)
   const sides: [Side, string, unknown, unknown][] = [
     ['local', words.local, local, remote],

@@ -122,6 +122,22 @@ it('calls a row without a name by its list', async () => {
   expect(screen.getByRole('group', { name: /^Prep, first day/ })).toBeTruthy()
 })
 
+it('names a shooting day by its date', async () => {
+  await loadRecords(syncQuestions)
+  const shootingPeriods = [{ id: 'shoot', start: '2026-02-02', end: '2026-02-03' }]
+  const project = {
+    id: 'd',
+    name: 'Nordkap',
+    shootSchedule: { shootingPeriods },
+    settings: { dayCallTimes: { 2: '07:00' } },
+  }
+  addRecord(projects, { ...project, categories: [], temporaryGear: [] } as never)
+  const question = { type: 'projects', entityId: 'd', mine: '08:00', theirs: '07:00' }
+  addRecord(syncQuestions, { id: 'd-call', ...question, path: ['settings', 'dayCallTimes', '2'] })
+  render(<Asked />)
+  expect(screen.getByRole('group', { name: /^Call time, 3\.2\.2026/ })).toBeTruthy()
+})
+
 it('marks the words that only one side has', () => {
   expect(wordDiff('two red cables', 'two blue cables')).toEqual([
     { text: 'two ', isOwn: false },
