@@ -20,13 +20,14 @@ function countOf({ path, place }: FeatureRoute): ComponentType | undefined {
 
 function Tile({ tile, page }: { tile: HubTile; page: FeatureRoute }) {
   const { t } = useTranslation()
-  const { id, to, Icon, titleKey, titleFallback, descriptionKey, descriptionFallback } = tile
+  const { id, to, titleKey, titleFallback, descriptionKey, descriptionFallback } = tile
+  const Icon = page.place?.icon
   const Fact = tileFacts[id]
   const Count = countOf(page)
   const description = t(descriptionKey, descriptionFallback)
   return (
     <Link to={to}>
-      <Icon />
+      {Icon && <Icon />}
       <span className="grow">
         <b>{t(titleKey, titleFallback)}</b>
         <small className="secondary">

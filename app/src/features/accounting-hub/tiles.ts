@@ -1,21 +1,3 @@
-import {
-  BellRing,
-  Boxes,
-  ChartColumn,
-  ChartPie,
-  ClipboardCheck,
-  FileText,
-  Landmark,
-  LayoutTemplate,
-  type LucideIcon,
-  PackageCheck,
-  Percent,
-  ReceiptEuro,
-  ReceiptText,
-  Scale,
-  Wallet,
-} from 'lucide-react'
-
 export interface HubTile {
   id: string
   /** Its page. */
@@ -24,7 +6,6 @@ export interface HubTile {
   titleFallback: string
   descriptionKey: string
   descriptionFallback: string
-  Icon: LucideIcon
 }
 
 interface HubGroup {
@@ -33,12 +14,11 @@ interface HubGroup {
   tiles: readonly HubTile[]
 }
 
-type Row = readonly [id: string, page: string, title: string, description: string, Icon: LucideIcon]
+type Row = readonly [id: string, page: string, title: string, description: string]
 
 const tilesOf = (rows: readonly Row[]): readonly HubTile[] =>
-  rows.map(([id, page, titleFallback, descriptionFallback, Icon]) => ({
+  rows.map(([id, page, titleFallback, descriptionFallback]) => ({
     id,
-    Icon,
     titleFallback,
     descriptionFallback,
     to: `/accounting/${id}`,
@@ -52,36 +32,36 @@ export const hubGroups: readonly HubGroup[] = [
     id: 'sales',
     title: 'Sales',
     tiles: tilesOf([
-      ['quotes', 'quotes', 'Quotes', 'Offers and their answers', FileText],
-      ['order-confirmations', 'orderConfirmations', 'Order Confirmations', 'What was agreed', ClipboardCheck],
-      ['delivery-notes', 'deliveryNotes', 'Delivery Notes', 'What was handed over', PackageCheck],
-      ['invoices', 'invoices', 'Invoices', 'What customers owe', ReceiptText],
-      ['dunning', 'dunning', 'Dunning', 'Who pays late', BellRing],
+      ['quotes', 'quotes', 'Quotes', 'Offers and their answers'],
+      ['order-confirmations', 'orderConfirmations', 'Order Confirmations', 'What was agreed'],
+      ['delivery-notes', 'deliveryNotes', 'Delivery Notes', 'What was handed over'],
+      ['invoices', 'invoices', 'Invoices', 'What customers owe'],
+      ['dunning', 'dunning', 'Dunning', 'Who pays late'],
     ]),
   },
   {
     id: 'costs',
     title: 'Costs',
-    tiles: tilesOf([['expenses', 'expenses', 'Expenses', 'Receipts and bills', ReceiptEuro]]),
+    tiles: tilesOf([['expenses', 'expenses', 'Expenses', 'Receipts and bills']]),
   },
   {
     id: 'money',
     title: 'Money',
     tiles: tilesOf([
-      ['banking', 'banking', 'Banking', 'Payments and their documents', Landmark],
-      ['kassenbuch', 'cashBook', 'Cash Book', 'What is in the till', Wallet],
+      ['banking', 'banking', 'Banking', 'Payments and their documents'],
+      ['kassenbuch', 'cashBook', 'Cash Book', 'What is in the till'],
     ]),
   },
   {
     id: 'books',
     title: 'Books',
     tiles: tilesOf([
-      ['overview', 'accountingOverview', 'Overview', 'Income, costs and profit', ChartColumn],
-      ['profitability', 'profitability', 'Profitability', 'What each project earns', ChartPie],
-      ['assets', 'assets', 'Fixed assets', 'What the business owns', Boxes],
-      ['reports', 'reports', 'Reports', 'EÜR, DATEV, GoBD export', Percent],
-      ['annual-statement', 'ledger', 'Annual Statement', 'Journal and statements', Scale],
-      ['layout', 'documentLayouts', 'Document Layouts', 'The look of all papers', LayoutTemplate],
+      ['overview', 'accountingOverview', 'Overview', 'Income, costs and profit'],
+      ['profitability', 'profitability', 'Profitability', 'What each project earns'],
+      ['assets', 'assets', 'Fixed assets', 'What the business owns'],
+      ['reports', 'reports', 'Reports', 'EÜR, DATEV, GoBD export'],
+      ['annual-statement', 'ledger', 'Annual Statement', 'Journal and statements'],
+      ['layout', 'documentLayouts', 'Document Layouts', 'The look of all papers'],
     ]),
   },
 ]
