@@ -139,6 +139,7 @@ test('takes over a German spreadsheet, and takes that back', async ({ page }) =>
       buffer: Buffer.from(table, 'latin1'),
     })
   await expect(page.getByRole('dialog')).toContainText('1 row without a name is left out.')
+  await page.mouse.move(0, 0) // It may rest on a button of the dialog, whose tooltip stands in no landmark.
   await expectAccessible(page)
   await page.getByRole('button', { name: 'Add 2 items' }).click()
   const cage = page.locator('.gear-list').getByText('Käfig')
