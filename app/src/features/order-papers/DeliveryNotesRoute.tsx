@@ -47,8 +47,8 @@ const columnsOf = (t: Translate): readonly ListColumn<DeliveryNote>[] => {
       id: 'status',
       label: t('invoices.list.status', 'Status'),
       width: 170,
-      onPhone: 'start',
-      cell: ({ status }) => <OrderPaperStatus status={status} />,
+      onPhone: 'detail',
+      cell: ({ status }) => <OrderPaperStatus status={status} isAlone />,
     },
     { ...day, onPhone: 'end' },
     {

@@ -45,8 +45,8 @@ const columnsOf = (t: Translate, locale: string): readonly ListColumn<OrderConfi
       id: 'status',
       label: t('invoices.list.status', 'Status'),
       width: 170,
-      onPhone: 'start',
-      cell: ({ status }) => <OrderPaperStatus status={status} />,
+      onPhone: 'detail',
+      cell: ({ status }) => <OrderPaperStatus status={status} isAlone />,
     },
     day,
     {

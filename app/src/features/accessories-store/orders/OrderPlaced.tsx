@@ -41,11 +41,18 @@ export function OrderPlaced({ order, lines, onBack }: OrderPlacedProps) {
       <OrderLines lines={order?.items ?? lines} />
       <footer>
         <span className="muted grow">
-          {order &&
-            t('store.orderPaid', 'Order {number}, {sum} paid', {
-              number: order.number,
-              sum: priceText(order.total_cents),
-            })}
+          {order && (
+            <>
+              {t('store.orderPaid', 'Order {number}, {sum} paid', {
+                number: order.number,
+                sum: priceText(order.total_cents),
+              })}
+              {', '}
+              {order.shipping_cents
+                ? t('store.ofShipping', '{sum} of it for shipping', { sum: priceText(order.shipping_cents) })
+                : t('store.freeShipping', 'Free shipping')}
+            </>
+          )}
         </span>
         <Button onClick={onBack}>{t('store.back', 'Back to the store')}</Button>
       </footer>

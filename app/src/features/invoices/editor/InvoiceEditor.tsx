@@ -185,7 +185,7 @@ export function InvoiceEditor({ invoice, beginsWithSource = false }: InvoiceEdit
       )}
       {isDraft && (
         <EditorSection
-          title={t('invoices.editor.template.previewHeading', 'Preview')}
+          title={t('invoices.editor.template.previewHeading', 'Texts')}
           detail={t('invoices.editor.template.what', 'Texts of mail and paper')}
         >
           <TemplatePreview invoice={invoice} />

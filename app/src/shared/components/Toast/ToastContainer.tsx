@@ -21,12 +21,12 @@ function ToastRegion({ toasts, onDismiss }: ToastContainerProps) {
     onDismiss(id)
   }
   return (
-    // Messages never stand over buttons: not over the bar of selected rows, the foot of a panel nor a phone’s docked
-    // forms. Dialogs have theirs at their foot and at the right of their head, so there they stand over the title.
+    // Messages never stand over buttons: not over the bar of selected rows, the foot of the sidebar nor a phone’s docked
+    // forms. Beside a dialog they have the corner of the window, and beside a drawer at the left the other one.
     <section
       aria-live="polite"
       aria-label={t('common.notifications', 'Notifications')}
-      className="fixed right-4 bottom-[calc(var(--frame-bottom)+1rem)] z-(--v2-z-toast) grid w-[372px] gap-2 md:in-[body:has(.ui-bulk,.ui-detail-foot):not(:has(.ui-modal))]:bottom-[calc(var(--frame-bottom)+76px)] md:in-[body:has(.ui-modal:not(.at-left))]:inset-[16px_auto_auto_16px] max-md:inset-x-3 max-md:bottom-[calc(128px+env(safe-area-inset-bottom))] max-md:in-[body:has(.ui-docked-form):not(:has(.more-sheet,.ui-modal,.floor-plan))]:bottom-[calc(var(--frame-bottom)+212px)] max-md:w-auto max-md:in-[body:has(.more-sheet,.ui-modal,.floor-plan)]:top-[calc(12px+env(safe-area-inset-top))] max-md:in-[body:has(.more-sheet,.ui-modal,.floor-plan)]:bottom-auto max-md:in-[body:has(.ui-modal)]:right-[60px]"
+      className="fixed left-[calc(var(--frame-left)+1rem)] bottom-[calc(var(--frame-bottom)+1rem)] z-(--v2-z-toast) grid w-[372px] gap-2 md:in-[body:has(.ui-bulk):not(:has(.ui-modal))]:bottom-[calc(var(--frame-bottom)+76px)] md:in-[body:has(.ui-modal:not(.at-left))]:left-4 md:in-[body:has(.ui-modal.at-left)]:right-4 md:in-[body:has(.ui-modal.at-left)]:left-auto max-md:inset-x-3 max-md:bottom-[calc(128px+env(safe-area-inset-bottom))] max-md:in-[body:has(.ui-docked-form):not(:has(.more-sheet,.ui-modal,.floor-plan))]:bottom-[calc(var(--frame-bottom)+212px)] max-md:w-auto max-md:in-[body:has(.more-sheet,.ui-modal,.floor-plan)]:top-[calc(12px+env(safe-area-inset-top))] max-md:in-[body:has(.more-sheet,.ui-modal,.floor-plan)]:bottom-auto max-md:in-[body:has(.ui-modal)]:right-[60px]"
       onPointerEnter={(event) => setHeld(event.pointerType === 'mouse')}
       onPointerLeave={() => setHeld(false)}
       onFocus={() => setHeld(true)}

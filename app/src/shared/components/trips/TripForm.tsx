@@ -160,6 +160,9 @@ export function TripForm({ trip, breakdown, change }: TripFormProps) {
         </tbody>
       </table>
       <div className="lodging">
+        <span className="secondary" aria-hidden="true">
+          {t('timeTracking.trip.lodging', 'Nights')}
+        </span>
         <Segmented
           label={t('timeTracking.trip.lodging', 'Nights')}
           value={trip.lodgingMode}
