@@ -7,7 +7,6 @@ import {
   BookA,
   BookOpen,
   Bot,
-  Calculator,
   Calendar,
   CalendarCheck2,
   Car,
@@ -54,7 +53,7 @@ import {
   Package,
   PackageCheck,
   PackageX,
-  Palette,
+  PanelsTopLeft,
   PenLine,
   Plane,
   Receipt,
@@ -268,7 +267,7 @@ export const topicMeta: ReadonlyMap<string, TopicMeta> = new Map<string, TopicMe
     'accounting-reports',
     {
       category: 'commerce',
-      icon: Calculator,
+      icon: Scale,
       pages: [
         '/accounting/reports',
         '/accounting/overview',
@@ -282,7 +281,7 @@ export const topicMeta: ReadonlyMap<string, TopicMeta> = new Map<string, TopicMe
   ['e-signature', { category: 'commerce', icon: PenLine, pages: ['project/contracts', '/pdf-tools'] }],
   [
     'document-layouts',
-    { category: 'commerce', icon: Palette, pages: ['/accounting/layout', '/settings/accounting'] },
+    { category: 'commerce', icon: PanelsTopLeft, pages: ['/accounting/layout', '/settings/accounting'] },
   ],
   ['afa-depreciation', { category: 'commerce', icon: TrendingDown, pages: ['/accounting/assets'] }],
   [
@@ -297,10 +296,13 @@ export const topicMeta: ReadonlyMap<string, TopicMeta> = new Map<string, TopicMe
     'recurring-invoices',
     { category: 'commerce', icon: Repeat, pages: ['/accounting/invoices', '/settings/accounting/recurring'] },
   ],
-  ['accounting-profitability', { category: 'commerce', icon: Scale, pages: ['/accounting/profitability'] }],
+  [
+    'accounting-profitability',
+    { category: 'commerce', icon: ChartPie, pages: ['/accounting/profitability'] },
+  ],
   [
     'accounting-overview',
-    { category: 'commerce', icon: ChartPie, pages: ['/accounting/overview', '/accounting'] },
+    { category: 'commerce', icon: ChartColumn, pages: ['/accounting/overview', '/accounting'] },
   ],
   ['troubleshooting', { category: 'reference', icon: LifeBuoy, pages: ['/settings#general', '/settings'] }],
   ['keyboard-shortcuts', { category: 'reference', icon: Keyboard, pages: ['/settings#keyboard'] }],
