@@ -39,6 +39,7 @@ async function makeProject(page: Page, name: string) {
   await page.getByRole('button', { name: 'New Project' }).click()
   await page.getByRole('dialog').getByLabel('Name').fill(name)
   await page.getByRole('button', { name: 'Create project' }).click()
+  await expect(page.getByRole('heading', { level: 1 })).toContainText(name) // until then the mark tells of what was before
   await expect(page.getByTestId('sync-status-badge')).toContainText('Saved')
 }
 
