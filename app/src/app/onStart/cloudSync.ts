@@ -21,9 +21,12 @@ export default async function startCloudSync(): Promise<void> {
         const { syncAccount } = await import('../syncAccount')
         if (next === uid) stop = await syncAccount(next)
       })
-      .catch((error: unknown) =>
-        reportError({ message: 'Sync could not follow the account', error, source: 'startCloudSync' }),
-      )
+      .catch((error: unknown) => {
+        reportError({ message: 'Sync could not follow the account', error, source: 'startCloudSync' })
+        // Whoever loses the network right after their first visit lacks the files for it: they come with the network.
+        if (uid === next) uid = null
+        window.addEventListener('online', follow, { once: true })
+      })
   }
   subscribeToAuth(follow)
   follow()
