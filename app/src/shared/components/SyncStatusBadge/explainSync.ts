@@ -1,0 +1,116 @@
+import type { useSaveStatus } from '@/core/state'
+import { SYNC_STATUS, syncEngineState } from '@/data/sync'
+import type { Translate } from '@/i18n'
+import type { useSyncStatus } from '@/shared/hooks/sync/useSyncStatus'
+import { eventBus } from '@/shared/services/eventBus'
+
+interface Explanation {
+  message: string
+  action?: { label: string; onClick: () => void }
+}
+
+/** Why nothing travels, and what to do about it. `go` leads to another page. */
+export function explainFailure(t: Translate, kind = '', go: (to: string) => void = () => {}): Explanation {
+  if (kind === 'consent') {
+    return {
+      message: t('navigation.sync.consent', 'Not synced: syncing is switched off for this account'),
+      action: {
+        label: t('navigation.sync.toCloud', 'Cloud settings'),
+        onClick: () => go('/settings?section=account#consents'),
+      },
+    }
+  }
+  if (kind === 'auth-expired') {
+    return {
+      message: t('navigation.sync.signIn', 'Not synced: sign in again to go on'),
+      action: {
+        label: t('account.reauth.title', 'Sign in again'),
+        onClick: () => eventBus.publish('account:sign-in-again'),
+      },
+    }
+  }
+  if (kind === 'full') {
+    return {
+      message: t(
+        'navigation.sync.full',
+        'Not synced: the server has no room left. Your changes wait on this device',
+      ),
+    }
+  }
+  return {
+    message: t(
+      'navigation.sync.refused',
+      'Not synced: the server refuses this device. Kelvora tries again by itself',
+    ),
+    action: {
+      label: t('navigation.sync.tryNow', 'Try now'),
+      onClick: () => eventBus.publish('sync:requested'),
+    },
+  }
+}
+
+type Status = ReturnType<typeof useSyncStatus> & ReturnType<typeof useSaveStatus> & { hasAccount: boolean }
+
+/** What the cloud means just now, in a sentence: on a phone nobody can point at it. `go` leads to another page. */
+export function explainSync(t: Translate, now: Status, go: (to: string) => void): Explanation {
+  const { status, pendingCount, lastSyncError, lockedCount, unreadableCount, refusedFiles } = now
+  if (now.failure !== null || now.refused.length > 0) {
+    return {
+      message: t(
+        'navigation.sync.whyNotSaved',
+        'Your last changes are not saved on this device. Keep this page open: Kelvora tries again.',
+      ),
+      action: {
+        label: t('navigation.sync.toBackup', 'Save a backup'),
+        onClick: () => go('/settings?section=backup'),
+      },
+    }
+  }
+  if (now.isPending) return { message: t('navigation.sync.whySaving', 'Your last changes are being saved.') }
+  if (status === SYNC_STATUS.ERROR) return explainFailure(t, lastSyncError?.kind, go)
+  if (status === SYNC_STATUS.OFFLINE) {
+    return {
+      message: pendingCount
+        ? t(
+            'navigation.sync.whyOffline',
+            'No connection. {count} changes are saved on this device, and sync by themselves later.',
+            { count: pendingCount },
+          )
+        : t('navigation.sync.whyOfflineIdle', 'No connection. All that you do is saved on this device.'),
+    }
+  }
+  if (status === SYNC_STATUS.SYNCING)
+    return { message: t('navigation.sync.whySyncing', 'Your account and this device are being compared.') }
+  if (lockedCount) {
+    return {
+      message: t('navigation.sync.whyLocked', 'Some records wait for your encryption password.'),
+      action: {
+        label: t('navigation.sync.unlock', 'Unlock'),
+        onClick: () => eventBus.publish('encryption:unlock'),
+      },
+    }
+  }
+  if (unreadableCount) {
+    return {
+      message: t(
+        'navigation.sync.whyPartly',
+        'Some records in the cloud can’t be read here. Your notifications say which.',
+      ),
+    }
+  }
+  if (refusedFiles.length) {
+    return {
+      message: t(
+        'navigation.sync.whyRefused',
+        'The server doesn’t take {count} of your files: they are on this device alone.',
+        { count: refusedFiles.length },
+      ),
+    }
+  }
+  if (now.hasAccount && !syncEngineState.currentUserUid) return explainFailure(t, 'consent', go)
+  return {
+    message: syncEngineState.currentUserUid
+      ? t('navigation.sync.whySynced', 'Your work on this device is in your account too.')
+      : t('navigation.sync.whyLocal', 'Saved on this device. With an account it is on your others too.'),
+  }
+}
