@@ -1,11 +1,9 @@
-import { dayNumber } from '@common/wallTime'
 import { Pencil } from 'lucide-react'
 import { recheckTravelExpense } from '@/data/billing'
 import type { Expense } from '@/data/records/expenses'
 import { useTranslation } from '@/i18n'
 import { Badge, ButtonLink } from '@/shared/components'
-import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
-import { formatDateSpan } from '@/shared/utils/dates'
+import { formatDateSpan, formatWeekday } from '@/shared/utils/dates'
 import { formatSum } from '@/shared/utils/readAmount'
 
 interface TripDay {
@@ -16,7 +14,6 @@ interface TripDay {
 /** What a trip came to, day by day, in the place of a receipt. */
 export function TripSummary({ expense }: { expense: Expense }) {
   const { t, locale } = useTranslation()
-  const formats = useDayFormats()
   const { id, travel = {}, status = 'draft' } = expense
   const check = recheckTravelExpense(travel)
   const days = (travel.computedBreakdown?.details ?? []) as readonly TripDay[]
@@ -28,9 +25,7 @@ export function TripSummary({ expense }: { expense: Expense }) {
       <ul>
         {days.map(({ date, dayAmount }) => (
           <li key={date} className="line">
-            <span className="grow">
-              {formats.weekday(dayNumber(date))} {formats.dayAndMonth(dayNumber(date))}
-            </span>
+            <span className="grow">{formatWeekday(date, locale)}</span>
             {formatSum(dayAmount, locale)} €
           </li>
         ))}

@@ -91,6 +91,7 @@ export function SetsPage({ tabs }: { tabs: ReactNode }) {
   const createLabel = t('ownedGear.sets.new', 'New set')
   return (
     <ListPage
+      tour="owned-gear"
       page={page}
       className="owned-gear"
       title={t('ownedGear.title', 'Owned Gear')}

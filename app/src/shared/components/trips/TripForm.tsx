@@ -13,6 +13,7 @@ import { Checkbox, Notice, Segmented, Select, TextField, TimeInput } from '@/sha
 import { AmountField } from '@/shared/components/AmountField'
 import { DayField } from '@/shared/components/DayField'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
+import { formatWeekday } from '@/shared/utils/dates'
 import { formatSum } from '@/shared/utils/readAmount'
 import { RatePlace } from './RatePlace'
 import { TripPlaceField } from './TripPlaceField'
@@ -142,7 +143,7 @@ export function TripForm({ trip, breakdown, change }: TripFormProps) {
           {breakdown.details.map((day) => (
             <tr key={day.date}>
               <th scope="row">
-                {formats.weekday(dayNumber(day.date))} {formats.dayAndMonth(dayNumber(day.date))}
+                {formatWeekday(day.date, locale)}
                 <small className="muted">{dayTypeName(t, breakdown, day.dayType)}</small>
               </th>
               {meals.map((meal) => (
