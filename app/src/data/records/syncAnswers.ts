@@ -13,6 +13,8 @@ export interface SyncAnswer {
   stayed: string
   /** What it might have had instead. */
   went: string
+  /** Whose version of the record holds what went. */
+  wentFrom?: 'local' | 'remote'
   decidedBy: string
   /** ISO 8601. */
   decidedAt: string

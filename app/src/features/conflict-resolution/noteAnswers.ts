@@ -42,6 +42,7 @@ export function noteAnswers(
       ...titleOf(t, asked, path, local ?? remote),
       stayed,
       went,
+      wentFrom: choice === 'local' ? 'remote' : 'local',
       decidedBy: user?.displayName || user?.email || '',
       decidedAt,
     })

@@ -15,14 +15,14 @@ import { ConflictCopyDialog } from '../cloud/ConflictCopyDialog'
 
 const shownAtOnce = 5
 
-/** The copy that was made last before the answer. The values of the other side are in its own one, mostly what is looked for. */
-function findOriginal(copies: readonly CloudBackupEntry[], { type, entityId, decidedAt }: SyncAnswer) {
+/** The last copy before the answer, of the side whose value went. */
+function findOriginal(copies: readonly CloudBackupEntry[], answer: SyncAnswer) {
+  const { type, entityId, decidedAt, wentFrom = 'local' } = answer
   return copies
     .filter(({ name, created_at }) => {
       const copy = parseConflictBackupName(name)
-      return (
-        copy.type === type && copy.entityId === entityId && created_at <= decidedAt && copy.source !== 'base'
-      )
+      const isOfRecord = copy.type === type && copy.entityId === entityId
+      return isOfRecord && copy.source === wentFrom && created_at <= decidedAt
     })
     .sort((one, other) => (one.created_at < other.created_at ? 1 : -1))[0]?.name
 }
