@@ -113,7 +113,7 @@ test('a crew is put together from contacts, day by day, and nobody stands there 
   await expect(people).toHaveCount(2)
   await tab.getByRole('button', { name: 'Merge' }).click()
 
-  await tab.getByRole('button', { name: 'Add person' }).click()
+  await page.getByRole('button', { name: 'Add person' }).click()
   await page.keyboard.type('Bosse')
   await page.getByRole('option', { name: /Bosse Hinrichsen/ }).click()
   await expect(tab.getByLabel('Phone')).toHaveValue('0171 39200 41')
