@@ -80,3 +80,17 @@ test('a quarter is declared offline, and each figure leads to its receipt', asyn
   await page.getByRole('link', { name: 'Lichtwerft' }).click()
   await expect(page).toHaveURL(/accounting\/expenses\/b/)
 })
+
+test('the EÜR of the years before a change to the Bilanz stays', async ({ page }) => {
+  await seedState(page, {
+    preferences: { financials: { gewinnermittlungsart: 'bilanz' } },
+    fiscalYears: [{ id: 'y', start: '2026-01-01', end: '2026-12-31', transition: { gain: 0, years: 1 } }],
+    expenses: [{ id: 'b', vendor: 'Lichtwerft', status: 'final', occurredAt: '2025-03-31', amountEur: 119 }],
+  } as never)
+  await page.goto('/accounting/reports?report=euer&period=2026')
+  await expect(page.getByRole('radio', { name: 'EÜR' })).toBeChecked()
+  await expect(page.getByText('2025', { exact: true })).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Next year' })).toBeDisabled()
+  await page.goto('/accounting/reports')
+  await expect(page.getByRole('radio', { name: 'VAT return' })).toBeChecked()
+})

@@ -59,6 +59,21 @@ export function useBooks(day: string, today: string): BilanzModel & { sources: S
   }, [sources, day, today])
 }
 
+/** The last year whose profit was cash in less cash out, for a company that has changed to the Bilanz since. */
+export function useLastCashYear(): number | null {
+  const years = useOwn(fiscalYears)
+  const invoiceList = useOwn(invoices)
+  const expenseList = useOwn(expenses)
+  const first = years.find(({ transition }) => transition)
+  if (!first) return null
+  // A company that has begun with a Bilanz has nothing before it.
+  const isBefore = (day?: string | null) => !!day && day < first.start
+  const hasEarlier =
+    invoiceList.some(({ invoiceDate }) => isBefore(invoiceDate)) ||
+    expenseList.some(({ occurredAt }) => isBefore(occurredAt))
+  return hasEarlier ? Number(first.start.slice(0, 4)) - 1 : null
+}
+
 /** The money of the company whose books are open, as it moved, with what it was for. */
 export function useMoneyBooks(): TaxBooks {
   const invoiceList = useOwn(invoices)

@@ -1,4 +1,4 @@
-export { useBookSources, useBooks, useMoneyBooks } from './books'
+export { useBookSources, useBooks, useLastCashYear, useMoneyBooks } from './books'
 export {
   deferToNextYear,
   deleteAccount,

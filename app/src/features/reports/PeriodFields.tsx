@@ -8,7 +8,7 @@ const keptYears = 10
 
 /** Of reports about shorter times it leads to the same month or quarter of another year. */
 export function ReportYear({ place }: { place: ReportPlace }) {
-  const { thisYear, setPeriod } = place
+  const { thisYear, lastYear, setPeriod } = place
   const period = place.isOfYear ? { year: place.year } : place.vatPeriod
   const { year } = period
   const stepTo = (next: number) => () => setPeriod({ ...period, year: next })
@@ -16,7 +16,7 @@ export function ReportYear({ place }: { place: ReportPlace }) {
     <YearSwitch
       name={`${year}`}
       onBack={year > thisYear - keptYears ? stepTo(year - 1) : undefined}
-      onNext={year < thisYear ? stepTo(year + 1) : undefined}
+      onNext={year < lastYear ? stepTo(year + 1) : undefined}
     />
   )
 }

@@ -14,7 +14,7 @@ const reports = { euer: EuerReport, ustva: VatReport, zm: ZmReport, datev: Datev
 export default function ReportsRoute() {
   const { t } = useTranslation()
   const open = useTaxBooks()
-  const place = useReportPlace({ isBilanz: open.isBilanz, vatLastYear: open.elster.priorYearVatLiability })
+  const place = useReportPlace({ ...open, vatLastYear: open.elster.priorYearVatLiability })
   const Report = reports[place.report]
   return (
     <div className="reports">

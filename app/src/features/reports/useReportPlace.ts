@@ -17,16 +17,28 @@ function latestPeriod(today: string, isMonthly: boolean): TaxPeriod {
   return { year: inYear, [isMonthly ? 'month' : 'quarter']: number }
 }
 
+interface ReportOptions {
+  isBilanz: boolean
+  /** Up to this year there is an EÜR; null without any. */
+  lastEuerYear: number | null
+  vatLastYear: number | null
+}
+
 /** Which report is open, of which period, and which of its figures: the address says it, so that others can lead there. */
-export function useReportPlace({ isBilanz, vatLastYear }: { isBilanz: boolean; vatLastYear: number | null }) {
+export function useReportPlace({ isBilanz, lastEuerYear, vatLastYear }: ReportOptions) {
   const today = useToday()
   const thisYear = Number(today.slice(0, 4))
-  const reports = all.filter((kind) => kind !== 'euer' || !isBilanz)
+  const others = all.filter((kind) => kind !== 'euer')
+  // After a change to the Bilanz it tells of former years alone, so it stands last.
+  const former: ReportKind[] = lastEuerYear === null ? [] : ['euer']
+  const reports: readonly ReportKind[] = isBilanz ? [...others, ...former] : all
   const [named, setReport] = useSearchParamsState('report')
   const [period, setPeriod] = useSearchParamsState('period')
   const [row, setRow] = useSearchParamsState('row', '', { replace: false })
   const given = readPeriod(period)
   const report = reports.find((kind) => kind === named) ?? reports[0] ?? 'ustva'
+  const lastYear = report === 'euer' ? Math.min(thisYear, lastEuerYear ?? thisYear) : thisYear
+  const usualYear = today.slice(5) >= '12-01' ? thisYear : thisYear - 1
   return {
     report,
     reports,
@@ -37,7 +49,7 @@ export function useReportPlace({ isBilanz, vatLastYear }: { isBilanz: boolean; v
     /** The report tells of a whole year, the others of a month or a quarter. */
     isOfYear: report === 'euer' || report === 'datev',
     /** Of reports about a whole year: the last one, until this one is nearly over. */
-    year: given?.year ?? (today.slice(5) >= '12-01' ? thisYear : thisYear - 1),
+    year: Math.min(given?.year ?? usualYear, lastYear),
     /** Of the others. */
     vatPeriod:
       given?.month || given?.quarter ? given : latestPeriod(today, (vatLastYear ?? 0) > monthlyAbove),
@@ -45,6 +57,8 @@ export function useReportPlace({ isBilanz, vatLastYear }: { isBilanz: boolean; v
     row,
     setRow,
     thisYear,
+    /** The last one that this report can tell of. */
+    lastYear,
     isBilanz,
   }
 }
