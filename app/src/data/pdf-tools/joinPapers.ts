@@ -25,7 +25,7 @@ export async function appendPages(paper: Blob, pages: File, name: string): Promi
 }
 
 export interface PlacedPage {
-  /** In the file as it was, counted from 1. */
+  /** The page's number in the file as it was, from 1. */
   page: number
   /** Clockwise, in degrees. */
   turn: number

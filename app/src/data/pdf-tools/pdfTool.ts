@@ -1,7 +1,7 @@
 import type { Translate } from '@/i18n'
 import type { ProcessorOutput } from './toolOutput'
 
-/** In the order in which the catalogue shows them. */
+/** The groups in the order in which the catalogue shows them. */
 export const toolGroups = ['organize', 'edit', 'toPdf', 'fromPdf', 'optimize', 'secure', 'metadata'] as const
 export type ToolGroup = (typeof toolGroups)[number]
 
@@ -37,7 +37,7 @@ export type ToolOption = OptionBase &
     /** What somebody has done by hand, such as marks on pages: the tool's own screen gives it. */
     | { kind: 'byHand'; value: readonly object[] }
     | { kind: 'text'; value: string; isNeeded?: boolean }
-    /** Never stored. `isNew`: chosen here, so that password managers offer one. */
+    /** A password is never stored. `isNew`: chosen here, so that password managers offer one. */
     | { kind: 'password'; value: ''; isNeeded?: boolean; isNew?: boolean }
     /** "1-3, 5", read by `parsePageRange`; empty means all pages, unless it `isNeeded`. */
     | {
@@ -46,7 +46,7 @@ export type ToolOption = OptionBase &
         isNeeded?: boolean
         /** Further ones, beside the page that somebody has pointed at: empty means none. */
         isExtra?: boolean
-        /** These pages go: the preview crosses them out. */
+        /** Whether these pages go: the preview crosses them out. */
         isRemoval?: boolean
         /** Order or parts count, so pages aren't chosen by pressing them. */
         isList?: boolean
@@ -69,7 +69,7 @@ export type OptionValues<Options extends ToolOptions> = {
             ? Work
             : string
 } & {
-  /** Of the result, without its ending. */
+  /** The name of the result, without its ending. */
   readonly name: string
   /** For tools with `picksPages`: one range for each file; empty means all of its pages. */
   readonly pages: readonly string[]
@@ -79,19 +79,19 @@ export type OptionValues<Options extends ToolOptions> = {
 export type ReportProgress = (percent: number, message?: string) => void
 
 export interface PdfTool<Options extends ToolOptions = ToolOptions> {
-  /** Its address below "/pdf-tools", and the name of its file. */
+  /** The tool's address below "/pdf-tools", and the name of its file. */
   slug: string
   /** What the worker knows it by, where that isn't the slug. */
   operation?: string
   group: ToolGroup
-  /** Its place in the group. */
+  /** The tool's place in the group. */
   order: number
   /** Used every day: it stands first, in bold. */
   isDaily?: boolean
   name: Words
   /** What it does, in one short sentence. */
   summary: Words
-  /** On the button: what happens when it is pressed. */
+  /** What the button says: what happens when it is pressed. */
   action: (t: Translate, fileCount: number) => string
   /** Stands behind the source's name in the result's: "Script merged". */
   resultWord: Words
@@ -99,7 +99,7 @@ export interface PdfTool<Options extends ToolOptions = ToolOptions> {
   successMessage?: Words
   /** What people call it, in both languages: the search finds it by these. */
   features: readonly string[]
-  /** As in a file input. */
+  /** Which files the tool takes, as in a file input. */
   accept: string
   minFiles?: number
   /** 1, unless it says more. */

@@ -11,7 +11,7 @@ function scoreOf({ name, features, summary }: PdfTool, words: string, t: Transla
   return summary(t).toLowerCase().includes(words) ? 1 : 0
 }
 
-/** Those that fit, the best first. */
+/** The tools that fit a query, the best first. */
 export function searchTools(tools: readonly PdfTool[], query: string, t: Translate): PdfTool[] {
   const words = query.trim().toLowerCase()
   return tools

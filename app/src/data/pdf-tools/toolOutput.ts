@@ -64,11 +64,11 @@ export class PdfToolFailure extends Error {
 }
 
 export interface ResultFacts {
-  /** Of a single PDF. */
+  /** The pages of a single PDF. */
   pages?: number
-  /** In bytes, where the tool makes files smaller. */
+  /** The size before in bytes, where the tool makes files smaller. */
   originalSize?: number
-  /** In an archive. */
+  /** How many files an archive holds. */
   files?: number
   /** Whose bookmarks and named links could not be read, and so are missing. */
   withoutOutline?: readonly string[]
@@ -76,7 +76,7 @@ export interface ResultFacts {
   unread?: readonly string[]
   /** What didn't come along from a file of another kind. */
   losses?: ConversionLosses
-  /** In a workbook. */
+  /** How many tables a workbook holds. */
   tables?: number
   /** How the first page of an office file looks. */
   preview?: Blob

@@ -13,7 +13,7 @@ import { uprightMatrix, uprightSize } from '../draw/uprightPage'
 import { collectNames } from '../qpdf/structure'
 
 export interface Attachment {
-  /** Without the path that some files put before it. */
+  /** The file's name, without the path that some files put before it. */
   name: string
   /** 0 when it belongs to the whole document. */
   page: number
@@ -47,7 +47,7 @@ function writeNameTree({ context, catalog }: PDFDocument, files: ReadonlyMap<str
   else (names as PDFDict).delete(name('EmbeddedFiles'))
 }
 
-/** Those of the document by their names, then those of its pages. */
+/** The attachments of the document by their names, then those of its pages. */
 export function listAttachments(document: PDFDocument): Attachment[] {
   const { context, catalog } = document
   const look = (object: PDFObject | undefined) => object && context.lookup(object)
@@ -132,7 +132,7 @@ export async function addAttachments(
     for (const number of pages) {
       const page = document.getPage(number - 1)
       const [a, b, c, d, e, f] = uprightMatrix(page)
-      // Beside those that are there already.
+      // The new mark stands beside those that are there already.
       const others = (page.node.Annots()?.asArray() ?? []).filter((ref) => {
         const dict = context.lookup(ref)
         return dict instanceof PDFDict && dict.get(name('Subtype')) === name('FileAttachment')

@@ -1,4 +1,4 @@
-/** In shares of the page. */
+/** A part of the page, in shares of it. */
 export interface Place {
   x: number
   y: number

@@ -11,7 +11,7 @@ export interface PageDifference extends PageEntry {
 const dpi = 110
 /** Sharp also where a difference is shown enlarged. */
 const shownDpi = 220
-/** Below so many letters a page is known by its look. */
+/** A page with fewer letters is known by its look. */
 const fewLetters = 60
 const lookScale = 0.03
 
@@ -27,7 +27,7 @@ function traceOf(pdfium: Pdfium, index: number): PageTrace {
   })
 }
 
-/** On white, from the upper left corner. */
+/** Lays a picture on white, from the upper left corner. */
 function layOn({ width, height, data }: Pixels, size: { width: number; height: number }): Pixels {
   if (width === size.width && height === size.height) return { width, height, data }
   const larger = new Uint8ClampedArray(size.width * size.height * 4).fill(255)
@@ -77,7 +77,7 @@ export async function openComparison(files: readonly [File, File]) {
       const places = findPlaces(a.width, a.height, hasChanged)
       return { hasDiff: places.length > 0, diffPercent, places }
     },
-    /** Both pages, and what differs over the older one. */
+    /** Draws both pages, and what differs over the older one. */
     show(pair: PagePair, highlight: readonly [number, number, number]) {
       const { a, b } = drawPair(pair, shownDpi / 72)
       const over = a && b && { ...a, data: comparePagePixelDiff(a, b, { highlight }).diffBuffer }

@@ -23,14 +23,14 @@ export interface TextRun {
 export interface PictureRun {
   /** The file as it stands in the document, of any format. */
   picture: Uint8Array
-  /** In points; without them by its own size. */
+  /** The width in points; without it the picture has its own size. */
   width?: number
   height?: number
 }
 
 export interface ChartRun {
   chart: Chart
-  /** In points. */
+  /** The width in points. */
   width: number
   height: number
 }
@@ -81,13 +81,13 @@ export interface Table {
   rows: readonly (readonly TableCell[])[]
   /** The proportions of the columns; without them they are as wide as what they hold. */
   widths?: readonly number[]
-  /** So many rows are repeated on each page. */
+  /** How many rows are repeated on each page. */
   headRows?: number
 }
 
 export type Block = Paragraph | Table
 
-/** In points: width, height, and the margin on all sides. */
+/** The page in points: width, height, and the margin on all sides. */
 export interface PageShape {
   width: number
   height: number

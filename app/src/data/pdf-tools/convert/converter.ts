@@ -22,7 +22,7 @@ export type Converted =
 export type Reader<Options extends ToolOptions = ToolOptions> = (
   bytes: Uint8Array,
   options: OptionValues<Options>,
-  /** From 0 to 1. */
+  /** Called with how far the work is, from 0 to 1. */
   progress: (done: number) => void,
 ) => Converted | Promise<Converted>
 

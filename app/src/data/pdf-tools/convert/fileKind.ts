@@ -38,7 +38,7 @@ const storages: readonly [string, FileKind][] = [
 ]
 const wide = (text: string) => [...text].map((letter) => `${letter}\0`).join('')
 
-/** One that is cut off may still say its kind. */
+/** The kind of an old office file. One that is cut off may still say it. */
 function kindOfOldFile(bytes: Uint8Array): FileKind {
   const findKind = (has: (name: string) => boolean) => storages.find(([name]) => has(name))?.[1]
   try {

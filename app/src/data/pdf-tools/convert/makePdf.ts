@@ -40,7 +40,7 @@ export async function makePdf(
   const needed = findAsianFamilies(text)
   const families = await loadAsianFonts(generator, needed)
   let reported = 0
-  // It tells of every line that it draws.
+  // The generator tells of every line that it draws.
   generator.setProgressCallback?.((done) => {
     if (done - reported < 0.05) return
     reported = done

@@ -18,7 +18,7 @@ export interface OpenPackage {
   bytes: (part: string) => Uint8Array | undefined
   /** Null where the part is missing; a damaged one ends the whole. */
   xml: (part: string) => XmlElement | null
-  /** By their ids; those of the package itself for "". */
+  /** The relations of a part by their ids; those of the package itself for "". */
   relations: (part: string) => ReadonlyMap<string, Relation>
   /** The first part to which `part` points with this type. */
   related: (part: string, type: string) => string | undefined

@@ -13,7 +13,7 @@ export function rootNames(bytes: Uint8Array): string[] {
     return view.getUint32(startOf(table) + 4 * (sector % (size / 4)), true)
   }
   const sectors: number[] = []
-  // One that leads back to itself is damaged.
+  // A chain of sectors that leads back to itself is damaged.
   for (
     let sector = view.getUint32(48, true);
     sector < end && sectors.length < 10_000;

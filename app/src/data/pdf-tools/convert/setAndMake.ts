@@ -3,7 +3,7 @@ import { setContent } from './flow/setContent'
 import { type ConversionLosses, LossCounter } from './losses'
 import { makePdf } from './makePdf'
 
-/** From what a reader gave to the finished file. */
+/** Makes the finished file of what a reader gave. */
 export async function setAndMake(
   converted: Exclude<Converted, { pdf: Uint8Array }>,
   progress: (done: number) => void,

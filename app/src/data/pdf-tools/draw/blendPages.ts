@@ -16,7 +16,7 @@ export function blendPages(document: PDFDocument, pages: readonly number[], { mo
     const { x, y, width, height } = page.getMediaBox()
     const area = `${x} ${y} ${width} ${height} re f`
     const name = page.node.newExtGState('Blend', graphicsState)
-    // Without paper below it there would be nothing to blend with.
+    // The page needs white paper below it: there would be nothing to blend with.
     const before = context.register(context.stream(`q 1 1 1 rg ${area} Q q\n`))
     const after = context.register(context.stream(`\nQ q ${name} gs ${red} ${green} ${blue} rg ${area} Q`))
     if (!page.node.wrapContentStreams(before, after))

@@ -9,7 +9,7 @@ import { uprightMatrix, uprightSize } from './uprightPage'
 
 interface ContentsSettings {
   title: string
-  /** Of the entries, in points. */
+  /** The size of the entries in points. */
   fontSize: number
   /** A font that every PDF program has, or nothing for Ubuntu. */
   fontFamily: string

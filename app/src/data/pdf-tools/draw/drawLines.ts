@@ -3,7 +3,7 @@ import { embedFont } from './embedContent'
 import type { LinePlace } from './linePlaces'
 import { drawUpright } from './uprightPage'
 
-/** From the edges, in points. */
+/** The distance from the edges in points. */
 const margin = 28
 
 interface Lines {

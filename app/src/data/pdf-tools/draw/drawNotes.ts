@@ -29,7 +29,7 @@ const listOf = (dict: PDFDict, key: string) => {
   return list instanceof PDFArray ? list.asArray().map((part) => dict.context.lookup(part)) : undefined
 }
 
-/** Without exponents, which no PDF may contain. */
+/** Numbers without exponents, which no PDF may contain. */
 const numbersOf = (parts: readonly unknown[] = []) =>
   parts.flatMap((part) => (part instanceof PDFNumber ? Math.round(part.asNumber() * 1e4) / 1e4 : []))
 
@@ -199,7 +199,7 @@ export async function drawNotes(document: PDFDocument): Promise<boolean> {
           Font: fonts as Record<string, never>,
         },
       })
-      // It may lie in a layer that is switched off.
+      // The note may lie in a layer that is switched off.
       if (layer) form.dict.set(name('OC'), layer)
       note.set(name('Rect'), context.obj([...box]))
       note.set(name('AP'), context.obj({ N: context.register(form) }))

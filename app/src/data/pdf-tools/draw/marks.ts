@@ -39,7 +39,7 @@ export type Mark = PictureMark | TextMark | ShapeMark
 export const lineHeight = 1.149
 export const ascent = 0.932
 
-/** Of a marker, through which the text is still to be read. */
+/** The opacity of a marker, through which the text is still to be read. */
 export const markerOpacity = 0.4
 
 const round = (value: number) => Math.round(value * 100) / 100

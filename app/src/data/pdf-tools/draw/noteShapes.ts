@@ -14,7 +14,7 @@ export interface NoteFacts {
   width: number
 }
 
-/** One path, painted by itself. */
+/** A path that is painted by itself. */
 interface NotePart {
   path: string
   /** All of it lies between them. */

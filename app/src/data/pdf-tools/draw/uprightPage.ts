@@ -46,7 +46,7 @@ export function uprightMatrix(page: PDFPage): Matrix {
   return matrices[turnOf(page)] ?? [1, 0, 0, 1, x, y]
 }
 
-/** Of what people see. */
+/** The size of a page as people see it. */
 export function uprightSize(page: PDFPage): { width: number; height: number } {
   const { width, height } = visibleBox(page)
   return turnOf(page) % 180 === 0 ? { width, height } : { width: height, height: width }

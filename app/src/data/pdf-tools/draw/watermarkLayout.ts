@@ -8,7 +8,7 @@ export interface WatermarkSettings {
 }
 
 export interface WatermarkTile {
-  /** Its cell, which it doesn't leave. */
+  /** The cell of the mark, which doesn't leave it. */
   cell: { x: number; y: number; width: number; height: number }
   width: number
   height: number

@@ -21,6 +21,6 @@ async function lacksDrawings(file: File): Promise<boolean> {
   try {
     return await drawNotes(openLazily(bytes))
   } catch {
-    return true // It can't be read in this way, so it may.
+    return true // A file that can't be read in this way may have notes.
   }
 }

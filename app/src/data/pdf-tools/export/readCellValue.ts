@@ -49,7 +49,7 @@ export function readCellValue(text: string, sign: DecimalSign | null): CellNumbe
   if (date) return date
   const [, minus, before = '', innerMinus, digits = '', after = ''] = amount.exec(text) ?? []
   if (!plain.test(digits) || digits.replace(/\D/g, '').length > mostDigits) return null
-  // Without a hint three digits behind a single mark are thousands.
+  // Where nothing says how numbers are written, three digits behind a single mark are thousands.
   const decimal = sign ?? (/^[1-9]\d{0,2},\d{3}$/.test(digits) ? '.' : ',')
   const number = readNumber(digits, decimal === ',' ? 'de' : 'en')
   if (number === undefined) return null

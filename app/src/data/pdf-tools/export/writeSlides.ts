@@ -5,7 +5,7 @@ import { slideParts, slideXml } from './slideParts'
 export interface SlidePicture {
   bytes: Uint8Array<ArrayBuffer>
   ending: 'jpg' | 'png'
-  /** Of the page, in points. */
+  /** The page's size in points. */
   size: Size
 }
 

@@ -2,7 +2,7 @@ import writeExcelFile, { type Row } from 'write-excel-file/universal'
 import type { PageLayout } from '../layout/blocks'
 import { readSheetRows, type SheetCell, type SheetRow } from './sheetCells'
 
-/** In letters. */
+/** The width of columns in letters. */
 const narrowest = 6
 const widest = 60
 

@@ -6,7 +6,7 @@ export interface CompressImageOptions {
   level: string
   /** "keep", or a type such as "image/webp". */
   format: string
-  /** In pixels; 0 for any length. */
+  /** The longest side in pixels; 0 for any length. */
   longestSide: number
 }
 

@@ -12,9 +12,9 @@ export interface ImageDescriptor {
   kind: 'jpeg' | 'flate'
   width: number
   height: number
-  /** Of "flate": 3 for colours, 1 for grey. */
+  /** The colour channels of "flate": 3 for colours, 1 for grey. */
   components: 1 | 3
-  /** Its colours are measured: the profile stays. */
+  /** Whether the colours are measured: then the profile stays. */
   hasProfile: boolean
 }
 

@@ -4,11 +4,11 @@ import { findPlacedImages } from './findPlaces'
 import { classifyImageStream, reencodeImage } from './reencodeImage'
 
 interface ShrinkOptions {
-  /** From 0 to 1. */
+  /** The quality from 0 to 1. */
   quality: number
   /** Pixels by inch at the largest place; 0 for any number. */
   mostDpi: number
-  /** In pixels; 0 for any length. */
+  /** The longest side in pixels; 0 for any length. */
   longestSide: number
 }
 

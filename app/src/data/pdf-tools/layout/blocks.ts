@@ -6,7 +6,7 @@ export interface TextBlock extends Box {
   parts: TextPart[]
   size: number
   align: 'left' | 'center' | 'right' | 'justify'
-  /** From the column's left edge. */
+  /** The distance from the column's left edge. */
   indent: number
   label?: { text: string; width: number }
   /** Parts on one line that stand apart: where each begins, or ends. */
@@ -26,9 +26,9 @@ export interface TableBlock extends Box {
   kind: 'table'
   /** Null where a cell from the left or from above reaches. */
   rows: (Cell | null)[][]
-  /** In points. */
+  /** The widths of the columns in points. */
   widths: number[]
-  /** With lines around its cells, or only between rows, or none. */
+  /** Whether lines stand around all cells, only between rows, or nowhere. */
   lines: 'all' | 'rows' | 'none'
 }
 

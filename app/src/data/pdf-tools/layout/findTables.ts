@@ -18,7 +18,7 @@ const overlaps = (a: Column, b: Column) => a.left < b.right && b.left < a.right
 const covered = (columns: readonly Column[], piece: Piece) =>
   columns.filter((column) => overlaps(column, piece))
 
-/** In sizes of the letters, from line to line. */
+/** The distance from line to line, in sizes of the letters. */
 const tight = 1.5
 const widest = 2.9
 /** Points between the words of two columns. */
@@ -39,7 +39,7 @@ function fit(columns: readonly Column[], { pieces }: Row): Column[] | null {
       continue
     }
     for (const column of under) taken.add(column)
-    if (under.length > 1) continue // It reaches over several.
+    if (under.length > 1) continue // A piece that reaches over several columns widens none.
     only.left = Math.min(only.left, piece.left)
     only.right = Math.max(only.right, piece.right)
   }

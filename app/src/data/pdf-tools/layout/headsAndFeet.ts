@@ -1,20 +1,20 @@
 import { type Block, type PageLayout, type TextBlock, textOf } from './blocks'
 
-/** They stand for the numbers that count with the pages. */
+/** Marks that stand for the numbers that count with the pages. */
 export const pageMark = '\u0001'
 export const pageCountMark = '\u0002'
 
 export interface Edges {
   head: TextBlock[]
   foot: TextBlock[]
-  /** On the first page. */
+  /** The number on the first page. */
   firstNumber: number
 }
 
-/** In shares of the page's height. */
+/** Where the head ends and the foot begins, in shares of the page's height. */
 const headEnd = 0.09
 const footStart = 0.88
-/** On a single page, only what stands far below all else. */
+/** On a single page, a foot stands at least so far below all else. */
 const loneGap = 50
 
 interface Found {
@@ -49,7 +49,7 @@ function markNumbers(block: TextBlock, at: number, pageCount: number): TextBlock
   return { ...block, parts: block.parts.map((part) => ({ ...part, text: part.text.replace(/\d+/g, mark) })) }
 }
 
-/** On a single page only its words tell the number. */
+/** Finds the page's number on a single page, where only the words beside it tell. */
 const findLoneNumber = (block: TextBlock): number => {
   const before = /^(.*?)(?:(?:page|seite)\s*1\b|\b1\s*(?:\/|of|von)\s*1\b)/i.exec(textOf(block))?.[1]
   return before === undefined ? -1 : (before.match(/\d+/g)?.length ?? 0)

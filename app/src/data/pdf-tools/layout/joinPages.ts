@@ -2,7 +2,7 @@ import { type Block, type PageLayout, type TableBlock, type TextBlock, textOf } 
 
 /** A block of the whole document. */
 export type FlowBlock = Block & {
-  /** On which it begins, from 0. */
+  /** The page on which the block begins, from 0. */
   page: number
   /** The points between it and what stands above. */
   space: number

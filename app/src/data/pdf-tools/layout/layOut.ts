@@ -106,7 +106,7 @@ function insert(blocks: Block[], added: readonly Block[]): Block[] {
   return ordered
 }
 
-/** In points: smaller ones are ornaments. */
+/** The smallest drawing in points: smaller ones are ornaments. */
 const smallestDrawing = 14
 /** More than these are one drawing, and would take long to tell apart. */
 const mostShapes = 2000

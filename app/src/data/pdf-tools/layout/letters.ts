@@ -1,4 +1,4 @@
-/** In points, downwards from the page's upper left corner. */
+/** A place in points, downwards from the page's upper left corner. */
 export interface Box {
   left: number
   top: number

@@ -9,9 +9,9 @@ export interface TextPart {
 export interface Piece extends Box {
   text: string
   parts: TextPart[]
-  /** Of its largest letters. */
+  /** The size of the largest letters. */
   size: number
-  /** Its first word alone: would it have fitted into the line before? */
+  /** The width of the first word: would it have fitted into the line before? */
   firstWord: number
   /** Its number or point, which stands before the text by itself: "2.", "•". */
   label?: { text: string; width: number }
@@ -24,7 +24,7 @@ export interface Row extends Box {
   pieces: Piece[]
 }
 
-/** In sizes of the letters. What lies further apart doesn't belong together. */
+/** Gaps in sizes of the letters. What lies further apart doesn't belong together. */
 const pieceGap = 1
 const wordGap = 0.18
 const bullet = /^[•●◦○▪■‣⁃∙·–—-]$/

@@ -49,6 +49,6 @@ export function removeActiveContent(document: PDFDocument): void {
     if (!(action instanceof PDFDict)) return
     const kind = action.get(name('S'))
     if (!(kind instanceof PDFName && harmlessActions.has(kind))) object.delete(name('A'))
-    else action.delete(name('Next')) // It could be another one.
+    else action.delete(name('Next')) // The next action could be a harmful one.
   })
 }

@@ -26,7 +26,7 @@ export function dropLayers(content: string, isHidden: (layer: string) => boolean
   let start = 0
   let path = ''
   let isClip = false
-  /** For each marked part that is open, whether it is hidden. */
+  /** Whether each marked part that is open is hidden. */
   const open: boolean[] = []
   for (const { 0: token, index } of content.matchAll(tokens)) {
     const isInline = token.startsWith('BI')
@@ -43,7 +43,7 @@ export function dropLayers(content: string, isHidden: (layer: string) => boolean
     const isMark = token === 'BDC' || token === 'BMC' || token === 'EMC'
     if (!wasHidden && !open.includes(true)) kept += piece
     else if (token === "'" || token === '"')
-      kept += ' T*' // These begin a new line first.
+      kept += ' T*' // Both signs begin a new line before they write.
     else if (isMark || isInline || marks.has(token)) continue
     else if (pathParts.has(token)) path += piece
     else if (token === 'W' || token === 'W*') {

@@ -6,7 +6,7 @@ import { openPdfium } from './openPdfium'
 
 export interface DescribedBookmark {
   title: string
-  /** From 1. */
+  /** The page from 1. */
   page: number | null
   children: readonly DescribedBookmark[]
 }

@@ -12,10 +12,10 @@ async function fingerprint(image: FoundImage): Promise<string> {
 }
 
 export interface ImageLimits {
-  /** In pixels. */
+  /** The least size in pixels. */
   minWidth?: number
   minHeight?: number
-  /** In bytes. */
+  /** The least size in bytes. */
   minSize?: number
   /** Each time that a picture is drawn, not only once. */
   keepsRepeated?: boolean
@@ -34,7 +34,7 @@ export async function extractImages(
   const found: (Awaited<ReturnType<typeof packImage>> & Size & { page: number })[] = []
   for (const [index, number] of pages.entries()) {
     const page = pdfium.engine.FPDF_LoadPage(pdfium.document, number - 1)
-    if (!page) continue // Its pictures are as lost as the page; the others are not.
+    if (!page) continue // The pictures of a broken page are as lost as the page; the others are not.
     for (const object of pageObjects(pdfium, page)) {
       if (pdfium.engine.FPDFPageObj_GetType(object) !== objectKinds.image) continue
       const size = readImageSize(pdfium, object)

@@ -4,7 +4,7 @@ import type { Letter, SvgReader } from './svgParts'
 
 /** Pixels for a point: enough to tell figures of small print from each other. */
 const sharpness = 3
-/** Of a large plan there are fewer for a point. */
+/** The most pixels of a page: a large plan has fewer for a point. */
 const mostPixels = 20_000_000
 /** Of each letter, as parts of its density: what is surely drawn, and what may be its edge. */
 const dense = 0.5

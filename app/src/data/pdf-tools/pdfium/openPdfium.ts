@@ -22,7 +22,7 @@ export interface Pdfium {
   withRoom: <Result>(bytes: number, use: (address: number) => Result) => Result
   /** Pages count from 0. */
   withPage: <Result>(index: number, use: (page: number) => Result) => Result
-  /** In points, as people see it. */
+  /** The page's size in points, as people see it. */
   sizeOf: (page: number) => Size
   /** White below, with notes and filled-in fields. `scale` 1 is 72 pixels an inch. "isClear": neither of them. */
   draw: (page: number, scale: number, options?: { isClear?: boolean }) => Pixels

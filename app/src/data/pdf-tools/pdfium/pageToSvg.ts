@@ -54,12 +54,12 @@ export async function pageToSvg(pdfium: Pdfium, index: number): Promise<string> 
   const glyphs = new Map<string, string>()
   const clips = new Map<string, string>()
   const parts: string[] = []
-  /** Those that follow each other share one picture. */
+  /** Objects that follow each other and share one picture. */
   let pictured: number[] = []
   /** Letters may cut out what follows them; only the engine knows how long. */
   let hasLetterClip = false
 
-  // Only what is being looked at is drawn.
+  // All objects are switched off: only what is being looked at is drawn.
   const all = [...pageObjects(pdfium, page)]
   for (const object of all) engine.FPDFPageObj_SetIsActive(object, false)
   const misdrawn = findMisdrawn(pdfium, page, reader, letters)
@@ -124,7 +124,7 @@ export async function pageToSvg(pdfium: Pdfium, index: number): Promise<string> 
     const colors = reader.readColors(object)
     if (isFilled) {
       const fillMode = isEvenOdd ? 1 : 2
-      engine.FPDFPath_SetDrawMode(object, fillMode, false) // Its outline has a colour of its own.
+      engine.FPDFPath_SetDrawMode(object, fillMode, false) // The outline has a colour of its own.
       const hasPattern = reader.hasPattern(object, colors)
       engine.FPDFPath_SetDrawMode(object, fillMode, isStroked)
       if (hasPattern) return null

@@ -22,7 +22,7 @@ const quality = {
   label: (t) => t('pdfTools.quality', 'Quality'),
 } as const satisfies ToolOption
 
-/** Of pages as pictures. */
+/** The option for the resolution of pages as pictures. */
 export const resolution = {
   kind: 'choice',
   value: '150',

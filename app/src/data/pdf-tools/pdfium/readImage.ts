@@ -6,7 +6,7 @@ export type FoundImage = { jpeg: Uint8Array } | { pixels: Pixels }
 
 const textOf = (bytes: Uint8Array) => new TextDecoder('latin1').decode(bytes).replace(/\0.*$/s, '')
 
-/** In pixels. */
+/** The size of a picture in pixels. */
 export const readImageSize = ({ engine, heap, withRoom }: Pdfium, image: number): Size =>
   withRoom(8, (room) => {
     engine.FPDFImageObj_GetImagePixelSize(image, room, room + 4)

@@ -13,9 +13,9 @@ export interface Colors {
 
 export interface Letter {
   font: number
-  /** Its number in Unicode. */
+  /** The letter's number in Unicode. */
   sign: number
-  /** From the glyph's thousandths to the page. */
+  /** Leads from the glyph's thousandths to the page. */
   matrix: Matrix
   /** What it covers: left, bottom, right and top. */
   box: readonly [left: number, bottom: number, right: number, top: number]
@@ -248,7 +248,7 @@ export function cutOut({ x, y, pixels }: Piece, edges: readonly number[]): Piece
   return { x: x + fromX, y: y + fromY, pixels: { width, height, data } }
 }
 
-/** Without its clear edges. */
+/** A picture without its clear edges. */
 function trim({ width, height, data }: Pixels): Piece | null {
   let left = width
   let top = height

@@ -14,9 +14,9 @@ import {
 } from './structure'
 
 export interface Source {
-  /** Of the file, in the order in which they were given. */
+  /** The file's place in the order in which files were given. */
   index: number
-  /** In this order; counted from 1. */
+  /** The chosen pages in this order, counted from 1. */
   pages: readonly number[]
   pageCount: number
   /** Null where it could not be read. */
@@ -228,7 +228,7 @@ async function addOutline(
   )
 }
 
-/** For tools that take, leave out or reorder pages of one file. */
+/** Takes, leaves out or reorders pages of one file. */
 export async function rearrangeFile(
   file: File,
   choose: (pageCount: number) => readonly number[],

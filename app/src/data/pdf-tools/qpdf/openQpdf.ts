@@ -162,7 +162,7 @@ async function startEngine(): Promise<Engine> {
       onProgress = report
       for (const path of args) {
         if (results.has(path)) write(path, take(path))
-      } // It reads this one now.
+      } // A result that is named here is read as a file.
       const sources = [...new Set(args)].map((path) => inputs.get(path)?.length ?? 0)
       expectedSize = sources.reduce((sum, size) => sum + size, 0) * 1.05
       isRunning = true

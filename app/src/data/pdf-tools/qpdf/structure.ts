@@ -46,7 +46,7 @@ const mostEntries = 20_000
 
 export async function openPdf(bytes: Uint8Array): Promise<PDFDocument> {
   try {
-    // In a worker nobody waits for a pause.
+    // The worker needs no pauses while it reads: nobody waits there.
     const parseSpeed = Number.POSITIVE_INFINITY
     const options = { updateMetadata: false, throwOnInvalidObject: false, password: '', parseSpeed }
     const document = await PDFDocument.load(bytes, options)

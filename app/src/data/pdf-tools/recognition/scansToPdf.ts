@@ -7,9 +7,9 @@ import { openPdf, savePdf } from '../qpdf/structure'
 import { PdfToolFailure } from '../toolOutput'
 import { writeHiddenText } from './writeHiddenText'
 
-/** In inches. */
+/** The width of an A4 sheet in inches. */
 const a4Width = 8.27
-/** Of a straightened sheet. */
+/** The shorter side of a straightened sheet, in pixels. */
 const shortestSide = 1600
 /** Sharp enough to print; ten pages stay below 4 MB. */
 const longestSide = 2400

@@ -9,7 +9,7 @@ export interface Grid {
 interface Sheets {
   /** All that may be used; the one that leaves pages largest counts. */
   grids: readonly Grid[]
-  /** In points; it is turned where that leaves pages larger. */
+  /** The paper's size in points; it is turned where that leaves pages larger. */
   paper: readonly [number, number]
   hasFrames: boolean
 }

@@ -18,7 +18,7 @@ export interface SeenPage {
   draw: (sheet: PDFPage, x: number, y: number, scale: number) => void
 }
 
-/** Of a page that is only turned and moved. */
+/** The inverse of a matrix that only turns and moves a page. */
 const inverse = ([a, b, c, d, e, f]: Matrix): Matrix => [d, -b, -c, a, c * f - d * e, b * e - a * f]
 
 /**
@@ -50,7 +50,7 @@ export async function layOnSheets(
     draw(sheet: PDFPage, x: number, y: number, scale: number) {
       if (!firstSheets.has(index)) firstSheets.set(index, sheet)
       const picture = pictures.get(page)
-      if (!picture) return // It is empty.
+      if (!picture) return // An empty page has no picture.
       sheet.pushOperators(
         pushGraphicsState(),
         concatTransformationMatrix(scale, 0, 0, scale, x, y),

@@ -19,7 +19,7 @@ import { visitObjects } from '../qpdf/visitObjects'
 
 interface Move {
   matrix: Matrix
-  /** Of the page afterwards, which begins at 0, 0. */
+  /** The size of the page afterwards, which begins at 0, 0. */
   width: number
   height: number
 }
@@ -79,7 +79,7 @@ export function movePages(document: PDFDocument, moveOf: (page: PDFPage) => Move
     )
     for (const key of ['CropBox', 'BleedBox', 'TrimBox', 'ArtBox']) page.node.delete(name(key))
     page.node.set(name('MediaBox'), context.obj([0, 0, width, height]))
-    page.node.set(name('CropBox'), context.obj([0, 0, width, height])) // It may be inherited.
+    page.node.set(name('CropBox'), context.obj([0, 0, width, height])) // Pages may inherit one.
     for (const ref of page.node.Annots()?.asArray() ?? []) {
       const note = context.lookup(ref)
       if (note instanceof PDFDict) moveNote(note, matrix)

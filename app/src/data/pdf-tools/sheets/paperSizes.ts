@@ -3,7 +3,7 @@ import type { ToolOption } from '../pdfTool'
 const inch = 72
 const millimetre = inch / 25.4
 
-/** In points, upright. */
+/** Sizes in points, upright. */
 export const paperSizes: Readonly<Record<string, readonly [number, number]>> = {
   A3: [297 * millimetre, 420 * millimetre],
   A4: [210 * millimetre, 297 * millimetre],

@@ -98,7 +98,7 @@ export default pdfTool({
       import('../qpdf/structure'),
       import('../draw/drawWatermark'),
     ])
-    // It mends what is damaged, and says which file is locked.
+    // qpdf mends what is damaged, and says which file is locked.
     const qpdf = await openQpdf([file])
     qpdf.run(['/1.pdf', '--decrypt', '/sound.pdf'])
     const document = await openPdf(qpdf.take('/sound.pdf'))

@@ -1,6 +1,6 @@
 import { pdfFiles, pdfTool } from '../pdfTool'
 
-/** Of script revisions, in the order in which productions use them. */
+/** The colours of script revisions, in the order in which productions use them. */
 const papers = ['#cfe8fc', '#fbd3e0', '#fdf3b0', '#d3efcf', '#f2d88a', '#f3e3c3', '#fbc9b5']
 
 export default pdfTool({

@@ -1,7 +1,7 @@
 import type { PDFDocument } from '@cantoo/pdf-lib'
 import { pdfFiles, pdfTool } from '../pdfTool'
 
-/** In points; no page may be longer. */
+/** The longest page in points that a PDF may have. */
 const longest = 14_400
 
 export default pdfTool({

@@ -16,7 +16,7 @@ export default pdfTool({
   maxFiles: 2,
   gives: 'other',
   options: {},
-  /** For chains: how much of each page changed. */
+  /** Lists how much of each page changed, for chains. */
   async run([before, after], { name }, progress) {
     if (!after) throw new PdfToolFailure('FILE_TYPE_INVALID', 'There is nothing to compare with')
     const { openComparison } = await import('../compare/openComparison')

@@ -49,7 +49,7 @@ export default pdfTool({
     return {
       success: true,
       result: result.blob,
-      // Never that of the source, which a download would replace.
+      // The source's name is not taken: a download would replace the file.
       filename: toSafeFileName(name + (/\.\w+$/.exec(result.filename)?.[0] ?? '')),
       metadata: { originalSize, files: fileCount },
     }

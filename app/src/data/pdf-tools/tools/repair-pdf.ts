@@ -25,7 +25,7 @@ export default pdfTool({
       qpdf.run([source, '--decrypt', '--object-streams=generate', '/out.pdf'])
       const claimed = Number(qpdf.run(['--show-npages', '/out.pdf']))
       const bytes = qpdf.take('/out.pdf')
-      // It answers what the file claims: none holds more pages than bytes.
+      // qpdf answers how many pages the file claims: none holds more pages than bytes.
       attempts.push({ bytes, pages: claimed > bytes.length ? 0 : claimed })
     }
     try {

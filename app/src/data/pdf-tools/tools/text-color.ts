@@ -37,7 +37,7 @@ export default pdfTool({
       import('../draw/recolorText'),
       import('../draw/embedContent'),
     ])
-    // It mends what is damaged, and says which file is locked.
+    // qpdf mends what is damaged, and says which file is locked.
     const qpdf = await openQpdf([file])
     qpdf.run(['/1.pdf', '--decrypt', '/sound.pdf'])
     const pdfium = await openPdfium(new File([qpdf.take('/sound.pdf').slice()], file.name))

@@ -108,7 +108,7 @@ async function extractAttachments(request: {
   return { attachments }
 }
 
-/** By the quality of what comes out: "low" is the smallest. */
+/** How a file is written, by the quality of what comes out: "low" is the smallest. */
 const writings: Readonly<Record<string, readonly string[]>> = {
   low: ['--object-streams=generate', '--recompress-flate', '--compression-level=9'],
   medium: ['--object-streams=generate', '--recompress-flate'],

@@ -57,7 +57,7 @@ async function runTool(request: PdfToolRequest) {
 /** Started by a script of "/workers/", it answers that one's commands in place of the pages. */
 const script = /\/workers\/([\w-]+)\.worker\.js$/.exec(self.location.pathname)?.[1] ?? ''
 const converter = pdfTools.find(({ slug, prepare }) => slug === script && prepare)
-/** These two have a way of their own to be spoken to. */
+/** Scripts that have a way of their own to be spoken to. */
 const speakers: Readonly<Record<string, typeof answerWorkbooks>> = {
   'pdf-to-excel': answerWorkbooks,
   'extract-images': answerImages,

@@ -4,7 +4,7 @@ import type { ReportProgress } from '../pdfTool'
 import type { ProcessorOutput } from '../toolOutput'
 
 export interface PdfToolRequest {
-  /** Of a tool: its `operation`, else its slug. */
+  /** The tool's `operation`, else its slug. */
   operation: string
   files: readonly File[]
   options: Readonly<Record<string, unknown>>

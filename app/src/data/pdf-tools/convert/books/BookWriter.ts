@@ -12,7 +12,7 @@ export interface ParagraphKind {
 interface OpenTable {
   rows: TableCell[][]
   headRows: number
-  /** To which it will be added. */
+  /** The blocks to which the table will be added. */
   outer: Block[]
 }
 

@@ -39,7 +39,7 @@ function cutTrailers(record: Uint8Array, flags: number): Uint8Array {
 export class PalmDatabase {
   readonly #bytes: Uint8Array
   readonly #view: DataView
-  /** Its first record tells what the others are. */
+  /** The first record, which tells what the others are. */
   readonly head: DataView
   readonly text: Uint8Array
   readonly encoding: string
@@ -58,12 +58,12 @@ export class PalmDatabase {
     this.text = this.#unpack(isMobi && this.number(20) >= 228 ? this.head.getUint16(242) : 0)
   }
 
-  /** Of the first record; 0 beyond its end. */
+  /** The number at a place of the first record; 0 beyond its end. */
   number(place: number): number {
     return place + 4 <= this.head.byteLength ? this.head.getUint32(place) : 0
   }
 
-  /** Its last record would begin where nothing is any more. */
+  /** Whether the last record would begin where nothing is any more. */
   get isEndMissing(): boolean {
     return this.#view.getUint32(70 + this.#view.getUint16(76) * 8) >= this.#bytes.length
   }

@@ -7,7 +7,7 @@ export interface StyleRule {
   align?: Paragraph['align'] | 'left'
   isHidden?: boolean
   startsPage?: boolean
-  /** Its items have neither numbers nor bullets. */
+  /** Whether the list's items have neither numbers nor bullets. */
   isBareList?: boolean
 }
 

@@ -9,7 +9,7 @@ import { StyleSheet } from './StyleSheet'
 export interface PageSource {
   writer: BookWriter
   counter: LossCounter
-  /** Only from the same file: nothing is fetched. */
+  /** Finds a picture in the same file: nothing is fetched. */
   picture: (address: string) => Uint8Array | undefined
   /** The name by which the writer knows a place. */
   nameOf: (id: string) => string
@@ -27,7 +27,7 @@ interface Open {
   isPre?: boolean
   isHidden?: boolean
   isHead?: boolean
-  /** Of an ordered list: its next number and how it is written. */
+  /** The next number of an ordered list, and how it is written. */
   counter?: { next: number; format: string }
   isBareList?: boolean
   depth: number
@@ -90,7 +90,7 @@ const numberFormats: Readonly<Record<string, string>> = {
 const bullets = ['•', '◦', '▪']
 const alignments = ['center', 'right', 'justify'] as const
 
-/** In points; other units say nothing without a screen. */
+/** A size in points; other units say nothing without a screen. */
 const sizeOf = (value = '') => (/^\d+(px)?$/.test(value) ? Number.parseInt(value, 10) * 0.75 : undefined)
 
 /** Writes elements as web pages have them, whatever is wrong in their order. */

@@ -2,7 +2,7 @@ import type { PalmDatabase } from './PalmDatabase'
 
 export interface IndexEntry {
   name: string
-  /** By their tags. */
+  /** The entry's values by their tags. */
   values: ReadonlyMap<number, readonly number[]>
 }
 

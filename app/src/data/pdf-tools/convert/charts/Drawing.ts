@@ -21,7 +21,7 @@ interface Look {
 export class Drawing {
   readonly #shapes: CanvasElement[] = []
   readonly #words: Node[] = []
-  /** Of its usual words, in points. */
+  /** The size of the usual words, in points. */
   readonly size: number
   constructor(size: number) {
     this.size = size
@@ -35,7 +35,7 @@ export class Drawing {
     this.#shapes.push({ type: 'line', x1, y1, x2, y2, lineColor: color, lineWidth })
   }
 
-  /** One line, which begins, ends or has its middle at `x`. */
+  /** Writes a line, which begins, ends or has its middle at `x`. */
   write(
     text: string,
     x: number,

@@ -4,14 +4,14 @@ export interface Chart {
   /** Along the axis, or the slices of a pie. Empty where points have places of their own. */
   categories: readonly string[]
   series: readonly ChartSeries[]
-  /** Its bars lie on their sides. */
+  /** Whether the bars lie on their sides. */
   isLying: boolean
   hasLegend: boolean
-  /** Of the axis of categories, then of that of values. */
+  /** Titles of the axis of categories, then of that of values. */
   axisTitles: readonly [string, string]
   /** The second one stands on the right. */
   scales: readonly ChartScale[]
-  /** Of a scatter chart: its points' places across. */
+  /** The scale across of a scatter chart. */
   across?: ChartScale
 }
 
@@ -28,10 +28,10 @@ export interface ChartSeries {
   name: string
   shape: ChartShape
   values: readonly (number | undefined)[]
-  /** Of a scatter chart, in place of the categories. */
+  /** The points' places across in a scatter chart, which has no categories. */
   places?: readonly (number | undefined)[]
   color: string
-  /** Of single bars or slices. */
+  /** The colours of single bars or slices. */
   ownColors: ReadonlyMap<number, string>
   /** Each begins where the one before ends; "share": of a hundred per cent. */
   stacking?: 'sum' | 'share'

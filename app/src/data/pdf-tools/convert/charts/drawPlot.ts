@@ -28,7 +28,7 @@ function makeAxis(values: readonly number[], scale: ChartScale | undefined, step
   return { placeOf, marks: found.map((value) => ({ at: placeOf(value), text: write(value) })) }
 }
 
-/** Of one scale. Bars and grounds begin at nothing. */
+/** The axis of one scale. Bars and grounds begin at nothing. */
 function makeValueAxis(
   spans: ReadonlyMap<ChartSeries, readonly Span[]>,
   scale: ChartScale,
@@ -139,7 +139,7 @@ export function drawPlot(drawing: Drawing, chart: Chart, whole: Area): void {
   if (second && !chart.isLying) drawMarksBeside(drawing, second.marks, area, 'right')
   drawSeries(drawing, chart, spans, {
     count,
-    /** From a place along the categories and a value. */
+    /** The point for a place along the categories and a value. */
     at: (place, value, scale) => {
       const up = (scales[scale] ?? main).placeOf(value)
       return chart.isLying

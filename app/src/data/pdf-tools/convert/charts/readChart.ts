@@ -103,7 +103,7 @@ function readSeries(
     name: readWords(childOf(element, 'tx')),
     shape,
     values,
-    // Without numbers they stand one after the other.
+    // Points without numbers stand one after the other.
     places: places?.some((place) => place !== undefined)
       ? places
       : places && values.map((_, place) => place + 1),

@@ -5,7 +5,7 @@ const usualColors = ['#4472C4', '#ED7D31', '#A5A5A5', '#FFC000', '#5B9BD5', '#70
 const partsOf = (color: string) =>
   [1, 3, 5].map((place) => Number.parseInt(color.slice(place, place + 2), 16))
 
-/** From -1, which is black, to 1, which is white. */
+/** Makes a colour darker or lighter: -1 gives black, 1 gives white. */
 function shade(color: string, by: number): string {
   const mixed = partsOf(color).map((part) => Math.round(by < 0 ? part * (1 + by) : part + (255 - part) * by))
   return `#${mixed.map((part) => part.toString(16).padStart(2, '0')).join('')}`

@@ -82,7 +82,7 @@ function readParagraph(element: XmlElement, source: Source, startsPage: boolean)
   const endsPage = parts.length > 1 && !parts.at(-1)?.length
   if (endsPage) parts.pop()
   const blocks = parts.flatMap((part, index): Paragraph[] => {
-    // Only a break stood here: the next paragraph begins the page.
+    // A paragraph that is only a break goes: the next one begins the page.
     if (endsPage && parts.length === 1 && !part.length) return []
     return [
       {

@@ -44,7 +44,7 @@ export function readDrawing(element: XmlElement, source: Source, given: Size = {
         const own = sizeOf(frame && childOf(frame, 'ext'))
         const isGrouped = element.name === 'wgp' || element.name === 'grpSp'
         const size = isGrouped ? own : { ...own, ...(given.width && given) }
-        // Of a cropped one all is shown, in its own shape.
+        // A cropped picture is shown whole, in its own shape.
         const crop = childOf(fill, 'srcRect')
         if (crop && Object.keys(crop.attributes).length > 0) size.height = undefined
         return readPicture(attributeOf(blip, 'embed') ?? attributeOf(blip, 'link'), size, source)
@@ -82,7 +82,7 @@ export function readDrawing(element: XmlElement, source: Source, given: Size = {
   })
 }
 
-/** The same thing stands there twice, for newer and for older programs. */
+/** Chooses from a thing that stands there twice, for newer and for older programs. */
 export function chooseBranch(element: XmlElement): XmlElement {
   const choice = childOf(element, 'Choice')
   const isKnown =

@@ -7,7 +7,7 @@ import { chooseBranch, readDrawing, readOldDrawing } from './readDrawing'
 import { type Look, readLook } from './runLook'
 import type { Source } from './source'
 
-/** Beside runs, a paragraph holds the places where a new page begins. */
+/** A run, or a place in the paragraph where a new page begins. */
 export type Piece = Run | 'page'
 
 /** A field is written as its beginning, instruction, separator, result and end, over any number of runs. */

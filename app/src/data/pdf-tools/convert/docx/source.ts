@@ -8,7 +8,7 @@ import type { Styles } from './styles'
 /** What the readers of a document's pieces share. */
 export interface Source {
   files: OpenPackage
-  /** In which they stand: pictures and links are found from there. */
+  /** The part in which the pieces stand: pictures and links are found from there. */
   part: string
   styles: Styles
   numbering: Numbering

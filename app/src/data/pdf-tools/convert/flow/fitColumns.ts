@@ -1,5 +1,5 @@
 export interface ColumnNeed {
-  /** Its longest word: narrower, and words are cut. */
+  /** The width of the longest word: in a narrower column words are cut. */
   least: number
   /** What it would like: all on one line, or the width that the file gives it. */
   wish: number

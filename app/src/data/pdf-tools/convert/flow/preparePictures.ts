@@ -13,7 +13,7 @@ export interface PreparedPicture {
 
 interface PictureFacts {
   type: 'image/jpeg' | 'image/png' | 'image/gif' | 'image/bmp' | 'image/webp'
-  /** In pixels; 0 where only the browser knows. */
+  /** The width in pixels; 0 where only the browser knows. */
   width: number
   height: number
 }

@@ -1,9 +1,9 @@
 import type { Block, Paragraph, Run, Table, TableCell, TextRun } from '../content'
 
 export interface CellShape {
-  /** Its right edge, in the file's units. */
+  /** The cell's right edge, in the file's units. */
   right: number
-  /** It goes on from the cell on its left, or above. */
+  /** Whether the cell goes on from the one on its left, or above. */
   isMergedLeft?: boolean
   isMergedUp?: boolean
   fill?: string

@@ -1,4 +1,4 @@
-/** By the number that a font states for its signs. */
+/** Encodings by the number that a font states for its signs. */
 const charsets: Readonly<Record<number, string>> = {
   0: 'windows-1252',
   77: 'macintosh',

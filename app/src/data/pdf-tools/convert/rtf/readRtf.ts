@@ -321,7 +321,7 @@ class RtfReader {
       return true
     }
     if (word === 'upr') {
-      // The same text twice: the second one has all its signs.
+      // The text stands here twice: the second one has all its signs.
       this.#state = { ...state, destination: 'facts' }
       return true
     }

@@ -32,7 +32,7 @@ export interface RtfState {
   isInTable: boolean
   depth: number
   link?: string
-  /** Of a head or foot. */
+  /** Whether the text stands for the page's number, in a head or foot. */
   isPageNumber?: boolean
 }
 

@@ -28,7 +28,7 @@ export class LinePen {
     return new LinePen(await document.embedFont(bytes, { subset: true }), fontkit.create(bytes) as Font)
   }
 
-  /** In thousandths of the size. */
+  /** The width of a text in thousandths of its size. */
   #widthOf(text: string): number {
     let width = this.#widths.get(text)
     if (width === undefined) {

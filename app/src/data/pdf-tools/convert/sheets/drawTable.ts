@@ -17,7 +17,7 @@ const up = (y: number) => page.height - y
 export interface PlacedLine {
   text: string
   x: number
-  /** Its upper edge, from that of the page. */
+  /** The upper edge of the line, from that of the page. */
   y: number
   size: number
   isHead: boolean

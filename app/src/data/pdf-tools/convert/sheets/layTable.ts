@@ -17,16 +17,16 @@ import { wrapText } from './wrapText'
 
 export interface PlacedCell {
   lines: readonly string[]
-  /** From the left edge of the page to its own left border. */
+  /** From the left edge of the page to the left border of the cell. */
   left: number
-  /** Of what stands between its paddings. */
+  /** The width between the cell's paddings. */
   width: number
   isNumber?: boolean
 }
 
 interface PlacedRow {
   cells: readonly PlacedCell[]
-  /** Of its tallest cell. */
+  /** The number of lines in the tallest cell. */
   lineCount: number
   lineHeight: number
   size: number

@@ -26,13 +26,13 @@ interface PageFacts {
   page: number
   pages: number
   sheet: string
-  /** Of the file, without its ending. */
+  /** The name of the file, without its ending. */
   file: string
 }
 
 const codes = /&(?:"[^"]*"|K[\dA-F]{6}|K\d\d[+-]\d{3}|\d+|([\s\S]))/g
 
-/** Its parts on the left, in the middle and on the right. */
+/** The parts of a head or foot on the left, in the middle and on the right. */
 function writeEdge(edge: string, facts: PageFacts): Record<'L' | 'C' | 'R', string> {
   const parts = { L: '', C: '', R: '' }
   let side: keyof typeof parts = 'C'
@@ -64,7 +64,7 @@ function writeEdge(edge: string, facts: PageFacts): Record<'L' | 'C' | 'R', stri
 
 const width = (paper.width - 2 * margin) / 3
 
-/** On two lines at most, as there is no room for more. */
+/** A head or foot on two lines at most, as there is no room for more. */
 export function setEdge(edge: string | undefined, facts: PageFacts): ContentColumns | undefined {
   if (!edge) return undefined
   const { L, C, R } = writeEdge(edge, facts)

@@ -8,11 +8,11 @@ import { type PageEdges, readEdges } from './pageEdges'
 
 /** What lies above the cells of a sheet. */
 export interface SheetObjects {
-  /** Of text boxes and shapes. */
+  /** What text boxes and shapes say. */
   texts: string[]
   pictures: number
   charts: Chart[]
-  /** Those that can't be drawn. */
+  /** How many charts can't be drawn. */
   lostCharts: number
   edges: PageEdges
 }
@@ -59,7 +59,7 @@ function readFromPackage(bytes: Uint8Array): SheetObjects[] {
 const records = { head: 0x14, foot: 0x15, begin: 0x809, sheet: 0x85, object: 0x5d, text: 0x1b6, more: 0x3c }
 const objects = { chart: 5, picture: 8, comment: 0x19 }
 
-/** Its length, whether its letters are wide, and these. */
+/** Reads a text's length, whether its letters are wide, and then these. */
 function readText(record: Uint8Array): string {
   const isWide = ((record[2] ?? 0) & 1) === 1
   return new TextDecoder(isWide ? 'utf-16le' : 'latin1').decode(record.subarray(3))
@@ -108,7 +108,7 @@ function readFromRecords(bytes: Uint8Array): SheetObjects[] {
   return sheets
 }
 
-/** For each sheet, in the workbook's order. */
+/** What lies above the cells of each sheet, in the workbook's order. */
 export function readObjects(bytes: Uint8Array): SheetObjects[] {
   if (bytes[0] === 0x50) return readFromPackage(bytes)
   return bytes[0] === 0xd0 ? readFromRecords(bytes) : []

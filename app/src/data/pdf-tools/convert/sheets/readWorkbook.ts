@@ -19,11 +19,11 @@ function openWorkbook(bytes: Uint8Array): WorkBook {
     return read(bytes, {
       type: 'array',
       dense: true,
-      cellStyles: true, // Without them it doesn't say what is hidden.
+      cellStyles: true, // Without styles the library doesn't say what is hidden.
       cellNF: true,
       cellHTML: false,
       sheetStubs: true,
-      sheetRows: rowLimit + 1, // Not every file says how many it has.
+      sheetRows: rowLimit + 1, // Not every file says how many rows it has.
       raw: true, // "1.234,50" of a web page would become 1.2345.
     })
   } catch (error) {

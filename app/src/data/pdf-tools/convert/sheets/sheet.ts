@@ -10,15 +10,15 @@ export interface SheetCell {
 export interface SheetRow {
   /** As the workbook counts it, from 1. */
   number: number
-  /** By their columns; empty ones are left out. */
+  /** The cells by their columns; empty ones are left out. */
   cells: ReadonlyMap<number, SheetCell>
 }
 
 export interface Sheet {
   name: string
-  /** Those that say something. */
+  /** The rows that say something. */
   rows: readonly SheetRow[]
-  /** Of text boxes, which lie above the cells. */
+  /** What text boxes say, which lie above the cells. */
   notes: readonly string[]
   charts: readonly Chart[]
   edges: PageEdges

@@ -43,7 +43,7 @@ export async function drawTables(pdf: Blob, tables: ReadonlyMap<number, TablePag
     const font = node.newFontDictionary('Cells', pen.font.ref).toString()
     const lines = placeLines(table).filter(({ text }) => hasUsualSigns(text))
     const content = context.register(context.flateStream(drawTable(table, lines, pen, font)))
-    // Below what the generator wrote.
+    // The table lies below what the generator wrote.
     node.normalizedEntries().Contents?.insert(0, content)
   }
   return new Blob([(await document.save()) as Uint8Array<ArrayBuffer>], { type: 'application/pdf' })

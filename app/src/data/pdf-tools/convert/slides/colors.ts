@@ -81,7 +81,7 @@ export function readColor(
     parts = shiftLightness(parts, fractionOf(element, 'lumMod') ?? 1, fractionOf(element, 'lumOff') ?? 0)
     const shade = fractionOf(element, 'shade') ?? 1
     const tint = fractionOf(element, 'tint') ?? 1
-    // These two count light itself, not the numbers that stand for it.
+    // Shade and tint count light itself, not the numbers that stand for it.
     if (shade !== 1 || tint !== 1)
       parts = parts.map((part) => (1 - (1 - part ** 2.2 * shade) * tint) ** (1 / 2.2))
     return { color: `#${toHex(parts)}`, opacity: fractionOf(element, 'alpha') ?? 1 }

@@ -79,7 +79,7 @@ export function readTextBody(
   shape: XmlElement,
   ancestors: readonly XmlElement[],
   source: Source,
-  /** Of a shape with a style: it goes before the presentation's own. */
+  /** The colour of a shape's style, which goes before the presentation's own. */
   styleColor?: string,
 ): SlideParagraph[] {
   const styles = findStyles(shape, ancestors, source)

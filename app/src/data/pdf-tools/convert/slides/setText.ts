@@ -92,7 +92,7 @@ export function setParagraphs(paragraphs: readonly SlideParagraph[], scale: numb
 
 export interface TextBox {
   paragraphs: readonly SlideParagraph[]
-  /** Without what it keeps free at its edges. */
+  /** Where the text stands, without what the shape keeps free at its edges. */
   frame: Frame
   anchor: 'top' | 'center' | 'bottom'
   isOneLine: boolean

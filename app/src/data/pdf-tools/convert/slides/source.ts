@@ -20,7 +20,7 @@ export interface Source {
   counter: LossCounter
   /** The one that is being drawn. */
   sheet: Sheet
-  /** From the slide up: what it doesn't say, these do. */
+  /** The sheets above it, from the slide up: what it doesn't say, these do. */
   parents: readonly Sheet[]
   /** The texts' usual looks, of the presentation. */
   defaults: XmlElement | undefined
@@ -28,7 +28,7 @@ export interface Source {
   slideNumber: number
 }
 
-/** In points. */
+/** A place in points. */
 export interface Frame {
   x: number
   y: number

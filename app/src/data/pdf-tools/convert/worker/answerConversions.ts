@@ -18,7 +18,7 @@ export function answerConversions(tool: PdfTool, post: Post): (request: unknown)
   const status = (message: string | undefined) => {
     if (message) post({ type: 'status', message })
   }
-  /** After a failure the next request begins anew. */
+  /** The preparation; empty again after a failure, so that the next request begins anew. */
   let prepared: Promise<unknown> | undefined
   const prepare = () => {
     if (!prepared) {

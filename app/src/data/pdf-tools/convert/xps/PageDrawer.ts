@@ -112,7 +112,7 @@ export class PageDrawer {
     this.#lines.push(`${this.#name('ExtGState', String(value), make)} gs`)
   }
 
-  /** For what can only have one color. */
+  /** The colour of a brush, for what can only have one. */
   #colorOf(brush: Value): Color {
     if (typeof brush === 'string') return readColor(brush)
     const color = brush?.name.endsWith('GradientBrush')
@@ -182,7 +182,7 @@ export class PageDrawer {
       Extend: [true, true],
       Function: gradientFunction(stops),
     }
-    // One opacity for all of it: the middle one.
+    // The whole gradient has one opacity: the mean of its colours.
     this.#setOpacity((opacity * stops.reduce((sum, { color }) => sum + color.opacity, 0)) / stops.length)
     const make = () => context.register(context.obj(shading as never))
     this.#lines.push(`${this.#name('Shading', JSON.stringify(shading), make)} sh`)
@@ -218,7 +218,7 @@ export class PageDrawer {
     const address = /^\{ColorConvertedBitmap\s+(\S+)/.exec(ImageSource ?? '')?.[1] ?? ImageSource
     const picture = address ? await this.#source.picture(address) : null
     const visual = this.#valueOf(brush, 'Visual')
-    // So many tiles are a grey area to the eye.
+    // More tiles than these are a grey area to the eye.
     if ((toX - fromX + 1) * (toY - fromY + 1) > 2000) return
     for (let row = fromY; row <= toY; row++) {
       for (let column = fromX; column <= toX; column++) {

@@ -2,7 +2,7 @@ import type { XmlElement } from '@/shared/utils/parseXml'
 import type { Matrix } from './pathData'
 
 export interface Color {
-  /** From 0 to 1. */
+  /** Red, green and blue from 0 to 1. */
   rgb: readonly [number, number, number]
   opacity: number
 }

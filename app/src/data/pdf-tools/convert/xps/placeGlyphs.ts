@@ -2,7 +2,7 @@ import type { XpsFont } from './XpsFont'
 
 export interface PlacedGlyph {
   code: string
-  /** From the beginning of the text, as parts of its size; upwards. */
+  /** The place from the beginning of the text, as parts of its size; upwards. */
   x: number
   y: number
   /** As the font has it. */
