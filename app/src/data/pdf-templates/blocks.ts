@@ -36,7 +36,7 @@ export const lineColumns = [
 export type LineColumn = (typeof lineColumns)[number]
 
 export interface BlockStyle {
-  /** In points, like all measures here. */
+  /** The size in points, like all measures here. */
   fontSize?: number
   color?: string
   alignment?: 'left' | 'center' | 'right'
@@ -46,7 +46,7 @@ export interface BlockStyle {
 
 interface BaseBlock {
   id: string
-  /** Without it the block always shows. */
+  /** When the block shows; without this it always does. */
   visibility?: { customerType?: 'business' | 'consumer'; countryCode?: string[]; minLineCount?: number }
   /** Wins over the design of the page. */
   style?: BlockStyle

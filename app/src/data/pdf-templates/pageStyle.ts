@@ -8,12 +8,12 @@ export const pageMarginPresets = {
   spacious: [56, 56, 56, 76],
 } satisfies Record<string, [number, number, number, number]>
 
-/** Of a whole paper. What is missing comes from the standard design. */
+/** The design of a whole paper. What is missing comes from the standard design. */
 export interface PageStyle {
   /** "#336699" */
   accentColor?: string
   textColor?: string
-  /** Of the text, in points. */
+  /** The size of the text in points. */
   fontSize?: number
   fontFamily?: string
   margins?: keyof typeof pageMarginPresets

@@ -31,7 +31,7 @@ export function groupGearSets(items: readonly GearItem[] | null | undefined): Ro
 
 const unitsOf = (item: GearItem): number => Number(item.quantity) || 1
 
-/** One slot for each unit, with the camera that it belongs to. */
+/** The cameras of a row's units, with a slot for each unit. */
 function cameraSlots(item: GearItem) {
   const { cameraAssignments, cameraAssignment } = item
   const references = Array.isArray(cameraAssignments)

@@ -23,11 +23,11 @@ export type PdfExportResult = 'download' | 'print' | 'cancelled'
 export interface MakeOptions {
   /** Aborting it ends the worker. */
   signal?: AbortSignal
-  /** From 0 to 1. */
+  /** Called with how far the work is, from 0 to 1. */
   onProgress?: (done: number) => void
   /** The time that the document tells, ISO 8601; now by default. */
   createdAt?: string
-  /** Of whoever sends the paper; too light ones get darker. */
+  /** The colour of whoever sends the paper; too light ones get darker. */
   accentColor?: string | undefined
   /** For many documents, one after the other: their workers load code and fonts once. */
   workers?: PdfWorkers

@@ -43,7 +43,7 @@ export interface PdfRequest<Kind extends DocumentKind = DocumentKind> {
   locale: string
   createdAt: string
   data: PdfDocuments[Kind]
-  /** In which weights and lengths are written. */
+  /** The units in which weights and lengths are written. */
   units?: Units
   /** "#336699", in place of the house colour. */
   accentColor?: string | undefined

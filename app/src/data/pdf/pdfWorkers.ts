@@ -56,14 +56,14 @@ export function preparePdfWorker(kind?: DocumentKind): () => void {
 
 export const takePdfWorker = (workers?: PdfWorkers): Worker => workers?.pop() ?? ready.pop() ?? startWorker()
 
-/** After a document that went well. */
+/** Takes a worker back after a document that went well. */
 export function returnPdfWorker(worker: Worker, workers?: PdfWorkers): void {
   if (workers) workers.push(worker)
   else if (openPages && !ready.length) ready.push(worker)
   else worker.terminate()
 }
 
-/** After one that failed or was cancelled. */
+/** Ends a worker after a document that failed or was cancelled. */
 export function endPdfWorker(worker: Worker): void {
   worker.terminate()
   if (openPages) whenIdle(() => startReady())

@@ -85,7 +85,7 @@ const rule = (width: number, line: number, color: string): Content => ({
 
 const bodyOf = ({ body }: CardInput) => body.filter(Boolean) as Content[]
 
-/** On the cover and among the logistics. */
+/** A card on the cover and among the logistics. */
 export function buildSectionCard(input: CardInput): Card {
   const { title, accent, color, span = 1 } = input
   const padX = 10

@@ -72,7 +72,7 @@ export interface BriefingData {
     unweighed: number
     payloadKg?: number
   }
-  /** Only where something is declared. */
+  /** What is declared to customs, where anything is. */
   customs?: {
     units: number
     valueEur: number

@@ -78,7 +78,7 @@ function specsOf(
   ]
 }
 
-/** The same device several times is one line with its number. */
+/** How often each device is there: each is one line with its number. */
 function counted(names: readonly string[]): Map<string, number> {
   const counts = new Map<string, number>()
   for (const name of names) {

@@ -33,7 +33,7 @@ export function appendCrewRow(
 
 /** From this many people on the crew stands near the top of a page, where people look for names. */
 const longFrom = 16
-/** By which the paper knows such a list. */
+/** The heading's level, by which the paper knows a long list of the crew. */
 export const crewLevel = 2
 
 /** Everybody who works on the day, by department. */

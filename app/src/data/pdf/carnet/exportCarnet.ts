@@ -13,12 +13,12 @@ import { createArchive } from '@/shared/utils/io/createArchive'
 interface CarnetExport {
   /** What travels, in the order of its numbers. */
   items: readonly CarnetRow[]
-  /** Of the project or the sub-rental. */
+  /** The name of the project or the sub-rental. */
   name: string
   locale: string
   resolveDeviceName?: ResolveDeviceName
   signal?: AbortSignal
-  /** From 0 to 1. */
+  /** Called with how far the work is, from 0 to 1. */
   onProgress?: (done: number) => void
 }
 

@@ -48,7 +48,7 @@ function drawLabel(
 ): Content {
   const size = labelSheets[sheet]
   const codeSize = size.height * points - 2 * edge
-  // One without a code is read from a distance.
+  // A label without a code is read from a distance.
   const isLarge = size.width > 80 || !label.url
   const width = size.width * points - 2 * edge - (label.url ? codeSize + edge * 0.75 : 0)
   const line = (text: string | undefined, fontSize: number, lines: number, style: object = {}): Content[] => {

@@ -17,7 +17,7 @@ declare module '../pdfDocument' {
   }
 }
 
-/** From it anybody can build each camera, and knows whom to ring. */
+/** The briefing, from which anybody can build each camera, and knows whom to ring. */
 const briefing: PdfDocument<BriefingData> = {
   build: (data, paper) => {
     const { t, locale, createdAt } = paper

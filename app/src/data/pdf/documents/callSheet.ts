@@ -42,7 +42,7 @@ import type { Paper, PdfDocument } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
 
 export interface CallSheetData {
-  /** One for each date of the sheet; each begins its own page. */
+  /** The days of the sheet; each begins its own page. */
   days: CallSheetDay[]
   hasWeather: boolean
 }

@@ -26,7 +26,7 @@ declare module '../pdfDocument' {
 const factsInRow = 4
 const longestInLine = 14
 
-/** They head each table. */
+/** Columns whose values head each table. */
 const inHeading = new Set(['date', 'camera', 'roll'])
 
 const widths: Partial<Record<CameraLogColumn['id'], number | 'auto' | '*'>> = {

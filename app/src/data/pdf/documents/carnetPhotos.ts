@@ -5,7 +5,7 @@ import type { PdfDocument } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
 
 export interface CarnetPhotosData {
-  /** Of the project or the sub-rental. */
+  /** The name of the project or the sub-rental. */
   name: string
   photos: {
     /** The item's number in the general list. */

@@ -10,12 +10,12 @@ export interface ContractSignatureText {
   /** A data address; an empty line to sign on without one. */
   image?: string
   signedAt?: string
-  /** Of the text that was signed. */
+  /** The mark of the text that was signed. */
   mark?: string
 }
 
 export interface ContractPaper extends ContractText {
-  /** In the order of the parties. */
+  /** The signatures in the order of the parties. */
   signatures: readonly ContractSignatureText[]
 }
 
@@ -107,7 +107,7 @@ const contract: PdfDocument<ContractPaper> = {
           rule(colors.brand, 1, [0, 6, 0, 8]),
           { columns: parties.map(({ role }) => caption(paper, role)), columnGap: 20 },
           {
-            // Both lines stand at the same height, whoever has signed.
+            // The lines to sign on stand at the same height, whoever has signed.
             columns: signatures.map(
               ({ image }): Content => (image ? { image, fit: [200, 44] } : { text: ' ', fontSize: 32 }),
             ),

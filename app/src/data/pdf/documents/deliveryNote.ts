@@ -11,7 +11,7 @@ declare module '../pdfDocument' {
   }
 }
 
-/** Above the lines: which paper this one follows. */
+/** The line above the table that names the paper which this one follows. */
 function sourceText({ sourceRefs = [] }: DeliveryNote, { t }: Paper): string {
   const { kind, number } = sourceRefs[0] ?? {}
   if (!number) return ''

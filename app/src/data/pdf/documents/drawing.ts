@@ -2,7 +2,7 @@ import type { PdfDocument } from '../pdfDocument'
 
 export interface DrawingData {
   svg: string
-  /** In points. */
+  /** The width in points. */
   width: number
   height: number
 }

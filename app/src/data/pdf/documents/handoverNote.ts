@@ -31,7 +31,7 @@ interface Party {
 
 export interface HandoverNote {
   kind: NoteKind
-  /** One of several notes. */
+  /** Whether this is one of several notes. */
   isPartial: boolean
   /** What the sub-rental or its project is called. */
   name: string

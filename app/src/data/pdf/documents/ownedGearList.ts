@@ -18,7 +18,7 @@ export interface OwnedGearListData {
       /** "YYYY-MM-DD" */
       bought?: string
       condition: string
-      /** Of all units. */
+      /** The value of all units. */
       value: number
     }[]
   }[]

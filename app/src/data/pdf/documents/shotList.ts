@@ -55,7 +55,7 @@ const breakdownPages = (paper: Paper, { breakdown = [] }: ShotPaper): Content[] 
       ),
     ])
 
-/** Of channel, device, gel, kelvin, height and address. */
+/** The widths of channel, device, gel, kelvin, height and address. */
 const patchWidths = [40, '*', 100, 44, 44, 50] as const
 
 function patchList(paper: Paper, { patch }: PrintedPlan): Content[] {

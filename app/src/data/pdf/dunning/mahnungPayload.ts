@@ -11,7 +11,7 @@ import { hadFormerHead } from '../sales/formerHead'
 /** What the paper of a letter is made from. */
 export interface MahnungDocument {
   letter: WrittenLetter
-  /** Both as data addresses. */
+  /** Logo and signature as data addresses. */
   logo?: string | undefined
   signature?: string | undefined
   layout?: LayoutTemplate | null

@@ -20,7 +20,7 @@ export interface PrintedCamera {
   color: string
 }
 
-/** In the order of their letters. */
+/** The cameras in the order of their letters. */
 export function printedCameras(
   project: Pick<Project, 'settings'>,
   { cameraColors }: PdfContentOptions,

@@ -77,7 +77,7 @@ export function categoryTable(printed: PrintedCategory, context: ListContext): P
   return { table, rowCount: body.length, height }
 }
 
-/** The same with less space between its rows. */
+/** A table with less space between its rows. */
 export function withTightRows({ table, rowCount, height }: PrintedTable): PrintedTable {
   const layout = {
     ...(table.layout as CustomTableLayout),

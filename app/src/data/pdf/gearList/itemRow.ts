@@ -34,7 +34,7 @@ interface RowStyle {
   annotation?: TableCell
 }
 
-/** Of the bold figures that quantities are set in. */
+/** The width of the bold figures that quantities are set in. */
 export const digitWidth = 5.08
 const longestUnbroken = 32
 

@@ -11,7 +11,7 @@ export const inItsTime = (paper: Paper, { contents }: InvoiceDocument): Paper =>
   createdAt: contents.renderedAt ?? paper.createdAt,
 })
 
-/** To be kept for years. */
+/** The paper as a PDF that can be kept for years. */
 export const asArchived = (definition: TDocumentDefinitions, paper: Paper): TDocumentDefinitions => ({
   ...definition,
   info: { ...definition.info, modDate: new Date(paper.createdAt) },

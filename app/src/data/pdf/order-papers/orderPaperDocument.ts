@@ -13,7 +13,7 @@ export interface OrderPaperDocument<T extends OrderConfirmation | DeliveryNote> 
   accentColor?: string | null
   /** As a data address. */
   logo?: string | undefined
-  /** Without one the paper has the standard look. */
+  /** The paper's layout; without one it has the standard look. */
   layout?: LayoutTemplate | null
 }
 

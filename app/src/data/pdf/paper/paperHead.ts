@@ -8,9 +8,9 @@ export interface PaperHead {
   /** What the paper is: "Gear list". */
   kind: string
   title: string
-  /** Below the title, such as the client. */
+  /** The line below the title, such as the client. */
   subtitle?: string
-  /** Above the date, such as "Version 4". */
+  /** What stands above the date, such as "Version 4". */
   mark?: string
   /** Quiet lines below the mark, in place of the date. */
   aside?: readonly string[]

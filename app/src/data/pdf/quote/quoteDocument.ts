@@ -18,6 +18,6 @@ export interface QuoteDocument {
   agbText?: string | undefined
   /** Where the customer reads them too. */
   agbLinkUrl?: string | undefined
-  /** Without one the paper has the standard look. */
+  /** The paper's layout; without one it has the standard look. */
   layout?: LayoutTemplate | null
 }

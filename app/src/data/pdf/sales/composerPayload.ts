@@ -28,14 +28,14 @@ export interface ComposerCustomer {
 }
 
 export interface ComposerLine {
-  /** Its first line is what was sold; the others explain it. */
+  /** The first line is what was sold; the others explain it. */
   description: string
   quantity: number
   unitPrice?: number
   unit?: string | undefined
   articleNumber?: string | undefined
   taxRate?: number | undefined
-  /** After the line's own discount. */
+  /** The net amount after the line's own discount. */
   lineNet: number
   lineDiscount?: { type: string; value: number } | null
   /** "subtotal" names the sum of those above, "freetext" says something between them. */
@@ -56,14 +56,14 @@ export interface ComposerLine {
 }
 
 export interface RateSum {
-  /** In percent. */
+  /** The rate in percent. */
   rate: number
   net: number
   tax: number
 }
 
 export interface Demands {
-  /** Above them, in bold. */
+  /** What stands above the rows, in bold. */
   reference: string
   /** The last one is the total. */
   rows: { label: string; amount: number }[]
@@ -86,12 +86,12 @@ export interface ComposerPayload {
     docKind?: string
     /** Stands large on top where no project is known. */
     title?: string
-    /** Below the title. */
+    /** The line below the title. */
     subtitle?: string
     invoiceNumber?: string
     /** "YYYY-MM-DD", like all days here. */
     issuedAt?: string | null
-    /** To be paid, or valid, until then. */
+    /** The last day to pay an invoice, or to accept an offer. */
     dueAt?: string | null
     customerReference?: string | null
     serviceStart?: string | null
@@ -99,9 +99,9 @@ export interface ComposerPayload {
   }
   /** What stands beside the address, in place of the usual particulars. */
   particulars?: { label: string; value: string; emphasis?: boolean }[]
-  /** In place of lines and totals, where a letter asks for money. */
   /** What of the total is paid in advance. */
   deposit?: { amount: number; due: string }
+  /** Stands in place of lines and totals, where a letter asks for money. */
   demands?: Demands
   lineItems?: ComposerLine[]
   /** Net, after discounts. */
@@ -110,7 +110,7 @@ export interface ComposerPayload {
   total?: number
   /** What each rate adds. Without it the lines tell. */
   perRate?: RateSum[]
-  /** Of lines that name none, in percent. */
+  /** The tax rate of lines that name none, in percent. */
   taxRate?: number
   /** The lines name prices with tax, and it is a part of the total. */
   isGross?: boolean
@@ -121,7 +121,7 @@ export interface ComposerPayload {
   /** Why no tax is charged, as the law wants it said. */
   vatExemptionNote?: string | null
   skonto?: { percent: number; withinDays: number } | null
-  /** Beside the bank details, for a customer's telephone. */
+  /** Whether a code for the customer's banking app stands beside the bank details. */
   showGiroCode?: boolean
   /** Letters around the lines. */
   letter?: { subject?: string; greeting: string[]; closing: string[] }
@@ -130,9 +130,9 @@ export interface ComposerPayload {
   /** Until when to pay, in the seller's own words. */
   dueText?: string | undefined
   paymentText?: string | undefined
-  /** On every page. */
+  /** What stands at the foot of every page. */
   footerText?: string | undefined
-  /** Of the seller, as a data address. */
+  /** The seller's signature as a data address. */
   signature?: string | undefined
   branding?: { accentColor?: string | null; logo?: string | undefined }
 }

@@ -45,7 +45,7 @@ export function deliveryTable(
   )
 }
 
-/** For whoever takes the goods, to be signed by hand. */
+/** The place where whoever takes the goods signs by hand. */
 export const receiptPanel = ({ paper: { t }, theme }: LineContext): Content => ({
   unbreakable: true,
   margin: [0, 28, 0, 0],

@@ -18,7 +18,7 @@ export const buildInvoicePdfLabels = (t: Translate) => ({
 
 export type SalesLabels = ReturnType<typeof buildInvoicePdfLabels>
 
-/** The same for any paper: only an invoice has an invoice number. */
+/** The labels of any paper: only an invoice has an invoice number. */
 export function salesLabels(kind: SalesKind, t: Translate): SalesLabels {
   const labels = buildInvoicePdfLabels(t)
   if (kind === 'invoice') return labels

@@ -112,7 +112,7 @@ interface TableWishes {
   /** A filled head and shaded rows; otherwise only lines part them. */
   isFilled?: boolean
   hasStripes?: boolean
-  /** Below each group of lines, what they come to. */
+  /** Whether the sum of each group of lines stands below it. */
   hasGroupSums?: boolean
 }
 

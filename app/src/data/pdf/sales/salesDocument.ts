@@ -16,7 +16,7 @@ import { salesFooter } from './salesFooter'
 import { buildPdfSubjectLine } from './smallBlocks'
 import { skontoText, totalsBlock } from './totals'
 
-/** Beside the recipient, what a reader looks for first on top. */
+/** What stands beside the recipient; what a reader looks for first is on top. */
 function metaRows({ payload, paper }: LineContext): Particular[] {
   if (payload.particulars) return payload.particulars
   const { number, date, due, service, customerNumber, reference, contact } = particularsOf(payload, paper)
@@ -77,7 +77,7 @@ function columnsFor({ perRate = [], vatExemptionNote }: ComposerPayload): LineCo
   return ['position', 'description', 'quantity', 'unit', 'unitPrice', ...rate, 'lineNet']
 }
 
-/** Without a production, these are named by whoever gets them. */
+/** Papers that are named by whoever gets them, where there is no production. */
 const isForCustomer: readonly SalesKind[] = ['quote', 'orderConfirmation', 'deliveryNote']
 
 /** The head of page one, as all papers have it. */

@@ -39,7 +39,7 @@ interface TotalRow {
   amount: number
 }
 
-/** From the lines to the sum, one step a row. */
+/** The steps from the lines to the sum, one a row. */
 export function totalRows({ payload, paper: { t, locale } }: LineContext): TotalRow[] {
   const { subtotal = 0, total = 0, discountPercent, isGross } = payload
   const full = roundMoney(countedLines(payload).reduce((sum, { lineNet }) => sum + lineNet, 0))
@@ -92,7 +92,7 @@ const depositRows = ({ payload: { deposit }, paper: { t } }: LineContext): Total
 
 interface TotalsLook {
   color: string
-  /** Of the sum to pay. */
+  /** The size of the sum to pay. */
   fontSize: number
 }
 

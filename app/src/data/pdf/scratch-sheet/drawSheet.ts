@@ -32,7 +32,7 @@ interface SheetDrawing {
   diagram: SheetDiagram
   mount: string
   version: ScratchSheetVersion | undefined
-  /** In points. */
+  /** The width in points. */
   width: number
 }
 

@@ -50,7 +50,7 @@ interface SheetOptions {
   userNames?: Record<string, string>
 }
 
-/** One condition sheet, which fills a page. */
+/** A condition sheet, which fills a page. */
 export function sheetOf(item: ScratchSheetItem, data: SheetOptions, paper: Paper): Content[] {
   const { t } = paper
   const version = data.mode === 'blank' ? undefined : item.version

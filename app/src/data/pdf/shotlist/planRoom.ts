@@ -7,7 +7,7 @@ export interface PlanRoom {
   height: number
 }
 
-/** Of the list of lamps. */
+/** The height of a row in the list of lamps. */
 const rowHeight = 19
 
 /**

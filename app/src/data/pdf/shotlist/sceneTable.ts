@@ -54,7 +54,7 @@ function columnsOf({ t, colors }: Paper, data: ShotPaper): ShotColumn[] {
   const hasFrames = shows.frames && shots.some(({ frame }) => frame)
   const minutesOf = (minutes: number) => t('preproduction.duration.minutes', '{minutes} min', { minutes })
   return [
-    // To be ticked off with a pen.
+    // A box to be ticked off with a pen.
     {
       width: 9,
       cell: () => ({ canvas: [{ type: 'rect', x: 0, y: 1, w: 7, h: 7, r: 1, lineColor: '#64748b' }] }),

@@ -35,11 +35,11 @@ export interface PrintedScene {
   number: string
   heading: string
   name?: string
-  /** Of its strip: "#ffdb5c". */
+  /** The colour of the scene's strip: "#ffdb5c". */
   color: string
   /** "09:00 – 10:40" */
   time?: string
-  /** In schedules, with its set-ups. */
+  /** The scene's minutes in schedules, with its set-ups. */
   minutes?: number
   /** Nobody has typed these minutes. */
   isEstimated?: boolean
@@ -71,7 +71,7 @@ export interface PrintedPlan {
   picture?: string
   svg?: string
   sceneIds: readonly string[]
-  /** Its lamps, each with its symbol as a drawing. */
+  /** The lamps, each with its symbol as a drawing. */
   patch?: { heads: readonly string[]; rows: readonly { symbol: string; cells: readonly string[] }[] }
 }
 

@@ -37,7 +37,7 @@ const notesMargin: Margins = [10, 0, 0, 0]
 
 const dayAndMonth = (day: string) => `${day.slice(8)}.${day.slice(5, 7)}.`
 
-/** One week: its heading, a row for each day and their sums. */
+/** A week: its heading, a row for each day and their sums. */
 export function buildWeekTable(
   group: WeekGroup<ComputedEntry>,
   spec: ColumnSpec,

@@ -15,7 +15,7 @@ export interface OvertimeColumn {
 const hoursOf = ({ payLines }: ComputedEntry, ...kinds: PayKind[]): number =>
   payLines.reduce((sum, line) => sum + (kinds.includes(line.kind) ? (line.hours ?? 0) : 0), 0)
 
-/** One column for each band that some day of the paper reaches. */
+/** The columns for overtime, one for each band that some day of the paper reaches. */
 export function overtimeColumnsOf(
   entries: readonly ComputedEntry[],
   agreement: Pick<Agreement, 'overtimeTiers'> | null,

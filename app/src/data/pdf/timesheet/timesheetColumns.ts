@@ -12,7 +12,7 @@ export interface ShowFlags {
 }
 
 export interface ColumnSpec {
-  /** In points; "*" takes the rest of the line. */
+  /** The widths in points; "*" takes the rest of the line. */
   widths: (number | '*')[]
   colDefs: string[]
   /** Where the groups of columns begin, and the column after their last. */

@@ -4,7 +4,7 @@ import type { TimeEntry } from '@/data/records/timeEntries'
 import { monthFrom, weekNumber, weekOf } from '@/shared/utils/calendarDays'
 
 export interface WeekGroup<Entry extends TimeEntry = TimeEntry> {
-  /** By ISO 8601. */
+  /** The week's number by ISO 8601. */
   weekNumber: number
   /** Its Monday and Sunday ("2026-02-09"), also where the month begins or ends between them. */
   weekStart: string

@@ -69,7 +69,7 @@ async function answer(request: PdfRequest): Promise<PdfWorkerAnswer> {
 
 let isPractised = false
 
-/** Only a failure is told: the page then gives this worker up. */
+/** Prepares this worker. Only a failure is told: the page then gives the worker up. */
 async function load(kind: DocumentKind | null) {
   try {
     const loading = kind && loadDocument(kind)

@@ -6,7 +6,7 @@ export const formatZugferdAmount = (amount: number): string => roundMoney(amount
 /** Rates and quantities: at most four decimals, without zeros at the end, as in "19" and "16.5". */
 export const formatZugferdRate = (value: number): string => value.toFixed(4).replace(/\.?0+$/, '')
 
-/** At least two decimals, at most four. */
+/** A price with at least two decimals, and at most four. */
 export const formatZugferdPrice = (price: number): string => price.toFixed(4).replace(/0{1,2}$/, '')
 
 /** A day as UN/EDIFACT writes it: "20260219". */
@@ -21,7 +21,7 @@ export const dateTime = (name: string, day: string | null | undefined, prefix = 
     ),
   ])
 
-/** Of UN/ECE Recommendation 20, by the units of lines. */
+/** The codes of UN/ECE Recommendation 20 by the units of lines. */
 const unitCodes: Readonly<Record<string, string>> = {
   pcs: 'H87',
   flat: 'LS',
@@ -38,6 +38,6 @@ const unitCodes: Readonly<Record<string, string>> = {
   liter: 'LTR',
 }
 
-/** Without a unit it is one of something. */
+/** The code of a unit; without a unit it is one of something. */
 export const unitCodeOf = (unit: string | undefined): string =>
   (unit && Object.hasOwn(unitCodes, unit) && unitCodes[unit]) || 'C62'

@@ -23,7 +23,7 @@ function delivery({ invoice }: InvoiceDocument) {
   return {
     name: 'ram:ApplicableHeaderTradeDelivery',
     attributes: {},
-    // Without a day it stands empty: the schema asks for it.
+    // An unknown day leaves the element empty: the schema asks for it.
     content: [
       isExempt ? element('ram:ShipToTradeParty', [postalAddress(customerSnapshot ?? {})]) : null,
       element('ram:ActualDeliverySupplyChainEvent', [

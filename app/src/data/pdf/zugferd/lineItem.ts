@@ -9,7 +9,7 @@ interface LinePrice {
   quantity: string
   unitCode: string
   price: string
-  /** For how many the price is; for one where it is missing. */
+  /** For how many units the price is; one where this is missing. */
   basis?: string
 }
 

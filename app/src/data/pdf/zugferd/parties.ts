@@ -32,7 +32,7 @@ export function sellerParty(seller: PaperSeller, isBasic: boolean) {
   const { companyName, contactPerson, phone, email, steuernummer, ustIdNr } = seller
   const register = [seller.handelsregisterNr, seller.vereinsregisterNr].find(has)
   return element('ram:SellerTradeParty', [
-    // One identifier is asked for, and a tax number alone is none.
+    // The schema asks for one identifier, and a tax number alone is none.
     has(register) || has(ustIdNr) ? null : element('ram:ID', steuernummer),
     element('ram:Name', companyName || contactPerson),
     element('ram:SpecifiedLegalOrganization', [element('ram:ID', register)]),

@@ -38,7 +38,7 @@ const words = {
   en: { payBy: 'Payable by', reversed: 'The amount will be refunded or offset.', atOnce: 'Payable at once.' },
 }
 
-/** For programs that pay early by themselves: "#SKONTO#TAGE=7#PROZENT=2.00#". */
+/** The discount for programs that pay early by themselves: "#SKONTO#TAGE=7#PROZENT=2.00#". */
 function skontoLine({ skonto }: Invoice): string {
   const { percent = 0, withinDays = 0 } = skonto ?? {}
   if (!(percent > 0) || !(withinDays > 0) || !Number.isFinite(percent * withinDays)) return ''

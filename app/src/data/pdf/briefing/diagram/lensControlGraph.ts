@@ -32,7 +32,7 @@ const cabledSpots: readonly Point[] = [
 const spotOf = (index: number): Point => {
   const spot = cabledSpots[index]
   if (spot) return spot
-  // From here on whole rows, each in the other direction.
+  // All further motors stand in whole rows, each in the other direction.
   const later = index - cabledSpots.length
   const row = Math.floor(later / 3)
   return { x: row % 2 ? 2 - (later % 3) : later % 3, y: 4 + row }

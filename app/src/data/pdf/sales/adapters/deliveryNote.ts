@@ -33,7 +33,7 @@ function deliveryLine({ description = '', unit, kind = 'regular', ...line }: Del
   }
 }
 
-/** It says what was handed over, and names no prices. */
+/** A delivery note says what was handed over, and names no prices. */
 export function deliveryNoteToComposerPayload(
   source: SalesSource<DeliveryNoteRecord>,
   { t }: Pick<Paper, 't'>,

@@ -11,7 +11,7 @@ export interface SalesSource<T> {
   record: T
   seller?: PaperSeller
   accentColor?: string | null
-  /** Both as data addresses. */
+  /** Logo and signature as data addresses. */
   logo?: string | undefined
   signature?: string | undefined
   letter?: ComposerPayload['letter']
