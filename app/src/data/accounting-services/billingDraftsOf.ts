@@ -55,7 +55,7 @@ export function billingDraftsOf(work: PricedWork): Omit<BillingDraft, 'id'>[] {
       lineItems: lines.map((line) => {
         const totalPrice = lineNet(line)
         const quantity = line.quantity || 1
-        // With a discount of the line, its price is what is left.
+        // The unit price of a line with a discount is what is left after it.
         const unitPrice = line.lineDiscountValue ? roundMoney(totalPrice / quantity) : (line.unitPrice ?? 0)
         return { id: line.id, ...named(line.description ?? ''), quantity, unitPrice, totalPrice }
       }),

@@ -24,7 +24,7 @@ export interface BudgetLine {
   label: string
   budget: number
   actual: number
-  /** Of a provider, "#rrggbb". */
+  /** The provider's colour, "#rrggbb". */
   color?: string
   /** Follows from other figures, so nobody types it. */
   isComputed?: boolean
@@ -248,7 +248,7 @@ export const computeBudgetVsActuals = (
   providers?: readonly BudgetProvider[],
 ) => sumUpSections(buildBudgetSections(t, project.budget, project.billingActuals, providers), totals)
 
-/** The same for whoever has the lines already. */
+/** The sums of a budget for whoever has its lines already. */
 export function sumUpSections(parts: readonly BudgetSection[], totals: KnownTotals = {}) {
   const sections = parts.flatMap(({ items }) => items)
   const budgetTotal = totals.budgetTotal ?? roundMoney(sumOf(sections.map(({ budget }) => budget)))

@@ -62,7 +62,7 @@ export function prorateOwnedGearPolicies({
   now = new Date(),
 }: {
   ownedGear?: readonly OwnedGearItem[]
-  /** With temporary gear, which counts on its own days. */
+  /** The gear list with temporary gear, which counts on its own days. */
   categories?: readonly Category[]
   shootDays?: number
   now?: Date
@@ -73,7 +73,7 @@ export function prorateOwnedGearPolicies({
     const lists = used.get(id)
     return (lists ? insurance_policies : []).flatMap((policy) => {
       const annualPremium = amountOf(policy.annual_premium)
-      // Its last day counts; a date that nobody can read ends nothing.
+      // The last day of a policy counts; a date that nobody can read ends nothing.
       const lastDay = toIsoDay(policy.expiry_date)
       if (annualPremium <= 0 || (lastDay && lastDay < today)) return []
       const provider = policy.provider.trim()
@@ -103,7 +103,7 @@ export function ownedInsuranceCost(
   project: Project,
   ownedGear: readonly OwnedGearItem[],
   coveredIds: ReadonlySet<string>,
-  /** For projects without a rate of their own, in percent. */
+  /** The rate in percent for projects without one of their own. */
   rateOfAll?: number | null,
 ): number {
   const { enabled = true, ratePercent } = project.settings?.insuranceSettings?.owned ?? {}

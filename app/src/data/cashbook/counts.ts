@@ -6,7 +6,7 @@ import { CashBookError, expectDay } from './cashBookError'
 import type { CashEntryInput } from './entries'
 import { cashBalance } from './ledger'
 
-/** In euros. */
+/** Notes and coins in euros. */
 export const cashNotes = [500, 200, 100, 50, 20, 10, 5] as const
 export const cashCoins = [2, 1, 0.5, 0.2, 0.1, 0.05, 0.02, 0.01] as const
 

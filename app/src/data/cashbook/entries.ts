@@ -14,7 +14,7 @@ export interface CashEntryInput {
   /** "YYYY-MM-DD" */
   entryDate: string
   description: string
-  /** Only asked for transfers: others have theirs. */
+  /** The direction is only asked for transfers: other types have theirs. */
   direction?: 'in' | 'out'
   counterparty?: string | null
   vatRate?: number | null
@@ -56,7 +56,7 @@ function expectCovered(
 ): void {
   const ledgers = [before, after].map((entries) => cashLedger(register, entries))
   const places = ledgers.map((ledger) => ledger.findIndex((row) => row.id === id)).filter((at) => at >= 0)
-  // With the row before, which is what was there to begin with.
+  // The row before the change counts, too: it is what was there to begin with.
   const start = Math.max(0, Math.min(...places) - 1)
   const [lowestBefore = 0, lowest = 0] = ledgers.map((ledger) =>
     ledger.slice(start).reduce((least, row) => Math.min(least, row.runningBalance), 0),

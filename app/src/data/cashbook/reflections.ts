@@ -22,7 +22,7 @@ type CashMovement = Pick<
   CashBookEntry,
   'registerId' | 'direction' | 'type' | 'amountGross' | 'entryDate' | 'counterparty' | 'description'
 > & {
-  /** One of several payments; null where the document was paid at once. */
+  /** Which of several payments this is; null where the document was paid at once. */
   sourcePart: string | null
 }
 

@@ -94,7 +94,7 @@ const alike = <T extends object>(target: T, source: object): T => {
     : target
 }
 
-/** The same for the one business of somebody who keeps no companies. */
+/** Changes the profile of somebody who keeps no companies, but has one business. */
 export function patchPreferences(preferences: Preferences, patch: ProfilePatch): Preferences {
   const { financials = {}, elster } = patch
   const top = topOf(patch)

@@ -21,7 +21,7 @@ export interface ProfileFinancials {
   defaultPaymentTermsPreset: string
   defaultTaxRate: number
   defaultTaxTreatment: TaxTreatment
-  /** Of papers for customers who have none. */
+  /** The language of papers for customers who have none. */
   documentLanguage?: 'de' | 'en'
   showEpcQrOnInvoices: boolean
   defaultEmailAttachments: readonly unknown[]
@@ -63,7 +63,7 @@ const lists = () => ({
   defaultEmailAttachments: [],
   basiszinssatzHistory: [],
   dunningStageNames: ['Zahlungserinnerung', '1. Mahnung', '2. Mahnung', '3. Mahnung'],
-  // Only the first one is a courtesy.
+  // Only the first stage is a courtesy.
   dunningStageOptional: [true, false, false, false],
   dunningStageFees: [fee(0, 7, 0), fee(1, 14, 2.5), fee(2, 28, 5), fee(3, 42, 10)],
   mahnungenTemplates: [],

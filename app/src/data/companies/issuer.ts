@@ -25,9 +25,9 @@ export interface Impressum {
 
 /** Who writes a paper: all that it says of them, and what it begins with. Plain data, so that it can be frozen. */
 export interface Issuer extends Required<Impressum> {
-  /** None for the default company. */
+  /** The company's id; null for the default company. */
   companyId: string | null
-  /** Of the business, or of the person where it has no name. */
+  /** The name of the business, or of the person where it has none. */
   name: string
   legalForm: string | null
   steuernummer: string | null
@@ -41,13 +41,13 @@ export interface Issuer extends Required<Impressum> {
   logo: string | null
   /** "#336699" */
   accentColor: string | null
-  /** For customers who have none of their own. */
+  /** The language of papers for customers who have none of their own. */
   language: 'de' | 'en'
   /** What new papers begin with. The sign that somebody chose for the screen says nothing of them. */
   currency: string
   paymentTermsPreset: string
   taxTreatment: TaxTreatment
-  /** In percent. */
+  /** The usual tax rate in percent. */
   taxRate: number
   showsGiroCode: boolean
   mail: MailDefaults
@@ -74,7 +74,7 @@ function addressOf(impressum: Impressum, person: Partial<UserProfile> | null) {
 
 interface Sources {
   companyId: string | null
-  /** Those of the company, or of somebody who has one business alone. */
+  /** The preferences of the company, or of somebody who has one business alone. */
   preferences: Preferences
   person: Partial<UserProfile> | null
 }

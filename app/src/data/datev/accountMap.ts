@@ -12,7 +12,7 @@ export interface AccountMap {
   /** Of all that is sold abroad; without it the chart has an account for each case. */
   revenueReverseCharge: string | null
   kasse: string
-  /** Of cash purchases without a category. */
+  /** The account of cash purchases without a category. */
   expenseDefault: string
   fixedAssets: string
   vorsteuerKey19: string

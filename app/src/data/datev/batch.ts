@@ -181,7 +181,7 @@ interface JournalBatch {
   nowStamp?: string
 }
 
-/** The same from the journal of a business that keeps one. */
+/** A batch from the journal of a business that keeps one. */
 export function buildDatevJournalBatch({ company, entries, period, nowStamp }: JournalBatch): DatevBatch {
   const { from, to } = daysOf(period)
   return write(

@@ -3,9 +3,9 @@ import { germanAmount } from '@/shared/utils/germanAmount'
 import { toDatevText, toDocumentField } from './datevText'
 
 export interface Booking {
-  /** Below 0 it stands on the other side. */
+  /** The amount; below 0 it stands on the other side. */
   amount: number
-  /** Of `account`. */
+  /** The side on which `account` is booked. */
   side: 'S' | 'H'
   account: string
   contra: string

@@ -12,7 +12,7 @@ import { type AccountMap, isAutomatic, revenueAbroad, revenueAt } from './accoun
 import { type Booking, bookingRow, type DatevRow } from './bookingRow'
 
 type Categories = ReadonlyMap<string, ExpenseCategory>
-/** By the id of the asset or of the gear. */
+/** Assets by their own id or by that of the gear. */
 export type Assets = ReadonlyMap<string, AssetInBooks>
 
 /** Customers owe it: with a cancellation they no longer do. */
@@ -46,7 +46,7 @@ function portionsOf(expense: Expense, gross: number): Portion[] {
   const { taxLines = [], amountOriginal, taxRate = 0 } = expense
   const whole = [{ rate: taxRate, gross }]
   if (taxLines.length < 2) return whole
-  // On a credit note both are below 0.
+  // Both amounts of a credit note are below 0.
   const factor = amountOriginal ? gross / amountOriginal : 1
   const portions = taxLines
     .map(({ ratePercent, netAmount, taxAmount }) => {

@@ -19,7 +19,7 @@ interface Wanted {
   day: string
   openAmount: number
   financials: ProfileFinancials
-  /** For this letter alone. */
+  /** The fee for this letter alone. */
   mahngebuehr?: number
   /** A payment reminder asks for them only where somebody says so. */
   withFlatFee?: boolean

@@ -39,7 +39,7 @@ export function splitInterestPeriods(
   })
 }
 
-/** For each day that has 365 of a year, rounded once. */
+/** The interest for late payment, for each day that has 365 of a year, rounded once. */
 export const computeVerzugszinsen = (
   openAmount: number,
   spread: number,

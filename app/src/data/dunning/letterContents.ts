@@ -23,7 +23,7 @@ export interface LetterContents {
   periods: readonly InterestPeriod[]
   /** Only in letters that left the fees of earlier ones out of their total: it is named below. */
   earlierFlatFee?: number
-  /** Of the invoice, and who got it. */
+  /** What the letter says of the invoice, and who got it. */
   about: Pick<
     Invoice,
     'invoiceNumber' | 'invoiceDate' | 'dueDate' | 'currency' | 'customerReference' | 'customerSnapshot'
@@ -41,7 +41,7 @@ export const isWritten = (letter: Mahnung): letter is WrittenLetter =>
 
 interface Sender {
   language: Language
-  /** Its own names of the stages, in German. */
+  /** The company's own names of the stages, in German. */
   stageNames: readonly string[]
   paper: LetterContents['paper']
   byUid: string

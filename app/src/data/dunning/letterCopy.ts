@@ -106,7 +106,7 @@ const legal = {
 } satisfies Record<string, Texts>
 
 interface Wanted {
-  /** From 0. Later ones than the last speak like that. */
+  /** The stage from 0; stages after the last one speak like that. */
   stage: number
   locale: string
   customerType?: CustomerSnapshot['customerType'] | undefined

@@ -39,7 +39,7 @@ export function demandedFees(invoice: Invoice): number {
   return roundMoney(mahngebuehr + verzugszinsen + others)
 }
 
-/** Both fields follow from the letters. */
+/** An invoice with these letters; its stage and flat fee follow from them. */
 const withLetters = (invoice: Invoice, mahnungen: Mahnung[]): Invoice => {
   const next = { ...invoice, mahnungen }
   return { ...next, dunningStage: stageOf(next) + 1, verzugspauschaleClaimed: claimedFlatFee(next) > 0 }

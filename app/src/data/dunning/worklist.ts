@@ -11,7 +11,7 @@ const FULL_PAID_THRESHOLD_FACTOR = 0.999
 export interface DunningRow {
   invoice: Invoice
   openAmount: number
-  /** Of the last letter; -1 without one. */
+  /** The stage of the last letter; -1 without one. */
   currentStage: number
   /** Null when the ladder has ended. */
   nextStageIndex: number | null

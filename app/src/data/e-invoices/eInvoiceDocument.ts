@@ -1,6 +1,6 @@
 export interface EInvoiceParty {
   name: string | null
-  /** Of whoever wrote it, in one line. */
+  /** The address of whoever wrote the invoice, in one line. */
   address: string | null
   street: string | null
   postalCode: string | null
@@ -16,7 +16,7 @@ export interface EInvoiceTaxGroup {
   ratePercent: number
   basis: number
   amount: number
-  /** Of EN 16931, such as "S" or "AE". */
+  /** The category of EN 16931, such as "S" or "AE". */
   category: string | null
 }
 
@@ -64,11 +64,11 @@ export interface EInvoiceDocument {
 }
 
 export interface EInvoiceWarning {
-  /** Of EN 16931, such as "BR-02". */
+  /** The rule of EN 16931, such as "BR-02". */
   rule: string
   message: string
 }
 
-/** Of EN 16931: the customer owes the tax. */
+/** Whether the customer owes the tax, by a category of EN 16931. */
 export const isReverseCharge = (groups: readonly EInvoiceTaxGroup[]): boolean =>
   groups.some(({ category }) => category === 'AE')

@@ -13,7 +13,7 @@ export interface DunningFields {
   customerCountryCode: string
   amountGross: number
   currency: string
-  /** In percent: the one on most of its net. */
+  /** The tax rate in percent: the one on most of the net. */
   taxRate: number
   invoiceDate: string
   dueDate: string

@@ -10,7 +10,7 @@ import { validateEn16931 } from './validateEn16931'
 interface Options {
   mimeType?: string
   existingExpenses?: readonly Expense[]
-  /** Also what is in the books already. */
+  /** Whether an invoice is taken that is in the books already. */
   force?: boolean
   /** How the file came, such as "upload" or "email". */
   sourceChannel?: string

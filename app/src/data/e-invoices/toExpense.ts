@@ -9,7 +9,7 @@ export interface EInvoiceReview {
   needsExchangeRate: boolean
   /** The customer owes the tax: a category for that is only proposed. */
   suggestsReverseCharge: boolean
-  /** It names somebody else as its buyer. */
+  /** Whether the invoice names somebody else as its buyer. */
   isForSomebodyElse: boolean
 }
 

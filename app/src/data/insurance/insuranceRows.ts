@@ -11,7 +11,7 @@ export type InsuranceRow<Item extends OwnedGearItem = OwnedGearItem> = {
   | {
       kind: 'item'
       item: Item
-      /** Those that no set stands for. */
+      /** How many units belong to no set. */
       units: number
     }
   | {

@@ -6,7 +6,7 @@ import { isNumber } from '@/shared/utils/plain'
 import { type Devices, resolveStockValue } from './replacementValue'
 
 export interface ItemDepreciation {
-  /** Of one unit; null where nobody knows what it cost. */
+  /** The value of one unit; null where nobody knows what it cost. */
   currentValue: number | null
   ageYears: number
   /** A year's share. */

@@ -17,11 +17,11 @@ export type InsuranceSource = (typeof insuranceSources)[number]
 
 export interface InsuredLine {
   id: string
-  /** Of rented gear; own gear is called as its register says. */
+  /** The name of rented gear; own gear is called as its register says. */
   name: string
   item?: OwnedGearItem
   units: number
-  /** Of all its units; null where nobody knows it. */
+  /** The value of all units; null where nobody knows it. */
   value: number | null
   /** Rented gear has no policy of the user's. */
   status: InsuranceStatus | 'rental'
@@ -48,7 +48,7 @@ export interface ProjectInsuranceRecords {
   rentalTransactions?: readonly RentalTransaction[]
   devices?: Devices
   today: string
-  /** In percent, where the project has none of its own. */
+  /** The rate in percent, where the project has none of its own. */
   ratePercent?: number | null
 }
 

@@ -139,7 +139,7 @@ export function cashBack(
   })
 }
 
-/** Both records of a cancellation, once its number is there. */
+/** The cancelled invoice and its cancellation, once that has its number. */
 export function asCancelled(
   invoice: Invoice,
   cancellation: Invoice,

@@ -9,7 +9,7 @@ import { buildInvoiceRecord, type WholeInvoice, withTotals } from './invoiceReco
 export interface CreditableLine {
   line: InvoiceLineItem
   quantity: number
-  /** After all discounts. */
+  /** The net amount after all discounts. */
   net: number
 }
 

@@ -21,7 +21,7 @@ interface DownPayment
   > {
   /** Of the order that it belongs to; a new one begins an order. */
   chainId?: string
-  /** From 1. */
+  /** Which down payment of the order this is, from 1. */
   abschlagIndex?: number
   taxRate?: number
   netAmount?: number | string

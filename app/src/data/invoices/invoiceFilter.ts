@@ -3,7 +3,7 @@ import { normalizeSearchText } from '@/shared/utils/searchUtils'
 
 /** An empty text leaves that filter off. */
 export interface InvoiceFilter {
-  /** With commas between them. */
+  /** One status or several, with commas between them. */
   status: string
   treatment: string
   year: string

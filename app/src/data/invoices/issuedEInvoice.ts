@@ -54,7 +54,7 @@ interface Fallbacks {
   taxRate: number
   /** The customer has paid it all, whatever the document says. */
   isPaid?: boolean
-  /** Of the one line that stands for a document without any. */
+  /** The text of the one line that stands for a document without any. */
   description: string
 }
 

@@ -47,7 +47,7 @@ export interface Issued {
   pdfFileId?: string | null | undefined
 }
 
-/** With its number, which comes from the register alone. */
+/** An invoice with its number, which comes from the register alone. */
 export function asFinalized(invoice: Invoice, { invoiceNumber, finalizedAt, pdfFileId }: Issued): Invoice {
   const at = nowIso()
   const finalized: Invoice = {

@@ -28,7 +28,7 @@ export interface RecurringInvoiceSchedule {
   customerName: string
   templateSeed: TemplateSeed
   cadence: Cadence
-  /** Of "custom" alone. */
+  /** The months between two invoices, for "custom" alone. */
   intervalMonths: number | null
   /** "YYYY-MM-DD", like all days here. Its day of the month is that of all cycles. */
   startDate: string

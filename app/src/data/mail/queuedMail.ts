@@ -17,7 +17,7 @@ export interface MailInput {
 
 /** A file as it is kept beside its mail. */
 export interface MailFile {
-  /** Its name in the cloud, too. */
+  /** The file's id, which is its name in the cloud, too. */
   id: string
   name: string
   type: string
@@ -39,7 +39,7 @@ export interface EmailQueueEntry {
   sendInput: MailInput & { files: readonly MailFile[]; idempotencyKey: string }
   /** The invoice, quote or rental that it is about. */
   documentId: string
-  /** Of a reminder, besides its invoice. */
+  /** The reminder that the mail is about, besides its invoice. */
   mahnungId?: string | undefined
   queuedAt: string
   /** No other account sends it. */

@@ -112,7 +112,7 @@ function checkMove({ status = 'draft' }: DeliveryNote, to: DeliveryNoteStatus): 
   if (!canMoveDeliveryNote(status, to)) throw new Error(`Delivery note: ${status} ↛ ${to}`)
 }
 
-/** With its number, which is given once. */
+/** A delivery note with its number, which is given once. */
 export function applyFinalize(
   note: DeliveryNote,
   issued: string,
@@ -155,6 +155,6 @@ export function applyMarkReturned(
   }
 }
 
-/** Those without a number first, then the newest number. */
+/** Delivery notes without a number first, then the newest number. */
 export const sortDeliveryNotes = (notes: readonly DeliveryNote[]): DeliveryNote[] =>
   byNumber(notes, ({ deliveryNoteNumber }) => deliveryNoteNumber)

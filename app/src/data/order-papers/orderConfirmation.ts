@@ -4,7 +4,7 @@ import { daysOfService, gearCountOf, selectionsOf } from '@/data/quotes'
 import type { Quote } from '@/data/records/customerQuotes'
 import type { OrderConfirmation, OrderLine } from '@/data/records/orderConfirmations'
 
-/** Its figures, from the lines as they are now. */
+/** An order confirmation with the figures of its lines as they are now. */
 export function withOrderTotals(record: OrderConfirmation): OrderConfirmation {
   const { subtotal, taxAmount, total } = computeTotals(record)
   return { ...record, subtotal, taxAmount, total }
@@ -50,7 +50,7 @@ export function orderConfirmationOf(quote: Quote): Omit<OrderConfirmation, 'id'>
 export const sortOrderConfirmations = (records: readonly OrderConfirmation[]): OrderConfirmation[] =>
   byNumber(records, ({ orderConfirmationNumber }) => orderConfirmationNumber)
 
-/** Those without a number keep their order, above all others. */
+/** Sorts by number. Papers without one keep their order, above all others. */
 export function byNumber<T>(records: readonly T[], numberOf: (record: T) => string | null | undefined): T[] {
   return records.toSorted((one, other) => {
     const first = numberOf(one) ?? ''

@@ -8,7 +8,7 @@ import { type LinePlace, projectDayRateLineToQuoteLine } from './seeds/sourceLin
 
 interface CrewTerms {
   days: number
-  /** Of the quote. */
+  /** The currency of the quote. */
   currency: string
   customAgreements?: readonly Agreement[] | undefined
 }
@@ -94,7 +94,7 @@ export function withCrew(quote: Quote, id: string, patch: Partial<QuoteCrewLine>
   }
 }
 
-/** The same the other way round, after somebody edited the lines. */
+/** The crew as it follows from the lines, after somebody edited these. */
 export function crewAfterLines(
   crewLines: readonly QuoteCrewLine[],
   lines: readonly QuoteLineItem[],

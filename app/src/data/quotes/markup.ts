@@ -22,7 +22,7 @@ export function markedUp(line: QuoteLineItem, percent: number): QuoteLineItem {
 export const withMarkup = (lines: readonly QuoteLineItem[], percent: number): QuoteLineItem[] =>
   lines.map((line) => (isNumber(line.rawCost) ? markedUp(line, percent) : line))
 
-/** For the seller alone: what a rented line costs them. */
+/** What a rented line costs the seller, for them alone. */
 export function subrentalLineCostNote(line: QuoteLineItem, t: Translate): string {
   if (line.sourceRef?.kind !== 'subrental') return ''
   const { rawCost, markupPercentApplied: markup } = line

@@ -12,7 +12,7 @@ import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
 import type { InvoiceLineItem } from '@/data/records/invoices'
 import { gearCountOf } from './gearCount'
 
-/** In their places; those without one come last. */
+/** The lines in their places; those without one come last. */
 export function sortQuoteLines(lines: readonly QuoteLineItem[] | null | undefined): QuoteLineItem[] {
   const place = ({ ord }: QuoteLineItem) => (typeof ord === 'number' ? ord : Number.POSITIVE_INFINITY)
   const compare = (one: number | string, other: number | string) => {
@@ -32,7 +32,7 @@ export interface QuoteTableLine extends InvoiceLineItem {
   /** Missing means that it counts. */
   part?: Exclude<QuoteLineKind, 'regular'>
   group?: string
-  /** Of own gear: the quantity is their product. */
+  /** The units of own gear: the quantity is their product with the days. */
   units?: number
   days?: number
 }
@@ -49,7 +49,7 @@ export function toTableLine(line: QuoteLineItem, service = 0): QuoteTableLine {
   const { kind = 'regular', alternativeGroupId: group = '', ord = 0 } = line
   const next: QuoteTableLine = {
     ...toInvoiceLine(line, ord - 1),
-    // Only crew and its positions change together.
+    // Only crew changes together with its positions.
     sourceRef: line.sourceRef?.kind === 'crew' ? line.sourceRef : null,
     ...(kind !== 'regular' && { part: kind }),
     ...(kind === 'alternative' && { group }),

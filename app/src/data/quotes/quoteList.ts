@@ -30,7 +30,7 @@ export function quoteSearchText(quote: Quote | null | undefined): string {
 }
 
 export interface QuoteFilter {
-  /** With commas between them; empty means all. */
+  /** The statuses with commas between them; empty means all. */
   statusFilter?: string
   searchTerm?: string
 }

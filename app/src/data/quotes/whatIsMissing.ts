@@ -19,7 +19,7 @@ export interface MissingInQuote {
   place: 'customer' | 'lines' | 'tax' | 'seller'
 }
 
-/** Those that stand in a register, whose papers have to name it. */
+/** Legal forms that stand in a register, which papers have to name. */
 const registered = ['ek', 'ohg', 'kg', 'ug', 'gmbh', 'ag', 'ev']
 
 /** What a quote needs before it can get its number. */

@@ -31,7 +31,7 @@ export interface CatalogueSet {
 }
 
 export interface CataloguePrice {
-  /** In the currency of the owner. */
+  /** The price in the currency of the owner. */
   day: number
   week?: number | null
   month?: number | null

@@ -4,7 +4,7 @@ import { isEqual } from '@/shared/utils/difference'
 import { holdsValue } from '@/shared/utils/shape'
 import { plainText, plainWebsite, rentalHouseSimilarity } from './similarity'
 
-/** They say nothing of which house it is. */
+/** Fields that say nothing of which house it is. */
 const ofTheRecord = [
   'id',
   'name',

@@ -14,13 +14,13 @@ export interface QuoteItemMatch {
   quoteItem: QuoteItem
   projectItem: ProjectItem | null
   matched: boolean
-  /** From 0 to 1. */
+  /** How sure the match is, from 0 to 1. */
   confidence: number
   matchReason: string
 }
 
 export interface QuoteMatchResult {
-  /** In the order of the quote. */
+  /** The matches in the order of the quote. */
   matches: QuoteItemMatch[]
   unmatchedQuoteItems: QuoteItem[]
   unmatchedProjectItems: ProjectItem[]
@@ -109,7 +109,7 @@ export function generateComparisonReport(quote: ParsedRentalQuote, result: Quote
       quantityMatches: pairs.filter(
         ({ quoteItem, projectItem }) => quoteItem.quantity === projectItem?.quantity,
       ).length,
-      /** Both days count. */
+      /** The first and the last day count, too. */
       rentalPeriod: { start, end, days: daysFromTo(start, end) },
     },
     ...result,

@@ -19,7 +19,7 @@ const sums = {
 const headWords =
   /^(?:pos\.?|position|nr\.?|no\.?|#|artikel|bezeichnung|beschreibung|menge|anzahl|einzelpreis|preis|tagespreis|tage|gesamt|gesamtpreis|summe|item|description|name|qty\.?|quantity|days?|rate|price|daily rate|unit price|total|amount|einheit|unit|[€$£]|eur)$/i
 
-/** Both "1.250,00" and "1,250.00": a single mark before three digits parts thousands. */
+/** Reads both "1.250,00" and "1,250.00": a single mark before three digits parts thousands. */
 const amountOf = (text: string): number | null =>
   readNumber(text, text.includes(',') && !text.includes('.') ? 'en' : 'de') ?? null
 

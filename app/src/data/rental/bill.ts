@@ -57,9 +57,9 @@ export function buildSubrentalDocumentLines(
 
 /** What a sub-rental costs, to the cent: its quote, its invoice and the books say the same. */
 export interface SubrentalBill {
-  /** Without lines of 0 units, by category. */
+  /** The lines by category, without those of 0 units. */
   lines: readonly SubrentalDocumentLine[]
-  /** For how many days the lines are charged. */
+  /** The days for which the lines are charged. */
   days: number
   /** What an agreed price adds to the lines, or takes off them. */
   difference: number

@@ -18,7 +18,7 @@ export interface UsagePeriod {
 export interface GearUtilization {
   totalDays: number
   usedDays: number
-  /** In percent. Periods that overlap count twice, so it may exceed 100. */
+  /** The use in percent. Periods that overlap count twice, so it may exceed 100. */
   utilizationRate: number
   revenue: number
   costs: number

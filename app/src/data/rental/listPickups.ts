@@ -11,7 +11,7 @@ import { ownStockKey } from './project-link'
 
 /** What is picked up at one provider, and when. */
 export interface Pickup {
-  /** Its key among the project's appointments. */
+  /** The pickup's key among the project's appointments. */
   id: string
   name: string
   assignment: ProviderAssignment

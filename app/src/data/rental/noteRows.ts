@@ -15,7 +15,7 @@ interface Row {
   id?: string
 }
 
-/** By which notes, scans and papers address a line. */
+/** The key by which notes, scans and papers address a line. */
 export const buildRowKey = (row: Row, index: number, prefix = 'row'): string =>
   row.gear_id || row.itemId || row.id || `${prefix}-${index}`
 
@@ -40,7 +40,7 @@ export function rowKeysByLine(lines: readonly RentalTransactionItem[]): Readonly
   return new Map(lines.map(({ id }, index) => [id, keys[index] ?? id]))
 }
 
-/** Of its units and all their parts, the worst counts. */
+/** The condition of a row: the worst of its units and all their parts. */
 export function getNoteRowCondition(check: NoteRowCheck | undefined): ReturnCondition {
   const found = new Set(
     Object.values(check?.unitsByUnitId ?? {}).flatMap(({ componentsByCmpId = {} }) =>

@@ -8,7 +8,7 @@ export const rentalReminderPrefix = 'rental:'
 const minuteMs = 60_000
 const horizonMs = 30 * 24 * 60 * minuteMs
 
-/** One way to make for a sub-rental. */
+/** A way to make for a sub-rental. */
 export interface RentalLeg {
   transactionId: string
   kind: 'pickup' | 'return'
@@ -48,7 +48,7 @@ export interface RentalPickupReturnReminder {
   route: string
 }
 
-/** In the order of the sub-rentals, for the next 30 days. */
+/** The reminders for the next 30 days, in the order of the sub-rentals. */
 export function buildRentalPickupReturnReminders(
   rentals: readonly RentalTransaction[],
   settings: Partial<DrivingReminderSettings> | undefined,

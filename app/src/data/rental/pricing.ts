@@ -10,10 +10,10 @@ export type SubrentalPricingInput = Pick<
   'items' | 'start_date' | 'end_date' | 'charged_days' | 'tax_rate' | 'tax_treatment'
 >
 
-/** Not rounded: that happens where amounts are shown or printed. */
+/** The sums are not rounded: that happens where amounts are shown or printed. */
 export interface SubrentalTotals {
   days: number
-  /** Of all lines for one day, less their discounts. */
+  /** All lines for one day, less their discounts. */
   dailySubtotal: number
   subtotal: number
   tax: number
@@ -38,7 +38,7 @@ export function unitsInSums({ quantity }: Pick<RentalTransactionItem, 'quantity'
   return Number.isFinite(units) && units >= 0 ? units : 1
 }
 
-/** For one day, less its discount. */
+/** What a line costs for one day, less its discount. */
 export function dailyAmountOf(line: RentalTransactionItem): number {
   const full = Math.max(0, numberIn(line.price)) * unitsInSums(line)
   return full - (full * Math.min(100, Math.max(0, numberIn(line.discount)))) / 100
@@ -72,7 +72,7 @@ export const taxTreatmentOf = ({
 }: Pick<RentalTransaction, 'tax_treatment'>): TaxTreatment | undefined =>
   TAX_TREATMENTS.find((known) => known === tax_treatment)
 
-/** Only with "standard" is tax charged, as in invoices. */
+/** The tax rate that is charged: as in invoices, only "standard" has one. */
 export const chargedTaxRate = ({ tax_rate, tax_treatment }: SubrentalPricingInput): number =>
   (tax_treatment || 'standard') === 'standard' ? numberIn(tax_rate) : 0
 

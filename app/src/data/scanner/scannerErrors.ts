@@ -23,7 +23,7 @@ export interface ScannerError {
   recoverable: boolean
   pageNumber?: number
   context?: Record<string, string | number>
-  /** For diagnosis only: no screen shows it. */
+  /** The cause, for diagnosis only: no screen shows it. */
   cause?: unknown
 }
 

@@ -48,7 +48,7 @@ export class ServiceError extends Error {
 
 interface AdapterOptions {
   baseUrl: string
-  /** For tests, which have no time. */
+  /** How to pause between tries; tests don't wait. */
   wait?: (ms: number) => Promise<void>
 }
 
@@ -60,7 +60,7 @@ const longestWait = 30_000
 export abstract class BillingProviderAdapter {
   abstract readonly name: BillingProviderName
   abstract readonly displayName: string
-  /** In messages. */
+  /** How messages name the program. */
   protected abstract readonly shortName: string
   protected abstract readonly invalidKey: { statuses: readonly number[]; error: string }
   protected abstract readonly paths: Readonly<Record<DraftType | 'test' | 'contact', string>>

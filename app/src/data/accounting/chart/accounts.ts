@@ -35,7 +35,7 @@ export const accounts = {
 interface Sale {
   rate: number
   treatment?: TaxTreatment | undefined
-  /** Of "reverse_charge". */
+  /** What was sold, for the treatment "reverse_charge". */
   supply?: 'goods' | 'services' | null | undefined
   isSmallBusiness?: boolean | undefined
 }

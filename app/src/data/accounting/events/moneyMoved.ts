@@ -11,7 +11,7 @@ import type { TaxBooks, TaxEvent } from './taxEvent'
 /** What was paid of a document on one day, from bank or till. Below 0 it went back. All in euros. */
 export interface MoneyMoved {
   kind: 'invoice' | 'expense'
-  /** Of the document. */
+  /** The document's id. */
   id: string
   name: string
   reference: string
@@ -20,7 +20,7 @@ export interface MoneyMoved {
   amount: number
   /** Written off for paying early, by VAT rate. */
   discount: readonly Pick<TaxEvent, 'rate' | 'net' | 'vat' | 'owedVat'>[]
-  /** Of the amount: fees and interest that a reminder asked for. */
+  /** The part of the amount that pays fees and interest of a reminder. */
   fee: number
   /** What exchange rates have kept of a claim that nobody has to pay any more. */
   lostToRate: number

@@ -14,7 +14,7 @@ export interface Payment {
   /** Written off with it. */
   discount: number
   isConverted?: boolean
-  /** It went through a till. */
+  /** Whether the money went through a till. */
   isCash?: boolean
 }
 

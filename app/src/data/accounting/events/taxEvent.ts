@@ -14,9 +14,9 @@ export interface TaxBooks {
   bankTransactions?: readonly BankTransaction[]
   bankTransactionLinks?: readonly BankTransactionLink[]
   cashBookEntries?: readonly CashBookEntry[]
-  /** From `assetsInBooks`. */
+  /** What `assetsInBooks` gives. */
   assets?: readonly AssetInBooks[]
-  /** It charges no VAT, and gets none back. */
+  /** A small business charges no VAT, and gets none back. */
   isSmallBusiness?: boolean
   /** When VAT on sales is owed: with the invoice, or once it is paid. */
   taxation?: 'soll' | 'ist'
@@ -33,19 +33,19 @@ export interface TaxEvent {
   /** In euros. Below 0 where it takes something back; costs are above 0 like income. */
   net: number
   vat: number
-  /** In percent. */
+  /** The VAT rate in percent. */
   rate: number
-  /** Of income. */
+  /** The VAT treatment of income. */
   treatment?: TaxTreatment
-  /** Of income with "reverse_charge". */
+  /** What was sold, for income with "reverse_charge". */
   supply?: 'goods' | 'services' | null
-  /** Of costs, and of cash income. */
+  /** The category of a cost, or of cash income. */
   category?: ExpenseCategory | undefined
   /** Of costs: where the return declares it, such as "66" or, for § 13b, "46+67". Null for nowhere. */
   ustvaKey?: string | null
   /** Of costs under § 13b: the VAT that the buyer owes, and deducts unless it is a small business. */
   owedVat?: number
-  /** Its net price counts by depreciation alone, its VAT at once. */
+  /** An investment's net price counts by depreciation alone, its VAT at once. */
   isInvestment?: boolean
   /** Depreciation, which nobody pays. */
   isDepreciation?: boolean

@@ -32,7 +32,7 @@ export function createCells({ rows }: Pick<SevdeskTable, 'rows'>, mapping: Sevde
     day: (row: Row, field: string): string | null => readDay(cell(row, field)),
     amount: (row: Row, field: string): number | null =>
       parseAmount(cleanCell(cell(row, field)), 'EUR', signOf(field))?.amount ?? null,
-    /** In percent, with or without its sign. */
+    /** A VAT rate in percent, with or without the percent sign. */
     rate: (row: Row, field: string): number | null =>
       parseAmount(cleanCell(cell(row, field)).replace('%', ''), 'EUR', ',')?.amount ?? null,
   }

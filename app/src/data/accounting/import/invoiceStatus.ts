@@ -97,7 +97,7 @@ export function completeTotals(
 
 const usualRates = [19, 7, 16, 5, 0]
 
-/** In percent; a mix of rates gives one between them. */
+/** The VAT rate that the totals imply, in percent; a mix of rates gives one between them. */
 export function impliedRate({ net, tax }: Pick<Totals, 'net' | 'tax'>): number {
   if (!net) return 0
   const usual = usualRates.find((rate) => Math.abs((net * rate) / 100 - tax) < 0.05)

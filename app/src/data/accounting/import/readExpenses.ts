@@ -77,7 +77,7 @@ export function categoriesIn(table: SevdeskTable, mapping: SevdeskMapping): stri
 }
 
 interface Books extends ImportContext {
-  /** Those of the same company. */
+  /** The expenses of the same company. */
   expenses: readonly Expense[]
   /** Ids of categories, by the normalised names of the file. */
   categories: Readonly<Record<string, string>>
@@ -146,7 +146,7 @@ export function* readExpenses(
           : { taxAmountOriginal: sign * tax, amountNetOriginal: roundMoney(gross - sign * tax) }
       const id = importedId('expense', books, key, nth)
       const paidDate = day(doc, 'paidDate')
-      // Without its exchange rate nobody knows what it was in euros.
+      // What another currency came to in euros is unknown without its exchange rate.
       const isOpen = currency !== 'EUR'
       const isBill = !paidDate && (status === 'sent' || status === 'cancelled')
       const made = buildExpense(

@@ -11,7 +11,7 @@ import { createReading, type ImportContext, type Reading } from './reading'
 
 interface Books extends ImportContext {
   contacts: readonly Contact[]
-  /** Those of the same company. */
+  /** The invoices of the same company. */
   invoices: readonly Invoice[]
 }
 
@@ -34,7 +34,7 @@ function readCancellations(rows: readonly Row[], { text, amount }: Cells): Map<s
   return cancelled
 }
 
-/** One line stands for all: exports have no others. */
+/** One line stands for the whole invoice: exports have no others. */
 const summaryLine = (id: string, description: string, { net, tax }: Totals) => ({
   id: stableId(`${id} line`),
   position: 1,

@@ -5,7 +5,7 @@ import { toIsoDay } from '@/shared/utils/dates'
 export interface BankFlows {
   inflow: number
   outflow: number
-  /** Of all days: whatever has no document waits for a person. */
+  /** How many payments of all days have no document: each waits for a person. */
   unmatchedCount: number
   currency: string
 }

@@ -24,7 +24,7 @@ export interface ProfitFigures {
   laborCost: number
   totalCost: number
   margin: number
-  /** In percent of the revenue; null without any. */
+  /** The margin in percent of the revenue; null without any revenue. */
   marginPct: number | null
 }
 

@@ -42,7 +42,7 @@ export function buildOverviewSummary(range: Range, books: TaxBooks) {
   }
 }
 
-/** The same by month, the last one at the end. */
+/** Income and costs of each of these months. */
 export function incomeByMonth(months: readonly string[], books: TaxBooks) {
   const byMonth = groupBy(readCashEvents(books), ({ day }) => day.slice(0, 7))
   const disposals = groupBy(disposalsOf(books), ({ date }) => date.slice(0, 7))

@@ -12,7 +12,7 @@ export interface HashedLine extends StatementLine {
 
 export interface Comparison {
   fresh: HashedLine[]
-  /** They are in the ledger already. */
+  /** Lines that are in the ledger already. */
   known: HashedLine[]
   /** Same day and amount as a line that came another way: banks cut names and texts differently in each. */
   similar: HashedLine[]
@@ -21,10 +21,10 @@ export interface Comparison {
 interface Target {
   accountId: string
   source: Source
-  /** Of the account. */
+  /** The account's currency. */
   currency?: string | undefined
   userSeed: string
-  /** Of all accounts. */
+  /** The lines of all accounts. */
   existing: readonly BankTransaction[]
 }
 
@@ -40,7 +40,7 @@ const placeOf = ({ bookingDate, amount }: Pick<StatementLine, 'bookingDate' | 'a
 
 /** The browser hashes beside the page: whoever waits for each by itself waits ten thousand times. */
 const hashedAtOnce = 50
-/** Of a busy decade all lines are counted. */
+/** How many lines are compared before the page may answer in between: a busy decade has thousands. */
 const countedAtOnce = 500
 
 /** What of a file is new. Two equal coffees on one day are two: as many are new as the file has more than the ledger. */

@@ -14,7 +14,7 @@ export interface ColumnMapping {
   valueDate?: string
   endToEndId?: string
   providerTxId?: string
-  /** It comes on top of the amount. */
+  /** The fee, which comes on top of the amount. */
   fee?: string
   /** Says whether a line is booked. */
   state?: string

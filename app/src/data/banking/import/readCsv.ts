@@ -14,12 +14,12 @@ export interface CsvTable {
   rows: readonly { line: number; cells: readonly string[] }[]
   /** The bank that writes such files. */
   preset: BankPreset | null
-  /** Of the account, where the file names it. */
+  /** The account's IBAN, where the file names it. */
   accountIban: string | null
 }
 
 export interface CsvFault {
-  /** Of the file, from 1. */
+  /** The line of the file, from 1. */
   line: number
   reason: 'date' | 'amount'
   text: string

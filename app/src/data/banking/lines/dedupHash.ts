@@ -2,7 +2,7 @@ import type { BankTransaction } from '@/data/records/bankTransactions'
 import { currencyCode } from '@/shared/utils/parseAmount'
 import { nowIso } from '@/shared/utils/plain'
 
-/** Of somebody who is not signed in. */
+/** The seed for somebody who is not signed in. */
 const localSeed = 'local'
 const currentPrefix = 'k1:'
 const localPrefix = 'k0:'

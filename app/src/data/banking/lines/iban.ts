@@ -5,7 +5,7 @@ export const normalizeIban = (value: unknown): string =>
 export const isIbanShape = (value: unknown): boolean =>
   /^[A-Z]{2}\d{2}[A-Z0-9]{1,30}$/.test(normalizeIban(value))
 
-/** Its check digits find a wrong digit, and two that changed places. */
+/** Whether the check digits are right: they find a wrong digit, and two that changed places. */
 export function isValidIban(value: unknown): boolean {
   if (!isIbanShape(value)) return false
   const iban = normalizeIban(value)

@@ -12,7 +12,7 @@ export function changedRows<Row extends { id: string }>(
   after: readonly Row[],
 ): ChangedRows<Row> | undefined {
   const changed: ChangedRows<Row> = { gone: [], added: [] }
-  // With more than these it is quicker to begin anew.
+  // With more changes than these it is quicker to begin anew.
   const most = after.length / 2
   let old = 0
   let now = 0

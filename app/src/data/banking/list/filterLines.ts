@@ -119,7 +119,7 @@ export function bankTransactionComparator({ field, dir }: BankSort) {
 }
 
 interface LineSummary {
-  /** Of which it was counted. */
+  /** The day for which the lines were counted. */
   day: string
   counts: Readonly<Record<BankStatus | 'total' | 'old' | 'income', number>>
   /** What came and went, by account. */

@@ -30,7 +30,7 @@ export interface MatchCandidate {
   paidOn?: string
   /** What was paid of an invoice, and may go back: too many have that amount to go by it. */
   isRefund?: boolean
-  /** Of a reminder. */
+  /** The invoice that a reminder is for. */
   invoiceId?: string
   mahnungIndex?: number
 }
@@ -110,7 +110,7 @@ export function expenseToMatchCandidate(expense: AnyExpense): MatchCandidate {
   }
 }
 
-/** With what was paid by hand, which `paidAmount` doesn't hold. */
+/** An open expense with what was paid by hand, which `paidAmount` doesn't hold. */
 function openExpense(expense: Expense): MatchCandidate {
   const candidate = expenseToMatchCandidate(expense)
   const { status, manualPayments = [], occurredAt = '' } = expense

@@ -32,13 +32,13 @@ interface Entry {
 
 interface Place {
   open: number
-  /** The same in the currency of a bill that counts in euros. */
+  /** What is open in the currency of a bill that counts in euros. */
   original?: { currency: string; open: number }
   /** The same by its exchange rate, for payments in euros. That lets many fit by chance, so its customer counts too. */
   converted?: { open: number; names: readonly string[] }
-  /** One for each of the two. */
+  /** The drawers that hold the document, one for each currency in which it may be paid. */
   drawers: readonly string[]
-  /** Its number; empty where that is too short to say anything. */
+  /** The telling part of the document's number; empty where that is too short to say anything. */
   key: string
 }
 
@@ -178,7 +178,7 @@ export interface LinkProposal {
 }
 
 export interface Proposals {
-  /** In the order of the payments, one for each at most. */
+  /** The proposed links in the order of the payments, one for each at most. */
   links: LinkProposal[]
   /** Payments for which there is a document, but none that is sure. */
   suggested: string[]

@@ -53,7 +53,7 @@ export function rankCandidates(
   }
 }
 
-/** Those without a day stand last. */
+/** Sorts by day; those without a day stand last. */
 const compareDays = (one: string | null, other: string | null) =>
   one && other ? one.localeCompare(other) : Number(!one) - Number(!other)
 

@@ -10,7 +10,7 @@ import { stableId } from '@/shared/utils/stableId'
 interface Paid {
   amount: number
   day: string
-  /** Of which these are the parts. */
+  /** The payments that make up the amount. */
   payments?: readonly { day: string; amount: number; isConverted?: boolean }[]
 }
 
@@ -128,7 +128,7 @@ function besideBank(parts: readonly ManualPayment[], shown: Paid['payments'] = [
  */
 const notByBank: readonly unknown[] = ['draft', 'submitted', 'approved', 'reimbursed']
 
-/** The same of a cost. */
+/** An expense with what the bank paid of it. */
 export function withBankCosts(expense: Expense, paid: Paid): Expense {
   const { amountEur: total = 0, status = 'draft', isVendorBill, statusEvents = [] } = expense
   const paidAmount = paid.amount

@@ -26,7 +26,7 @@ export function standingLinks(
 export const restOf = (line: BankTransaction, links: readonly BankTransactionLink[]): number =>
   Math.max(0, roundMoney(Math.abs(line.amount) - links.reduce((sum, link) => sum + link.allocatedAmount, 0)))
 
-/** The same on every device, whichever link reached it first. */
+/** Sorts links the same on every device, whichever link reached it first. */
 const byAge = (one: BankTransactionLink, other: BankTransactionLink): number => {
   const [first, second] =
     one.linkedAt === other.linkedAt ? [one.id, other.id] : [one.linkedAt, other.linkedAt]
@@ -124,9 +124,9 @@ export function linkedPayments(
 }
 
 interface Paid {
-  /** With what was written off for paying early. */
+  /** What was paid, with what was written off for paying early. */
   amount: number
-  /** Of the last payment. */
+  /** The day of the last payment. */
   day: string
   payments: Omit<LinkedPayment, 'discount'>[]
 }

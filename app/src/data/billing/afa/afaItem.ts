@@ -28,18 +28,18 @@ export interface AfaItem
   disposal?: AssetDisposal | null
 }
 
-/** In years, where nobody has given one. */
+/** The useful life in years, where nobody has given one. */
 export const defaultLife = 5
 
 const firstOf = <T>(...values: T[]): T | undefined => values.find(isGiven)
 
 export interface AfaInputs {
-  /** Of one unit. */
+  /** The price of one unit. */
   base: number
   usefulLifeYears: number
   method: string
   quantity: number
-  /** One for each unit. */
+  /** One date for each unit. */
   dates: readonly string[]
 }
 

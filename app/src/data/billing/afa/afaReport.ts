@@ -6,7 +6,7 @@ import { type AfaMethod, type AfaStatus, computeUnitAfaForYear, methodOf, type U
 export type ItemAfa = AfaMethod & {
   id: string
   name: string
-  /** Of one unit. */
+  /** The price of one unit. */
   base: number
   quantity: number
   amount: number

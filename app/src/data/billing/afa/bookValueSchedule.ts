@@ -151,7 +151,7 @@ function readSchedule(item: AfaItem): BookValueSchedule {
 
 const known = new WeakMap<AfaItem, BookValueSchedule>()
 
-/** Of all its units. */
+/** The book values of an item, for all its units. */
 export function scheduleOfItem(item: AfaItem): BookValueSchedule {
   const schedule = known.get(item) ?? readSchedule(item)
   known.set(item, schedule)
@@ -159,7 +159,7 @@ export function scheduleOfItem(item: AfaItem): BookValueSchedule {
 }
 
 export type AssetAfa = UnitAfa & {
-  /** In the year in which it left the business. */
+  /** The book value in the year in which the unit left the business. */
   restbuchwertAtDisposal: number | null
 }
 

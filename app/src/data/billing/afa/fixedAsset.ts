@@ -4,7 +4,7 @@ import { generateId } from '@/shared/utils/generateId'
 import { isNumber, isRecord, nowIso } from '@/shared/utils/plain'
 import type { ExpenseContext, Verdict } from '../expenses/expenseValidation'
 
-/** Its message says what is wrong, in English. */
+/** An asset that can't be kept; the message says what is wrong, in English. */
 export class AssetValidationError extends Error {
   override name = 'AssetValidationError'
   readonly reason: string
@@ -15,7 +15,7 @@ export class AssetValidationError extends Error {
 }
 
 export const disposalReasons: readonly AssetDisposal['reason'][] = ['sold', 'scrapped', 'withdrawn_private']
-/** In percent, of what a sale brings. */
+/** The VAT on what a sale brings, in percent. */
 export const disposalVatRates: readonly number[] = [19, 7, 0]
 export const longestLife = 50
 const firstYear = 1990

@@ -18,7 +18,7 @@ export interface AssetRegisterRow extends Omit<AssetInBooks, 'item'> {
   restbuchwert: number
   status: AssetAfa['status']
   disposal: AssetDisposal | null
-  /** In the year in which it left. */
+  /** The book value in the year in which the asset left the business. */
   restbuchwertAtDisposal: number | null
 }
 

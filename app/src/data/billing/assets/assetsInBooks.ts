@@ -7,7 +7,7 @@ import { scheduleOfItem } from '../afa/bookValueSchedule'
 import { yearOfDay } from '../afa/unitAfa'
 
 export interface AssetInBooks {
-  /** Of the gear item or of the asset. */
+  /** The id of the gear item or of the asset. */
   id: string
   source: 'gear' | 'manual'
   name: string

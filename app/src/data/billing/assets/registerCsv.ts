@@ -27,7 +27,7 @@ const reasons: Readonly<Record<AssetDisposal['reason'], string>> = {
 
 const money = (amount: number) => amount.toFixed(2).replace('.', ',')
 
-/** For the tax adviser, and so in German whatever the screen speaks. */
+/** The register for the tax adviser, and so in German whatever the screen speaks. */
 export function assetRegisterToCsv({ year, rows, totals, disposals, disposalTotals }: AssetSummary): string {
   const lines: (string | number)[][] = [
     [

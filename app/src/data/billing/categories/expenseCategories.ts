@@ -13,7 +13,7 @@ const valid: Verdict = { valid: true }
 const refused = (reason: string): Verdict => ({ valid: false, reason })
 const isRate = (value: unknown) => isNumber(value) && value >= 0 && value <= 100
 
-/** Its message says what is wrong, in English. */
+/** A category that can't be kept; the message says what is wrong, in English. */
 export class CategoryValidationError extends Error {
   override name = 'CategoryValidationError'
 }

@@ -27,7 +27,7 @@ export function expenseText(expense: Expense): string {
 
 const same = ['status', 'kind', 'linkedProjectId', 'linkedInvoiceId', 'categoryId'] as const
 
-/** Those that meet every criterion that is given. */
+/** The expenses that meet every criterion that is given. */
 export function listExpenses(list: readonly Expense[], filter: ExpenseFilter = {}): Expense[] {
   const { isVendorBill, tag, fromDate, toDate, includeDeleted } = filter
   const search = filter.search?.toLowerCase()

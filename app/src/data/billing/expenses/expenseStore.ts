@@ -10,7 +10,7 @@ import {
   validateExpenseUpdate,
 } from './expenseValidation'
 
-/** Its message says what is wrong, in English. */
+/** An expense that can't be kept; the message says what is wrong, in English. */
 export class ExpenseValidationError extends Error {
   override name = 'ExpenseValidationError'
   readonly reason: string
@@ -119,7 +119,7 @@ export const updateExpense = (
     }
   })
 
-/** It stays in the list: the books keep what was once there. */
+/** A deleted expense stays in the list: the books keep what was once there. */
 export const softDeleteExpense = (list: readonly Expense[], id: string, context: ExpenseContext): Expense[] =>
   change(list, id, { deleted: true }, context, (existing, at) => {
     const { status = 'draft', statusEvents = [] } = existing

@@ -1,7 +1,7 @@
 import { normalizeCompanyName } from '@/data/invoices/eInvoiceDirection'
 import type { Expense } from '@/data/records/expenses'
 
-/** One name for a vendor in all spellings. */
+/** One key for a vendor in all spellings of the name. */
 export const vendorKeyOf = ({ vendorContactId, vendor }: Expense): string =>
   vendorContactId ? `id:${vendorContactId}` : `name:${normalizeCompanyName(vendor)}`
 

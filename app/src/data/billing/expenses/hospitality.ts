@@ -5,7 +5,7 @@ import type { Translate } from '@/i18n'
 /** Who was invited: partners of the business, or its own staff. */
 export type HospitalityBranch = 'geschaeftlich' | 'betrieblich'
 
-/** From this total on, in euros, the restaurant has to write more. */
+/** From this total on, in euros, the restaurant has to write more on its bill. */
 export const BEWIRTUNG_250_EUR_THRESHOLD = 250
 
 export function isBewirtungCategory(

@@ -51,7 +51,7 @@ export function detailsOf(expense: Expense): Partial<Expense> {
 export function figuresOf({ details }: Pick<SubmittedExpense, 'details'>): Partial<Expense> {
   const { travel, ...given } = detailsOf(details as Expense)
   const figures = Object.entries(given).filter(([field]) => lockedExpenseFields.includes(field))
-  // It has one rate or several, and the other field is missing.
+  // An expense has one tax rate or several: the other field has to be emptied.
   return { taxRate: undefined, taxLines: undefined, ...Object.fromEntries(figures) }
 }
 

@@ -4,7 +4,7 @@ import { generateId } from '@/shared/utils/generateId'
 import { paidTotalOf } from './payables'
 
 interface BillContext {
-  /** In euros. */
+  /** The bill's total in euros. */
   total?: number | undefined
   status?: ExpenseStatus | undefined
   linkedProjectId?: string | null | undefined
@@ -24,7 +24,7 @@ export function statusAfterPayment(
   return isForeign && status === 'approved' ? 'reimbursed' : 'paid'
 }
 
-/** Its message is a code. */
+/** A payment that can't be kept; the message is a code. */
 export class PaymentError extends Error {
   override name = 'PaymentError'
   constructor(code: 'amountInvalid' | 'dateInvalid' | 'nothingOutstanding') {

@@ -70,7 +70,7 @@ export function buildRecurringExpenseSchedule(
   }
 }
 
-/** With all that the rhythm of invoices asks for. */
+/** A schedule as the rhythm of invoices wants it. */
 const asCycle = (schedule: RecurringExpenseSchedule) => ({
   cadence: 'custom' as const,
   intervalMonths: monthsOf(schedule),

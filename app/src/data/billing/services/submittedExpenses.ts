@@ -93,6 +93,6 @@ export function createSubmittedExpenses(client: SupabaseClient) {
 
 export type SubmittedExpenses = ReturnType<typeof createSubmittedExpenses>
 
-/** For whoever is signed in; throws without a server. */
+/** The submitted expenses for whoever is signed in; throws without a server. */
 export const loadSubmittedExpenses = async (): Promise<SubmittedExpenses> =>
   createSubmittedExpenses(await needBackendClient())

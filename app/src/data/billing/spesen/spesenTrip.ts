@@ -42,7 +42,7 @@ export interface SpesenTrip {
   mealOverrides: Readonly<Record<string, MealChoice>>
   lodgingMode: 'none' | 'actual' | 'pauschale'
   lodgingActual: number | null
-  /** Of a hotel bill that is booked already. */
+  /** The expense of a hotel bill that is booked already. */
   lodgingExpenseId?: string | null
   /** Travel days on which the journey went on. */
   returnPromptDismissedDates: readonly string[]

@@ -12,7 +12,7 @@ async function askForAddress(procedure: 'get_einvoice_inbox' | 'rotate_einvoice_
 
 export const readInboxAddress = () => askForAddress('get_einvoice_inbox')
 
-/** From now on the old address receives nothing. */
+/** Asks for a new address; from then on the old one receives nothing. */
 export const renewInboxAddress = () => askForAddress('rotate_einvoice_inbox')
 
 export interface InvoiceMail {

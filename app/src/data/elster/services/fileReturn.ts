@@ -68,7 +68,7 @@ export async function fileReturn(
   secrets: { certBase64: string; pin: string },
 ): Promise<SubmissionResult> {
   const before = read(uid, subject)
-  // Its ticket would be lost with the next one.
+  // The ticket of an earlier filing would be lost with the next one.
   if (before && !(await storeRow(uid, before)))
     throw new ElsterError('It is not clear yet what became of the last filing.', 'filing_unclear')
   const running: Running = { ...subject, datenartVersion, token: await hashText(`${uid} ${xml}`) }

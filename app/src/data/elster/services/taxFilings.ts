@@ -29,7 +29,7 @@ export async function recordTaxFiling(filing: TaxFiling): Promise<{ ok: boolean;
       error_text: filing.errorText ?? null,
       company_id: filing.companyId ?? null,
     })
-    // It is there already.
+    // A filing that is there already is no failure.
     return error && error.code !== '23505' ? { ok: false, error: error.message } : { ok: true, error: null }
   } catch (error) {
     return { ok: false, error: error instanceof Error ? error.message : 'The backend client is unavailable' }

@@ -12,7 +12,7 @@ interface ErpamPolicyOptions {
 
 export interface ErpamPolicyUpdates {
   updates: { id: string; updates: { insurance_policies: InsurancePolicy[] } }[]
-  /** Those that have this policy already. */
+  /** The ids of items that have this policy already. */
   skippedIds: string[]
 }
 

@@ -40,7 +40,7 @@ const scopeTitles: Record<ErpamCoverageScope, string> = {
   'mobile-worldwide': '"mobil"\nweltweit',
 }
 
-/** As in the insurer's template. */
+/** The widths of columns in the insurer's template. */
 export const erpamColumnWidths = [0.16, 5.5, 154, 19.8, 30.3, 18.2, 12.2, 15.3, 20.7, 12.2]
 const valueColumns = ['G', 'H', 'I', 'J']
 const firstLine = 7
@@ -116,7 +116,7 @@ export function erpamSheet(
       ...valueColumns.map(
         (column): Cell => ({
           type: 'Formula',
-          // With a "=" the library would write it as a text.
+          // The library would write a formula with a "=" as a text.
           value: `SUM(${column}${firstLine}:${column}${lastLine})`,
           ...money,
           ...grid,

@@ -57,7 +57,7 @@ export interface ZipEntry {
 interface ZipSources extends ExportOptions {
   getPdfBlob?: (invoice: Invoice) => Promise<Blob | null | undefined>
   getFacturXXml?: (invoice: Invoice) => Promise<string | null | undefined>
-  /** After each invoice. */
+  /** Called after each invoice. */
   onProgress?: (done: number) => void
   signal?: AbortSignal
 }

@@ -5,7 +5,7 @@ import { createDatabase } from '@/shared/services/database'
 export interface QueuedPaper {
   /** The id of its record. */
   tempId: string
-  /** Of the number, whenever it is issued. */
+  /** The year of the number, whenever it is issued. */
   year: number
   queuedAt: string
 }
@@ -17,7 +17,7 @@ interface QueueSchema<Entry> extends DBSchema {
 export interface DrainOptions<Entry> {
   /** Gets a paper its number and stores both. An error with the code "OFFLINE" ends the run. */
   issue: (entry: Entry) => Promise<void>
-  /** For a paper that waits no longer: it must get no number. */
+  /** Whether a paper waits no longer: it must get no number. */
   shouldSkip?: (entry: Entry) => boolean | Promise<boolean>
   onFailure?: (entry: Entry, error: unknown) => void
 }

@@ -21,7 +21,7 @@ export interface DocumentNumber {
 }
 
 export interface NumberRequest extends Pick<DocumentNumber, 'documentId' | 'kind' | 'year' | 'seal'> {
-  /** None for the default company. */
+  /** The company's id; none for the default company. */
   companyId?: string | null
   prefix?: string
   corrects?: string | null
@@ -81,13 +81,13 @@ export interface NumberRegister {
     documentId: string
     seal: string
     date: string
-    /** Of the window that has the invoice open, if one has. */
+    /** The session of the window that has the invoice open, if one has. */
     sessionId?: string | undefined
   }): Promise<Cancellation>
   countNumbers(kinds: readonly DocumentKind[]): Promise<number>
   /** Answers the documents whose number belongs to another one. */
   addKnownNumbers(numbers: readonly DocumentNumber[]): Promise<string[]>
-  /** By document. One without a number has none. */
+  /** The seals by document. One without a number has none. */
   readSeals(ids: readonly string[]): Promise<ReadonlyMap<string, string>>
   /** The invoices that were cancelled. */
   listCancelled(): Promise<string[]>

@@ -4,7 +4,7 @@ import { isRecord } from '@/shared/utils/plain'
 interface ExpenseFilter {
   search?: string
   projectId?: string | null
-  /** Both included. */
+  /** The first and the last day count, too. */
   fromDate?: string
   toDate?: string
 }

@@ -22,7 +22,7 @@ export interface BillingLine {
   providerName?: string
   sourceRef?: InvoiceLineItem['sourceRef']
   unit?: string
-  /** In percent. */
+  /** The tax rate in percent. */
   taxRate?: number
   /** The days that it pays. */
   timeEntryIds?: string[]
@@ -30,7 +30,7 @@ export interface BillingLine {
 
 interface PricingOptions {
   excludeHiddenPrices?: boolean
-  /** They stand there without a price. */
+  /** Whether items with hidden prices stand there without one. */
   includeTextOnlyForHidden?: boolean
 }
 
@@ -120,7 +120,7 @@ interface RentedItem {
   unitPrice?: number
   pricePerDay?: number
   price?: number
-  /** In percent. */
+  /** The discount in percent. */
   discount?: number
   unit?: string
   taxRate?: number

@@ -5,7 +5,7 @@ import { readMailFile } from './emailQueue'
 
 const bucket = 'letter-files'
 
-/** With a code that says what to do next. */
+/** A mail that wasn't sent; the code says what to do next. */
 export class MailError extends Error {
   readonly code: string
   constructor(code: string, message: string) {

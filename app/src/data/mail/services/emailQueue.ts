@@ -45,7 +45,7 @@ export async function enqueueEmail(
   return stored
 }
 
-/** In the order in which people sent them. */
+/** The waiting mails, in the order in which people sent them. */
 export async function listEmails(): Promise<EmailQueueEntry[]> {
   const entries = await (await openEmailQueueDb()).getAll('entries')
   return entries.sort((one, other) => one.queuedAt.localeCompare(other.queuedAt))
@@ -61,7 +61,7 @@ export async function removeEmail({ tempId, sendInput }: EmailQueueEntry): Promi
   await transaction.done
 }
 
-/** Only while it is there: somebody may have given it up meanwhile. */
+/** Changes a waiting mail if it is still there: somebody may have given it up meanwhile. */
 export async function updateEmail(
   tempId: string,
   change: (entry: EmailQueueEntry) => EmailQueueEntry,
@@ -75,9 +75,9 @@ export async function updateEmail(
 export interface DrainOptions {
   /** Hands a mail over and notes it in its record. Both may happen again for the same one. */
   send: (entry: EmailQueueEntry) => Promise<{ messageId: string }>
-  /** For a mail that nobody should get any more. */
+  /** Whether nobody should get a mail any more. */
   shouldSkip?: (entry: EmailQueueEntry) => boolean | Promise<boolean>
-  /** Those of other accounts wait. */
+  /** The account whose mails are sent; those of others wait. */
   uid?: string
   onChange?: () => void
 }

@@ -3,7 +3,7 @@ import { withdrawalTexts } from './withdrawalTexts'
 /** Whom a consumer writes to. */
 export interface LegalSeller {
   name?: string
-  /** In one line. */
+  /** The address in one line. */
   address?: string
   email?: string
   phone?: string | undefined

@@ -46,7 +46,7 @@ export function resolveQuoteTaxTreatment(quote: Quote, now?: number) {
     viesValidatedAt: quote.viesValidatedAt ?? null,
     viesFootnote: isValid ? texts[language].validated(ustIdNr, date()) : null,
     viesWarning: needsVies && !isValid ? texts[language].warning : null,
-    // Both numbers have to be on a paper across a border.
+    // A paper across a border has to name both numbers.
     displaySellerUstIdNr: treatment === 'reverse_charge' || treatment === 'outside_eu',
   }
 }

@@ -21,7 +21,7 @@ interface Publishing extends PublishedQuote {
   uid: string
   /** The PDF as it is sent. */
   paper: Blob
-  /** Of what the quote offers. */
+  /** The hash of what the quote offers. */
   contentHash: string
   /** That of an earlier try, if there was one. */
   token?: string | null | undefined

@@ -45,16 +45,16 @@ export interface QuoteSources {
 }
 
 export interface SeedTerms {
-  /** In the customer's language. */
+  /** Translates into the customer's language. */
   t: Translate
   locale: 'de' | 'en'
-  /** In percent, for what names none. */
+  /** The tax rate in percent, for what names none. */
   taxRate: number
-  /** In percent, where the customer has none of their own. */
+  /** The markup in percent, where the customer has none of their own. */
   markupPercent: number
   /** The seller's: whatever they sell, they charge no tax. */
   isSmallBusiness?: boolean
-  /** Of the quote, where its source names none. */
+  /** The currency of the quote, where its source names none. */
   currency: string
   /** The bill of a sub-rental. */
   billOf: (rental: RentalTransaction) => readonly InvoiceLineItem[]

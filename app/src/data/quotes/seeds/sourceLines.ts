@@ -16,7 +16,7 @@ const firstNumber = (...values: unknown[]): number => (values.find(isNumber) as 
 /** Where a line of a quote stands, and what it begins with. */
 export interface LinePlace {
   ord: number
-  /** In percent, where the source names none. */
+  /** The tax rate in percent, where the source names none. */
   taxRate: number
   projectId?: string
 }

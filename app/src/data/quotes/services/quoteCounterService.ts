@@ -24,7 +24,7 @@ interface NumberWishes {
   /** Of what the quote offers: the same quote gets no second number with other contents. */
   seal: string
   prefix?: string
-  /** None for the default company. */
+  /** The company's id; none for the default company. */
   companyId?: string | null
   /** That of the press on Send. */
   year?: number | null

@@ -13,7 +13,7 @@ const steps: StatusTable<EnvelopeStatus> = {
   expired: [],
 }
 
-/** In days. */
+/** How long an envelope usually lives, in days. */
 const usualLife = 30
 
 /** 64 hexadecimal digits that nobody can guess. */
@@ -84,7 +84,7 @@ function checkStep(envelope: SignatureEnvelope | null | undefined, to: EnvelopeS
     throw new Error(`Cannot ${verb}: ${envelope?.status} ↛ ${to}.`)
 }
 
-/** From here on it waits for whoever signs. */
+/** Issues an envelope, which then waits for whoever signs. */
 export function issueEnvelope(envelope: SignatureEnvelope, nowIso: string): SignatureEnvelope {
   checkStep(envelope, 'sent', 'issue')
   return { ...envelope, status: 'sent', updatedAt: nowIso }

@@ -18,7 +18,7 @@ export async function findCloudReceipt(path: string, uid = getCurrentUid()): Pro
   return answer?.data ?? null
 }
 
-/** Those who may read it shouldn't wait for the next sync. */
+/** Sends a receipt at once: those who may read it shouldn't wait for the next sync. */
 export async function sendReceipt(
   name: string,
   file: Blob,

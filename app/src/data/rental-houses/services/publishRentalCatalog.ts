@@ -8,7 +8,7 @@ import { type CatalogueAccess, type OwnCatalogue, sendCatalogue } from './catalo
 interface PublishOptions extends CatalogueSources, Partial<Pick<CatalogueAccess, 'publicEnabled'>> {
   uid: string | null | undefined
   sharedUserIds?: readonly string[]
-  /** Of what the server has; the same content is not sent again. */
+  /** The hash of what the server has; the same content is not sent again. */
   knownHash?: string | undefined
   client: Pick<SupabaseClient, 'from' | 'rpc'>
 }

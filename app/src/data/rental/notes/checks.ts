@@ -7,7 +7,7 @@ type Checks = NonNullable<DeliveryReturnNote['checkedItems']>
 
 interface PartCheck {
   unitId: string
-  /** Without it the unit itself. */
+  /** The part's id; without it the unit itself is meant. */
   partId?: string
   /** Nothing takes back what was noted. */
   condition: ReturnCondition | undefined
@@ -43,7 +43,7 @@ export function withRowChecked(checks: Checks | undefined, row: NoteRow, isCheck
   return { ...checks, [row.key]: { ...check, unitsByUnitId: Object.fromEntries(units) } }
 }
 
-/** One unit takes the place of another. */
+/** Puts one unit in the place of another. */
 export function withSwappedUnit(
   checks: Checks | undefined,
   row: NoteRow,

@@ -2,7 +2,7 @@ import type { DeliveryReturnNote, RentalTransaction } from '@/data/records/renta
 
 export type NoteKind = 'delivery' | 'return'
 
-/** Without an id the initial delivery, or the final return. */
+/** Names a note; without an id the initial delivery, or the final return. */
 export interface NoteRef {
   kind: NoteKind
   noteId?: string | undefined
@@ -20,7 +20,7 @@ export const findNote = (
   return rental.returnNote
 }
 
-/** Those that nobody changes any more. The singular one has no id. */
+/** The notes that nobody changes any more. The singular one has no id. */
 export const closedNotesOf = (rental: RentalTransaction, kind: NoteKind): DeliveryReturnNote[] =>
   [findNote(rental, { kind }), ...partialNotesOf(rental, kind)].filter(
     (note): note is DeliveryReturnNote => !!note?.finalizedAt,

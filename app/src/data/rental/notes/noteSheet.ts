@@ -29,9 +29,9 @@ export interface NoteUnit {
   condition: ReturnCondition | undefined
 }
 
-/** One line of a note, as screens and papers show it. */
+/** A line of a note, as screens and papers show it. */
 export interface NoteRow {
-  /** Of its checks. */
+  /** The key of the row's checks. */
   key: string
   item: RentalTransactionItem
   gearItem: OwnedGearItem | undefined
@@ -57,7 +57,7 @@ interface KnownUnits {
   serials: Record<string, string>
 }
 
-/** By line, which units closed notes cover. */
+/** The units that closed notes cover, by line. */
 export function coveredUnitsOf(
   rental: RentalTransaction,
   notes: readonly DeliveryReturnNote[],

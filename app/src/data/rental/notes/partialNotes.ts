@@ -14,7 +14,7 @@ export interface PartialNoteMarker {
   kind: NoteKind
   noteId: string
   noteDate: string | null
-  /** From 1, among the partial notes of its kind. */
+  /** The note's number among the partial notes of its kind, from 1. */
   seq: number
   of: number
   itemCount: number

@@ -6,7 +6,7 @@ import { coveredUnitsOf } from './noteSheet'
 
 export interface ReturnIssue {
   rowKey: string
-  /** Its line, where that is known. */
+  /** The id of the line, where that is known. */
   itemId: string | undefined
   unitId: string
   partId: string

@@ -3,7 +3,7 @@ import { isCanceled } from '@/data/projects'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { GearItem, Project, ProviderAssignment } from '@/types'
 
-/** One owned item that a project uses. */
+/** An owned item that a project uses. */
 export interface OwnedGearAssignment {
   ownedGearItemId: string
   deviceLibraryItemId: string | undefined

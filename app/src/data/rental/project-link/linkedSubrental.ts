@@ -13,7 +13,7 @@ import { renterOf } from '../renter'
 /** An owned item as a project uses it. */
 export interface LinkedGearEntry {
   gear: OwnedGearItem
-  /** From the library, where that has rates. */
+  /** The device of the library, where that has rates. */
   device?: object | undefined
   projectItem: GearItem
   quantity: number
@@ -109,7 +109,7 @@ export const linkedRenterOf = (contact: Contact | undefined) =>
 
 interface LinkSource {
   project: Project
-  /** Of temporary gear. */
+  /** The category of temporary gear. */
   category?: Category | undefined
   entries: readonly LinkedGearEntry[]
   contact: Contact | undefined

@@ -52,7 +52,7 @@ export function upscaleSmallImage(canvas: Canvas): Canvas {
 }
 
 export interface Adjustment {
-  /** From -100 to 100. */
+  /** The change, from -100 to 100. */
   brightness?: number
   contrast?: number
 }
@@ -67,7 +67,7 @@ export function adjustBrightnessContrast(
   const factor = (259 * (steepness + 255)) / (255 * (259 - steepness))
   const offset = 128 + (brightness / 100) * 255
   const pixels = context.getImageData(0, 0, canvas.width, canvas.height)
-  // Such an array rounds and keeps within 0 and 255 by itself.
+  // This kind of array rounds and keeps within 0 and 255 by itself.
   const answers = Uint8ClampedArray.from({ length: 256 }, (_, value) => factor * (value - 128) + offset)
   for (let index = 0; index < pixels.data.length; index += 4) {
     for (let channel = index; channel < index + 3; channel += 1)

@@ -17,7 +17,7 @@ import { withMats } from './withMats'
 /** Corners are found in a small copy: 480 pixels take a few milliseconds. */
 const searchEdge = 480
 const leastEdge = 16
-/** Of a straightened sheet. More makes letters no clearer. */
+/** The most pixels on the shorter side of a straightened sheet. More makes letters no clearer. */
 const mostShortEdge = 1600
 
 const drawScaled = (picture: ImageBitmap, scale: number): Canvas | null => {

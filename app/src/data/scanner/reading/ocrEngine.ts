@@ -6,7 +6,7 @@ export type OcrLanguage = 'deu' | 'eng'
 /** So long an engine waits for the next picture: it starts in half a second, and takes some 100 MB. */
 const idleMs = 30_000
 
-/** So many read at once. */
+/** How many engines read at once. */
 export const mostEngines = () => Math.min(3, Math.max(1, Math.floor(navigator.hardwareConcurrency / 2)))
 
 interface Task {
@@ -26,7 +26,7 @@ interface Held {
 const settings = {
   /** Black and white by the paper around: folds and shadows swallow nothing. */
   thresholding_method: '2',
-  /** It would write a line for each speck that is no letter. */
+  /** The engine would write a line for each speck that is no letter. */
   debug_file: '/dev/null',
 } as object
 
@@ -43,10 +43,10 @@ async function startEngine(langs: string): Promise<Engine> {
     const options = {
       workerPath: readingFile('recognition.js'),
       corePath: readingFile('engine.js'),
-      langPath: new URL(readingFolder, location.href).href, // In a worker it would ask its own folder.
+      langPath: new URL(readingFolder, location.href).href, // A worker would ask its own folder.
       workerBlobURL: false, // The pages' policy allows no script from a text.
       cacheMethod: 'none', // The service worker keeps the files.
-      errorHandler: () => {}, // Without one, a failure is thrown a second time, to nobody.
+      errorHandler: () => {}, // Without a handler, a failure is thrown a second time, to nobody.
     }
     return await createWorker(langs.split('+'), OEM.LSTM_ONLY, options, settings)
   } catch (cause) {

@@ -20,14 +20,14 @@ export interface OcrOptions {
   /** Off: reads once more, whatever is known. */
   useCache?: boolean
   langs?: readonly OcrLanguage[]
-  /** For each page; not counting the wait for an engine. */
+  /** The time for each page; not counting the wait for an engine. */
   timeout?: number
-  /** From 0 to 100. */
+  /** Called with how far the work is, from 0 to 100. */
   onProgress?: (percent: number) => void
 }
 
 async function hashOf(image: Blob): Promise<string | null> {
-  if (!globalThis.crypto?.subtle) return null // Without https there is none, and nothing is remembered.
+  if (!globalThis.crypto?.subtle) return null // Without https there is no hash, and nothing is remembered.
   const digest = await crypto.subtle.digest('SHA-256', await image.arrayBuffer())
   return Array.from(new Uint8Array(digest), (byte) => byte.toString(16).padStart(2, '0')).join('')
 }

@@ -2,7 +2,7 @@ import { withOcrEngine } from './ocrEngine'
 import { prepare } from './ocrPipeline'
 import { sizeOfPrepared } from './sizeOfPrepared'
 
-/** In shares of the picture, from its upper left corner. */
+/** A word with its place in shares of the picture, from its upper left corner. */
 export interface ReadWord {
   text: string
   x: number

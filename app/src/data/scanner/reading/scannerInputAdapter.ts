@@ -8,7 +8,7 @@ export interface ScannerResult extends ReadPages {
   totalDurationMs: number
 }
 
-/** By its first bytes: a name or type may say anything. */
+/** Whether a file is a PDF by its first bytes: a name or type may say anything. */
 export async function isPdf(file: Blob): Promise<boolean> {
   return (await file.slice(0, 1024).text()).includes('%PDF-')
 }

@@ -1,6 +1,6 @@
 import { sizeOfPrepared } from './sizeOfPrepared'
 
-/** With fewer lines a part isn't worth an engine of its own. */
+/** The fewest lines for which a part is worth an engine of its own. */
 const leastLines = 12
 /** In rows of pixels. What is narrower lies within a line, as below the dots of an "i". */
 const leastGap = 5

@@ -8,7 +8,7 @@ const heading =
 const price = /\d[.,]\d{2}(?![.,]?\d)/
 const squeeze = (text: string) => text.toLowerCase().replace(/[^\p{L}\p{N}]/gu, '')
 
-/** Without the specks that the recognition takes for signs. */
+/** A line without the specks that the recognition takes for signs. */
 const clean = (line: string) =>
   line
     .replace(/^[^\p{L}\p{N}]+|[^\p{L}\p{N}.)]+$/gu, '')

@@ -4,7 +4,7 @@ import type { TaxLine } from './receiptFields'
 
 const taxLabel = /(?<!\p{L})(?:mwst|ust|vat|tax|iva)(?!\p{L})/iu
 const amounts = new RegExp(amountPattern, 'g')
-/** In Germany and around it. */
+/** The usual rates in Germany and around it. */
 const usualRates = [19, 7, 20, 10, 21, 25, 5]
 
 /**

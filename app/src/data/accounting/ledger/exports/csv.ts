@@ -6,7 +6,7 @@ import { buildSuSa } from '../statements/statements'
 
 const separator = ';'
 
-/** One row for each leg. */
+/** The journal with one row for each leg of an entry. */
 export function buildGlJournalCsv(entries: readonly JournalEntry[]): string {
   const header = [
     'journalNr',

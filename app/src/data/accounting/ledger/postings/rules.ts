@@ -15,7 +15,7 @@ export interface RuleContext {
   fiscalYearId?: string | null | undefined
   isKleinunternehmer?: boolean | undefined
   nowIso?: string | undefined
-  /** Of costs and assets: where their price is booked. */
+  /** For costs and assets: where their price is booked. */
   accountNumber?: string | undefined
 }
 
@@ -118,11 +118,11 @@ export interface PostedPayment {
   date?: string
   description?: string
   belegfeld1?: string
-  /** It went back: all of it stands on the other side. */
+  /** Whether the payment went back: all of it stands on the other side then. */
   isRefund?: boolean
   /** What a discount takes of each VAT rate, in place of `skonto`: that VAT is owed by nobody any more. */
   discountParts?: readonly Pick<TaxEvent, 'rate' | 'net' | 'vat' | 'owedVat'>[]
-  /** Of the amount: fees and interest for late payment. */
+  /** The part of the amount that pays fees and interest for late payment. */
   fee?: number
   /** What exchange rates have kept of the claim. */
   lostToRate?: number
@@ -225,7 +225,7 @@ export interface PostedAsset {
   /** Net. */
   acquisitionCost?: number | undefined
   acquisitionDate?: string | undefined
-  /** In percent. */
+  /** The VAT rate in percent. */
   vatRate?: number | undefined
 }
 

@@ -17,7 +17,7 @@ export interface AccountBalance {
   haben: number
   /** Soll less Haben. */
   rawBalance: number
-  /** On the side on which the account grows. */
+  /** The balance on the side on which the account grows. */
   saldo: number
 }
 

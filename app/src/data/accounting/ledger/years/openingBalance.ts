@@ -12,7 +12,7 @@ import { assetAccountOf } from '../postings/assetAccounts'
 import type { YearOfBooks } from '../postings/projectPostings'
 import { openingEntry } from './carryForward'
 
-/** With what a company begins to keep double-entry books, in euros. */
+/** The figures with which a company begins to keep double-entry books, in euros. */
 export interface OpeningInputs {
   forderungen: number
   verbindlichkeiten: number
@@ -26,7 +26,7 @@ export interface OpeningInputs {
   kasse: number
   anlagevermoegen: readonly { accountNumber: string; amount: number; name?: string }[]
   kapitalAccount?: string
-  /** Of a GmbH or UG, whatever it has earned since. */
+  /** The share capital of a GmbH or UG, whatever it has earned since. */
   stammkapital?: number
 }
 

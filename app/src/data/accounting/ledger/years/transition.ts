@@ -5,7 +5,7 @@ import { yearAfter } from './fiscalYears'
 /** What a fiscal year has to tax of the gain that the change to the Bilanz has brought. */
 export interface TransitionPart {
   amount: number
-  /** From 1. */
+  /** Which of the years this is, from 1. */
   place: number
   years: number
 }

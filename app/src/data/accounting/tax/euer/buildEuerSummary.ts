@@ -17,23 +17,23 @@ import { type EuerRowKind, euerRows, otherCosts } from './euerRows'
 
 /** What one receipt gives to a row. */
 export interface EuerEntry extends Pick<TaxEvent, 'source' | 'day' | 'reference' | 'isCancelled'> {
-  /** Below 0 for costs. */
+  /** The amount of the receipt, below 0 for costs. */
   amount: number
 }
 
 export interface EuerRow extends Pick<EuerRowKind, 'code' | 'section' | 'label'> {
   amount: number
-  /** By day. */
+  /** The receipts behind the amount, by day. */
   entries: readonly EuerEntry[]
 }
 
 export interface EuerSummary {
   taxYear: number
   isSmallBusiness: boolean
-  /** Those with money in them, in the order of the form. */
+  /** The rows with money in them, in the order of the form. */
   rows: readonly EuerRow[]
   income: number
-  /** Below 0. */
+  /** All costs, as a figure below 0. */
   expenses: number
   profit: number
 }

@@ -2,11 +2,11 @@
 export interface EuerRowKind {
   code: string
   section: 'income' | 'expense'
-  /** In the words of the form. */
+  /** How the form names the row. */
   label: string
   /** What categories call it that name a line of the form. */
   line?: string
-  /** Of all other categories: their accounts in the SKR04. */
+  /** For categories that name no line of the form: their accounts in the SKR04. */
   accounts?: readonly string[]
 }
 
@@ -21,7 +21,7 @@ const expense = (code: string, label: string, accounts: string[] = [], line?: st
 
 export const otherCosts = 'other'
 
-/** In the order of the form. */
+/** The rows in the order of the form. */
 export const euerRows: readonly EuerRowKind[] = [
   income('BMF-14', 'Betriebseinnahmen als umsatzsteuerlicher Kleinunternehmer'),
   income('BMF-11', 'Umsatzsteuerpflichtige Betriebseinnahmen'),

@@ -4,7 +4,7 @@ export interface EuerForm {
   source: string
   namespace?: string
   version?: string
-  /** By the codes of `euerRows`. */
+  /** The form's fields, by the codes of `euerRows`. */
   fields: Readonly<Record<string, string>>
   /** What the form asks of everybody: legal form, kind of income, owner, whether land was withdrawn. */
   standard: { rechtsform?: string; einkunftsart?: string; owner?: string; land?: string }

@@ -12,7 +12,7 @@ export interface UstvaEntry extends Pick<TaxEvent, 'source' | 'day' | 'reference
 }
 
 export interface UstvaRow extends VatLine {
-  /** In whole euros; null where the form asks for the tax alone. */
+  /** The taxed amount in whole euros; null where the form asks for the tax alone. */
   base: number | null
   tax: number
   entries: readonly UstvaEntry[]

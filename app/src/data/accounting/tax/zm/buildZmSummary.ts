@@ -9,7 +9,7 @@ export interface ZmLine {
   vatId: string
   /** "L" for goods, "S" for services. */
   artCode: 'L' | 'S'
-  /** In whole euros. */
+  /** The sum in whole euros. */
   base: number
   invoiceIds: readonly string[]
 }
