@@ -64,7 +64,7 @@ export function migratePayload(stored: unknown): AppState {
   if (!isRecord(stored)) return createEmptyState()
   let state = stored as AppState
   const from = Number(stored.version ?? 0) || 0
-  // Before the migrations: they take a damaged collection for a missing one.
+  // Checked before the migrations run: they take a damaged collection for a missing one.
   const { valid, errors } = validatePayload(completeState(state))
   if (!valid) {
     reportError({ message: `Unreadable parts of the data were set aside: ${errors.join('; ')}`, source })

@@ -44,7 +44,7 @@ export function recordsWith(state: OpenRecord, projectId: string, kinds = follow
   return Object.fromEntries(kinds.map(({ key }) => [key, find(key)]))
 }
 
-/** The same without what outlives it. */
+/** What goes with a project; records that outlive it are left out. */
 export function recordsToRemove(state: OpenRecord, projectId: string): RecordsByKind {
   const all = recordsWith(state, projectId)
   return Object.fromEntries(

@@ -10,7 +10,7 @@ export interface SectionOptions<T> {
   empty?: () => T
   /** Names the kind whose ids it holds, or its fields that hold ids, at any depth. */
   refersTo?: string | References
-  /** Of a project: belongs to the set-up that its templates take over. */
+  /** Whether a project's section belongs to the set-up that its templates take over. */
   inTemplates?: boolean
   /** Of a project: what its members read about each other's edits there, or the fields of its rows that they do. */
   toldToMembers?: true | readonly string[]

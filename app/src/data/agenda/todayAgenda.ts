@@ -19,7 +19,7 @@ export interface AgendaStop {
   day: string
   /** The call as the sheet writes it. */
   timeText: string
-  /** In milliseconds; without a time of day the start of the day. */
+  /** The time in milliseconds; without a time of day, the start of the day. */
   sortMs: number
   isAllDay: boolean
   isToday: boolean

@@ -48,7 +48,7 @@ function sharesOf(rental: RentalTransaction): Map<string, number> {
       price: Math.max(0, amountOf(line.price)) * units * (1 - discount / 100),
     }
   })
-  // Without prices all units count alike.
+  // Where no line has a price, all units count alike.
   const weight = lines.some(({ price }) => price > 0) ? 'price' : 'units'
   const whole = sumOf(lines.map((line) => line[weight]))
   const shares = new Map<string, number>()
@@ -126,7 +126,7 @@ export const collectUsagePeriods = (gearId: string, sources: UsageSources, now =
 export interface GearUtilization {
   usedDays: number
   totalDays: number
-  /** In percent. */
+  /** The used days in percent of all days. */
   utilizationRate: number
   totalRevenue: number
   totalCost: number

@@ -18,7 +18,7 @@ export interface RoiItem {
   totalRevenue: number
   utilizationPercent: number
   totalDaysRented: number
-  /** In percent of what it cost. */
+  /** The profit in percent of what the item cost. */
   roi: number
   hasBrokenEven: boolean
   /** Days until it has paid for itself if it goes on like this; infinite if it never does. */

@@ -26,7 +26,7 @@ export function chargeByTerms(
 ): { days: number; discount: number } {
   const period = rentalPeriodOf(project)
   const rentalDays = daysFromTo(period.start, period.end)
-  // Without any date gear is rented for a day.
+  // Gear is rented for a day where the project has no dates.
   if (!rentalDays) return { days: 1, discount: 0 }
   const first = dayNumber(period.start)
   const last = dayNumber(period.end)

@@ -8,7 +8,7 @@ export interface RentalChoice {
   year?: string
   /** As it is called. */
   house?: string
-  /** Of the gear list. */
+  /** A category of the gear list. */
   category?: string
 }
 

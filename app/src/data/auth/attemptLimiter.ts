@@ -4,7 +4,7 @@ type LimitedAction = 'signIn' | 'signUp'
 
 interface Attempts {
   lockedUntil?: number
-  /** Of failed attempts. */
+  /** When attempts failed. */
   timestamps: number[]
 }
 

@@ -22,7 +22,7 @@ export type AuthStatus = 'signedOut' | 'mfaChallenge' | 'signedIn' | 'expired'
 
 export interface AuthState {
   status: AuthStatus
-  /** Also of a session that has expired; null when signed out. */
+  /** The account of the session, even if that has expired; null when signed out. */
   user: AppUser | null
   /** False until the session was read from the device, soon after the start. */
   isKnown: boolean
@@ -74,7 +74,7 @@ const tell = (listener: AuthListener, event: AuthEvent) =>
 
 let reading: Promise<void> = Promise.resolve()
 
-/** One after the other, so that an older answer never comes last. */
+/** Reads the session, one call after the other, so that an older answer never comes last. */
 function readAgain(): Promise<void> {
   reading = reading.then(async () => {
     const session = await readStoredSession()

@@ -51,7 +51,7 @@ export function createAuthStorage({
   prepare,
 }: AuthStorageOptions): StorageAdapter {
   let preparing: Promise<void> | undefined
-  const ready = () => (preparing ??= Promise.resolve(prepare?.()).catch(() => {})) // It is only a clean-up.
+  const ready = () => (preparing ??= Promise.resolve(prepare?.()).catch(() => {})) // A clean-up may fail.
   const isDurable = (key: string) => rememberMe.get() || alwaysDurable.includes(key)
 
   return {

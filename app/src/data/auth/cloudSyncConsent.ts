@@ -53,7 +53,7 @@ interface ConsentRow {
 async function readNewest(uid: string): Promise<ConsentRow | null> {
   const session = await getFreshSession()
   const client = await needBackendClient()
-  // Before anybody is asked: they may have agreed when they signed up.
+  // Consents from the sign-up are recorded first, or people would be asked again.
   await recordSignUpConsents(session, () => client.auth.updateUser({ data: { consents: null } }))
   const { data, error } = await client
     .from('user_consents')

@@ -43,5 +43,5 @@ export async function confirmIdentity({ password, code, captchaToken }: Identity
   const { session } = (await client.auth.getSession()).data
   if (!session) throw new Error('No session after the password')
   await adoptSession(session)
-  await endOnServer(running).catch(() => {}) // It ends by itself; what matters is done.
+  await endOnServer(running).catch(() => {}) // The session before ends by itself, too.
 }

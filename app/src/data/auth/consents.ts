@@ -3,7 +3,7 @@ import type { Session } from '@supabase/supabase-js'
 import { needBackendClient } from '@/data/backendClient'
 import { postToEdgeFunction } from './session'
 
-/** Of the privacy policy that people agree to now. */
+/** The version of the privacy policy that people agree to now. */
 export const PRIVACY_POLICY_VERSION = '2026-12-25'
 
 export type ConsentType = 'terms' | 'cloud_sync' | 'marketing'
@@ -14,7 +14,7 @@ type SingleConsent = 'elster_avv'
 export interface Consent {
   consent_type: ConsentType | SingleConsent
   privacy_policy_version: string
-  /** Of the exact words that the person saw. */
+  /** The hash of the exact words that the person saw. */
   consent_text_hash: string
   consent_locale: 'de' | 'en'
 }

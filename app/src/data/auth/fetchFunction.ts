@@ -2,9 +2,9 @@ import { functionsAddress, loadBackendConfig, ServiceError } from '@/data/backen
 import { getAuthHeaders } from './session'
 
 interface FunctionRequest {
-  /** Of a function that is called with GET. */
+  /** The query of a function that is called with GET. */
   params?: Record<string, string>
-  /** Of one that is called with POST. */
+  /** What a function gets that is called with POST. */
   body?: unknown
   timeout?: number
 }

@@ -69,7 +69,7 @@ const inviteKey = 'pending_invite_id'
 
 /** Somebody who has to sign in first comes back to their invitation. */
 export async function keepPendingInvite(id: string): Promise<void> {
-  await keyValueStore.setItem(inviteKey, id).catch(() => {}) // It is also on the dashboard.
+  await keyValueStore.setItem(inviteKey, id).catch(() => {}) // The invitation is also on the dashboard.
 }
 
 /** The invitation that somebody opened before they signed in. */

@@ -2,10 +2,10 @@ import { hashRecoveryCode } from '@common/hashes'
 import { needClient } from './authService'
 
 const count = 10
-/** Without those that are easily mistaken for one another. */
+/** Letters and digits that are hard to mistake for one another. */
 const letters = 'ABCDEFGHJKMNPQRSTUVWXYZ23456789'
 
-/** Such as "K7QM-2XRT-9FHB". */
+/** A new code such as "K7QM-2XRT-9FHB". */
 function createCode(): string {
   const picked: string[] = []
   while (picked.length < 12) {

@@ -40,7 +40,7 @@ export interface NewAuthenticator {
   id: string
   /** A picture of the code to scan, as a data address. */
   picture: string
-  /** The same to type. */
+  /** The code as text, to type it. */
   secret: string
 }
 

@@ -55,7 +55,7 @@ function cableBetween(port: string, catalog: Catalog): string | undefined {
     .sort(([, a], [, b]) => distance(a) - distance(b))[0]?.[0]
 }
 
-/** For motors whose ports nobody wrote down: their maker's own motor cable. */
+/** The maker's own motor cable, for motors whose ports nobody wrote down. */
 function makersCable(device: unknown, catalog: Catalog): string | undefined {
   const brand = normalizeName((device as { brand?: unknown } | undefined)?.brand)
   return Object.keys(deviceTable(catalog, 'accessories.cables.fiz')).find(

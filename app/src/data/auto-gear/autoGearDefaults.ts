@@ -3,7 +3,7 @@ import { type AutoGearRule, newRule } from './autoGearSchema'
 
 const idPrefix = 'factory-'
 
-/** In the order in which they run. */
+/** The actions of the factory rules, in the order in which they run. */
 const factoryActions = [
   'suggestChargers',
   'suggestBatteries',

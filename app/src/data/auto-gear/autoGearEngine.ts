@@ -128,10 +128,10 @@ function runLogicBlock(block: LogicBlock, context: AutoGearContext, catalog: Cat
 }
 
 export interface EvaluationInput {
-  /** In the order in which they run. */
+  /** The rules in the order in which they run. */
   rules: readonly AutoGearRule[]
   context: AutoGearContext
-  /** One for each camera package, for what belongs to a camera. */
+  /** One context for each camera package, for what belongs to a camera. */
   packageContexts?: readonly AutoGearContext[]
   deviceCatalog?: Catalog
   existingItems?: readonly GearItem[]

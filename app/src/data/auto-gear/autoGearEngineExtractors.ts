@@ -31,7 +31,7 @@ export interface DeviceContext extends LensMeasures {
   fizConnectorTypes: string[]
   mediaSlotTypes: string[]
   monitorSizeCategories: string[]
-  /** Of the heaviest camera; 0 when nobody knows it. */
+  /** The weight of the heaviest camera; 0 when nobody knows it. */
   cameraWeightKg: number
   hasTransmitter: boolean
 }

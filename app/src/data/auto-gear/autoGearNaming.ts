@@ -204,7 +204,7 @@ export function ruleSearchFields(rule: AutoGearRule, t?: Translate): string[] {
   ].filter((text): text is string => Boolean(text))
 }
 
-/** In the order in which screens show them and rules run. */
+/** The sections of rules, in the order in which screens show them and rules run. */
 export const ruleSections = [
   'Power & Charging',
   'Monitoring Support',

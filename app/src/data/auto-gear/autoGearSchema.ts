@@ -25,7 +25,7 @@ export interface RuleItem extends OpenRecord {
   qty: number
   category: string
   notes: string
-  /** One copy for each camera package. */
+  /** Set where each camera package gets a copy. */
   perCamera?: { nameTemplate?: string; minCount?: number }
   mode?: unknown
 }

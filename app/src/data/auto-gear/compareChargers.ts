@@ -59,7 +59,7 @@ export function compareChargers(
   /** Those that rules added for a camera which is gone serve whoever comes first. */
   const spare = new Set(listed.filter(({ row, camera }) => row.addedByRuleId && !camera))
   const servesAll = ({ row }: Charger) => !row.addedByRuleId && !cameraLabels(row).length
-  /** Those that rules added and that no battery needs. */
+  /** Chargers that rules added and that no battery needs. */
   const surplus = new Set(listed.filter(({ row, origin }) => row.addedByRuleId && origin === 'rule'))
 
   const notes = new Set(wanted.map((item) => item.notes))
@@ -90,7 +90,7 @@ export function compareChargers(
       held.push(charger)
       if (camera && isFree(charger)) adopted.push(charger)
     }
-    /** From now on they belong to this camera. */
+    /** Gives chargers to this camera. */
     const handOver = (chargers: readonly Charger[]) =>
       chargers.flatMap(({ row }, index) => {
         const [item] = all

@@ -7,7 +7,7 @@ export type KeptReason = 'agreed' | 'edited'
 
 /** Units of one row that rules made and no longer ask for. */
 export interface SurplusUnits {
-  /** Of the row. */
+  /** The row's id. */
   id: string
   name: string
   /** The camera of each unit, in small letters; "" for none. */
@@ -78,9 +78,9 @@ export interface DedupeResult<T> {
   deduped: T[]
   /** Produced before in the same run. */
   duplicateCount: number
-  /** On the gear list already. */
+  /** How many were on the gear list already. */
   removedCount: number
-  /** Never wanted in this project. */
+  /** How many are never wanted in this project. */
   excludedCount: number
 }
 

@@ -22,7 +22,7 @@ export interface TraceEntry {
   /** Everything that it asked for, also what the list holds already. */
   produced: GeneratedItem[]
   addedCount: number
-  /** On the list already, or produced by an earlier rule. */
+  /** How many were on the list already, or produced by an earlier rule. */
   presentCount: number
   excludedCount: number
   /** Taken off the list, or out of what earlier rules produced. */

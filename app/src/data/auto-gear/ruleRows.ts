@@ -23,7 +23,7 @@ export const mayBeTaken = (row: GearItem): boolean =>
 /** One piece of the gear in a row that a rule made. */
 export interface Unit {
   row: GearItem
-  /** In small letters; "" where it has none, or none any more. */
+  /** The unit's camera in small letters; "" where it has none, or none any more. */
   camera: string
   /** "removed": a person lowered the number; what they took away is not proposed again. "added": the other way round. */
   origin: 'rule' | 'added' | 'removed'

@@ -7,11 +7,11 @@ export interface BackendConfig {
   anonKey: string
   /** Where people open the application; mails lead there. */
   publicOrigin?: string
-  /** Only where the backend asks for a captcha. */
+  /** The captcha's key, where the backend asks for one. */
   captchaSiteKey?: string
   /** Whether its operator sells accessories. */
   takesOrders?: boolean
-  /** Otherwise they stay on the server, where its operator reads them. */
+  /** Whether the server sends mails; otherwise they stay on it, where its operator reads them. */
   sendsMails?: boolean
 }
 
@@ -37,7 +37,7 @@ const isConfig = (value: unknown): value is BackendConfig => {
   return typeof backendUrl === 'string' && URL.canParse(backendUrl) && typeof anonKey === 'string'
 }
 
-/** Without any request: build settings, or what the server said last. */
+/** The backend's settings without any request: from the build, or what the server said last. */
 export function rememberedBackendConfig(): BackendConfig | null {
   const remembered = getSetting<unknown>(settingKey, null)
   return built(config) ?? (isConfig(remembered) ? remembered : null)

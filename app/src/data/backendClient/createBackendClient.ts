@@ -52,7 +52,7 @@ function createFetch(): typeof fetch {
     const answer = await fetch(input, short ?? asBlob(init))
     unpacks ||= answer.headers.get('accept-encoding') === 'gzip'
     if (!short || !mayMeanPacking.includes(answer.status)) return answer
-    // Else sync would set aside what nothing is wrong with.
+    // Sent once more without packing: else sync would set aside what nothing is wrong with.
     const again = await fetch(input, asBlob(init))
     isPackingRefused = again.ok
     return again

@@ -16,7 +16,7 @@ export interface BugReport {
   system_info: Record<string, string | number | boolean | null>
   recent_reports: { ts: string; lvl: string; msg: string; src: string | undefined; err: string | null }[]
   screenshots: { name: string; data: string }[]
-  /** These two reach the mail alone. */
+  /** The person's name and address reach the mail alone. */
   user_name: string | null
   user_email: string | null
 }

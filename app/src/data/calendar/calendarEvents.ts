@@ -16,7 +16,7 @@ import { movePeriod } from './periods'
 
 /** One day of a schedule, or one event of the gear's timeline. Derived whenever it is needed, never stored. */
 export interface DerivedEvent {
-  /** The same for the same input. */
+  /** Equal input gives an equal id. */
   id: string
   projectId: string
   title: string
@@ -29,7 +29,7 @@ export interface DerivedEvent {
   /** Of a schedule: which of the period's shown days it is, from 1. */
   dayIndex?: number
   totalDays?: number
-  /** Of the timeline: */
+  /** Fields of the gear's timeline: */
   ownedGearId?: string
   transactionId?: string
   notes?: string
@@ -71,7 +71,7 @@ export function timelineToCalendarEvents(
   })
 }
 
-/** One event for each day that is not left out. */
+/** The events of a period, one for each day that is not left out. */
 export function periodToCalendarEvents(
   period: Partial<SchedulePeriod>,
   type: ScheduleType,

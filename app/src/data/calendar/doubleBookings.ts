@@ -23,10 +23,10 @@ export interface DoubleBooking {
   /** The same as long as the same projects share the same first day. */
   key: string
   kind: 'person' | 'gear'
-  /** Of the contact, or of the own item. */
+  /** The id of the contact or of the own item. */
   subjectId: string
   name: string
-  /** Of a sub-rental its own id stands there. */
+  /** Ids of projects; a sub-rental stands there with its own id. */
   projectIds: readonly string[]
   /** The shared days, since 1970. */
   days: readonly number[]
@@ -147,7 +147,7 @@ function findIn(
 export const takenGear = (project: Project): readonly Demand[] =>
   isLiveProject(project) ? demandsOf(project).gear : []
 
-/** The same, also once the project is archived: the gear was there. */
+/** The gear that a project took, also once it is archived: the gear was there. */
 export const everTakenGear = (project: Project): readonly Pick<Demand, 'id' | 'units' | 'days'>[] =>
   project.deletedAt || project.trashed ? [] : demandsOf(project).gear
 

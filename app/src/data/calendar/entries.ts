@@ -56,7 +56,7 @@ export const entriesOfProject = once((project: Project): readonly CalendarEntry[
   return entries.map((entry) => ({ ...entry, color, ...(entry.type === 'shooting' && { numbers }) }))
 })
 
-/** Its times depend on the device's zone, so they are not kept. */
+/** An event as an entry. The times depend on the device's zone, so entries are not kept. */
 export function entryOfEvent(event: CalendarEvent, project?: Project): OwnEntry | null {
   const entry = plain.entryOfOwnEvent(event)
   return entry && { ...entry, color: project ? calendarColorOf(project) : 'var(--v2-border-strong)' }
@@ -97,7 +97,7 @@ export function compareEntries(a: CalendarEntry, b: CalendarEntry): number {
   )
 }
 
-/** The same entry some days later. */
+/** An entry moved by some days. */
 export const movedBy = <Entry extends CalendarEntry>(entry: Entry, days: number): Entry => ({
   ...entry,
   first: entry.first + days,

@@ -9,12 +9,12 @@ import type { GearBooking } from './ics/calendarIcsService'
 /** Where some units of an own item are. Nobody writes down which of them. */
 export interface GearPlace {
   kind: 'project' | 'rental'
-  /** Of the project or the sub-rental. */
+  /** The id of the project or the sub-rental. */
   id: string
   units: number
   /** The last of the days in a row that it stays there, since 1970. */
   until: number
-  /** It should be back already. */
+  /** Whether the units should be back already. */
   isLate: boolean
 }
 

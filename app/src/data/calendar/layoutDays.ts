@@ -15,7 +15,7 @@ export interface Bar {
 export interface DayRow {
   bars: Bar[]
   lanes: number
-  /** For each day how many bars found no lane. */
+  /** How many bars found no lane, for each day. */
   hidden: number[]
 }
 

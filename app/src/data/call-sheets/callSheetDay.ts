@@ -64,7 +64,7 @@ export interface CallSheetDay {
   breakdown: readonly { category: string; elements: readonly { name: string; scenes: readonly string[] }[] }[]
   episodes: readonly { number?: number | string; name?: string }[]
   extras: readonly SheetExtras[]
-  /** By department, in the order of the paper. */
+  /** The crew by department, in the order of the paper. */
   crew: readonly { department: Department; rows: readonly PaperCrewRow[] }[]
   drives: readonly SheetDrive[]
   techSpecs: CallSheetTechSpecs | null
@@ -78,6 +78,6 @@ export interface CallSheetDay {
   locationNotes: readonly LocationNote[]
   /** Names of the project's documents, where the sheet may tell them. */
   documents: readonly string[]
-  /** By the keys of `hazards`. */
+  /** Answers on safety, by the keys of `hazards`. */
   safetyAssessment: NonNullable<CallSheet['safetyAssessment']>
 }

@@ -6,7 +6,7 @@ export interface SceneGroup {
   sceneNumber: string
   heading?: string
   shots?: readonly { expected_duration_secs?: number }[]
-  /** In minutes after the call, as the day is planned. */
+  /** When the scene is shot, in minutes after the call, as the day is planned. */
   span?: { from: number; to: number; worked: number }
   location?: string
   castNames?: readonly string[]

@@ -1,6 +1,6 @@
 import type { Translate } from '@/i18n'
 
-/** In the order in which a sheet lists them. */
+/** All departments, in the order in which a sheet lists them. */
 export const departments = [
   'direction',
   'camera',

@@ -65,7 +65,7 @@ interface NewSheet {
   titleOf: (number: number) => string
   departmentLabelOf: (department: Department) => string
   makeUpLabel: string
-  /** By which the day is planned where nobody has said a time. */
+  /** The call by which the day is planned where nobody has said a time. */
   plannedCall?: string
 }
 
@@ -100,7 +100,7 @@ export function newCallSheet(project: Project, date: string, options: NewSheet):
   return sheet
 }
 
-/** The same sheet once more, for a change that not everybody gets. */
+/** A second copy of a sheet, for a change that not everybody gets. */
 export const copyCallSheet = (sheet: CallSheet, title: string): CallSheet => {
   const { published, ...rest } = structuredClone(sheet)
   return { ...rest, id: generateId(), title }

@@ -123,7 +123,7 @@ const periodOfDay = (project: Project, date: string) =>
 export const placeOfDay = (project: Project, date: string) =>
   resolveStopLocation(project, periodOfDay(project, date))
 
-/** The same place with all that the project knows of it. */
+/** Where a day is shot, with all that the project knows of the place. */
 export function stopOfDay(project: Project, date: string): ShootLocation | undefined {
   const stop = findStop(project, periodOfDay(project, date))
   return stop && withMaster(stop, project.productionHub?.shootLocations ?? [])

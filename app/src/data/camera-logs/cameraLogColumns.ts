@@ -5,7 +5,7 @@ export type ColumnId = Exclude<keyof CameraLogRow, 'id' | 'createdAt'>
 
 export interface CameraLogColumn {
   id: ColumnId
-  /** In English; the dictionary has it under `cameraLogs.columns.` and the id. */
+  /** The English name; the dictionary has it under `cameraLogs.columns.` and the id. */
   label: string
   defaultVisible: boolean
 }

@@ -18,7 +18,7 @@ export function rateCoverage(imageCircleMm: number, sensorCircleMm: number): Cov
   return { level, spareMm }
 }
 
-/** In mm. */
+/** Usual sensors, in mm. */
 export const sensorPresets = [
   { id: 'fullFrame', widthMm: 36, heightMm: 24 },
   { id: 'super35', widthMm: 24.89, heightMm: 18.66 },

@@ -2,12 +2,12 @@ import { imageDistanceForTotal, isPositive } from './shim'
 
 /** All places are in mm from the sensor, towards the subject. */
 export interface Diopter {
-  /** In 1/m. */
+  /** The strength in dioptres (1/m). */
   strength: number
   sensorDistanceMm: number
 }
 
-/** Those that rental houses have. */
+/** Strengths that rental houses have. */
 export const diopterStrengths: readonly number[] = [0.25, 0.5, 1, 2, 3, 4]
 
 interface LensFocus {
@@ -30,7 +30,7 @@ export interface FocusResult {
 interface DiopterStep {
   /** From the point on which the elements behind are focused to the diopter. */
   d_i: number
-  /** From the diopter to the subject. */
+  /** The distance from the diopter to the subject. */
   d_o: number
 }
 
@@ -148,9 +148,9 @@ export function computeFarFocus({
 }
 
 export interface Magnification {
-  /** Of the picture to the subject, at the new closest focus. */
+  /** The size of the picture to that of the subject, at the new closest focus. */
   ratio: number
-  /** The same for the lens alone. */
+  /** The ratio of the lens alone. */
   lensOnly: number
 }
 

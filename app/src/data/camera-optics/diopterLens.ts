@@ -1,7 +1,7 @@
 import { flangeDistanceOf } from '@/data/devices'
 import { isPositive } from './shim'
 
-/** Of lenses whose mount nobody named. */
+/** The mount of lenses for which nobody named one. */
 export const defaultMount = 'PL'
 
 interface PositionInput {

@@ -58,7 +58,7 @@ export function measure(mm: number, units: LengthUnits, { locale, decimals }: Le
   return { value: feetAndInches(mm, decimals === 3 ? 2 : 1, locale), unit: '' }
 }
 
-/** The same as one text: "2.56 m". */
+/** A length as one text: "2.56 m". */
 export function measureText(mm: number, units: LengthUnits, format: LengthFormat): string {
   const { value, unit } = measure(mm, units, format)
   return unit ? `${value} ${unit}` : value

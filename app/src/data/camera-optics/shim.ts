@@ -27,7 +27,7 @@ export interface Shim {
 
 export interface ShimAdvice {
   ok: true
-  /** Of the flange focal distance; positive where it is too long. */
+  /** The error of the flange focal distance; positive where that is too long. */
   ffdErrorMm: number
   ffdErrorMicrons: number
   direction: 'remove' | 'add' | 'none'

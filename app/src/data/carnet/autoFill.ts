@@ -55,7 +55,7 @@ export function matchOwnedGear(row: CarnetRow, index: OwnedGearIndex, userId?: s
   return only(linked ?? byNameLc.get(nameKey(row.name)) ?? [])
 }
 
-/** Of a row that two supply, only these units are one's own. */
+/** How many units of a row are one's own, where others supply the rest. */
 function ownUnits(row: CarnetRow): number {
   const units = Math.max(1, Math.trunc(unitsOf(row)))
   const suppliers = row.providerAssignments ?? []
@@ -67,7 +67,7 @@ function ownUnits(row: CarnetRow): number {
 interface Filling {
   patch: CustomsFields
   fieldsFilled: number
-  /** There were fewer serial numbers than units. */
+  /** Whether there were fewer serial numbers than units. */
   partialSerials: boolean
 }
 

@@ -84,7 +84,7 @@ export function buildEAtaCsv({
 /** Long names would not survive unpacking everywhere. */
 const fileNamePart = (text: string) => toSafeFileName([...text].slice(0, 50).join(''), 'item')
 
-/** The same number as in the list and beside the photo. */
+/** A file name that begins with the item's number in the list and beside the photo. */
 export function itemFileName(position: number, name: string, serials: string): string {
   const parts = [String(position).padStart(3, '0'), fileNamePart(name)]
   if (serials) parts.push(fileNamePart(serials))

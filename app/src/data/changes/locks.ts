@@ -55,7 +55,7 @@ export class ClosedRecordError extends Error {}
 interface LockOptions {
   /** Leaves out what is not allowed, where it fails otherwise: for undo and imports. */
   skipLocked?: boolean | undefined
-  /** Nor does anything open again that an edit may open. */
+  /** Keeps closed what an edit may otherwise open again. */
   keepsClosed?: boolean | undefined
 }
 

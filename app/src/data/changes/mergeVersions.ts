@@ -73,7 +73,7 @@ const askable = (kind: RecordKind | undefined, refused: readonly Collision[]) =>
       (!leaderOf(path) || refused.some((other) => isLedBy(path, other.path))),
   )
 
-/** With its milliseconds, as only the application notes it. */
+/** Whether a value is a time with milliseconds, as only the application notes it. */
 const isInstant = (value: unknown) =>
   typeof value === 'string' &&
   /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d\.\d{3}Z$/.test(value) &&
@@ -132,7 +132,7 @@ export const keepApart = (kind: RecordKind | undefined, mine: object, theirs: ob
   ((kind?.shape === 'list' && kind.keepApart?.(mine, theirs, common)) || [mine, theirs]) as [object, object]
 
 interface MergeOptions {
-  /** Otherwise theirs stands where both sides changed the same value. */
+  /** Whether my value stands where both sides changed the same one; otherwise theirs does. */
   isMineStronger?: boolean
   /** Nobody is asked afterwards: of longer texts that both sides have written nothing may go. */
   joinsTexts?: boolean

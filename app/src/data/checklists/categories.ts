@@ -4,7 +4,7 @@ interface ChecklistCategory {
   key: string
   /** Where its name stands in the dictionary. */
   label: string
-  /** Its English name. */
+  /** The English name. */
   fallback: string
   order: number
 }

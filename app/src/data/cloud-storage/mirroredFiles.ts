@@ -80,7 +80,7 @@ export function mirroredFiles(folder: keyof typeof buckets) {
       } satisfies MirrorUpload)
       return target
     },
-    /** One file, here and in the cloud. */
+    /** Removes a file here and in the cloud. */
     async remove(reference: unknown): Promise<void> {
       const parts = partsOf(pathOf(reference) ?? '')
       const uid = getCurrentUid()
@@ -106,7 +106,7 @@ export function mirrorPlaceOf(path: string, uid: string): { bucket: string; name
     : null
 }
 
-/** One that the person has added on another device. */
+/** A file that the person has added on another device. */
 export async function findMirroredFile(path: string): Promise<Blob | null> {
   const uid = getCurrentUid()
   const place = uid && mirrorPlaceOf(path, uid)

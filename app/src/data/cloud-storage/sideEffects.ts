@@ -46,7 +46,7 @@ async function sendMirrored(payload: unknown): Promise<void> {
   const file = await readStoredFile(path)
   if (!file) return
   const files = (await needBackendClient()).storage.from(bucket)
-  // Not every browser says what a private file is.
+  // The type follows from the name: not every browser says what a private file is.
   const type = path.endsWith('.pdf') ? 'application/pdf' : 'image/jpeg'
   const { error } = await uploadFile(files, target, file, { contentType: type, upsert: true })
   if (error) throw error

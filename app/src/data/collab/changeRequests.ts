@@ -19,7 +19,7 @@ export interface ChangeRequest {
   created_at: string
 }
 
-/** On its way to the server. */
+/** A request on its way to the server. */
 export type UnsentChangeRequest = Pick<ChangeRequest, 'id' | 'title' | 'content' | 'item_id'> & {
   projectId: string
 }
@@ -42,7 +42,7 @@ export async function fetchChangeRequests(client: Client): Promise<ChangeRequest
   return data as ChangeRequest[]
 }
 
-/** The same id again is the same request. */
+/** Sends a request; the same id again is the same request. */
 export async function sendChangeRequest(client: Client, request: UnsentChangeRequest): Promise<void> {
   const { projectId, ...fields } = request
   const { error } = await client.from('change_requests').insert({ ...fields, project_id: projectId })

@@ -9,7 +9,7 @@ export interface TableBinding {
   event: '*' | 'INSERT' | 'UPDATE' | 'DELETE'
   schema?: string
   table: string
-  /** As in "project_id=eq.p1". */
+  /** The rows that count, as in "project_id=eq.p1". */
   filter?: string
 }
 

@@ -127,7 +127,7 @@ export async function changeMemberPermissions(
   await changeMember(client, projectId, uid, fields)
 }
 
-/** Also how a member leaves. */
+/** Removes a member; members also leave this way. */
 export async function removeMember(client: Client, projectId: string, uid: string): Promise<void> {
   await expectNoOwner(client, projectId, uid, 'Cannot remove project owner')
   const { data, error } = await client

@@ -10,7 +10,7 @@ export interface SharedProjectHead {
   role: 'owner' | 'editor' | 'viewer'
   canViewBudget: boolean
   canViewAllContracts: boolean
-  /** Of its snapshots; null where there is none yet. */
+  /** The version of the project's snapshot; null where there is none yet. */
   version: number | null
   budgetVersion: number | null
   /** Set once its owner has deleted their account: then it goes for everybody. */
@@ -41,7 +41,7 @@ export interface SnapshotUpdate {
   ownRev?: number | null
   /** What leads there from the version that it builds on. */
   difference?: Difference
-  /** Without a difference: all of it. */
+  /** The whole project, where there is no difference. */
   data?: object
   hash: string
   schemaVersion: number

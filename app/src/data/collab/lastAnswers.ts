@@ -4,7 +4,7 @@ const keyOf = (name: string) => `last-answer.${name}`
 
 /** Keeps what the server has answered, for the time without a network. */
 export function keepAnswer(name: string, answer: unknown): void {
-  keyValueStore.setItem(keyOf(name), JSON.stringify(answer)).catch(() => {}) // It is asked again online.
+  keyValueStore.setItem(keyOf(name), JSON.stringify(answer)).catch(() => {}) // This is only a copy.
 }
 
 export const forgetAnswer = (name: string): Promise<void> => keyValueStore.removeItem(keyOf(name))

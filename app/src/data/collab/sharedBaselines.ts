@@ -13,7 +13,7 @@ export interface SharedBaseline {
   data: object
   /** The number of the server's version; null where the device only knows the owner's own record. */
   lineage: number | null
-  /** Of the application that wrote it. */
+  /** The data's version in the application that wrote the baseline. */
   schemaVersion: number | null
   savedAt: number
 }
@@ -22,7 +22,7 @@ export interface SharedBaseline {
 type KeptBaseline = SharedBaseline & {
   hasSupplierRates?: boolean
   hasInsurance?: boolean
-  /** Also what members' own sets of gear cost. */
+  /** Whether the budget held the costs of locations, and of members' own sets of gear. */
   hasLocations?: boolean
 }
 

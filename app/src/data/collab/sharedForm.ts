@@ -183,7 +183,7 @@ export function findNewSetPrices(project: Project, known: object): Rates {
   return Object.fromEntries(fields.filter(([, byRow]) => Object.keys(byRow).length))
 }
 
-/** By field and row; undefined where nothing is agreed. */
+/** The agreed rates by field and row; undefined where nothing is agreed. */
 function ratesIn(project: Project): ReadonlyMap<string, unknown> {
   const rates = new Map<string, unknown>()
   mapPaidRows(project, (row, field, id) => {
@@ -278,5 +278,5 @@ export function withSharedBudget(project: Project, next: SharedBudget = {}): Pro
   return { ...(Object.fromEntries(others) as unknown as Project), ...money }
 }
 
-/** For somebody who may no longer see it. */
+/** A project for somebody who may no longer see its budget. */
 export const withoutBudget = (project: Project): Project => withoutOldRates(withSharedBudget(project))

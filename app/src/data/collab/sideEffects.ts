@@ -37,7 +37,7 @@ const writeActivity: EffectHandler = async (payload, { attempt }) => {
   if (denied.has(projectId)) return
   const client = await needBackendClient()
   const { error } = await client.from(table).insert(withAge(waiting))
-  // It had arrived, and only the answer got lost.
+  // The activity had arrived, and only the answer got lost.
   if (!error || error.code === '23505') return
   if (!isHopeless(error.code) && attempt < mostTries) throw new Error(error.message, { cause: error })
   if (error.code === '42501' || /row-level security/i.test(error.message)) denied.add(projectId)

@@ -13,7 +13,7 @@ export interface SceneRow {
 export interface DaySummary {
   day: number
   totalShots: number
-  /** In the order in which the day's shots first name them. */
+  /** The day's scenes, in the order in which its shots first name them. */
   scenes: { sceneNumber: string; heading: string; shotCount: number }[]
 }
 

@@ -137,12 +137,12 @@ export function withoutMerged(
 
 export interface DedupePlan {
   ops: { survivorId: string; sourceIds: string[] }[]
-  /** From each contact that goes to the one that stays. */
+  /** Leads from each contact that goes to the one that stays. */
   idMap: ReadonlyMap<string, string>
 }
 
 interface DedupeOptions {
-  /** Also those who are merely much alike. */
+  /** Whether contacts that are merely much alike count, too. */
   includeFuzzy?: boolean
   threshold?: number
   contactMergeMap?: readonly ContactMerge[]

@@ -5,7 +5,7 @@ import { nowIso } from '@/shared/utils/plain'
 export interface EncryptedCredential {
   /** Base64 of salt, start value and what AES-GCM made of the text. */
   encrypted: string
-  /** Of the way from the password to the key. */
+  /** The version of the way from the password to the key. */
   version: number
   createdAt: string
 }

@@ -51,7 +51,7 @@ export function createDamageReport({ projectId, subrentalId }: NewDamageReport):
 export const reportIdOfRow = (projectId: string, rowId: string): string =>
   `dmg_${stableId(`return:${projectId}/${rowId}`)}`
 
-/** By what it costs to buy the lost gear again. */
+/** How bad a loss is, by what it costs to buy the gear again. */
 export function severityOfLoss(replacementCost: number): DamageReport['severity'] {
   if (replacementCost < 500) return 'minor'
   return replacementCost < 5000 ? 'major' : 'total_loss'
@@ -62,7 +62,7 @@ const isOneOf = (known: readonly string[], value: unknown) =>
 const isText = (value: unknown): value is string => typeof value === 'string'
 const tooMany = (list: unknown, most: number) => Array.isArray(list) && list.length > most
 
-/** For the log and other programs, so in English. */
+/** What is wrong with a report, for the log and other programs, so in English. */
 export function validateDamageReport(report: unknown): { valid: boolean; errors: string[] } {
   if (!isRecord(report)) return { valid: false, errors: ['Report must be an object'] }
   const { id, project_id, damage_type, severity, status, photos, affected_items } = report
@@ -97,7 +97,7 @@ export const damageReportFileName = (date: string | undefined, gear: string | un
     .filter(Boolean)
     .join('_')
 
-/** Those of a project with all its sub-rentals, or of one sub-rental. */
+/** The reports of a project with all its sub-rentals, or of one sub-rental. */
 export const reportsOf = (
   reports: readonly DamageReport[],
   { projectId, subrentalId }: { projectId?: string | null | undefined; subrentalId?: string | undefined },

@@ -7,9 +7,9 @@ interface CarryForwardSources {
   /** The latest day before the new one. */
   prevShootingDay?: ShootingDay | undefined
   userLastUsedTemplateId?: string | null
-  /** Those that there still are. */
+  /** Templates that there still are. */
   knownTemplateIds?: readonly string[]
-  /** Of the project, for a first day. */
+  /** The project's cameras, for a first day. */
   projectCameras?: readonly DayCamera[]
 }
 

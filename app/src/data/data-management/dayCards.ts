@@ -54,7 +54,7 @@ interface CardSources {
   priorShootingDays?: readonly DayWithCards[]
 }
 
-/** One card for each camera, and one for sound where somebody mixes. */
+/** The cards of a day: one for each camera, and one for sound where somebody mixes. */
 export function seedCards(sources: CardSources): DayCard[] {
   if (typeof sources !== 'object' || !sources) throw new Error('useCardsSeeder: sources must be an object')
   const { shootingDay, dataProject, priorShootingDays = [] } = sources
@@ -81,7 +81,7 @@ export function repeatedLabels(days: readonly DayWithCards[]): ReadonlySet<strin
   return repeated
 }
 
-/** Those that no camera has; S is sound. */
+/** The letters that no camera has; S is sound. */
 export const freeLetters = (cameras: readonly Pick<DayCamera, 'letter'>[]): string[] =>
   [...'ABCDEFGHIJKLMNOPQRTUVWXYZ'].filter((letter) =>
     cameras.every((camera) => camera.letter.toUpperCase() !== letter),

@@ -33,7 +33,7 @@ export function mapOffloadRow(row: unknown): Offload | null {
   }
 }
 
-/** The same way back. */
+/** An offload as a row of the server. */
 export const offloadRowOf = (offload: Offload): Record<string, unknown> => ({
   id: offload.id,
   transfer_session_id: offload.transferSessionId,

@@ -23,7 +23,7 @@ export function mapSessionRow(row: unknown): TransferSession | null {
   return validateTransferSession(session) ? null : (session as unknown as TransferSession)
 }
 
-/** The same way back. */
+/** A session as a row of the server. */
 export const sessionRowOf = (session: TransferSession): Record<string, unknown> => ({
   id: session.id,
   shooting_day_id: session.shootingDayId,

@@ -64,7 +64,7 @@ export const validateShootingDayCameraPackage = fieldsOf('each camera package mu
   ),
 )
 
-/** One letter from A to Z; S is kept for sound. */
+/** Whether a letter can name a camera: A to Z, without S, which is kept for sound. */
 export const isCameraLetter = (letter: unknown): letter is string =>
   typeof letter === 'string' && /^[A-RT-Z]$/.test(letter.toUpperCase())
 

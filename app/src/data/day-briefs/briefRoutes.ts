@@ -7,7 +7,7 @@ type Place = Pick<BriefLocation, 'name' | 'address'>
 /** The text by which maps and forecasts find a place; one without it is left out of drives. */
 export const mapQueryOf = ({ name, address }: Place): string => (address || name || '').trim()
 
-/** The same place as the links of maps want it. */
+/** A place as the links of maps want it. */
 export const stopOf = (query: string): StopLocation => ({
   name: query,
   address: query,
@@ -51,7 +51,7 @@ export function orderBriefStops({ locations = [], timeline = [] }: Partial<Shoot
 }
 
 export interface DriveLeg {
-  /** From the hotel to the first set, or from set to set. */
+  /** Whether the drive goes from the hotel to the first set, or from set to set. */
   kind: 'hotel' | 'move'
   fromLabel: string
   toLabel: string

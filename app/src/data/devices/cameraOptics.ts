@@ -4,7 +4,7 @@ import { catalogRows } from './catalogLookup'
 import { deviceNumber, deviceValue } from './deviceValue'
 
 export interface FocalLengths {
-  /** In mm; twice the same for a lens that doesn't zoom. */
+  /** The focal length in mm; both are equal for a lens that doesn't zoom. */
   short: number
   long: number
 }
@@ -38,11 +38,11 @@ export interface CatalogLens {
   focalLengths?: FocalLengths
   /** T-stop, wide open. */
   tStop?: number
-  /** From the sensor, in m. */
+  /** The closest focus from the sensor, in m. */
   minFocusMeters?: number
   imageCircleMm?: number
   lengthMm?: number
-  /** Its own mount, such as "PL". */
+  /** The lens's own mount, such as "PL". */
   mount?: string
   /** 1 for a spherical lens; absent where nobody noted that of an anamorphic one. */
   squeeze?: number
@@ -60,9 +60,9 @@ export interface CatalogCamera {
   id: string
   name: string
   brand: string
-  /** Its own mount, such as "LPL". */
+  /** The camera's own mount, such as "LPL". */
   mount?: string
-  /** At least one. */
+  /** The modes of the sensor, at least one. */
   sensorModes: SensorMode[]
 }
 

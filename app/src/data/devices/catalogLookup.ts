@@ -46,10 +46,10 @@ export const stockIdOf = (
   textOf(ownValue(row, 'factoryId')) ??
   generateStockId(category, subcategory, key)
 
-/** One device of the catalogue with its place. */
+/** A device of the catalogue with its place. */
 export interface CatalogRow {
   id: string
-  /** Its key in the table. */
+  /** The device's key in the table. */
   key: string
   category: string
   subcategory?: string

@@ -23,7 +23,7 @@ export interface CheckedDevice {
 }
 
 export interface CompatibilityIssue {
-  /** The same on every check, so that a dismissed issue stays dismissed. */
+  /** Equal on every check, so that a dismissed issue stays dismissed. */
   id: string
   type: 'lens-mount' | 'image-circle' | 'battery-mount' | 'video-signal' | 'power-connector'
   severity: 'error' | 'warning'

@@ -72,7 +72,7 @@ function germanReader(text: string): (cell: string) => string {
   const hasCommas = /;-?[\d.]+,\d+(;|\r?$)/m.test(text)
   return (cell) => {
     const value = cell.trim()
-    // Without a comma anywhere, a point may as well stand before decimals.
+    // In a file without a comma anywhere, a point may as well stand before decimals.
     const isNumber = /^-?[\d.]+,\d+$/.test(value) || (hasCommas && /^-?[1-9]\d{0,2}(\.\d{3})+$/.test(value))
     if (isNumber) return value.replaceAll('.', '').replace(',', '.')
     if (/^(wahr|ja)$/i.test(value)) return 'true'

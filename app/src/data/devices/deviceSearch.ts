@@ -61,7 +61,7 @@ export function createDeviceSearch<Device extends LibraryItem>(
     const kinds = new Map<string, number>()
     const word = withoutBlanks(text)
     if (word.length < 3) return kinds
-    // In the singular too: "monitor" for "monitors" and "Monitore".
+    // The singular counts, too: "monitor" for "monitors" and "Monitore".
     const isCalled = (name: string) => name.startsWith(word) && name.length - word.length <= 2
     for (const [category, names] of kindNames) {
       if (names.some((name) => isCalled(withoutBlanks(name)))) kinds.set(category, worth.kind)

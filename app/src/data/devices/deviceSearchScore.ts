@@ -22,7 +22,7 @@ export interface Term {
   meant: Reading[]
   /** Set for "brand:arri". */
   field?: 'brand' | 'category'
-  /** Only the last word may still be half typed. */
+  /** Whether it is the last word: only that may still be half typed. */
   isLast: boolean
 }
 

@@ -7,7 +7,7 @@ export interface SearchedDevice<Device = unknown> {
   device: Device
   name: string
   brand: string
-  /** The same text for all devices of a category. */
+  /** The name of the category, as one text that all its devices share. */
   category: string
   all: string
   /** Neighbouring words of the name as one: "D-Tap" is typed "dtap" too. */

@@ -182,7 +182,7 @@ const slugsOfSubcategory = new Map(
   }),
 )
 
-/** One group of the catalogue holds all that carries a camera. */
+/** The catalogue has one group for all that carries a camera. */
 const slugsOfSupport = new Map([
   ['tripod', 'tripod_legs'],
   ['spreader', 'tripod_legs'],

@@ -21,7 +21,7 @@ export function ownDocumentPath(reference: unknown, projectId: string): string |
   return isOwn && !/^\.|\\/.test(file ?? '') ? path : null
 }
 
-/** The same documents as files of another project. */
+/** The documents as files of another project. */
 export function documentsOfCopy(
   documents: readonly ProjectDocument[],
   from: string,

@@ -26,6 +26,6 @@ const types: readonly DocumentType[] = [
 /** What a document can be, in the order of the choice. */
 export const getDocumentTypes = (): readonly DocumentType[] => types
 
-/** It becomes part of a file's name, so nothing else gets through. */
+/** The type of a document. It becomes part of a file's name, so only known types get through. */
 export const documentTypeOf = (value: unknown): string =>
   types.find(({ type }) => type === value)?.type ?? 'other'

@@ -41,7 +41,7 @@ export function statusOf({ keys, dataKey }: EncryptionState): EncryptionStatus {
 
 /** Learns from the server how this person encrypts. */
 export async function refreshKeys(uid: string): Promise<EncryptionKeysRecord | null> {
-  // Without an answer it would look as if there were no password.
+  // Fails without a backend: else it would look as if there were no password.
   await needBackendClient()
   const keys = await fetchEncryptionKeys(uid)
   const { uid: before, dataKey } = encryptionStore.getState()
@@ -87,14 +87,14 @@ function tabs(): BroadcastChannel | null {
 
 const askOtherTabs = (uid: string) => tabs()?.postMessage({ uid })
 
-/** For whoever knows the encryption password. */
+/** Encrypts for whoever knows the encryption password. */
 export async function encryptWithDek(entity: unknown): Promise<string> {
   const { dataKey } = encryptionStore.getState()
   if (!dataKey) throw new Error('entityEncryption: locked — no DEK to encrypt with')
   return dekPrefix + toBase64(await seal(dataKey.key, toJsonBytes(entity)))
 }
 
-/** Also answers which data key it was. Rejects while that is missing. */
+/** Decrypts, and answers which data key it was. Rejects while that is missing. */
 export async function decryptWithDek(text: string, uid: string): Promise<{ value: unknown; keyId: string }> {
   const sealed = fromBase64(text.slice(dekPrefix.length))
   const { keys, dataKey } = encryptionStore.getState()

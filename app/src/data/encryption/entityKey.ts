@@ -36,7 +36,7 @@ export function deriveEntityKey(
   }
 }
 
-/** For whoever can sign in to the account. */
+/** Encrypts for whoever can sign in to the account. */
 export async function encryptEntity(entity: unknown, uid: string): Promise<string> {
   if (!uid) throw new Error('entityEncryption: uid is required')
   const salt = await getDeviceSalt()

@@ -4,7 +4,7 @@ import { randomBytes } from './ciphertext'
 const letters = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789'
 const length = 30
 
-/** Such as "K7QMR-2XRTA-…". */
+/** A new key such as "K7QMR-2XRTA-…". */
 export const createRecoveryKey = (): string =>
   Array.from(randomBytes(length), (byte) => letters[byte % letters.length])
     .join('')

@@ -5,7 +5,7 @@ import { reportError } from '@/shared/services/logger'
 const source = 'entityEncryption.getServerSeed'
 const cacheKey = (uid: string) => `encryption-seed:${uid}`
 
-/** Those that this page has asked for. */
+/** The seeds that this page has asked for. */
 const seeds = new Map<string, string>()
 
 /** What the server gives the devices of one person, to derive keys from. Kept here, to be there without a network. */

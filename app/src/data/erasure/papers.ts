@@ -42,7 +42,7 @@ interface PaperFacts {
   isTheirs: boolean
   number: string | null | undefined
   state: 'draft' | 'open' | 'kept'
-  /** Of several days the first that is known counts. */
+  /** The day of the paper: the first of these that is known. */
   days: readonly (string | null | undefined)[]
 }
 

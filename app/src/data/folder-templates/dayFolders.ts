@@ -16,7 +16,7 @@ type Path = readonly string[]
 export type DayFolders =
   | {
       ok: true
-      /** From the drive's root down, for all cards together. */
+      /** The folders from the drive's root down, for all cards together. */
       tree: ResolvedFolder[]
       /** Where the files of a card go, by its id. */
       folderOf: ReadonlyMap<string, Path>

@@ -1,6 +1,6 @@
 import { isRecord } from '@/shared/utils/plain'
 
-/** In bytes: file systems count those, not letters. */
+/** The longest name in bytes: file systems count those, not letters. */
 export const longestName = 255
 
 export type FolderNameCode =
@@ -12,10 +12,10 @@ export type FolderNameCode =
   | 'reserved_char'
   | 'trailing_dot_or_space'
   | 'reserved_name'
-  /** Of a tree: */
+  /** Faults of a tree: */
   | 'duplicate_sibling'
   | 'malformed_node'
-  /** Of its placeholders: */
+  /** Faults of placeholders: */
   | 'invalid_context'
   | 'missing'
   | 'invalid'

@@ -12,7 +12,7 @@ export const mostLines = 32
 /** One rectangle over the picture. What is absent has its usual value, so that links stay short. */
 export interface FrameLine {
   id: string
-  /** Only such lines are drawn and exported. */
+  /** Whether the line is drawn and exported. */
   enabled: boolean
   formatName?: string
   /** Width to 1. */
@@ -23,7 +23,7 @@ export interface FrameLine {
   frameLineH?: number
   /** 0.1 to 1. */
   scaling?: number
-  /** In pixels. */
+  /** The offset in pixels. */
   offsetLeft?: number
   offsetTop?: number
   /** The line whose centre this one takes. */
@@ -35,10 +35,10 @@ export interface FrameLine {
   shaded?: boolean
 }
 
-/** Of lines that name none. */
+/** The colour of lines that name none. */
 export const defaultColor = '#00FF00'
 
-/** Of pixels; no sensor has more. */
+/** The longest side of a picture in pixels; no sensor has more. */
 export const longestSide = 20_000
 
 const within = (min: number, max: number) => (value: unknown) =>

@@ -1,7 +1,7 @@
 import type { thicknesses } from './frameLine'
 import type { PictureSize } from './geometry'
 
-/** Of a line, on a picture 1920 wide; they grow with it. */
+/** The width of a line on a picture 1920 wide; it grows with the picture. */
 const widths: Record<(typeof thicknesses)[number], number> = { thin: 2, medium: 4, thick: 8 }
 
 /** Even, so that a line on whole pixels has sharp edges. */

@@ -40,12 +40,12 @@ export const requestStatusOf = (status: string | undefined): GearRequestStatus |
 const agreed: ReadonlySet<string> = new Set(['confirmed', 'active', 'returned', 'completed'])
 const ended: ReadonlySet<string> = new Set(['completed', 'declined', 'cancelled', 'expired'])
 
-/** Both have said yes. */
+/** Whether both sides have said yes. */
 export const isAgreed = ({ status }: { status: string }): boolean => agreed.has(status)
 
 /** Nobody has anything left to do. */
 export const isEnded = ({ status }: { status: string }): boolean => ended.has(status)
 
-/** It won't come, and can be asked for again. */
+/** Whether the gear won't come, and can be asked for again. */
 export const isRefused = ({ status }: { status: string }): boolean =>
   isEnded({ status }) && !isAgreed({ status })

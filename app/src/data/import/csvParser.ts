@@ -19,7 +19,7 @@ export interface ImportedGearItem {
 }
 
 export interface GroupedImport {
-  /** In the order in which the categories first appear. */
+  /** The items by category, in the order in which the categories first appear. */
   itemsByCategory: Map<string, ImportedGearItem[]>
   unassigned: ImportedGearItem[]
   /** Rows without a name. */

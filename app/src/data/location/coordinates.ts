@@ -1,4 +1,4 @@
-/** In degrees, north and east positive. */
+/** A place in degrees, north and east positive. */
 export interface Coordinates {
   lat: number
   lng: number
@@ -15,5 +15,5 @@ export function parseCoordinates(text: string | null | undefined): Coordinates |
   return Math.abs(lat) <= 90 && Math.abs(lng) <= 180 ? { lat, lng } : null
 }
 
-/** To about a metre. */
+/** A place as text, to about a metre. */
 export const coordinatesText = ({ lat, lng }: Coordinates) => `${+lat.toFixed(5)}, ${+lng.toFixed(5)}`

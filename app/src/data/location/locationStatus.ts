@@ -5,6 +5,6 @@ export type LocationStatus = (typeof locationStatuses)[number]
 export const readLocationStatus = (status: string | undefined): LocationStatus =>
   locationStatuses.find((known) => known === status) ?? 'scouting'
 
-/** These stay in the list, but no longer ask for attention. */
+/** Whether a location stays in the list, but no longer asks for attention. */
 export const isSetAside = (status: string | undefined): boolean =>
   ['backup', 'rejected'].includes(readLocationStatus(status))

@@ -7,14 +7,14 @@ import { recoverArrayItemIds } from './recoverArrayItemIds'
 
 export type ConflictKind = 'category' | 'item' | 'crew' | 'other'
 
-/** The same value was changed on both sides. */
+/** A value that was changed on both sides. */
 export interface MergeConflict {
-  /** As in `categories[id:c1].items[id:i7].quantity`. */
+  /** The path of the value, as in `categories[id:c1].items[id:i7].quantity`. */
   path: string
-  /** The same as fields and row ids. */
+  /** The path as fields and row ids. */
   keys: readonly string[]
   kind: ConflictKind
-  /** Of the row that holds the value. */
+  /** The id of the row that holds the value. */
   id: string | null
   base: unknown
   local: unknown

@@ -18,7 +18,7 @@ async function openOutside(url: string) {
 function handleClick(event: MouseEvent) {
   const href = (event.target as Element | null)?.closest?.('a[href]')?.getAttribute('href') ?? ''
   if (!/^https?:\/\//i.test(href)) return
-  // By its host: an address may name ours anywhere in its text.
+  // Our own links are known by their host: an address may name it anywhere in its text.
   if (parseUrl(href)?.hostname === location.hostname) return
   event.preventDefault()
   event.stopPropagation()

@@ -2,7 +2,7 @@ import { isNativePlatform, loadPlugin } from '@/shared/services/native'
 
 export interface NetworkStatus {
   connected: boolean
-  /** In a browser "unknown" or, offline, "none". */
+  /** The kind of connection; in a browser "unknown" or, offline, "none". */
   connectionType: string
 }
 

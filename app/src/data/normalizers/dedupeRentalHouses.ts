@@ -13,7 +13,7 @@ interface Naming {
 }
 
 interface DedupeOptions {
-  /** Also those that are merely much alike. */
+  /** Whether houses that are merely much alike count, too. */
   includeFuzzy?: boolean
   reason: string
 }

@@ -185,7 +185,7 @@ const amountOf = (value: unknown): number | null =>
     ? numberOrNull(Number(value.replace(',', '.')))
     : numberOrNull(value)
 
-/** One line of a list that people type freely. */
+/** An item of a list that people type freely. */
 export function normalizeExtraGearItem(value: unknown): ExtraGearItem | null {
   const item = typeof value === 'string' ? { name: value } : value
   if (!isRecord(item)) return null

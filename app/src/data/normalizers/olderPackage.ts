@@ -3,7 +3,7 @@ import { list, record, withFields } from '@/shared/utils/shape'
 import type { CameraPackage } from '@/types'
 import { normalizeCameraPackage } from './cameraPackageNormalizer'
 
-/** Its lists of records are left out: a text is none. */
+/** The package's lists of records are left out: a text is none. */
 const { storageMedia, specialSetups, setupTransitions, matteboxFilter, userButtons, ...packageShape } =
   normalizeCameraPackage({})
 

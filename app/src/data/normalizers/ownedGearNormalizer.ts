@@ -169,7 +169,7 @@ export const normalizeServiceLogEntry = normalizer<ServiceLogEntry>((stored) => 
 
 export interface GearComponentPhoto {
   id: string
-  /** Of the cloud, or a place on this device: "{OPFS}:images/…". */
+  /** An address in the cloud, or a place on this device: "{OPFS}:images/…". */
   url: string
   caption: string | null
   uploaded_at: string

@@ -30,7 +30,7 @@ const isMutedIn = (channel: NewsChannel, type: string): boolean => {
 /** Muted kinds fill the list, but don't count as unread. */
 export const isMuted = (type: string): boolean => isMutedIn('bell', type)
 
-/** These ring on no device, also while no page is open. */
+/** Whether a type rings on no device, also while no page is open. */
 export const isMutedOnDevices = (type: string): boolean => isMutedIn('device', type)
 
 export const isSoundOn = (): boolean => getSetting<boolean>('notifications_sound_enabled', true)

@@ -1,6 +1,6 @@
 import type { BackendClient } from '@/data/backendClient'
 
-/** Of mails that repeat what the bell tells. */
+/** Kinds of mails that repeat what the bell tells. */
 export const newsMailKinds = ['comments', 'invites', 'quotes'] as const
 export type NewsMailKind = (typeof newsMailKinds)[number]
 

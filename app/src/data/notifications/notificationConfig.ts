@@ -92,7 +92,7 @@ export function isInTab(type: string, tab: NewsTab): boolean {
 /** The age at which one leaves the bell; of an unknown type after 30 days. */
 export const maxAgeOf = (type: string): number => own(type)?.maxAge ?? 30 * dayMs
 
-/** Those that follow a person to other devices. */
+/** Types of notifications that follow a person to other devices. */
 export const persistableTypes = Object.keys(notificationConfig).filter((type) => !own(type)?.ephemeral)
 
 /** Announced again, these ask again, whatever became of them before. */

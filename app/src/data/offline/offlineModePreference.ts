@@ -2,7 +2,7 @@ import { deleteBackupFile, listBackupFiles } from '@/data/persistence'
 import { getSetting, setSetting } from '@/shared/services/settings'
 import { deleteCacheStorage, unregisterServiceWorkers } from './offlineCacheControl'
 
-// Of this device alone: neither synced nor part of a backup.
+// The setting counts for this device alone: it is neither synced nor part of a backup.
 const settingKey = 'offlineCaching'
 
 /** Whether this device keeps the application for use without a network. */

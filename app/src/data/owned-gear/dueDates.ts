@@ -76,7 +76,7 @@ export const listEndingPolicies = (
           provider: policy.provider,
           policyNumber: policy.policy_number,
           expiryDate: policy.expiry_date ?? '',
-          // One without an end goes on.
+          // A policy without an end goes on.
           daysUntilExpiry: policy.expiry_date ? daysTo(policy.expiry_date, today) : Number.POSITIVE_INFINITY,
         }))
         .sort((a, b) => a.daysUntilExpiry - b.daysUntilExpiry)

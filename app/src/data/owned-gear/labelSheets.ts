@@ -21,7 +21,7 @@ const gap = 2.5
 
 export interface PlacedLabel {
   label: AssetLabel
-  /** Of its upper left corner, in millimetres. */
+  /** The upper left corner, in millimetres. */
   x: number
   y: number
 }

@@ -3,7 +3,7 @@ import type { LibraryItem } from '@/types'
 import { isOwnedGearThere, libraryIdOf } from './ownedGear'
 
 export interface LineItemMatch {
-  /** Its place on the receipt. */
+  /** The line's place on the receipt. */
   index: number
   name: string
   matchedOwnedGearId: string | null

@@ -47,7 +47,7 @@ export const statusOf = ({ status }: OwnedGearItem): GearStatus =>
 export const isOutOfService = (item: OwnedGearItem): boolean =>
   conditionOf(item) === 'out-of-service' || statusOf(item) !== 'available'
 
-/** It can go out, but a person decides that. */
+/** Whether an item can go out, but a person decides that. */
 export const isWorn = (item: OwnedGearItem): boolean => ['fair', 'damaged'].includes(conditionOf(item))
 
 /** What goes out without a question comes first, what can't be given to anybody last. */
@@ -57,7 +57,7 @@ export const byReadiness = (a: OwnedGearItem, b: OwnedGearItem): number =>
 const nameKey = (name: string) => name.trim().toLowerCase()
 
 export interface OwnedDevices {
-  /** By the id of the library's device. */
+  /** The owned units by the id of the library's device. */
   byDevice: ReadonlyMap<string, { units: number; record: OwnedGearItem }>
   /** What stands for no device of the library. */
   others: readonly OwnedGearItem[]

@@ -11,7 +11,7 @@ export const photoOfPart = ({ url, pendingBlobKey, pendingClientToken }: PartPho
   pendingClientToken,
 })
 
-/** Those of an item and of its parts. */
+/** The photos of an item and of its parts. */
 export const photosOf = (item: OwnedGearItem): GearPhoto[] => [
   ...(item.photo_url ? [item] : []),
   ...(item.components ?? []).flatMap(({ photos = [] }) => photos.map(photoOfPart)),

@@ -3,7 +3,7 @@ import { mountFaceOf } from './mountFaces'
 
 export type SheetDiagram = NonNullable<ReturnType<typeof diagramTypeOf>>
 
-/** Of a drawing, whose units the marks are stored in. */
+/** The sizes of drawings, in whose units the marks are stored. */
 export const sheetSizes = {
   lens: { width: 200, height: 100 },
   monitor: { width: 192, height: 114 },
@@ -47,7 +47,7 @@ const tickRing = (): PlanShape[] =>
     }
   })
 
-/** One flange of the bayonet. */
+/** A flange of the bayonet. */
 function wedge(angle: number): PlanShape {
   const inner = 30
   const outer = 42

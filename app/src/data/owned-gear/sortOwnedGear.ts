@@ -19,7 +19,7 @@ export const { compare: compareGearNames } = new Intl.Collator(undefined, {
   numeric: true,
 })
 
-/** By their names. */
+/** Sorts items by their names. */
 export function sortOwnedGearByName(
   items: readonly OwnedGearItem[] | null | undefined,
   { deviceLibrary, stockDeviceLibrary }: Libraries = {},

@@ -2,7 +2,7 @@ import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { isNumber } from '@/shared/utils/plain'
 import { countUnits } from './ownedGear'
 
-/** One row of the register stands for no more. */
+/** The most units for which one row of the register stands. */
 export const mostUnits = 999
 
 type UnitFields = Partial<

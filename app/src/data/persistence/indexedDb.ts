@@ -123,7 +123,7 @@ function rangesWithout(lists: readonly string[]): (IDBKeyRange | null)[] {
 
 export interface StoredList {
   records: readonly EntityRecord[]
-  /** As in a stored state. */
+  /** The damaged lists, as in a stored state. */
   damaged: readonly string[]
 }
 
@@ -138,7 +138,7 @@ async function readInParts(
   const found: unknown[] = []
   const whole = rangeOf(key)
   let rest = whole
-  // It walks ahead and says where the next part begins.
+  // The cursor walks ahead and says where the next part begins.
   let cursor = await transaction.store.openKeyCursor(whole)
   while (cursor) {
     const [part, next] = await Promise.all([

@@ -46,7 +46,7 @@ export interface WriteOptions {
 export type ReadRecord = (key: string, id: string) => Promise<EntityRecord | undefined>
 
 export interface StoredReader {
-  /** Without the lists whose rows are saved one by one. */
+  /** Reads the record without the lists whose rows are saved one by one. */
   record: ReadRecord
   /** What stands in the places of changes; what is missing is answered as deleted. */
   changes: (named: readonly ChangeName[]) => Promise<StateChange[]>
@@ -137,7 +137,7 @@ async function writeTo(
     try {
       transaction.abort()
     } catch {
-      // It has ended already.
+      // The transaction has ended already.
     }
     throw transaction.error ?? error // the requests only say that they were given up
   }

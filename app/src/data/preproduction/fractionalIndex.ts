@@ -48,7 +48,7 @@ function spread(start: string, count: number): string[] {
   )
 }
 
-/** So many keys after this one, in ascending order. */
+/** Makes keys after this one, in ascending order. */
 export function fractionalKeysAfter(key: string | null | undefined, count: number): string[] {
   if (!(count > 0)) return []
   if (!isKey(key)) return spread('0', count)

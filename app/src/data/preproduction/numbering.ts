@@ -58,7 +58,7 @@ export const renumberShots = (shots: readonly Numbered[], format: NumberFormat =
 
 type Planned = Numbered & Pick<Shot, 'shoot_day' | 'shot_status'>
 
-/** Then its numbers stand on slates and reports. */
+/** Whether the numbers may stand on slates and reports already. */
 const isFixed = (shots: readonly Planned[]) =>
   shots.some(({ shoot_day, shot_status }) => shoot_day || shot_status === 'completed')
 

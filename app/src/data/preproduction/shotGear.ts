@@ -35,7 +35,7 @@ export function shotCameras(project: Pick<Project, 'settings'>): Map<string, Sho
 
 type ProjectLenses = Pick<Project, 'projectRequirements'>
 
-/** Those for some days only included. */
+/** All lenses, with those for some days only. */
 export function allLenses({ projectRequirements }: ProjectLenses): SelectedLens[] {
   const lenses = projectRequirements?.lenses as
     | { selectedLenses?: SelectedLens[]; temporaryLenses?: SelectedLens[] }

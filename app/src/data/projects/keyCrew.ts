@@ -38,7 +38,7 @@ const roles = {
 
 export type KeyCrewRole = keyof typeof roles
 
-/** Only at the start of a word: an editor is no DIT. */
+/** Whether a role has this word, at the start of one of its own: an editor is no DIT. */
 const holds = (role: string, alias: string) =>
   ` ${role}`.search(new RegExp(`[^\\p{L}\\d]${alias.replace('.', '\\.')}`, 'u')) >= 0
 

@@ -54,7 +54,7 @@ export function copyProject(
   ids = new Map<string, string>(),
   newId: (old: string) => string = generateId,
 ): Partial<Project> {
-  // It belongs to whoever makes it.
+  // Fields of the owner and of the past stay behind: a copy belongs to whoever makes it.
   const {
     ownerUid,
     versionHistory,

@@ -5,7 +5,7 @@ type ChosenTabs = Pick<Project, 'hiddenTabs' | 'addedTabs'>
 /** Nobody can take these away: without them a project could not be found or planned. */
 export const lastingTabs: readonly string[] = ['general', 'gear-list']
 
-/** With these a person's first project begins. */
+/** The tabs with which a person's first project begins. */
 const firstTabs = [...lastingTabs, 'camera-package']
 
 /**

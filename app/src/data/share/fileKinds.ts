@@ -75,7 +75,7 @@ export type RejectionReason = 'empty' | 'tooLarge' | 'unsupportedType'
 export type SharedFileVerdict =
   { ok: true; kind: SharedFileKind; safeName: string } | { ok: false; reason: RejectionReason }
 
-/** Only ever shown: it can't name a place. */
+/** A name that is only ever shown: it can't name a place. */
 const safeNameOf = (name: string) =>
   name
     .replace(/[\\/\p{Cc}]+/gu, '')

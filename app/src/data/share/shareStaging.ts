@@ -46,7 +46,7 @@ export async function stageSharedFiles(
       for (const record of staged) await transaction.store.put(record)
       await transaction.done
     } catch (error) {
-      transaction.done.catch(() => {}) // The same failure once more.
+      transaction.done.catch(() => {}) // The transaction rejects with the same failure once more.
       throw transaction.error ?? error ?? new Error('share-staging put failed')
     }
     eventBus.publish('share:staged-changed')

@@ -76,7 +76,7 @@ export function withLabel(card: DayCard, label: string): DayCard {
   return { ...card, cardLabel, ...(reel > 0 && { reelNumber: reel, reelOverridden: true }) }
 }
 
-/** With its cards, which would otherwise belong to no camera. */
+/** Gives a camera another letter, and its cards, which would otherwise belong to no camera. */
 export const withLetter = (
   { cameraPackages, cards }: Pick<ShootingReportDraft, 'cameraPackages' | 'cards'>,
   { id, letter: before }: DayCamera,

@@ -42,7 +42,7 @@ const sound: Record<Exclude<(typeof soundReportTexts)[number], 'notes'>, string>
   soundTimecode: 'Timecode',
 }
 
-/** The same on the screen and on paper. */
+/** The name of a setting, the same on the screen and on paper. */
 export const settingLabel = (t: Translate, key: keyof typeof settings) =>
   t(`dailyReport.settings.${key}`, settings[key])
 export const timecodeLabel = (t: Translate, key: keyof typeof timecode) =>

@@ -13,7 +13,7 @@ import type {
 
 export interface ReportCard {
   reel: string
-  /** In gigabytes. */
+  /** The size in gigabytes. */
   sizeGb: number | null
   sourcePath: string
   codec: string

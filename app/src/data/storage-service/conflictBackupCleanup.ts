@@ -54,7 +54,7 @@ export const cleanupCloudConflictBackups = (uid: string, days = 90): Promise<num
     return names.length
   })
 
-/** Of a project that was deleted for good. */
+/** Removes the backups of a project that was deleted for good. */
 export async function removeCloudBackups({ uid, projectId, records }: BackupsRemoval): Promise<void> {
   const starts = records.map((record) => `backup_conflict_${record}_`)
   const names = (await syncBackupStorage.listBackups(uid)).map(({ name }) => name)
@@ -66,7 +66,7 @@ export async function removeCloudBackups({ uid, projectId, records }: BackupsRem
   )
 }
 
-/** Of each project that lives its newest backup stays, however old. */
+/** Removes old backups. The newest one of each project that lives stays, however old. */
 export const cleanupCloudAutoBackups = (
   uid: string,
   hours = 24,

@@ -42,7 +42,7 @@ export type ImportMeta = {
     }
 )
 
-/** After the first three the data is as it was. */
+/** What went wrong with an import. After the first three the data is as it was. */
 export type ImportWarning =
   | 'importInvalid'
   | 'importValidationFailed'
@@ -56,7 +56,7 @@ export interface ImportResult {
   /** What the caller installs: the merged state, or the current one when nothing could be imported. */
   state: AppState
   warnings: ImportWarning[]
-  /** Only when something was imported. */
+  /** What was imported, if anything was. */
   meta?: ImportMeta
 }
 

@@ -5,7 +5,7 @@ import type { AppState, EntityRecord } from '@/types'
 import { type ImportWarning, importBackupFile, type UnpackZip } from './importBackup'
 
 export interface ImportedKind {
-  /** As in the state: "projects", "contacts" … */
+  /** The name of the list in the state: "projects", "contacts" … */
   stateKey: string
   /** Records that are not here yet. */
   added: number

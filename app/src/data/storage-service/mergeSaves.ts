@@ -105,7 +105,7 @@ export function mergeSaves(
     const name = isVersion ? id : entityKey(kind?.syncsAs ?? mine.key, id)
     const revs = [revsHere.get(name) ?? 0, revsThere.get(name) ?? 0] as const
     const isStronger = isMineStronger(mine.key, own, other, revs)
-    // Its number and its hash belong together.
+    // The number and the hash of a version belong together.
     if (isVersion) return stands(isStronger ? mine : theirs)
     if (!isRecord(own) || !isRecord(other)) {
       const versions = { common: { value: common }, mine: { value: own }, theirs: { value: other } }

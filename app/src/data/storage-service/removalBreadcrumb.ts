@@ -21,7 +21,7 @@ interface BreadcrumbPorts {
   readSession: typeof readStoredSession
 }
 
-/** Never throws, and lets nobody wait for the backend. */
+/** Notes a removal. Never throws, and lets nobody wait for the backend. */
 export function recordRemovalBreadcrumb(
   projectId: string,
   path: string,

@@ -20,7 +20,7 @@ export function createSaveTimer(save: () => void) {
       changedAt = Date.now()
       unsavedSince ||= changedAt
     },
-    /** Of the newest change. */
+    /** The time of the newest change. */
     getChangeTime: () => changedAt,
     /** In the next pause of whoever types, and at the latest some seconds after the first letter. */
     saveInPause() {

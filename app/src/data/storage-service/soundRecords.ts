@@ -4,7 +4,7 @@ import { isRecord } from '@/shared/utils/plain'
 /** Ours reach about fifteen. Much deeper ones no database stores, and some readers run out of memory. */
 const deepest = 200
 
-/** Without recursion: what it looks for would end that. */
+/** Looks without recursion: what it looks for would end that. */
 export function isTooDeep(value: unknown): boolean {
   let level: unknown[] = [value]
   for (let depth = 0; level.length; depth++) {

@@ -247,7 +247,7 @@ export function createStateKeeper(options: StateKeeperOptions) {
   interface Saving {
     revision: number
     reason: string
-    /** Without it the changes replace whatever is there. */
+    /** Joins the changes with what is there; without it they replace that. */
     mergeWith?: Batch['mergeWith']
     taken?: readonly string[]
   }
@@ -419,7 +419,7 @@ export function createStateKeeper(options: StateKeeperOptions) {
     getStatus: () => status,
     getStored: copy.getStored,
     getLatest: copy.getLatest,
-    /** Only where a save has failed, or edits follow it. */
+    /** The state if a save has failed or edits follow it, and unsaved edits of long lists. */
     getUnsaved: () => ({ state: copy.getLatest() ?? undefined, unsaved: copy.getUnsavedLong() }),
     getState: copy.getState,
     /** Writes what waits, and then saves and hears no more. */

@@ -17,7 +17,7 @@ import { nameOf, recordKey } from './tabChannel'
 export interface Batch {
   target: AppState
   changes: readonly StateChange[]
-  /** The same changes on top of what the database holds by now. */
+  /** Puts the same changes on top of what the database holds by now. */
   mergeWith: (found: readonly StateChange[]) => Outcome[]
 }
 

@@ -12,7 +12,7 @@ import { announceSetting, showStoredSetting, storeSettingsAgain } from './userSe
 type Setting = SeparateRecord & { settingField: string }
 const settings = separateRecords.filter((kind): kind is Setting => kind.settingField !== undefined)
 
-/** In characters; the rules of a whole career are far below. */
+/** The largest setting in characters; the rules of a whole career are far below. */
 const largestSetting = 5_000_000
 
 /** Undefined when they cannot be read: a backup that says nothing of them changes none when it comes back. */

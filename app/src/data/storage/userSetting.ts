@@ -10,7 +10,7 @@ import { getAppSetting, putAppSetting } from './appSettingsDb'
 
 export interface UserSettingState<T> {
   value: T
-  /** Before the saved value is there, a change would replace it. */
+  /** Whether the saved value is there: before that, a change would replace it. */
   isLoaded: boolean
 }
 

@@ -40,6 +40,6 @@ export function findLeastRate(
     rate.currency === wanted.currency &&
     rate.year <= wanted.year &&
     (wanted.level ? rate.level === wanted.level : !rate.level && plain(rate.role) === plain(wanted.role))
-  // Of the same year, what somebody has written down counts.
+  // Of two figures for one year, what somebody has written down counts.
   return [...own, ...publishedRates].filter(isMeant).sort((a, b) => b.year - a.year)[0]
 }

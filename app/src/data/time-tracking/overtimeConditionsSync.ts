@@ -141,7 +141,7 @@ export function buildOvertimePushPatch(rateRules: unknown, project: TimesheetPro
   }
 }
 
-/** The same with all other conditions of the budget. */
+/** The patch with overtime and all other conditions of the budget. */
 export function buildConditionsPushPatch(rateRules: unknown, project: TimesheetProject): PushPatch {
   const short = buildOvertimePushPatch(rateRules, project)
   if (short.skipped) return short

@@ -9,15 +9,15 @@ export interface RateRules {
   overtimeTiers: readonly OvertimeTier[]
   /** The hours after which a second day begins; null means never. */
   secondDayAfterHours: number | null
-  /** In percent, like all surcharges. */
+  /** The surcharge in percent, like all others. */
   nightSurchargePercent: number
   saturdaySurchargePercent: number
   sundaySurchargePercent: number
   sixthDaySurchargePercent: number
   holidaySurchargePercent: number
-  /** Of the day rate. */
+  /** The pay for a day off, in percent of the day rate. */
   offDayRatePercent: number
-  /** For a kilometre. */
+  /** The price for a kilometre. */
   mileageRate: number
   vacationEntitlement: number
   travelDayRules: readonly TravelDayRule[]

@@ -18,7 +18,7 @@ interface PersonalDataPorts {
   onProgress?: (done: number, total: number) => void
 }
 
-/** So many are decrypted at once. */
+/** How many records are decrypted at once. */
 const sliceSize = 200
 const fetchedAtOnce = 4
 

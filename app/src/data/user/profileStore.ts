@@ -12,7 +12,7 @@ export const clearProfile = (): void => profileStore.setState({ profile: null })
 /** Shows a profile and keeps it: papers carry the sender's name offline too. */
 export function keepProfile(profile: UserProfile): void {
   profileStore.setState({ profile })
-  keyValueStore.setItem(keyOf(profile.uid), JSON.stringify(profile)).catch(() => {}) // It is read again online.
+  keyValueStore.setItem(keyOf(profile.uid), JSON.stringify(profile)).catch(() => {}) // This is only a copy.
 }
 
 /** What this device knows of it, for the time without a network. */

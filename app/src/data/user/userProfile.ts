@@ -12,7 +12,7 @@ export interface UserProfile {
   roles: string[]
   defaultRole: string
   phoneNumber: string | null
-  /** In one line. */
+  /** The address in one line. */
   address: string | null
   street: string
   houseNumber: string

@@ -69,7 +69,7 @@ export const weatherKindOf = (code: number): WeatherKind => byCode.get(code) ?? 
 export const isWeather = (code: number, hazard: WeatherHazard): boolean =>
   Boolean(byCode.get(code)?.hazards?.includes(hazard))
 
-/** From new moon (0) through full moon (0.5) to the next. */
+/** The name of a phase, from new moon (0) through full moon (0.5) to the next. */
 export function moonLabel(phase: number, t: Translate): string {
   switch (Math.round(phase * 4) % 4) {
     case 0:

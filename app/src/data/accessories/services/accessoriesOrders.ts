@@ -26,7 +26,7 @@ const columns =
   'id, number, status, items, goods_cents, shipping_cents, total_cents, shipping_country, created_at'
 
 interface OrdersSchema extends DBSchema {
-  /** By the account. */
+  /** The orders of each account. */
   orders: { key: string; value: readonly AccessoriesOrder[] }
 }
 
@@ -50,7 +50,7 @@ async function getOrders(): Promise<readonly AccessoriesOrder[]> {
   try {
     const orders = await fetchOrders()
     const keep = async () => void (await (await database.open()).put('orders', orders, account))
-    await keep().catch(() => {}) // They are asked for again the next time.
+    await keep().catch(() => {}) // Orders that couldn't be kept are asked for again the next time.
     return orders
   } catch (error) {
     const kept = await database.open().then((opened) => opened.get('orders', account))

@@ -31,7 +31,7 @@ export class CheckoutRefusal extends Error {
 }
 
 interface CheckoutAnswer extends Partial<QuotedOrder> {
-  /** Of the payment provider's page. */
+  /** Where the payment provider's page is. */
   url?: string
   error?: string
 }

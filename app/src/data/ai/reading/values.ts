@@ -5,7 +5,7 @@ import { isNumber, isRecord, ownValue } from '@/shared/utils/plain'
 
 export interface Sure<T> {
   value: T
-  /** From 0 to 1. */
+  /** How sure the value is, from 0 to 1. */
   confidence: number
 }
 

@@ -29,7 +29,7 @@ function startOf(period: UsagePeriod, now: Date): Date | null {
   }
 }
 
-/** For administrators; the server refuses everybody else. */
+/** How the system is used, for administrators; the server refuses everybody else. */
 export async function getAdminUsageAnalytics(period: UsagePeriod, now = new Date()): Promise<UsageFigures> {
   const client = await needBackendClient()
   const { data } = await client

@@ -81,7 +81,7 @@ export const exportRuleToJson = (rule: AutoGearRule): string =>
 export type ImportedFile =
   { type: 'preset'; name: string; rules: AutoGearRule[] } | { type: 'rule'; rule: AutoGearRule }
 
-/** In characters; the rules of a whole career are far below. */
+/** The most characters of a file with rules; the rules of a whole career are far below. */
 const largestRuleFile = 2_000_000
 const mostRules = 1000
 

@@ -8,7 +8,7 @@ export interface ReceivedReport extends Omit<BugReport, 'screenshots' | 'user_na
   screenshot_count: number
 }
 
-/** For administrators: the latest first. */
+/** The reports for administrators, the latest first. */
 export async function listReceivedReports(): Promise<readonly ReceivedReport[]> {
   const client = await needBackendClient()
   const { data } = await client

@@ -12,7 +12,7 @@ export const entriesToIcs = (
   calendarName: string,
 ): string => writeIcs(icsEvents(entries, events, typeLabel), { calendarName, description: '' })
 
-/** By what names such a file knows them. */
+/** The names by which an exported calendar file knows entries. */
 export const identifiersInIcs = (
   entries: readonly CalendarEntry[],
   events: readonly OwnEvent[],

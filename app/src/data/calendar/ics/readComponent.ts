@@ -45,7 +45,7 @@ export function readComponent(lines: readonly string[], calendar?: ICAL.Componen
       property = component.addProperty(ICAL.Property.fromString(withDateType(line)))
       if (isReadable(property)) continue
     } catch {
-      // It goes, like one without a value.
+      // An unreadable property goes, like one without a value.
     }
     if (property) component.removeProperty(property)
   }

@@ -129,7 +129,7 @@ export async function fetchCloudCalendarEvents({
   try {
     let query = (await openTable()).select(columns).eq('user_id', uid).eq('deleted', false)
     if (startDate) query = query.gte('end', startDate)
-    // Also what begins in the course of that day.
+    // Events that begin in the course of the last day count, too.
     if (endDate) query = query.lt('start', toDay(dayNumber(endDate) + 1))
     if (projectId) query = query.eq('project_id', projectId)
     const { data, error } = await query.order('start', { ascending: true })

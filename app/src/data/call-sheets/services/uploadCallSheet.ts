@@ -42,7 +42,7 @@ export async function uploadCallSheetToStorage(
 const isRefused = ({ message, statusCode }: { message: string; statusCode?: string }) =>
   statusCode === '403' || /row-level security/i.test(message)
 
-/** From then on the address leads nowhere. */
+/** Removes a published sheet: its address leads nowhere from then on. */
 export async function removePublishedFile(
   client: Pick<SupabaseClient, 'storage'>,
   path: string,

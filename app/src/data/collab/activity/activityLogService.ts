@@ -28,7 +28,7 @@ export interface ActivityFilter {
 }
 
 export const activitiesPerPage = 50
-/** Such actions are traces for whoever looks for a fault. */
+/** The beginning of actions that are only traces for whoever looks for a fault. */
 export const traceMark = 'debug_'
 const longestLabel = 1000
 

@@ -21,7 +21,7 @@ const sections = new Map<string, true | readonly string[]>([
 const untold = new Set(
   ['id', 'coordinates', 'timezone', 'sketch', 'photos', 'sceneIds', 'contactId', 'uid', 'linked_user_id']
     .concat(['letterIndex', 'diagramAvailable', 'diagramPositions', 'userButtons', 'insuranceSettings'])
-    // The same list as the vehicles beside it.
+    // `transportation` holds the same list as `vehicles` beside it.
     .concat(['transportation', 'ownLabour']),
 )
 

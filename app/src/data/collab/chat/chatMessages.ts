@@ -52,7 +52,7 @@ export async function fetchMessages(
   return data
 }
 
-/** The same id again is the same message. */
+/** Sends a message; the same id again is the same message. */
 export async function sendMessage(
   client: Client,
   projectId: string,

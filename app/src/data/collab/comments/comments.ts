@@ -13,7 +13,7 @@ export interface CommentRow {
   /** A row or a category of the gear list. */
   place_id: string
   content: string
-  /** Of a whole thread: stands at the comment that began it. */
+  /** Whether the whole thread is settled: that stands at the comment that began it. */
   is_settled: boolean
   created_at: string
 }
@@ -59,7 +59,7 @@ export async function fetchComments(client: Client, projectId: string): Promise<
   return Promise.all((data as CommentRow[]).map(openComment))
 }
 
-/** The same id again is the same comment. */
+/** Sends a comment; the same id again is the same comment. */
 export async function sendComment(client: Client, comment: UnsentComment): Promise<void> {
   const { id, projectId, placeId, placeName, threadId, text, mentioned } = comment
   const { error } = await client.from('project_comments').insert({

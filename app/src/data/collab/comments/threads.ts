@@ -1,7 +1,7 @@
 import type { ProjectComment } from './comments'
 
 export interface Thread {
-  /** Of the comment that began it. */
+  /** The id of the comment that began the thread. */
   id: string
   isSettled: boolean
   /** The oldest first. */

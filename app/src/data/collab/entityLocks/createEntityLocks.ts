@@ -66,7 +66,7 @@ export function createEntityLocks({ line, self, groupOf, mayHold }: Ports) {
     for (const timer of own?.timers ?? []) clearTimeout(timer)
     own = null
   }
-  /** Without an id, whatever is held here. */
+  /** Gives a lock back; without an id, whatever is held here. */
   const release = (entityId = own?.entityId) => {
     if (!own || own.entityId !== entityId) return
     drop()
@@ -118,7 +118,7 @@ export function createEntityLocks({ line, self, groupOf, mayHold }: Ports) {
       listeners.add(listener)
       return () => void listeners.delete(listener)
     },
-    /** On entering a field, and with everything that is done there. */
+    /** Takes a lock on entering a field, and keeps it with everything that is done there. */
     claim(entityId: string) {
       if (findHolder(entityId)) return
       if (own?.entityId !== entityId) {
@@ -136,7 +136,7 @@ export function createEntityLocks({ line, self, groupOf, mayHold }: Ports) {
       idle = setTimeout(() => release(), idleMs)
     },
     release,
-    /** For somebody who has just come. */
+    /** Says again what is held here, for somebody who has just come. */
     repeat: say,
     /** Whoever has left holds nothing. */
     forget,

@@ -9,7 +9,7 @@ export interface CursorAnchor {
   /** The place within the element, from 0 to 1. */
   dx: number
   dy: number
-  /** The same in pixels from its top left corner. */
+  /** The place in pixels from the element's top left corner. */
   ox: number
   oy: number
   /** How large the element is there. */

@@ -16,7 +16,7 @@ export const openRoomLine = (projectId: string): RoomLine => ({
   onJoined: (listener) => collabChannelManager.onProjectChannelJoined(projectId, listener),
 })
 
-/** One open page of somebody. */
+/** One open page of a person. */
 export interface PageSelf {
   uid: string
   instanceId: string

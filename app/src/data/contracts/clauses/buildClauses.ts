@@ -39,7 +39,7 @@ function feeOf(
       plain(isLumpSum ? '. ' : words.standardDay(compensation.standardDailyHours ?? 10)),
       plain(words.total(`EUR ${money(total, language)} ${words.net}`)),
     ],
-    // Its bands begin at other hours, and some count by the week.
+    // Surcharges of a lump sum are left out: their bands begin at other hours, and some count by the week.
     ...(isLumpSum || !(agreement || compensation.overtimeSurcharges)
       ? []
       : [

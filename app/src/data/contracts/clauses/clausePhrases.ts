@@ -23,7 +23,7 @@ export interface ClausePhrases {
   facts: Record<'position' | 'period' | 'dayRate' | 'lumpSum' | 'dailyLumpSum' | 'total', string>
   between: string
   and: string
-  /** As in: hereinafter “Producer”. */
+  /** What the client is called from then on, as in: hereinafter “Producer”. */
   producerTerm: string
   contractorTerm: string
   missing: {

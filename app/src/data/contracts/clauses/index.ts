@@ -2,7 +2,7 @@ import type { Contract, ContractLanguage } from '@/data/records/contracts'
 import type { ClausePhrases } from './clausePhrases'
 import { buildContractText, type ContractText } from './contractText'
 
-/** One file for each language: nobody loads the others. */
+/** The phrases of each language, in a file of its own: nobody loads the others. */
 const languages: Record<ContractLanguage, () => Promise<{ default: ClausePhrases }>> = {
   de: () => import('./de'),
   en: () => import('./en'),

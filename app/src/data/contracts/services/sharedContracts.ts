@@ -46,7 +46,7 @@ export const rowToContract = (row: ContractRow): SharedContract => ({
   contentHash: row.content_hash,
 })
 
-/** Only what its writer decides: signatures and status come from the server. */
+/** What the writer of a contract decides: signatures and status come from the server. */
 export const contractToRow = (
   { id, projectId, contractorUid, formData, tariffId, language, analogFile }: Contract,
   contentHash: string,

@@ -12,7 +12,7 @@ export interface SigningLink {
   id: string
   contractId: string
   email: string
-  /** Of the text that the link shows. */
+  /** The hash of the text that the link shows. */
   contentHash: string
   expiresAt: string
   ended: 'withdrawn' | 'changed' | null

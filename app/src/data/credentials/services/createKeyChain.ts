@@ -16,13 +16,13 @@ interface KeySchema extends DBSchema {
 }
 
 interface KeyChainOptions {
-  /** Of `storageNames`. */
+  /** A name of `storageNames`. */
   databaseName: string
   /** Where a copy lies for the person's other devices; it has user_id, provider, encrypted_data and updated_at. */
   tableOf: (provider?: string) => string
   /** What stands in the log: "Credentials". */
   label: string
-  /** For the log, too: "credentialStore". */
+  /** Where entries of the log come from: "credentialStore". */
   source: string
 }
 
@@ -118,7 +118,7 @@ export function createKeyChain({ databaseName, tableOf, label, source }: KeyChai
       }
     },
 
-    /** Those on this device first; the cloud may have more. */
+    /** The providers with a key: those on this device first; the cloud may have more. */
     async list(uid?: string | null): Promise<{ provider: string; fromCloud: boolean }[]> {
       const here = (await listLocal()).map(({ provider }) => ({ provider, fromCloud: false }))
       if (!uid) return here

@@ -64,7 +64,7 @@ export const damageReportPhotoService = {
     }
   },
 
-  /** In the cloud as soon as that can be had. */
+  /** Deletes a photo; in the cloud as soon as that can be had. */
   async deletePhoto(
     { path, id, remote_url }: DamageReportPhoto,
     reportId?: string,

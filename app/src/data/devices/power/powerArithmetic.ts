@@ -11,7 +11,10 @@ type Catalog = DeviceCatalog | null | undefined
 /** Hours that the batteries of a package have to last. */
 const dayLength = 10
 
-/** In this order: "ProRes RAW" is raw, "XAVC S-I Intra" is all-intra. */
+/**
+ * How much a codec asks of a camera. The first match counts: "ProRes RAW" is raw, "XAVC S-I Intra" is
+ * all-intra.
+ */
 const codecLoads: readonly (readonly [RegExp, number])[] = [
   [/raw|r3d|redcode|cinema\s*dng|cdng|x-ocn/, 1],
   [/prores/, 1.1],
@@ -116,7 +119,7 @@ export interface PowerSummary extends PackagePower {
   mount: string
   battery?: {
     name: string
-    /** In the device library; absent where that does not know it. */
+    /** The battery's id in the device library; absent where that does not know it. */
     id?: string
     /** The plate that the battery does not fit: then nothing is reckoned with it. */
     misfits?: string

@@ -161,9 +161,9 @@ export interface RuntimeSummaryInput {
   needBatterySummary?: string
   batteryLabelText?: string
   unnamedBatteryLabel?: string
-  /** With {battery}, {runtime} and {count}. */
+  /** A text with {battery}, {runtime} and {count}. */
   runtimeSummaryTemplate: string
-  /** With {battery}. */
+  /** A text with {battery}. */
   unlimitedSummaryTemplate: string
   batteriesNeededValue?: number | null
 }

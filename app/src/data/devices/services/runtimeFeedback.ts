@@ -2,12 +2,12 @@ import { type BackendClient, needBackendClient } from '@/data/backendClient'
 
 /** How long a battery really lasted with a certain set-up. */
 export interface RuntimeFeedback {
-  /** The same for everybody with the same devices. */
+  /** Equal for everybody with the same devices. */
   setupKey: string
   userId: string
   displayName: string
   camera: string
-  /** At least `runtime` in hours and `batteriesPerDay`. */
+  /** What was noted: at least `runtime` in hours and `batteriesPerDay`. */
   fields: { runtime: number; batteriesPerDay: number }
 }
 

@@ -66,7 +66,7 @@ export function createSessionLock(kind: string, id: string, { openClient, label,
         })
         .catch(() => {
           leaveWindow = null
-          showOtherWindow() // It was taken over.
+          showOtherWindow() // Another window has taken the document over.
         })
     })
 
@@ -87,7 +87,7 @@ export function createSessionLock(kind: string, id: string, { openClient, label,
   }
 
   async function leave() {
-    // Else another window of this device may have it.
+    // Without this window's lock, another window of the device may have the document.
     const isOurs = !locks || leaveWindow
     void leaveWindow?.()
     leaveWindow = null

@@ -13,10 +13,10 @@ export interface Leader {
   /** The first one frames the picture: stars and arrows belong to it. */
   outlines: readonly Outline[]
   title?: LeaderText
-  /** Below the title, on one line. */
+  /** The texts below the title, on one line. */
   subtitle: readonly LeaderText[]
   facts: readonly (LeaderText & { label: string })[]
-  /** In the middle, or there and in the corners. */
+  /** How many stars there are: one in the middle, or five with those in the corners. */
   stars: 0 | 1 | 5
   hasScales: boolean
   /** Width and height of the first line, in words. */

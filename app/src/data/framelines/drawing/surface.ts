@@ -1,7 +1,7 @@
 /** What can be drawn on, on the page and in a worker. */
 export type Surface = CanvasRenderingContext2D | OffscreenCanvasRenderingContext2D
 
-/** With the surface's state as it was before. */
+/** Draws, and leaves the surface's state as it was before. */
 export function onItsOwn(surface: Surface, draw: () => void): void {
   surface.save()
   draw()

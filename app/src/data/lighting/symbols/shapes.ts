@@ -36,7 +36,7 @@ export type SymbolRole =
 /** A piece of a symbol around 0, 0, in canvas units; light leaves towards negative y. */
 export interface SymbolShape {
   role: SymbolRole
-  /** As in the path of an SVG. */
+  /** The shape's path, as in an SVG. */
   d: string
   opacity?: number
   strokeWidth?: number

@@ -3,7 +3,7 @@ import { isNativePlatform, loadPlugin } from '@/shared/services/native'
 export interface DeviceLocation {
   latitude: number
   longitude: number
-  /** In metres. */
+  /** The accuracy in metres. */
   accuracy: number
 }
 

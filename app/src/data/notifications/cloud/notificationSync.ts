@@ -14,7 +14,7 @@ export const textOf = (error: unknown): string =>
   error instanceof Error ? error.message : String((error as { message?: unknown })?.message ?? error)
 
 interface Steps {
-  /** In reports: "sync read status". */
+  /** What the step does, as reports name it: "sync read status". */
   does: string
   doing: string
   source: string

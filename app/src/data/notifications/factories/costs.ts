@@ -2,7 +2,7 @@ import type { CostAnswered, CostSubmitted } from '../words/costs'
 import { tell } from './tell'
 
 interface About {
-  /** Of the step: each is told once, on all devices. */
+  /** The id of the step: each is told once, on all devices. */
   eventId: string
   projectId: string
   expenseId: string

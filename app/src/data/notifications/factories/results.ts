@@ -36,7 +36,7 @@ interface ToastNotice {
   title: string
   message: string
   toastType?: keyof typeof looks
-  /** In milliseconds; 0 stays. */
+  /** How long the toast stays, in milliseconds; 0 for good. */
   duration?: number
   projectId?: string
   projectName?: string

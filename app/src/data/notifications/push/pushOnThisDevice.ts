@@ -66,7 +66,7 @@ export async function turnPushOn(): Promise<PushState> {
   const { publicKey } = await answer.json()
   const options = { userVisibleOnly: true, applicationServerKey: vapidKeyToUint8Array(publicKey) }
   const subscription = await manager.subscribe(options).catch(async (error: unknown) => {
-    // One for the key of another server is in the way.
+    // A subscription for the key of another server is in the way.
     const former = await manager.getSubscription()
     if (!former) throw error
     await former.unsubscribe()

@@ -24,7 +24,7 @@ interface Registration {
   backendClient: Client
   userId: string
   subscription: unknown
-  /** In which the server writes to this device. */
+  /** The language in which the server writes to this device. */
   language?: 'en' | 'de'
   /** Types of notifications that this device does not want. */
   mutedTypes?: readonly string[]

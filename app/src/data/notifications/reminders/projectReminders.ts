@@ -11,7 +11,7 @@ import type { Reminder, StoredReminder } from './reminder'
 export const projectReminderPrefix = 'project:'
 
 const lists = { prep: 'prepPeriods', shooting: 'shootingPeriods', return: 'returnDays' } as const
-/** In tags, where they never change with the language. */
+/** The words for tags, which never change with the language. */
 const marks = { prep: 'Prep', shooting: 'Shooting', return: 'Return' } as const
 const nineOClock = 9 * 60
 

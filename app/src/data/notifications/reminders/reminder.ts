@@ -15,7 +15,7 @@ export interface Reminder {
   mapsUrl?: string
   /** What the notification centre files it under. */
   type?: string
-  /** From then on it has nothing to say any more. */
+  /** From this time on the reminder has nothing to say any more. */
   until?: Date
   /** Planned after its time it rings at once, as long as it has something to say. */
   isUrgent?: boolean

@@ -3,7 +3,7 @@ import type { StoredReminder } from './reminder'
 
 const settingKey = 'reminders'
 
-/** In the order in which they were scheduled. */
+/** The reminders in the order in which they were scheduled. */
 export function readReminders(): StoredReminder[] {
   const stored = getSetting<unknown>(settingKey, [])
   return Array.isArray(stored) ? stored : []

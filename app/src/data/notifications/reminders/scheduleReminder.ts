@@ -50,7 +50,7 @@ async function changePhone(stored: StoredReminder, isWanted: boolean): Promise<b
   return true
 }
 
-/** Of what a phone got from an older version nothing was noted. */
+/** Whether a reminder had a copy. Of those on phones older versions noted nothing. */
 const hadCopyOf = ({ hasCopy = isNativePlatform() }: StoredReminder) => hasCopy
 
 /** So that it rings also while no page is open; none stays where that is no longer wanted. */
@@ -91,7 +91,7 @@ function cancelReminder(reminder: StoredReminder): void {
   writeReminders(readReminders().filter((other) => !isSameReminder(other, reminder)))
   clearTimeout(timers.get(reminderId(reminder)))
   if (isNativePlatform()) void nativeReminderBridge.cancel(reminder, new Date(reminder.date))
-  // One may just be on its way to the worker.
+  // A copy may just be on its way to the worker.
   else if (reminder.hasCopy || mayNotify()) void removeCopy(reminder)
 }
 
@@ -168,7 +168,7 @@ export function fireDueReminders(
   })
 }
 
-/** Also who allows no system notifications finds it there. */
+/** Lists a reminder in the centre, where also those find it who allow no system notifications. */
 const listInCentre = (reminder: StoredReminder) => {
   const { title, body: message, projectId, type = 'system', route, mapsUrl } = reminder
   return notificationAddHandler({

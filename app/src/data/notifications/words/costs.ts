@@ -2,7 +2,7 @@ import { money, type Speech, type Wording } from './speech'
 
 interface Cost {
   projectName: string
-  /** Such as its vendor. */
+  /** What was paid for, such as the vendor. */
   what: string
   amount: number | undefined
   currency: string | undefined

@@ -125,7 +125,7 @@ export interface ContractSigned extends ProjectEvent {
   contractId?: string
   contractorName?: string
   fullySigned?: boolean
-  /** Of whoever is told: only the contractor gets one. */
+  /** Whether those who are told have a timesheet: only the contractor gets one. */
   hasTimesheet?: boolean
 }
 

@@ -41,7 +41,7 @@ const mention = ({ t }: Speech, { senderName: name, projectName: project }: Chat
 export interface ProjectSync extends ProjectEvent {
   changeType?: string
   changedBy?: string
-  /** Of a project that ends, ISO 8601. */
+  /** When a project ends, ISO 8601. */
   endsAt?: string | undefined
 }
 

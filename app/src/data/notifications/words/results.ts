@@ -4,7 +4,7 @@ interface Result {
   projectId?: string
   projectName?: string
   success: boolean
-  /** In the words of the moment. */
+  /** What went wrong, in the words of the moment. */
   error?: string
 }
 

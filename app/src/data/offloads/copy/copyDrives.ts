@@ -10,7 +10,7 @@ interface DriveOptions {
   state: CopyState
   /** Null where nothing is copied. */
   source: FileSystemDirectoryHandle | null
-  /** By their `root`; those that this device doesn't know are missing. */
+  /** Folders of drives by their `root`; those that this device doesn't know are missing. */
   handles: ReadonlyMap<string, FileSystemDirectoryHandle>
   /** Folded paths that were on each drive before the copy began, as far as an earlier start has noted them. */
   present: Readonly<Record<string, readonly string[]>>
@@ -39,7 +39,7 @@ export function createCopyDrives({ state, source, handles, present: noted, signa
     open.delete(root)
   }
 
-  /** Before any folder is made: it could be made on the card. */
+  /** Runs before any folder is made: it could be made on the card. */
   async function refuseSamePlaces() {
     const drives = destinations.flatMap(({ root }) => handles.get(root) ?? [])
     if (!source) return

@@ -20,7 +20,7 @@ export interface CopyControl {
 export interface CopiedFile {
   xxh64: string
   sha256: string
-  /** By the `root` of the drives that did not take it. */
+  /** Errors by the `root` of the drives that did not take the file. */
   failures: Map<string, unknown>
 }
 
@@ -73,7 +73,7 @@ export async function copyFile(
         await writers.get(root)?.write(content)
         onWritten(root, part.size)
       })
-      // Both end before anything is taken back.
+      // Reading and writing both end before anything is taken back.
       const [read] = await Promise.allSettled([reader.read(content, signal), written])
       if (read.status === 'rejected') throw read.reason
       onRead(part.size)

@@ -135,7 +135,7 @@ export function createCopyState(job: CopyJob, startedAt = Date.now()) {
     addPart(root: string, size: number) {
       driveOf(root).partBytes += size
     },
-    /** The same of a file that is being read back. */
+    /** Counts what was read back of a file that isn't done yet. */
     addReadPart(root: string, size: number) {
       driveOf(root).readPartBytes += size
     },

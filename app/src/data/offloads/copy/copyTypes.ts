@@ -8,7 +8,7 @@ export interface CopyDestination {
 
 /** The copy of one card to its drives. */
 export interface CopyJob {
-  /** Of its offload record. */
+  /** The id of the offload record. */
   id: string
   /** The project with which its traces on this device are deleted. */
   projectId?: string | null
@@ -24,15 +24,15 @@ export interface CopyJob {
 
 /** What keeps a whole card or drive from going on. */
 export type CopyStop =
-  /** Of the card: */
+  /** Faults of the card: */
   | 'no-files'
   | 'card-gone'
   | 'other-card'
   /** The drive's folder is the card, lies in it, or holds it; or two drives are one. */
   | 'same-place'
-  /** Of either: */
+  /** Faults of card or drive: */
   | 'no-permission'
-  /** Of a drive: */
+  /** Faults of a drive: */
   | 'drive-gone'
   | 'drive-full'
   | 'drive-locked'
@@ -106,7 +106,7 @@ export interface CardSurvey {
 /** Files of the card whose names are taken on a drive by others. */
 export interface CollisionReport {
   totalCollisions: number
-  /** Of each drive that has any; the first few by name. */
+  /** The collisions of each drive that has any; the first few by name. */
   collisions: { destinationLabel: string; count: number; sample: string[] }[]
   /** Labels of drives of which nobody knows. */
   unreadable: string[]

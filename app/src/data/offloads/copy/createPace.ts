@@ -22,7 +22,7 @@ export function createPace(now: () => number = () => performance.now()) {
       const elapsed = first ? now() - first.at : 0
       return first && elapsed >= shortestMs && done > first.done ? (done - first.done) / elapsed : null
     },
-    /** After a pause a new speed begins. */
+    /** Begins a new speed after a pause. */
     reset() {
       samples = []
     },

@@ -16,7 +16,7 @@ export interface JournalFile {
   xxh64: string
   sha256: string
   hashedAt: string
-  /** By the `root` of each drive. */
+  /** How far the file is on each drive, by its `root`. */
   drives: Record<string, CopyStage>
 }
 

@@ -7,7 +7,7 @@ import type { JournalStore } from './journal'
 export interface CopyWorld {
   /** Null where this device doesn't know the card's folder. */
   source: FileSystemDirectoryHandle | null
-  /** By their `root`; those that this device doesn't know are missing. */
+  /** Folders of drives by their `root`; those that this device doesn't know are missing. */
   drives: ReadonlyMap<string, FileSystemDirectoryHandle>
   journal: JournalStore
   signal: AbortSignal

@@ -41,7 +41,7 @@ const written = (attributes: Attributes) =>
     .flatMap(([name, value]) => (value === undefined ? [] : ` ${name}="${escapeXml(value)}"`))
     .join('')
 
-/** Of 20,000 files each is one text, not ten. */
+/** Joins lines to one text each: for 20,000 files ten would be too many. */
 const lines = (...texts: string[]) => texts.join('\n')
 
 const header = '<?xml version="1.0" encoding="UTF-8"?>'
@@ -80,7 +80,7 @@ export function buildMhlV11(files: readonly MhlFile[], creator: MhlCreator): str
   ].join('\n')
 }
 
-/** Its successor, one generation of a history inside the folder. */
+/** Writes the newer kind of list, one generation of a history inside the folder. */
 export function buildAscMhlV2(files: readonly MhlFile[], creator: MhlCreator): string {
   return [
     header,

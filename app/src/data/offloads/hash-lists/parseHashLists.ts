@@ -15,7 +15,7 @@ export interface MhlHashEntry {
   size: number
   hashes: MhlHashes
   modificationDate?: string
-  /** Its place in the list. */
+  /** The entry's place in the list. */
   index: number
   /** The list noted the hash of a damage that it had found. */
   isFailed?: boolean

@@ -30,7 +30,7 @@ let copies: Copies = new Map()
 /** How the copies of this device stand, by the ids of their offloads: those that run, and earlier ones. */
 export const getCopies = (): Copies => copies
 
-/** Also tells which one has changed. */
+/** Listens to all copies; the listener also hears which one has changed. */
 export function subscribeToCopies(listener: (changed: CopyProgress | null) => void): () => void {
   listeners.add(listener)
   return () => listeners.delete(listener)
@@ -61,7 +61,7 @@ export async function startCopy(job: CopyJob, options: CopyOptions = {}): Promis
   const earlier = running.get(job.id)
   const shown = copies.get(job.id)
   if (shown && isUnderWay(shown)) return
-  await earlier?.settled // It has told its end a moment ago.
+  await earlier?.settled // An earlier copy of the card has told its end a moment ago.
   const provider = await findProvider(job.sourceRoot)
   const release = holdPage()
   const before = copies.get(job.id)

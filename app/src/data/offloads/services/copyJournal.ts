@@ -46,7 +46,7 @@ export const copyJournal: JournalStore = {
   note: (id, files, progress) => orWarn(note(id, files, progress)),
 }
 
-/** Without the files of their cards. */
+/** The journals of all copies, without the files of their cards. */
 export const listJournals = async () => (await dataManagementDb.open()).getAll('copies')
 
 /** A card on which so much was added since may be the same one: a Mac leaves its own files there. */

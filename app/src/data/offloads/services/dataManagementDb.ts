@@ -6,7 +6,7 @@ import type { CopyJournal, JournalFile } from '../copy/journal'
 export interface KeptDirectory {
   id: string
   handle?: FileSystemDirectoryHandle
-  /** In the desktop shell, which names places by their paths. */
+  /** The place in the desktop shell, which names places by their paths. */
   volume?: { path: string; name: string }
   keptAt: string
 }

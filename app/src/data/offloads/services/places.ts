@@ -4,7 +4,7 @@ import { getDesktopCopyBridge, listDesktopVolumes } from '@/data/desktopShell'
 export interface Place {
   readonly kind: 'directory'
   readonly name: string
-  /** In the desktop shell. */
+  /** The path in the desktop shell. */
   readonly path?: string
   getDirectoryHandle(name: string, options?: { create?: boolean }): Promise<Place>
   entries(): { next(): Promise<unknown> }

@@ -3,7 +3,7 @@ import type { FoundList } from './findHashLists'
 
 export type HashKind = 'xxhash64be' | 'sha256' | 'md5' | 'c4'
 
-/** By the first of these that a list has. */
+/** All kinds of hashes; the first of these that a list has is compared. */
 const kinds: readonly HashKind[] = ['xxhash64be', 'sha256', 'md5', 'c4']
 
 export interface Expectation {

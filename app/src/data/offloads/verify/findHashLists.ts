@@ -8,7 +8,7 @@ export interface FoundList {
   path: string
   /** The folder from which its paths count, with "/" at its end; empty for the chosen one. */
   base: string
-  /** Of those inside a history; 0 for a list that stands alone. */
+  /** The generation of a list inside a history; 0 for one that stands alone. */
   generation: number
   /** Null where it can't be read at all. */
   list: HashList | null

@@ -18,7 +18,7 @@ export function readCharacterDraft(draft: CharacterDraft): Omit<Character, 'id' 
     description: text(draft.description),
     photo: draft.photo ?? '',
     skills: (draft.skills ?? []).map(text).filter(Boolean),
-    // Also where it was taken away.
+    // The diet is stored also where it was taken away.
     ...('dietary' in draft && { dietary: draft.dietary }),
     availability: (draft.availability ?? []).flatMap(({ from, to, reason }) => {
       if (!isDay(from) || !isDay(to)) return []

@@ -21,7 +21,7 @@ function extractCharacterCues(scenes: readonly ScriptScene[]): Map<string, Set<s
   return cues
 }
 
-/** They speak, but nobody is cast for them by that name. */
+/** Names that speak, but for which nobody is cast. */
 const nobodyAlone = new Set([
   'NARRATOR',
   'VOICE',

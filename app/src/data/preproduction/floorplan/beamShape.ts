@@ -1,7 +1,7 @@
 import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
 import type { Point } from '../moodboard'
 
-/** From one end of a piece of wall to the other. */
+/** A piece of wall from one end to the other. */
 export type Span = readonly [from: Point, to: Point]
 
 /** Doors and windows lie so near the middle of their wall, in canvas units. */

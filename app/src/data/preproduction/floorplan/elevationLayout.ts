@@ -14,7 +14,7 @@ export interface HeightBand<Node> {
 
 const clamp = (value: number, low: number, high: number) => Math.min(high, Math.max(low, value))
 
-/** One row for each height, moved apart just enough to be read. */
+/** The ticks of an elevation, one for each height, moved apart just enough to be read. */
 export function layoutHeightTicks<Node extends Rigged>(
   nodes: readonly Node[],
   { height, ceiling, gap = 14 }: { height: number; ceiling: number; gap?: number },

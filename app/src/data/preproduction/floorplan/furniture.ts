@@ -6,7 +6,7 @@ export interface Thing {
   /** Metres. */
   width: number
   depth: number
-  /** Its lines within a box of this size in canvas units. */
+  /** Draws the thing's lines within a box of this size in canvas units. */
   draw: (w: number, h: number) => SymbolShape[]
 }
 

@@ -25,7 +25,7 @@ export interface NodeDrawing {
 
 /** Symbols of lamps, cameras and people are as large as these at so many units to the metre. */
 const symbolPpm = 50
-/** On a map of a whole street they would be dots. */
+/** The least scale of a symbol: on a map of a whole street it would be a dot. */
 const smallestSymbol = 0.4
 const symbolScale = (ppm: number) => Math.max(smallestSymbol, ppm / symbolPpm)
 

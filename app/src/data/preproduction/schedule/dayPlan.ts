@@ -24,7 +24,7 @@ export const unassigned = 'unassigned'
 export const castOfShots = (shots: readonly Shot[], sceneOf: SceneLookup): Set<string> =>
   new Set(shots.flatMap((shot) => (shot.cast_ids?.length ? shot.cast_ids : (sceneOf(shot)?.cast_ids ?? []))))
 
-/** Of a day's shots; blocks and what is left out don't count. */
+/** Whether an entry of a day is a shot; blocks and what is left out don't count. */
 export const isShot = (shot: Shot): boolean => !shot.is_padding_block && shot.shot_status !== 'omitted'
 
 export function scenesOfDay(

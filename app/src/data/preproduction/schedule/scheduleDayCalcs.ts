@@ -7,7 +7,7 @@ export type SceneLookup = ReturnType<typeof sceneFinder>
 
 const lookups = new WeakMap<readonly Scene[], SceneLookup>()
 
-/** The same function for the same list: timelines are kept by it. */
+/** Finds the scenes of a list. The same list gets the same function: timelines are kept by it. */
 export function sceneLookupOf(scenes: readonly Scene[]): SceneLookup {
   const lookup = lookups.get(scenes) ?? sceneFinder(scenes)
   lookups.set(scenes, lookup)

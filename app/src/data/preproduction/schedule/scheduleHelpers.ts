@@ -15,11 +15,11 @@ import {
 /** Times are minutes since the midnight before the call; past 24 hours they belong to the next day. */
 export interface TimelineEntry {
   shotId: string
-  /** Of a shot: when its setup begins. */
+  /** When a shot's setup begins. */
   setupStartTime?: number
   startTime: number
   endTime: number
-  /** From the call to its end. */
+  /** The minutes from the call to the end of the entry. */
   cumulativeMins: number
   isSceneChange: boolean
   startDayOffset: number
@@ -195,7 +195,7 @@ interface DriftInput {
   timelineMap: ReadonlyMap<string, TimelineEntry>
   dayDate: string | undefined
   callTimeStr: string
-  /** Of the place; without one, that of this device. */
+  /** The time zone of the place; without one, that of this device. */
   timeZone?: string | null
 }
 

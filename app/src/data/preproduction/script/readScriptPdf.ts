@@ -75,7 +75,7 @@ function withoutHeaders(pages: Row[][]): Row[][] {
   const edges = pages.map((rows) => new Set([...standingApart(rows), ...standingApart(rows.toReversed())]))
   for (const row of edges.flatMap((edge) => [...edge]))
     counts.set(keyOf(row), (counts.get(keyOf(row)) ?? 0) + 1)
-  const usual = pages.length > 2 ? 3 : 2 // One page alone repeats nothing.
+  const usual = pages.length > 2 ? 3 : 2 // A single page repeats nothing.
   return pages.map((rows, page) =>
     rows.filter((row) => !edges[page]?.has(row) || (counts.get(keyOf(row)) ?? 0) < usual),
   )

@@ -56,7 +56,7 @@ export function readShotTable(text: string): ShotTable {
   const keys = first.map((heading) => known.get(plain(heading)))
   // One known word may stand in any sentence; a heading has at least two, or is the only column.
   const hasHeadings = keys.filter(Boolean).length >= Math.min(2, first.length)
-  // Without headings, commas belong to the sentences.
+  // In a text without headings, commas belong to the sentences.
   const lines = hasHeadings
     ? rest
     : text.includes('\t')

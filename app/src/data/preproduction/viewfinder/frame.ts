@@ -5,7 +5,7 @@ import { getUserUnits } from '@/shared/utils/units'
 
 export interface ActorProjection {
   inFrame: boolean
-  /** From the middle of the frame, as a part of its width. */
+  /** The distance from the middle of the frame, as a part of its width. */
   x: number
   /** How far the feet are below the middle, as a part of the height. */
   y: number
@@ -26,7 +26,7 @@ interface Lens {
 
 const lensHeight = 150
 const eyeHeight = 160
-/** From the eyes to the top of the head. */
+/** The distance from the eyes to the top of the head. */
 const crown = 12
 const nearest = 0.3
 
@@ -39,7 +39,7 @@ export function projectActor(camera: Placed, actor: Placed, lens: Lens): ActorPr
   const dy = (actor.y - camera.y) / lens.ppm
   const distance = dx * Math.sin(turn) - dy * Math.cos(turn)
   if (distance < nearest) return null
-  // At this distance the frame is so many metres wide.
+  // The width of the frame at this distance, in metres.
   const width = (distance * lens.sensorWidth) / lens.focalLength
   const height = width / lens.aspect
   const tall = ((Number(actor.properties.heightCm) || eyeHeight) + crown) / 100

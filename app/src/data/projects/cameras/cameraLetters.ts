@@ -6,7 +6,7 @@ export interface CameraLetter {
 }
 
 export interface AssignableCamera extends CameraLetter {
-  /** Of its package. */
+  /** The id of the camera's package. */
   id: string
   /** What rows store: "A Cam". */
   label: string

@@ -13,7 +13,7 @@ import type { CameraPackage, CatalogDevice, DeviceCatalog } from '@/types'
 export type CompatibilityLevel = 'error' | 'warning' | 'info'
 
 export interface PackageWarning {
-  /** In the dictionary "compatibility". */
+  /** The text's key in the dictionary "compatibility". */
   key: string
   level: CompatibilityLevel
   variables: Record<string, string>

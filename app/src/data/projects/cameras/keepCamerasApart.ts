@@ -18,7 +18,7 @@ type Letters = ReadonlyMap<string, CameraLetter>
 const packagesOf = (project: Project | undefined) =>
   new Map((project ? allCameraPackages(project) : []).map((entry) => [entry.id, entry]))
 
-/** Without the empty fields that reading fills in. */
+/** A value without the empty fields that reading fills in. */
 const valuesOf = (value: unknown): unknown =>
   isRecord(value)
     ? Object.fromEntries(

@@ -18,7 +18,7 @@ const withNumber = (row: GearItem, quantity: number): GearItem => ({
   generatedAs: { name: row.name, ...row.generatedAs, ownQuantity: quantity },
 })
 
-/** Both versions of one row, without two values where nobody typed any. */
+/** Both versions of a row, without two values where nobody typed any. */
 function align(mine: GearItem, theirs: GearItem, was: GearItem | undefined): [GearItem, GearItem] {
   const isAnew = [mine, theirs].every(({ generatedAs }) => !isEqual(generatedAs, was?.generatedAs))
   const typed = ownQuantityOf(mine)

@@ -20,7 +20,7 @@ type RowKey = Pick<GeneratedAs, 'name' | 'category' | 'packageCardId' | 'package
 export const keyOf = ({ name, category, packageCardId, packageId }: RowKey): string =>
   JSON.stringify([packageCardId ?? '', category ?? '', name, ...(packageId ? [packageId] : [])])
 
-/** The same for the category that it goes into. */
+/** The key of the category that a row goes into. */
 export const homeOf = ({ category, packageCardId }: Omit<RowKey, 'name'>): string =>
   keyOf({ name: '', category, packageCardId })
 

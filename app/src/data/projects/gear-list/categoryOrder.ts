@@ -23,7 +23,7 @@ export const defaultCategoryOrder: readonly string[] = [
 
 let ownOrder = defaultCategoryOrder
 
-/** From now on the user's order counts wherever categories are made. */
+/** Sets the user's order, which counts wherever categories are made from then on. */
 export function applyCategoryOrder(order: readonly string[]): void {
   ownOrder = order
 }

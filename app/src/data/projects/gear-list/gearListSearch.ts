@@ -48,7 +48,7 @@ const weights = { 1: { fieldWeight: 1 }, 2: { fieldWeight: 2 } } as const
 const score = ({ text, tokens }: SearchField, terms: readonly string[], weight: 1 | 2) =>
   scoreFieldMatch(text, tokens, terms, weights[weight])
 
-// By their weight, as in `score`.
+// Fields with their weight, as in `score`.
 const freeFields = [
   ['name', 2],
   ['details', 1],

@@ -168,7 +168,7 @@ export interface GearSetRowOptions {
   ownerStamp?: OwnerStamp
 }
 
-/** With the prices that follow from how the set is priced. */
+/** A gear set with the prices that follow from how it is priced. */
 export interface PricedGearSet extends GearSet {
   _computedPricePerDay?: number | null
   _computedPricePerWeek?: number | null

@@ -22,7 +22,7 @@ interface Entry {
   suggestion: GearSuggestion
   /** The name as it is compared, with a blank before each word. */
   text: string
-  /** The same with brand and nicknames. */
+  /** The text with brand and nicknames. */
   all: string
   fields: string[]
 }

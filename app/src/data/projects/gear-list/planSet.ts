@@ -33,7 +33,7 @@ interface SetPlan extends GearSetRowOptions {
   categories: readonly Category[]
 }
 
-/** Of a set, also what somebody else brings this time. */
+/** The own units that a row of a set stands for, also where somebody else brings them this time. */
 function listedUnitsOf(row: GearItem): [string, number][] {
   const own = ownedUnitsOfRow(row)
   return own.length || !row._ownedGearId || isCanceled(row) ? own : [[row._ownedGearId, row.quantity]]

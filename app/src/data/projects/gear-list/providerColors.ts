@@ -10,7 +10,7 @@ export type ProjectProviderColors = ReadonlyMap<string, string>
 const [ownColor, ...otherColors] = providerColors as readonly string[] as [string, ...string[]]
 const ownGear = 'own'
 const clientGear = `${clientProvider.type}:`
-/** The same in all projects, and no other provider's. */
+/** The client's colour, the same in all projects, and no other provider's. */
 const clientColor = '#f97316'
 
 /** What a dot on the screen takes: the place in the palette, from 1, or "R G B" for a colour beside it. */

@@ -139,7 +139,7 @@ export const providerColors = [
   '#5b7d32',
 ] as const
 
-/** The same text has the same provider colour everywhere. */
+/** The provider colour for a text, which is the same everywhere. */
 export function colorForKey(text: string): string {
   let hash = 0x811c9dc5
   for (let index = 0; index < text.length; index++)

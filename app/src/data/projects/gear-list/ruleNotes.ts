@@ -38,7 +38,7 @@ const patterns = Object.entries(templates).map(([key, template]) => ({
 interface ReadNote {
   key: string
   template: string
-  /** By placeholder, in the user's language. */
+  /** The values by placeholder, in the user's language. */
   values: [string, string][]
 }
 

@@ -12,17 +12,17 @@ import { projectRentalDays } from './rentalDays'
 
 /** A row of the gear list, or a whole gear set, at its price. */
 export interface PricedGear {
-  /** The same whenever the project is priced: an invoice names it. */
+  /** Stays the same whenever the project is priced: an invoice names it. */
   id: string
-  /** With the units that this provider supplies. */
+  /** The row with the units that this provider supplies. */
   item: GearItem
   pricing: {
     /** Null where nobody named a price, or its owner does not show it. */
     basePrice: number | null
-    /** Of one unit. */
+    /** The price of one unit. */
     pricePerDay: number
     rentalDays: number
-    /** Of all units and days. */
+    /** The price of all units and days. */
     finalPrice: number
     quantity: number
     unitPrice: number

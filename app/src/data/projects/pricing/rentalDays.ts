@@ -1,7 +1,7 @@
 import { dayNumber } from '@common/wallTime'
 import type { Project } from '@/types'
 
-/** Both days included; 0 without two dates in their order. */
+/** The days from one to the other, with both; 0 without two dates in their order. */
 export const daysFromTo = (first: unknown, last: unknown): number =>
   Math.max(0, dayNumber(last) - dayNumber(first) + 1 || 0)
 

@@ -29,7 +29,7 @@ export const crewStatusOn = (
   day: string,
 ): CrewDayStatus => crewSchedule?.[member.id]?.[day] ?? (isAway(member, day) ? 'unavailable' : 'confirmed')
 
-/** The same for those who come for some days only. */
+/** What is agreed for a day with somebody who comes for some days only. */
 export const temporaryStatusOn = (member: TemporaryCrewMember, day: string): CrewDayStatus => {
   if (!isBookedOn(member, day)) return 'off'
   if (isAway(member, day)) return 'unavailable'

@@ -6,7 +6,7 @@ const lists = { prep: 'prepPeriods', shooting: 'shootingPeriods', return: 'retur
 
 export interface FoundPeriod {
   type: keyof typeof lists
-  /** Its place in its list. */
+  /** The period's place in its list. */
   index: number
   period: SchedulePeriod
 }

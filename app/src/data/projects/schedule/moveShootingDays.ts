@@ -28,7 +28,7 @@ export const isSameSchedule = (one: Project, other: Project): boolean =>
 
 interface PeriodDays {
   period: SchedulePeriod
-  /** Those on which people work, in their order. */
+  /** The days on which people work, in their order. */
   days: string[]
   /** Of each of them, whatever its date and its number are; "" where nothing tells this period from another one. */
   names: string[]

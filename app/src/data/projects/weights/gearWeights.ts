@@ -10,7 +10,7 @@ type GearLists = Pick<Project, 'categories'>
 export interface WeighedLine {
   name: string
   quantity: number
-  /** Of one unit. */
+  /** The weight of one unit. */
   weightKg: number
   lineTotal: number
 }
@@ -128,7 +128,7 @@ export function computeWeightCoverage(project: GearLists, devices: Devices): Wei
 }
 
 export interface DeclaredTotals {
-  /** In euros. */
+  /** The value in euros. */
   totalDeclaredValue: number
   totalWeightKg: number
   itemCount: number

@@ -36,7 +36,7 @@ export async function uploadShootingReport(
   return { url, path, bucket: reportBucket }
 }
 
-/** From then on its address leads nowhere. */
+/** Removes a report from the server: its address leads nowhere from then on. */
 export async function removeShootingReport(dataProjectId: string, shootingDayId: string): Promise<void> {
   const files = (await needBackendClient()).storage.from(reportBucket)
   const { error } = await files.remove([reportPathOf(dataProjectId, shootingDayId)])

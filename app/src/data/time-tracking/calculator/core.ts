@@ -12,7 +12,7 @@ import { withSettledPrice } from './settledDays'
 import type { ComputedEntry } from './types'
 
 interface ComputeOptions {
-  /** Without them each engagement has the holidays of its own region. */
+  /** The holidays; without them each engagement has those of its own region. */
   holidays?: Holidays
 }
 

@@ -11,7 +11,7 @@ export interface DayHours {
   gross: number
   net: number
   breakMinutes: number
-  /** Above the standard day, as far as it counts as overtime. */
+  /** The hours above the standard day, as far as they count as overtime. */
   overtime: number
   /** Where very long days count as two: the hours after which no surcharge is paid any more. */
   beyondCap: number

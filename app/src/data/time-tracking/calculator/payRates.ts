@@ -25,9 +25,9 @@ export function hourlyRate(
 
 /** What the hours and days of an engagement cost. */
 export interface Prices {
-  /** Of an hour of overtime, and what surcharges are counted from. */
+  /** The price of an hour of overtime, and what surcharges are counted from. */
   hour: number
-  /** Of a plain hour, where hours are paid one by one. */
+  /** The price of a plain hour, where hours are paid one by one. */
   plainHour: number
   day: number
   isPaidByDay: boolean

@@ -29,12 +29,12 @@ export type PayKind =
   | 'shortRest'
   | 'production'
 
-/** One amount of a day's pay, with what it is made of. */
+/** An amount of a day's pay, with what it is made of. */
 export interface PayLine {
   kind: PayKind
   amount: number
   hours?: number
-  /** Of an hour, or of a whole day. */
+  /** The price of an hour, or of a whole day. */
   price?: number
   percent?: number
   /** The hours after which the band of overtime, or the step of a travel day, begins and ends. */
@@ -79,7 +79,7 @@ export interface ExtraLine {
   amount: number
   quantity?: number
   price?: number
-  /** Of gear. */
+  /** The name of gear. */
   name?: string
 }
 

@@ -25,7 +25,7 @@ export interface ProjectTimesheet {
   project_name: string
   crew_uid: string
   owner_uid: string
-  /** Its Monday. */
+  /** The Monday of the week. */
   week_start: string
   timesheet_id: string
   /** Grows with each change; whoever answers names the one that they have read. */
