@@ -44,7 +44,7 @@ export type ToolOption = OptionBase &
         kind: 'pages'
         value: string
         isNeeded?: boolean
-        /** Further ones, beside the page that somebody has pointed at: empty means none. */
+        /** Whether the pages are further ones, beside the one that somebody has pointed at: empty means none. */
         isExtra?: boolean
         /** Whether these pages go: the preview crosses them out. */
         isRemoval?: boolean
@@ -71,7 +71,7 @@ export type OptionValues<Options extends ToolOptions> = {
 } & {
   /** The name of the result, without its ending. */
   readonly name: string
-  /** For tools with `picksPages`: one range for each file; empty means all of its pages. */
+  /** The ranges for tools with `picksPages`, one for each file; empty means all of its pages. */
   readonly pages: readonly string[]
 }
 
@@ -104,11 +104,11 @@ export interface PdfTool<Options extends ToolOptions = ToolOptions> {
   minFiles?: number
   /** 1, unless it says more. */
   maxFiles?: number
-  /** Its file is no PDF. It begins as soon as one is chosen, as there is nothing to see before. */
+  /** Whether the tool takes no PDFs. It begins as soon as a file is chosen, as there is nothing to see before. */
   isConverter?: boolean
   /** Fetches what `run` will need, for whoever wants the first file to be quick. */
   prepare?: () => Promise<unknown>
-  /** For tools with several files: single pages of them can be left out. */
+  /** Whether single pages can be left out, in tools with several files. */
   picksPages?: boolean
   /** What comes out; unless it says more, PDFs, and no PDF from those that convert from one. */
   gives?: 'pdf' | 'other'

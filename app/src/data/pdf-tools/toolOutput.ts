@@ -30,7 +30,7 @@ const suggestions = {
 
 export type PdfToolErrorCode = keyof typeof suggestions
 
-/** For logs and chains; screens word the codes themselves, in the person's language. */
+/** What helps, for logs and chains; screens word the codes themselves, in the person's language. */
 export const getErrorSuggestion = (code: string): string =>
   Object.hasOwn(suggestions, code) ? suggestions[code as PdfToolErrorCode] : 'Please try again.'
 
@@ -70,7 +70,7 @@ export interface ResultFacts {
   originalSize?: number
   /** How many files an archive holds. */
   files?: number
-  /** Whose bookmarks and named links could not be read, and so are missing. */
+  /** Files whose bookmarks and named links could not be read, and so are missing. */
   withoutOutline?: readonly string[]
   /** Files that could not be read, and so were left out. */
   unread?: readonly string[]

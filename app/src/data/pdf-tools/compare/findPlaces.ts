@@ -6,7 +6,7 @@ export interface Place {
   height: number
 }
 
-/** So many changed pixels that touch are a change; fewer are a line that was drawn a little differently. */
+/** The fewest changed pixels that touch and are a change; fewer are a line that was drawn a little differently. */
 const fewest = 3
 /** Pixels. What lies closer belongs together: the letters of a word, the lines of a paragraph. */
 const cell = 10

@@ -11,10 +11,10 @@ export interface PagePair {
   after: number | null
 }
 
-/** Of leaving a page alone. Two of them cost more than a page that was written anew. */
+/** The cost of leaving a page alone. Two of them cost more than a page that was written anew. */
 const gap = 0.55
 const fewWords = 8
-/** Beyond the difference of the files' lengths, pages aren't looked for further away. */
+/** How much further away pages are looked for than the difference of the files' lengths. */
 const furthest = 20
 
 function likeness(a: PageTrace, b: PageTrace): number {
@@ -57,7 +57,7 @@ export function* pairInOrder(
     yield { before: pair.before && pair.before + index, after: pair.after && pair.after + index }
 }
 
-/** By their position, but past pages that were put in or taken out: else all after them would differ. */
+/** Pairs pages by their position, but past those that were put in or taken out: else all after them would differ. */
 export function pairPages(before: readonly PageTrace[], after: readonly PageTrace[]): PagePair[] {
   const reach = Math.abs(before.length - after.length) + furthest
   const columns = after.length + 1

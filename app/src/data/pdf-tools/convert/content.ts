@@ -16,7 +16,7 @@ export interface TextRun {
   mark?: string
   /** An address in the web, or "#" and the `anchor` of a paragraph. */
   link?: string
-  /** In place of the text: the page on which the paragraph with this `anchor` stands. */
+  /** The `anchor` of a paragraph, whose page stands here in place of the text. */
   pageOf?: string
 }
 
@@ -62,7 +62,7 @@ export interface Paragraph {
   align?: 'center' | 'right' | 'justify'
   /** Begins on a new page. */
   startsPage?: boolean
-  /** Its label as it is to be printed: "3.2", "(a)", "•". The highest level is 0. */
+  /** The label of a list's item as it is to be printed: "3.2", "(a)", "•". The highest level is 0. */
   list?: { level: number; label: string }
   /** The target of links. */
   anchor?: string

@@ -28,7 +28,7 @@ export type Reader<Options extends ToolOptions = ToolOptions> = (
 
 interface ConverterOptions<Options extends ToolOptions>
   extends Omit<PdfTool<Options>, 'group' | 'action' | 'resultWord' | 'run' | 'isConverter' | 'prepare'> {
-  /** By what a file is, whatever its name says. Each is fetched when it is needed. */
+  /** Readers by what a file is, whatever its name says. Each is fetched when it is needed. */
   readers: Partial<Record<FileKind, () => Promise<Reader<Options>>>>
   /** What the worker says of itself while it reads, and while it sets. */
   statuses: { reading?: string; converting: string }

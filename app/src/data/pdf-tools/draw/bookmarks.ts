@@ -10,7 +10,7 @@ export interface PdfBookmark {
   children: readonly PdfBookmark[]
 }
 
-/** As it stands in a file. */
+/** Bookmarks as they stand in a file. */
 export const outlineOf = (bookmarks: readonly PdfBookmark[], pageCount: number): OutlineEntry[] =>
   bookmarks.map(({ title, pageNumber, view = ['Fit'], children }) => ({
     title,

@@ -52,7 +52,7 @@ interface PenFont {
 const penFont = (font: PDFFont): PenFont => ({ font, signs: new Set(font.getCharacterSet()) })
 const wordsOf = (text: string) => text.split(/(?<=\s)/)
 
-/** Those for Chinese, Japanese and Korean that a text needs, as far as they are there. */
+/** Embeds the fonts for Chinese, Japanese and Korean that a text needs, as far as they are there. */
 const embedAsianFonts = (document: PDFDocument, text: string): Promise<PenFont[]> =>
   Promise.all(
     findAsianFamilies(text).map(async (family) => {

@@ -14,7 +14,7 @@ import regular from '@expo-google-fonts/ubuntu/400Regular/Ubuntu_400Regular.ttf?
 
 const name = PDFName.of
 
-/** Of text that may choose its own size; it shrinks where there is more of it. */
+/** The size of text that may choose its own; it shrinks where there is more of it. */
 const usualSize = 12
 
 /** A field for several lines that has no size of its own would make two words as large as itself. */
@@ -60,7 +60,7 @@ export async function drawFields(document: PDFDocument, changed?: ReadonlySet<st
     try {
       if (isChanged || field.needsAppearancesUpdate()) drawField(field, font)
     } catch {
-      // It can't be drawn anew, as with rich text: what the file shows of it stays.
+      // A field that can't be drawn anew, as with rich text, stays as the file shows it.
     }
   }
 }

@@ -44,7 +44,7 @@ export async function drawWatermark(
           clip(),
           endPath(),
         )
-        // Both are turned around their lower left corner, so this finds the one that keeps the middle in place.
+        // Texts and pictures turn around their lower left corner: this is the one that keeps the middle in place.
         const left = font ? font.widthOfTextAtSize(text, fontSize) / 2 : width / 2
         const down = font ? halfCapital * fontSize : height / 2
         const place = {

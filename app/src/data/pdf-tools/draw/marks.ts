@@ -28,7 +28,7 @@ export interface ShapeMark extends Placed {
   kind: (typeof shapeKinds)[number]
   color: string
   thickness: number
-  /** Of strokes and lines: from 0 to 1 within the box, so they move and grow with it. */
+  /** The points of strokes and lines, from 0 to 1 within the box, so they move and grow with it. */
   points: readonly (readonly [number, number])[]
 }
 

@@ -35,7 +35,7 @@ export function visibleBox(page: PDFPage): { x: number; y: number; width: number
   return { x: left, y: bottom, width: right - left, height: top - bottom }
 }
 
-/** From the page as people see it, upright and beginning at 0, 0 in the lower left, to where its content stands. */
+/** From the page as people see it, upright and from 0, 0 in the lower left, to where its content stands. */
 export function uprightMatrix(page: PDFPage): Matrix {
   const { x, y, width, height } = visibleBox(page)
   const matrices: Record<number, Matrix> = {

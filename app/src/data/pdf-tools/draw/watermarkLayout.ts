@@ -1,7 +1,7 @@
 export interface WatermarkSettings {
   mode: 'text' | 'image'
   text: string
-  /** On a page that is 595 points wide: the same mark looks alike on every size. */
+  /** The size on a page that is 595 points wide: the same mark looks alike on every size. */
   fontSizePx: number
   cols: number
   rows: number

@@ -11,7 +11,7 @@ export async function withNotesDrawn(file: File): Promise<File> {
     await drawNotes(document)
     return new File([(await savePdf(document)) as Uint8Array<ArrayBuffer>], file.name)
   } catch {
-    return file // It is locked or damaged beyond mending: whoever reads it next says so.
+    return file // A file that is locked or damaged beyond mending stays: whoever reads it next says so.
   }
 }
 

@@ -3,7 +3,7 @@ import { readNumber } from '@/shared/utils/readAmount'
 
 export interface CellNumber {
   value: number
-  /** As spreadsheets write it, so that the cell looks as it did. */
+  /** The number's format as spreadsheets write it, so that the cell looks as it did. */
   format: string
 }
 

@@ -14,7 +14,7 @@ const inch = 914_400
 const shortest = inch
 const longest = 56 * inch
 
-/** In the package's own measure. All slides have one size: that of the most pages, ten inches wide. */
+/** The size of all slides in the package's own measure: that of the most pages, ten inches wide. */
 export function findSlideSize(pages: readonly Size[]): Size {
   const counts = new Map<string, { page: Size; count: number }>()
   for (const page of pages) {

@@ -33,7 +33,7 @@ export function classifyImageStream(context: PDFContext, { dict }: PDFRawStream)
   const width = numberOf('Width')
   const height = numberOf('Height')
   if (!width || !height || get('ImageMask') === PDFBool.True || get('Mask') || get('Decode')) return null
-  // Its edges were mixed with a colour that a new picture wouldn't fit.
+  // A picture whose edges were mixed with a colour stays: a new one wouldn't fit that.
   const softMask = get('SMask')
   if (softMask instanceof PDFRawStream && softMask.dict.get(name('Matte'))) return null
 

@@ -24,7 +24,7 @@ export interface Cell {
 
 export interface TableBlock extends Box {
   kind: 'table'
-  /** Null where a cell from the left or from above reaches. */
+  /** The cells; null where one from the left or from above reaches. */
   rows: (Cell | null)[][]
   /** The widths of the columns in points. */
   widths: number[]

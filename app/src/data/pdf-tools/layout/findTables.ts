@@ -81,7 +81,7 @@ function follow(rows: readonly Row[], start: number, isRuled: (above: Row, below
   return { columns, lines }
 }
 
-/** With rules between rows, lines without one between them are the same row. */
+/** Joins lines to rows: where a table has rules, lines without one between them are the same row. */
 function settleRows(lines: readonly Line[], isRuled: (above: Row, below: Row) => boolean): Row[][] {
   const pairs = lines.slice(1).map((line, index) => [(lines[index] as Line).row, line.row] as const)
   const ruled = pairs.filter(([above, below]) => isRuled(above, below)).length
@@ -103,7 +103,7 @@ function settleRows(lines: readonly Line[], isRuled: (above: Row, below: Row) =>
   return rows
 }
 
-/** Whose edge the pieces of a column share. */
+/** The edge that the pieces of a column share. */
 function alignOf(column: Column, pieces: readonly Piece[]): TextBlock['align'] {
   const own = pieces.filter((piece) => overlaps(column, piece))
   const spread = (places: readonly number[]) => Math.max(...places) - Math.min(...places)

@@ -13,7 +13,7 @@ import {
 import { makeParagraphs } from './makeParagraphs'
 import { makeRows, type Row } from './makeRows'
 
-/** So many lines on both sides, most of them as wide as their side: text in columns, no table. */
+/** The fewest lines on both sides, most of them as wide as their side, that are text in columns, and no table. */
 const fewestLines = 5
 const fullness = 0.7
 

@@ -30,7 +30,7 @@ export interface Rule extends Box {
 }
 
 export interface PagePicture extends Box {
-  /** Null: as the page shows it, which may be turned, or drawn of many shapes. */
+  /** The picture's object; null: as the page shows it, which may be turned, or drawn of many shapes. */
   object: number | null
 }
 

@@ -13,7 +13,7 @@ export interface Piece extends Box {
   size: number
   /** The width of the first word: would it have fitted into the line before? */
   firstWord: number
-  /** Its number or point, which stands before the text by itself: "2.", "•". */
+  /** The number or point that stands before the text by itself: "2.", "•". */
   label?: { text: string; width: number }
 }
 

@@ -178,7 +178,7 @@ export function readPage(pdfium: Pdfium, page: number): PageFacts {
       const side = (place: number) => view.getFloat32(room + place * 4, true)
       const box = boxOf(toScreen, { left: side(0), top: side(1), right: side(2), bottom: side(3) })
       const [x, y] = apply(toScreen, view.getFloat64(room + 16, true), view.getFloat64(room + 24, true))
-      // Of a sign that shows several letters, "ff", each comes by itself, at the same place.
+      // A sign that shows several letters, "ff", gives each by itself, at the same place.
       if (before?.object === object && before.x === x && before.y === y) {
         before.letter.text += text
         continue

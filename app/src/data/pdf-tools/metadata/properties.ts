@@ -15,7 +15,7 @@ export type PropertyName = (typeof editableProperties)[number]
 
 const name = PDFName.of
 
-/** The same facts by their names in the file's second place for them. */
+/** What the file's second place for properties calls them. */
 const xmpNames: Record<PropertyName, string> = {
   Title: 'dc:title',
   Author: 'dc:creator',
@@ -113,11 +113,11 @@ export function writeProperties(document: PDFDocument, values: Readonly<Record<P
   catalog.set(name('Metadata'), context.register(packet))
 }
 
-/** Also what single pages and pictures tell of themselves, such as where a photo was taken. */
+/** Removes all properties, also what single pages and pictures tell of themselves, such as where a photo was taken. */
 export function removeProperties(document: PDFDocument): void {
   const { context } = document
   context.trailerInfo.Info = undefined
-  // It would lead back to the file that this one was made from.
+  // The id would lead back to the file that this one was made from.
   context.trailerInfo.ID = undefined
   visitObjects(context, (object) => {
     if (!(object instanceof PDFDict)) return

@@ -7,7 +7,7 @@ import type { PictureReply, PictureRequest } from './pictures.worker'
 
 type Take = (page: number, picture: Uint8Array<ArrayBuffer>) => void
 
-/** Below that an engine of its own takes longer to start than it saves. */
+/** The fewest pages for which an engine of its own is worth its start. */
 const fewestPages = 8
 const mostWorkers = 4
 /** Each worker holds the file. */

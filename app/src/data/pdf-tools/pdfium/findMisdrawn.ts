@@ -6,7 +6,7 @@ import type { Letter, SvgReader } from './svgParts'
 const sharpness = 3
 /** The most pixels of a page: a large plan has fewer for a point. */
 const mostPixels = 20_000_000
-/** Of each letter, as parts of its density: what is surely drawn, and what may be its edge. */
+/** Shares of a letter's density: what is surely drawn, and what may be its edge. */
 const dense = 0.5
 const faint = 0.1
 /** Pixels by which a letter and its outline may differ. */

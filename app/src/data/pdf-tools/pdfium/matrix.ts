@@ -1,4 +1,4 @@
-/** As PDF and SVG write it: x' = a x + c y + e, y' = b x + d y + f. */
+/** A matrix as PDF and SVG write it: x' = a x + c y + e, y' = b x + d y + f. */
 export type Matrix = readonly [a: number, b: number, c: number, d: number, e: number, f: number]
 
 export const unmoved: Matrix = [1, 0, 0, 1, 0, 0]

@@ -26,7 +26,7 @@ export interface Pdfium {
   sizeOf: (page: number) => Size
   /** White below, with notes and filled-in fields. `scale` 1 is 72 pixels an inch. "isClear": neither of them. */
   draw: (page: number, scale: number, options?: { isClear?: boolean }) => Pixels
-  /** The same without a copy: its pixels are gone when `use` is done. */
+  /** Draws like `draw`, but without a copy: the pixels are gone when `use` is done. */
   withPixels: <Result>(
     page: number,
     scale: number,

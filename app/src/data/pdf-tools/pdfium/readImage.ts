@@ -37,7 +37,7 @@ export function readImage(pdfium: Pdfium, page: number, image: number): FoundIma
   return withRoom(24, (room) => {
     engine.FPDFPageObj_GetMatrix(image, room)
     const place = Array.from({ length: 6 }, (_, index) => heap().getFloat32(room + index * 4, true))
-    // It is drawn as large as it lies on the page: with all its pixels only where each has a point.
+    // The picture is drawn as large as it lies on the page: with all its pixels only where each has a point.
     engine.FPDFImageObj_SetMatrix(image, width, 0, 0, height, 0, 0)
     const bitmap = engine.FPDFImageObj_GetRenderedBitmap(pdfium.document, page, image)
     const [a = 1, b = 0, c = 0, d = 1, e = 0, f = 0] = place

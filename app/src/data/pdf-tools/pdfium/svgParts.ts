@@ -108,7 +108,7 @@ export function openSvgReader(pdfium: Pdfium, page: number) {
     drawOnly,
     close: () => engine.FPDFText_ClosePage(textPage),
 
-    /** From the page's own places, which count upwards, to those that people see. */
+    /** Leads from the page's own places, which count upwards, to those that people see. */
     readPageMatrix(): Matrix {
       const [left = 0, top = 0, right = 0, bottom = 0] =
         readFloats(4, (room) => engine.FPDF_GetPageBoundingBox(page, room)) ?? []
@@ -152,7 +152,9 @@ export function openSvgReader(pdfium: Pdfium, page: number) {
       return letters
     },
 
-    /** Empty for blanks; null where the font has it in another way, as for letters that take the shape of their neighbours. */
+    /**
+     * The path of a glyph. Empty for blanks; null where the font has none, as for letters shaped by their neighbours.
+     */
     readGlyph(font: number, sign: number): string | null {
       const path = writeGlyph(font, sign)
       if (!path) return /\s/.test(String.fromCodePoint(sign)) ? '' : null

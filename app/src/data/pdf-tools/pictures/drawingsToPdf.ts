@@ -14,7 +14,7 @@ const pointsOf: Readonly<Record<string, number>> = {
 }
 const longestPage = 14_400
 
-/** In points; a drawing that doesn't tell is as large as browsers show it. */
+/** The size of a drawing in points; one that doesn't tell is as large as browsers show it. */
 export function sizeOfSvg(svg: string): { width: number; height: number } {
   const tag = /<svg\b[^>]*>/.exec(svg)?.[0] ?? ''
   const lengthOf = (name: string) => {

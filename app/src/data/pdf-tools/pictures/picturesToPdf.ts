@@ -56,7 +56,7 @@ async function embed(document: PDFDocument, file: File): Promise<Embedded> {
     const { ref, width, height } = await document.embedPng(bytes)
     return { ref, width, height, orientation: 1 }
   }
-  // Its notes would tell where a photo was taken, and turn it a second time in some programs.
+  // The photo's notes would tell where it was taken, and turn it a second time in some programs.
   const { ref, width, height } = await document.embedJpg(withoutExif(bytes))
   return { ref, width, height, orientation: readOrientation(bytes) }
 }

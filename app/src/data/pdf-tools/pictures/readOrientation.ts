@@ -22,7 +22,7 @@ export function readOrientation(jpeg: Uint8Array): number {
   return 1
 }
 
-/** From a picture of size 1 as it was stored to one as it was seen. */
+/** Matrices that lead from a picture of size 1 as it was stored to one as it was seen. */
 export const uprightBy: Readonly<Record<number, Matrix>> = {
   2: [-1, 0, 0, 1, 1, 0],
   3: [-1, 0, 0, -1, 1, 1],

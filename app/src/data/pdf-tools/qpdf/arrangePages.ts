@@ -19,7 +19,7 @@ export interface Source {
   /** The chosen pages in this order, counted from 1. */
   pages: readonly number[]
   pageCount: number
-  /** Null where it could not be read. */
+  /** What the file holds beside its pages; null where it could not be read. */
   structure: Structure | null
   /** Path of the copy that `settleLinks` has made for these pages. */
   settled?: string
@@ -155,7 +155,7 @@ export async function arrangePages(
   const chosen = sources.flatMap(({ pages }, place) => [paths[place] ?? '', pages.join(',')])
   // Of a single file all stays that isn't about pages, such as its layers, unless nobody could look into it.
   const base = isSingle && first.structure ? [paths[0] ?? '', '--decrypt'] : ['--empty', ...attachments]
-  // It would read every page for fonts and pictures that only others need: most of the time, and for nothing here.
+  // qpdf would read every page for fonts and pictures that only others need: most of the time, and for nothing here.
   const resources = isAllWhole ? ['--remove-unreferenced-resources=no'] : []
   const places = ['--pages', ...chosen, '--', ...resources, '--object-streams=generate', '/arranged.pdf']
   qpdf.run([...base, ...places], (percent) => progress(20 + percent * 0.7))

@@ -9,8 +9,8 @@ function hasContent({ node, doc: { context } }: PDFPage): boolean {
 }
 
 /**
- * The same document written anew, by a reader that looks for each object itself: the engine for pages gives up where a
- * file's own table names one wrong place. Null where a page or what stands on it would be missing.
+ * Writes a document anew, by a reader that looks for each object itself: the engine for pages gives up where a file's
+ * own table names one wrong place. Null where a page or what stands on it would be missing.
  */
 export async function mendFile(file: File): Promise<File | null> {
   try {

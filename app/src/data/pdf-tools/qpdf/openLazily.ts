@@ -43,7 +43,7 @@ export function openLazily(bytes: Uint8Array): PDFDocument {
   }
   const { places, newest, trailer } = readObjectTable(bytes, parseAt, readObject)
 
-  /** Of each stream of packed objects: where each of them begins, in their order, and which is which. */
+  /** Streams of packed objects: where each object begins, in their order, and which is which. */
   const packs = new Map<number, { bytes: Uint8Array; starts: number[]; order: ReadonlyMap<number, number> }>()
   const openPack = (number: number) => {
     const known = packs.get(number)
@@ -100,7 +100,7 @@ export function openLazily(bytes: Uint8Array): PDFDocument {
   Object.assign(context.pdfFileDetails, { pdfSize: bytes.length, prevStartXRef: newest })
   const [root, info, id] = ['Root', 'Info', 'ID'].map((key) => trailer.get(name(key)))
   context.trailerInfo = { Root: root, Info: info, ID: id }
-  // It has no other way to a document of a context, and this one reads nothing ahead.
+  // The library has no other way to a document of a context, and this one reads nothing ahead.
   const document: PDFDocument = Reflect.construct(PDFDocument, [context, false, false])
   document.catalog.Pages() // Whatever is no document fails here.
   written.set(document, ({ objectNumber }) => {

@@ -56,7 +56,7 @@ const started: Engine[] = []
 /** Their memory has grown already, which takes as long as a small job. */
 const idle: Engine[] = []
 
-/** For whoever has worked on files that nobody needs any more: the next jobs get these engines. */
+/** Hands the engines of files that nobody needs any more to the next jobs. */
 export function reuseQpdf(): void {
   idle.push(...started.splice(0))
 }
@@ -102,9 +102,9 @@ async function startEngine(): Promise<Engine> {
     FS.writeFile(path, bytes, { canOwn: true })
     inputs.set(path, bytes)
   }
-  // Its own files grow by an eighth at a time, and are copied each time: that would take longer than the work.
+  // The engine's own files grow by an eighth at a time, and are copied each time: that would take longer than the work.
   const results = new Map<string, Uint8Array>()
-  /** It writes one after the other, so all stand in the same room. */
+  /** The engine writes one result after the other, so all stand in the same room. */
   let room = new Uint8Array(0)
   let current = { path: '', start: 0, end: 0 }
   const finishResult = () => {

@@ -46,7 +46,7 @@ export default pdfTool({
     const edit = (document: PDFDocument) => {
       const all = document.getPageCount()
       const index = place === 'start' ? 0 : place === 'end' ? all : Math.min(all, Math.round(page))
-      // As large as the page before it.
+      // The new page is as large as the one before it.
       const { width, height } = uprightSize(document.getPage(Math.max(0, index - 1)))
       for (let added = 0; added < Math.round(count); added++) document.insertPage(index, [width, height])
     }

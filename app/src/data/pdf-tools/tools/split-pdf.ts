@@ -62,7 +62,7 @@ export default pdfTool({
     if (!parts.length) throw new PdfToolFailure('FILE_TYPE_INVALID', 'None of these pages exists')
     const digits = String(pageCount).length
     const named = parts.map(({ pages, bytes }) => {
-      // With as many digits each, so that they stand in their order everywhere.
+      // All numbers get as many digits, so that they stand in their order everywhere.
       const label = writePageRange(pages).replace(/\d+/g, (page) => page.padStart(digits, '0'))
       return { name: `${stemOf(file.name)} ${label}`, bytes, pages: pages.length }
     })

@@ -35,7 +35,7 @@ async function edit(buffer: ArrayBuffer, change: (document: PDFDocument) => unkn
   return bytesOf(await editFile(new File([buffer], 'file.pdf'), { name: 'file', edit: change }, () => {}))
 }
 
-/** Those that can be read, each with its place in the whole list. */
+/** The attachments that can be read, each with its place in the whole list. */
 async function readAttachments(buffer: ArrayBuffer, name: string) {
   const [{ readFile }, { listAttachments }] = await Promise.all([
     import('../qpdf/editFile'),
@@ -175,7 +175,7 @@ async function generateContents({ pdfData, ...settings }: ContentsRequest, note:
   return { pdfBlob: new Blob([bytes], { type: 'application/pdf' }) }
 }
 
-/** By script: each acts on its own commands only. The text is said where a failure has none. */
+/** Commands by script: each acts on its own only. The text is said where a failure has none. */
 export const commands: Readonly<
   Record<string, Readonly<Record<string, { run: Command; fallback: string }>>>
 > = {

@@ -30,7 +30,7 @@ export class BookWriter {
   #anchors = new Map<string, string>()
   #links: TextRun[] = []
   #startsPage = false
-  /** Of the last run: what follows with the same look belongs to it. */
+  /** The look of the last run: what follows with the same one belongs to it. */
   #look: Look | undefined
   #link: string | undefined
 

@@ -54,7 +54,7 @@ export class Drawing {
     })
   }
 
-  /** As one piece of this size, with a thin frame. */
+  /** The drawing as one piece of this size, with a thin frame. */
   finish(width: number, height: number): Node {
     return {
       unbreakable: true,

@@ -44,7 +44,7 @@ function makeValueAxis(
   return makeAxis(isPlaced ? lines : [0, ...lines], scale, steps)
 }
 
-/** Below the plot. Where they would touch each other, only every second or third is written. */
+/** Writes the marks below the plot. Where they would touch each other, only every second or third is written. */
 function drawMarksBelow(drawing: Drawing, marks: readonly Mark[], area: Area): void {
   const { size } = drawing
   const room = area.width / Math.max(1, marks.length)

@@ -1,4 +1,4 @@
-/** From `least` to `most` in round steps, so that every value has its place between the first and the last. */
+/** Finds round steps from `least` to `most`, so that every value has its place between the first and the last. */
 export function findSteps(
   values: readonly number[],
   most: number,

@@ -56,7 +56,7 @@ function readPoints(element: XmlElement | undefined) {
 const toNumbers = (texts: readonly string[]) =>
   texts.map((text) => (text && Number.isFinite(Number(text)) ? Number(text) : undefined))
 
-/** As the cells' own formats write them: dates too. */
+/** Labels as the cells' own formats write them: dates too. */
 function readLabels(element: XmlElement | undefined): string[] {
   const { texts, format, isNumber } = readPoints(element)
   if (!isNumber) return texts
@@ -129,7 +129,7 @@ function readScale(axis: XmlElement | undefined, format: string): ChartScale {
   }
 }
 
-/** Null where it keeps none of its numbers. */
+/** A chart; null where it keeps none of its numbers. */
 export function readChart(root: XmlElement, source: ColorSource): Chart | null {
   const chart = childOf(root, 'chart')
   const area = chart && childOf(chart, 'plotArea')

@@ -28,7 +28,7 @@ function hasPngEnd(view: DataView): boolean {
   return false
 }
 
-/** By the first bytes. Null for all that no browser draws, as WMF and EMF. */
+/** The kind and size of a picture by its first bytes. Null for all that no browser draws, as WMF and EMF. */
 export function readPictureFacts(bytes: Uint8Array): PictureFacts | null {
   const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength)
   const start = String.fromCharCode(...bytes.subarray(0, 12))
@@ -73,7 +73,7 @@ async function redraw(bytes: Uint8Array, { type }: PictureFacts, pixelWidth: num
   }
 }
 
-/** As the generator takes it; null where it can't be shown. `widest` in points. */
+/** A picture as the generator takes it; null where it can't be shown. `widest` in points. */
 export async function preparePicture(run: PictureRun, widest: number): Promise<PreparedPicture | null> {
   const facts = readPictureFacts(run.picture)
   if (!facts) return null
@@ -90,7 +90,7 @@ export async function preparePicture(run: PictureRun, widest: number): Promise<P
       if (!isReady || drawn.bytes.length < bytes.length) [bytes, type] = [drawn.bytes, drawn.type]
       if (!ownWidth) [ownWidth, ownHeight] = [drawn.size.width, drawn.size.height]
     } catch {
-      // Too large for the browser, it is too large for the generator, which unpacks it as well.
+      // A picture that is too large for the browser is too large for the generator, which unpacks it as well.
       if (!isReady || (facts.type === 'image/png' && ownWidth * ownHeight > mostPixels)) return null
     }
   }

@@ -2,7 +2,7 @@
 export interface FontFacts {
   /** 0 where it has none for it. */
   glyphOf: (codePoint: number) => number
-  /** As a part of the size. */
+  /** The width of a glyph as a part of the size. */
   advanceOf: (glyph: number) => number
 }
 

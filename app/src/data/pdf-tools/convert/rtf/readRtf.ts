@@ -460,7 +460,7 @@ class RtfReader {
         if (this.#isHeadOrFoot) this.#addRun({ text: pageMark })
         break
       case 'chftn':
-        // In the text it is the number; within the note this stands in front already.
+        // In the text this sign is the note's number; within the note that stands in front already.
         if (this.#groups.every(({ onEnd }) => !onEnd)) {
           this.#notesCount++
           this.#addRun({ text: String(this.#notesCount), script: 'sup' })

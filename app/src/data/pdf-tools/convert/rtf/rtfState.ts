@@ -23,7 +23,7 @@ export interface RtfState {
   isHidden: boolean
   isUpperCase: boolean
   font: number
-  /** So many signs behind a Unicode one are for programs that don't know it. */
+  /** How many signs behind a Unicode one are for programs that don't know it. */
   fallbackLength: number
   align: Paragraph['align']
   style: number

@@ -47,7 +47,7 @@ export class LinePen {
     return code
   }
 
-  /** As pages show it: "[<00010002>55<0003>] TJ". */
+  /** A line as pages show it: "[<00010002>55<0003>] TJ". */
   write(line: string): string {
     let written = '[<'
     let last = ''

@@ -3,7 +3,7 @@ import { measureText } from '../flow/measureText'
 import { bodySize, border, headerSize, margin, narrowest, padding, page, widest } from './measures'
 import type { SheetCell, SheetRow } from './sheet'
 
-/** As many columns as fit on a page beside each other. */
+/** Columns that fit on a page beside each other. */
 export interface Band {
   rows: readonly SheetRow[]
   columns: readonly { column: number; width: number }[]

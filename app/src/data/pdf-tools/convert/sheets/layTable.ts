@@ -41,7 +41,7 @@ export interface RowPart {
   to: number
 }
 
-/** As much of a table as stands on one page. */
+/** The part of a table that stands on one page. */
 export interface TablePage {
   parts: readonly RowPart[]
   height: number

@@ -10,7 +10,7 @@ export interface PageEdges {
   foot?: string
 }
 
-/** It stands behind the cells, which are too many to be read again. */
+/** How much of a sheet's end is read: heads and feet stand behind the cells, which are too many to be read again. */
 const tailLength = 100_000
 
 export function readEdges(sheet: Uint8Array): PageEdges {

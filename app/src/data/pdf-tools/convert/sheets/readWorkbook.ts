@@ -40,7 +40,7 @@ function readRows(sheet: WorkSheet, writing: CellWriting, counter: LossCounter):
   for (const [index, line] of lines.slice(0, rowLimit).entries()) {
     if (!line || sheet['!rows']?.[index]?.hidden) continue
     const cells = new Map<number, SheetCell>()
-    // Only those that are there: a line may be formatted as far as the 16,000th column.
+    // Only cells that are there: a line may be formatted as far as the 16,000th column.
     line.forEach((cell, column) => {
       if (!cell || sheet['!cols']?.[column]?.hidden) return
       if (cell.f && cell.v === undefined) {

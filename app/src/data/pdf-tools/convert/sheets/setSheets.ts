@@ -70,7 +70,7 @@ interface Places {
   tables: Map<number, TablePage>
 }
 
-/** Its name stands above each of its pages. `places` learn which these are. */
+/** Sets a sheet, with its name above each of its pages. `places` learn which these are. */
 function setSheet(sheet: Sheet, file: string, families: readonly AsianFamily[], places: Places): Node {
   let firstPage = 0
   const tables = fitBands(sheet.rows).flatMap(layTable)

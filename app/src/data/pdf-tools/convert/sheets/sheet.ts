@@ -3,12 +3,12 @@ import type { PageEdges } from './pageEdges'
 
 export interface SheetCell {
   text: string
-  /** Stands on the right, and is never broken. */
+  /** Whether the cell stands on the right, and is never broken. */
   isNumber?: boolean
 }
 
 export interface SheetRow {
-  /** As the workbook counts it, from 1. */
+  /** The row's number as the workbook counts it, from 1. */
   number: number
   /** The cells by their columns; empty ones are left out. */
   cells: ReadonlyMap<number, SheetCell>

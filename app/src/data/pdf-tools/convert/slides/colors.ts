@@ -89,7 +89,7 @@ export function readColor(
   return undefined
 }
 
-/** Null: nothing, said plainly. Undefined: not said. A gradient is its middle colour. */
+/** The fill of a shape. Null: nothing, said plainly. Undefined: not said. A gradient is its middle colour. */
 export function readFill(parent: XmlElement | undefined, source: Source): Paint | null | undefined {
   for (const element of parent?.children ?? []) {
     if (element.name === 'noFill') return null

@@ -11,7 +11,7 @@ export function placeholderOf(shape: XmlElement): Placeholder | undefined {
 /** Types that a master has only once, under another name. */
 const masterTypes: Readonly<Record<string, string>> = { ctrTitle: 'title', subTitle: 'body', obj: 'body' }
 
-/** The same placeholder in the layout, then in the master: place, size and looks come from there. */
+/** Finds the placeholder in the layout, then in the master: place, size and looks come from there. */
 export function findPlaceholders(shape: XmlElement, { parents }: Source): XmlElement[] {
   const wanted = placeholderOf(shape)
   if (!wanted) return []

@@ -20,7 +20,7 @@ export interface SlideRun {
 export interface SlideParagraph {
   runs: SlideRun[]
   align: 'left' | 'center' | 'right' | 'justify'
-  /** In points, as all below: where the text begins, and how far before it its label or first line does. */
+  /** Where the text begins, in points as all below; then how far before it the label or first line does. */
   left: number
   hanging: number
   before: number

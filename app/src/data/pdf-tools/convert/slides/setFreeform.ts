@@ -11,7 +11,7 @@ const letters: Readonly<Record<string, string>> = {
   close: 'Z',
 }
 
-/** Null where it is worked out from other values, or drawn with arcs. */
+/** The path of a shape; null where it is worked out from other values, or drawn with arcs. */
 function readPath(path: XmlElement): string | null {
   const steps = path.children.map((step) => {
     const letter = letters[step.name]

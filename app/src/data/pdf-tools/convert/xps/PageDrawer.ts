@@ -16,7 +16,7 @@ import type { XpsFont } from './XpsFont'
 export interface DrawingSource {
   document: PDFDocument
   font: (address: string) => XpsFont | null
-  /** Null where it can't be shown; that is counted. */
+  /** Finds a picture. Null where it can't be shown; that is counted. */
   picture: (address: string) => Promise<PDFRef | null>
   /** What a page names and uses several times. */
   resources: ReadonlyMap<string, XmlElement>

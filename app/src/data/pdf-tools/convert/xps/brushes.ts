@@ -32,7 +32,7 @@ export function readColor(text = ''): Color {
   }
   const [opacity = 1, first = 0, second, third, key] = values
   if (!text.startsWith('ContextColor')) return black
-  // Of a profile: grey, red to blue, or the inks of a press.
+  // The colour stands in a profile: grey, red to blue, or the inks of a press.
   if (second === undefined || third === undefined) return { rgb: [first, first, first], opacity }
   if (key === undefined) return { rgb: [first, second, third], opacity }
   const ink = (value: number) => (1 - value) * (1 - key)

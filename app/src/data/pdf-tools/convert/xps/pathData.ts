@@ -1,6 +1,6 @@
 export type Point = readonly [x: number, y: number]
 
-/** As PDF writes numbers: never with an exponent. */
+/** A number as PDF writes it: never with an exponent. */
 export const toNumber = (value: number): string =>
   Number.isFinite(value) ? String(Number(value.toFixed(4))).replace(/.*e.*/, '0') : '0'
 

@@ -5,7 +5,7 @@ export interface PlacedGlyph {
   /** The place from the beginning of the text, as parts of its size; upwards. */
   x: number
   y: number
-  /** As the font has it. */
+  /** The glyph's width as the font has it. */
   advance: number
 }
 

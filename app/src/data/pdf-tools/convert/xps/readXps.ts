@@ -15,7 +15,7 @@ const sourcesIn = (file: OpenPackage, part: string, name: string): string[] => {
     : []
 }
 
-/** By their keys; a page may keep them in a part of their own. */
+/** The resources of a page by their keys; it may keep them in a part of their own. */
 function readResources(file: OpenPackage, part: string, root: XmlElement): Map<string, XmlElement> {
   const found = new Map<string, XmlElement>()
   for (const dictionary of elementsNamed('ResourceDictionary', root)) {
