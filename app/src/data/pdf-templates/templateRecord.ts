@@ -104,7 +104,7 @@ export function resolveLayoutTemplate({
   if (docKind === 'invoice' && isRecord(entity)) {
     const snapshot = getRenderedSnapshot(entity)
     if (snapshot) return snapshot
-    // From the moment when it waits for its number, nothing of its paper changes.
+    // Nothing of an invoice's paper changes from the moment when it waits for its number.
     if (entity.finalizedAt || (entity.status ?? 'draft') !== 'draft') return null
   }
   const template = enabled ? defaultTemplateOf(pdfTemplates, docKind) : undefined

@@ -19,7 +19,7 @@ const documents = import.meta.glob<AnyDocument>(['./documents/*.ts', '!./documen
 export const loadDocument = (kind: string): Promise<AnyDocument> | undefined =>
   documents[`./documents/${kind}.ts`]?.()
 
-/** From the request to the file, the same in the worker and on the page. It is composed while the generator loads. */
+/** Makes the file of a request, the same in the worker and on the page. It is composed while the generator loads. */
 export const generateDocument = (
   loading: PdfGenerator | Promise<PdfGenerator>,
   request: PdfRequest,
@@ -36,7 +36,7 @@ export const generateDocument = (
     return new Blob([await document.finish(file, request.data, paper)], { type: blob.type })
   })
 
-/** The same document as a plain page, for browsers that can print but not make the PDF. */
+/** The document as a plain page, for browsers that can print but not make the PDF. */
 export const generateHtml = (request: PdfRequest): Promise<string> =>
   inLanguage(request, async () => {
     const { document, definition, paper } = await buildDefinition(request)

@@ -14,7 +14,7 @@ import { endPdfWorker, type PdfWorkers, returnPdfWorker, takePdfWorker } from '.
 import { printHtml } from './printHtml'
 import workerUrl from './worker/pdf.worker?worker&url'
 
-/** Without a sign of life the worker is given up. One that still works may take longer: the page would block. */
+/** How long a worker may give no sign of life. One that still works may take longer: the page would block. */
 const longestSilence = 35_000
 
 /** "print": this device could not make the PDF, and a plain page went to the printer. */
@@ -29,7 +29,7 @@ export interface MakeOptions {
   createdAt?: string
   /** The colour of whoever sends the paper; too light ones get darker. */
   accentColor?: string | undefined
-  /** For many documents, one after the other: their workers load code and fonts once. */
+  /** Workers for many documents, one after the other: they load code and fonts once. */
   workers?: PdfWorkers
 }
 
@@ -67,7 +67,7 @@ export async function exportDocument<Kind extends DocumentKind>(
   }
 }
 
-/** The same file without saving it. Throws the signal's reason when it is aborted. */
+/** Makes the file without saving it. Throws the signal's reason when it is aborted. */
 export const makeDocument = <Kind extends DocumentKind>(
   kind: Kind,
   locale: string,

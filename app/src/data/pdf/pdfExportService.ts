@@ -29,7 +29,7 @@ export const exportPdf = (
     options,
   )
 
-/** The same file without saving it. Throws the signal's reason when it is aborted. */
+/** Makes the file without saving it. Throws the signal's reason when it is aborted. */
 export const generatePdfBlob = async (
   project: Project,
   locale: string,

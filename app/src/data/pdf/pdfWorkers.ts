@@ -2,7 +2,7 @@ import { whenIdle } from '@/shared/utils/whenIdle'
 import type { DocumentKind, PdfWorkerAnswer, PdfWorkerProgress, PdfWorkerWish } from './pdfDocument'
 import workerUrl from './worker/pdf.worker?worker&url'
 
-/** Those that wait for the next document. Whoever made the list ends them. */
+/** Workers that wait for the next document. Whoever made the list ends them. */
 export type PdfWorkers = Worker[]
 
 /** Ends them, whatever they are at. */

@@ -38,7 +38,7 @@ const colorOf = (assignment: Assignment, position: number, key: string | undefin
 export const providerColor = (assignment: Assignment, position: number): string =>
   colorOf(assignment, position, colorKey(assignment) || undefined)
 
-/** As `providerColor`; gear that only names its owner has the owner's colour. */
+/** The colour that `providerColor` gives; gear that only names its owner has the owner's colour. */
 export const docProviderColor = (assignment: Assignment, position: number): string =>
   colorOf(
     assignment,

@@ -65,7 +65,7 @@ export interface PdfContentOptions extends OpenRecord {
   baselineVersion?: number
   /** Number printed in the title; the project's next version by default. */
   version?: number
-  /** Whose gear alone it lists; absent for the whole list. */
+  /** The provider whose gear alone is listed; absent for the whole list. */
   part?: string
   /** The whole list once more, by who brings it; absent for one list. */
   groups?: readonly PdfGroup[]

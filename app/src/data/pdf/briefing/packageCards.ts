@@ -337,5 +337,5 @@ export const packageCards: readonly BuildCard[] = [
   buildTransitionsCard,
 ]
 
-/** As wide as the page allows: people wire the camera by it. */
+/** The size of the diagram, as wide as the page allows: people wire the camera by it. */
 export const diagramSize: [number, number] = [packageWidth - 16, 360]

@@ -55,7 +55,7 @@ export function dayStripSvg(times: DayTimes, labels: Labels): string | null {
   ].join('')}</svg>`
 }
 
-/** Of this day and the next: a night shoot sees the sun twice. */
+/** The times of daylight on this day and the next: a night shoot sees the sun twice. */
 function daylight({ sunrise, sunset }: DayTimes, first: number, last: number): [number, number][] {
   const up = readTime(sunrise)
   const down = readTime(sunset)

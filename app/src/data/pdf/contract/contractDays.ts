@@ -9,7 +9,7 @@ import type { Paper } from '../pdfDocument'
 const longest = 200
 const tall = 16
 const short = 8
-/** Between two dates below the line, in points. */
+/** The width between two dates below the line, in points. */
 const labelWidth = 34
 
 /** A tick for each agreed day, shooting days twice as tall as the others, with the dates of the weeks below. */

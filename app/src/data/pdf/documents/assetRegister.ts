@@ -7,7 +7,7 @@ import type { Paper, PdfDocument } from '../pdfDocument'
 
 export interface AssetRegisterData {
   summary: AssetSummary
-  /** Whose books these are. */
+  /** The business whose books these are. */
   owner: { name: string; taxNumber: string | null }
 }
 

@@ -53,7 +53,7 @@ declare module '../pdfDocument' {
   }
 }
 
-/** So far down a later page a long list of the crew still begins on it; else it has the next one. */
+/** How far down a later page a long list of the crew still begins on it; else it has the next one. */
 const crewAtMost = 0.4
 
 const margins: [number, number, number, number] = [40, 52, 40, 48]
@@ -100,7 +100,7 @@ const contentOf = (day: CallSheetDay, paper: Paper, includeWeather: boolean): Co
   ...buildCrewSection(day, paper),
 ]
 
-/** On every page of a day but its first: a page that got lost still says whose it is and when to come. */
+/** The head of every page of a day but its first: a page that got lost still says whose it is and when to come. */
 function runningHead(day: CallSheetDay, paper: Paper): DynamicContent {
   const { colors } = paper
   const rest = [titleOf(day, paper), dayCountOf(day, paper)].filter(Boolean).join(' · ')

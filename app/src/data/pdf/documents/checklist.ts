@@ -19,7 +19,7 @@ declare module '../pdfDocument' {
   }
 }
 
-/** To be ticked off by hand; what is done already has its tick. */
+/** A list to be ticked off by hand; what is done already has its tick. */
 const checklist: PdfDocument<ChecklistData> = {
   build: ({ project, title, groups }, paper) => {
     const { colors } = paper

@@ -11,7 +11,7 @@ declare module '../pdfDocument' {
   }
 }
 
-/** Only a binding invoice carries the one for programs: no draft, and nothing that is marked as a copy. */
+/** Whether the file carries an invoice for programs: no draft does, and nothing that is marked as a copy. */
 const isEInvoice = ({ invoice, layout }: InvoiceDocument): boolean =>
   isIssued(invoice) && !layout?.blocks.some(({ kind }) => kind === 'watermark')
 

@@ -11,7 +11,7 @@ export interface ReportedLocation {
   location: ShootLocation
   status: string
   master?: string
-  /** As data addresses; photos that can't be read are left out. */
+  /** Map and photos as data addresses; photos that can't be read are left out. */
   map?: string
   photos: { image: string; caption?: string }[]
   scenes: string[]

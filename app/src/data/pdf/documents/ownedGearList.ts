@@ -6,7 +6,7 @@ import { pdfRuns } from '../pdfText'
 
 export interface OwnedGearListData {
   owner?: string
-  /** Behind amounts; without it the list names no values. */
+  /** The currency behind amounts; without it the list names no values. */
   currency?: string
   categories: {
     title: string

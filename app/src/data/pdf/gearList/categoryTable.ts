@@ -97,7 +97,7 @@ export function addLegend(
 ): PrintedTable {
   const rows = table.table.body.slice(0, -1)
   const [quantity = '', gap = '', name = '', provider = ''] = table.table.body.at(-1) ?? []
-  // As wide as a column of 1 point, so that it widens none; its texts don't wrap and reach over the row.
+  // The legend is as wide as a column of 1 point, so that it widens none; its texts don't wrap and reach over the row.
   const wide = { columns: [{ width: 1, noWrap: true, stack: legend }], margin: [-nameStart(digits), 0, 0, 0] }
   const last = [quantity, gap, { stack: [name, wide] } as TableCell, provider]
   return {
@@ -193,7 +193,7 @@ export function categoryPeriod(
 }
 
 const quantityWidth = (digits: number) => digitWidth * digits + 6
-/** From the left edge of the page's content, with the spaces between the columns. */
+/** The distance from the left edge of the page's content to the names, with the spaces between the columns. */
 const nameStart = (digits: number) => quantityWidth(digits) + 32
 
 const headerHeight = 27.5

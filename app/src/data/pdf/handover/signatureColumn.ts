@@ -6,7 +6,7 @@ import { pdfRuns } from '../pdfText'
 export interface PaperSignature {
   /** "Picked up by" */
   label: string
-  /** Empty leaves the line blank, to be written by hand. */
+  /** The name; empty leaves the line blank, to be written by hand. */
   name: string
   onBehalfOf: string
   /** A data address. */

@@ -9,6 +9,6 @@ export interface InvoiceDocument {
   contents: InvoicePayload
   /** The seller's logo, as a data address. */
   logo?: string | undefined
-  /** As `resolveLayoutTemplate` answers it. Without one the paper has the standard look. */
+  /** The layout as `resolveLayoutTemplate` answers it. Without one the paper has the standard look. */
   layout?: LayoutTemplate | null
 }

@@ -19,7 +19,7 @@ export const asArchived = (definition: TDocumentDefinitions, paper: Paper): TDoc
   version: '1.7',
 })
 
-/** Without the tax numbers that programs ask for, a paper has no invoice for them in it. */
+/** Whether the paper has an invoice for programs in it: these ask for tax numbers. */
 const holdsEInvoice = ({ invoice, contents }: InvoiceDocument): boolean =>
   !missingForEInvoice(invoice, contents.seller).length
 
@@ -51,7 +51,7 @@ export function withEInvoiceMark(
   }
 }
 
-/** With the same invoice for programs in it, unless the tax numbers are missing that they ask for. */
+/** Puts the invoice for programs into the file, unless the tax numbers are missing that they ask for. */
 export const withEInvoice = (file: Uint8Array<ArrayBuffer>, source: InvoiceDocument, paper: Paper) =>
   !holdsEInvoice(source)
     ? file

@@ -5,7 +5,7 @@ const widthOf = (sign: string): number => {
   return /[A-Z0-9ÄÖÜ]/.test(sign) ? 0.68 : 0.59
 }
 
-/** As much of a text as a box holds, with an ellipsis where something was left out. Both sizes in points. */
+/** The part of a text that a box holds, with an ellipsis where something was left out. Both sizes in points. */
 export function cutToLines(text: string, boxWidth: number, fontSize: number, lines: number): string {
   const room = boxWidth / fontSize
   let line = 1

@@ -11,7 +11,7 @@ export interface OrderPaperDocument<T extends OrderConfirmation | DeliveryNote> 
   seller: PaperSeller
   projectName?: string | undefined
   accentColor?: string | null
-  /** As a data address. */
+  /** The logo as a data address. */
   logo?: string | undefined
   /** The paper's layout; without one it has the standard look. */
   layout?: LayoutTemplate | null

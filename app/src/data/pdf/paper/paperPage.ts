@@ -8,7 +8,7 @@ export const pageMargins = {
   landscape: [30, 30, 30, 44],
 } satisfies Record<Orientation, Margins>
 
-/** Between the margins of an A4 page, in points. */
+/** The width between the margins of an A4 page, in points. */
 export const contentWidth: Record<Orientation, number> = { portrait: 515.28, landscape: 781.89 }
 
 /** Page, font and colour, which all documents share. The title is what the reader's window shows. */

@@ -3,7 +3,7 @@ import type { Paper } from '../pdfDocument'
 
 export interface PaperColumn {
   title: string
-  /** In points, "auto" for as much as its texts need, "*" (as when absent) for a share of the rest. */
+  /** The width in points, "auto" for as much as the texts need, "*" (as when absent) for a share of the rest. */
   width?: number | 'auto' | '*'
   align?: Alignment
 }

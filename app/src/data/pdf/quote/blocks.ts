@@ -10,7 +10,7 @@ import type { QuoteSeller } from './quoteDocument'
 import { quoteLanguage, quoteTexts } from './quoteTexts'
 
 interface BlockOptions {
-  /** That of the quote when it is missing. */
+  /** The language; that of the quote when it is missing. */
   language?: string | undefined
   accentColor?: string | null | undefined
 }
@@ -201,7 +201,7 @@ export function buildQuoteBankTaxBlock({
   return [block]
 }
 
-/** On every page: whose quote it is, until when it holds, and which page this is. */
+/** The foot of every page: whose quote it is, until when it holds, and which page this is. */
 export function buildQuoteFooter(quote: Quote, seller: QuoteSeller, language?: string): DynamicContent {
   const texts = textsFor(quote, language)
   const code = quoteLanguage(language ?? quote.language)

@@ -12,7 +12,7 @@ export interface QuoteDocument {
   seller: QuoteSeller
   projectName?: string | undefined
   accentColor?: string | null
-  /** As a data address. */
+  /** The logo as a data address. */
   logo?: string | undefined
   /** The version of the terms that the quote names, in full. */
   agbText?: string | undefined

@@ -46,7 +46,7 @@ export interface ComposerLine {
   isAlternative?: boolean
   alternativeGroupId?: string | null
   group?: string | null
-  /** Stands above the line, over it and those that follow. */
+  /** The heading above this line and those that follow. */
   heading?: { name: string; notes?: string }
   /** What the line was made of, such as the parts of a set. */
   components?: { name: string; quantity: number }[]
@@ -74,7 +74,7 @@ export interface Demands {
 /** What a business paper says, whichever layout it has. An adapter for each kind of paper makes it from its record. */
 export interface ComposerPayload {
   kind: SalesKind
-  /** It was issued with number and date beside the address, and columns named in its own way. It stays so. */
+  /** Whether the paper was issued with the former head and names of columns, which then stay. */
   hasFormerHead?: boolean
   currency?: string
   profile?: ComposerSeller
@@ -127,7 +127,7 @@ export interface ComposerPayload {
   letter?: { subject?: string; greeting: string[]; closing: string[] }
   /** The very end of a letter: what the law says, the closing and who signs. */
   signed?: { legal: string; regards: string; name: string }
-  /** Until when to pay, in the seller's own words. */
+  /** The day until which to pay, in the seller's own words. */
   dueText?: string | undefined
   paymentText?: string | undefined
   /** What stands at the foot of every page. */

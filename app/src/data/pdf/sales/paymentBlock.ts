@@ -9,7 +9,7 @@ import { salesLabels } from './labels'
 import type { LineContext } from './lineTable'
 import { sellerName } from './parties'
 
-/** Its squares are whole points wide: of the usual length it then measures three centimetres. */
+/** The width of the code. Its squares are whole points wide: of the usual length it then measures three centimetres. */
 const codeSize = 106
 
 /** How to pay, whole in one place: nothing of it has to be looked for elsewhere. */

@@ -101,7 +101,7 @@ function headOf({ payload, paper }: LineContext): PaperHead {
 /** What was sold, and what it comes to. */
 function linesAndTotals(context: LineContext): Content[] {
   const { payload, paper, theme } = context
-  // The same column has the same name on all papers; only a sum with tax is called otherwise.
+  // A column has the same name on all papers; only a sum with tax is called otherwise.
   const { lineNet } = payload.columnTitles ?? {}
   const columnTitles = payload.hasFormerHead
     ? payload.columnTitles

@@ -82,7 +82,7 @@ interface BlockLook {
   /** The preference of cameras' colours. */
   colors: unknown
   title: Style
-  /** Above the first of the cameras: by itself it could end a page. */
+  /** The heading above the first of the cameras: by itself it could end a page. */
   heading?: Content | false
 }
 

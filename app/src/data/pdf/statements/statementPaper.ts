@@ -6,7 +6,7 @@ import type { Paper } from '../pdfDocument'
 /** What each statement of a year says above its figures. */
 export interface StatementFacts {
   profile: { companyName?: string | null; name?: string | null; currency?: string }
-  /** As a text, such as "1.1. – 31.12.2025". */
+  /** The period as a text, such as "1.1. – 31.12.2025". */
   period: string
 }
 

@@ -41,7 +41,7 @@ export function fitColumnWidths(
 /** Notes need room for a few words. */
 const leastNotes = 96
 
-/** With many columns their fixed widths alone are more than a page has: what came last would fall off the paper. */
+/** Narrows columns: the fixed widths of many are more than a page has, and what came last would fall off the paper. */
 function leaveRoom(widths: readonly (number | '*')[]): (number | '*')[] {
   if (!widths.includes('*')) return fitColumnWidths(widths)
   const fixed = widths.reduce<number>((sum, width) => sum + (width === '*' ? 0 : width), 0)

@@ -32,7 +32,7 @@ export interface TimesheetData {
   entries: ComputedEntry[]
   employeeName: string
   options: TimesheetOptions
-  /** As a data address. */
+  /** The signature as a data address. */
   signature?: string | null
   expenses: { date: string; name: string; amount: number }[]
 }

@@ -6,7 +6,7 @@ import { monthFrom, weekNumber, weekOf } from '@/shared/utils/calendarDays'
 export interface WeekGroup<Entry extends TimeEntry = TimeEntry> {
   /** The week's number by ISO 8601. */
   weekNumber: number
-  /** Its Monday and Sunday ("2026-02-09"), also where the month begins or ends between them. */
+  /** The week's Monday and Sunday ("2026-02-09"), also where the month begins or ends between them. */
   weekStart: string
   weekEnd: string
   entries: Entry[]

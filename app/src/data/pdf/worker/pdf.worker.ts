@@ -45,7 +45,7 @@ async function prepare(): Promise<PdfGenerator> {
   }
   let reported = 0.1
   post({ progress: reported })
-  // It tells of its drawing only, which follows after about as long a time of measuring.
+  // The generator tells of its drawing only, which follows after about as long a time of measuring.
   configured.setProgressCallback?.((drawn) => {
     const progress = 0.5 + drawn / 2
     if (progress - reported < 0.05) return

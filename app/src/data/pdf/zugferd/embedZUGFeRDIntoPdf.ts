@@ -33,7 +33,7 @@ const reference = (text: string, name: string): number => {
   return Number(number)
 }
 
-/** As PDF writes a time: "D:20260219183000Z". */
+/** A time as PDF writes it: "D:20260219183000Z". */
 const timeOf = (iso: string) => `(D:${new Date(iso).toISOString().slice(0, 19).replace(/\D/g, '')}Z)`
 
 /** Makes a hybrid invoice of a PDF/A-3 of ours: people read the page, their software the XML in it. */

@@ -44,7 +44,7 @@ export function openPdf(file: Uint8Array) {
       if (!text.startsWith(`${number} 0 obj`)) throw new Error(`This PDF has no object ${number}`)
       return text.slice(text.indexOf('obj') + 3, text.indexOf('endobj')).trim()
     },
-    /** The same file with these objects added, or in the place of those with their numbers. */
+    /** The file with these objects added, or in the place of those with their numbers. */
     update(objects: readonly PdfObject[]): Uint8Array<ArrayBuffer> {
       const parts: Uint8Array[] = [file, toBytes('\n')]
       let length = file.length + 1

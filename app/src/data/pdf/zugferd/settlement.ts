@@ -72,7 +72,7 @@ const allowance = (share: ReturnType<typeof splitGlobalDiscount>[number], sign: 
     ]),
   ])
 
-/** From here on all sums are those of the record, turned round on a reversal. */
+/** The sums of the invoice, those of the record, turned round on a reversal. */
 export function settlement(source: InvoiceDocument, sign: number, isBasic: boolean) {
   const { invoice, contents } = source
   const { lineItems = [], currency = 'EUR', leistungsdatumStart: start, leistungsdatumEnd: end } = invoice

@@ -4,7 +4,7 @@ import { computeTotals, discountedNets, lineNet } from '@common/sales/totals'
 import type { Invoice } from '@/data/records/invoices'
 
 export interface TaxCategory {
-  /** Of EN 16931: S is taxed, Z at 0 %, all others are free for a reason. */
+  /** The code of EN 16931: S is taxed, Z at 0 %, all others are free for a reason. */
   code: 'S' | 'Z' | 'AE' | 'E' | 'G' | 'K'
   rate: number
 }
@@ -13,7 +13,7 @@ export interface TaxCategory {
 const isDelivery = ({ intraCommunityKind, customerSnapshot }: Invoice) =>
   intraCommunityKind === 'goods' && (customerSnapshot?.countryCode ?? 'DE') !== 'DE'
 
-/** Of an invoice without tax: all its lines have it. Null where tax is charged. */
+/** The category that all lines of an invoice without tax have. Null where tax is charged. */
 export function freeCategoryOf(invoice: Invoice): TaxCategory['code'] | null {
   if (invoice.taxTreatment === 'kleinunternehmer') return 'E'
   if (invoice.taxTreatment === 'outside_eu') return 'G'
