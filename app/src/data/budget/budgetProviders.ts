@@ -21,7 +21,7 @@ export interface BudgetProvider {
   isPaid: boolean
 }
 
-/** Whose gear costs the project what was agreed for it. */
+/** Whether the project pays for a provider's gear what was agreed. */
 export const isPaidFor = ({ type }: Pick<ProviderAssignment, 'type'>): boolean =>
   type === 'rental' || type === 'shared_connected_crew'
 

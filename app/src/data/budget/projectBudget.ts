@@ -40,7 +40,7 @@ export function computeBudgetSectionTotal(budget: ProjectBudget | null | undefin
   return withMargins(budget, lines)
 }
 
-/** At least one. A day of two periods counts twice: then two units work. */
+/** The days of the budget, at least one. A day of two periods counts twice: then two units work. */
 export function countBudgetShootDays(project: Partial<Project> | null | undefined): number {
   const isLeftOut = leavesOut(getCalendarExclusions(project))
   let count = 0

@@ -31,7 +31,7 @@ const header = [
   'Festgeschrieben',
 ]
 
-/** As the tax office and German advisers call them. */
+/** Kinds of entries as the tax office and German advisers call them. */
 export const germanTypes: Readonly<Record<CashEntryType, string>> = {
   income: 'Bareinnahme',
   expense: 'Barausgabe',

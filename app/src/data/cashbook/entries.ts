@@ -36,7 +36,7 @@ export function directionOf(type: CashEntryType, given?: 'in' | 'out'): 'in' | '
 
 type Taxed = Pick<CashBookEntry, 'type' | 'sourceType' | 'amountGross' | 'vatRate'>
 
-/** Only own income and costs count for taxes; those of a reflection are in its source. */
+/** The VAT of an entry. Only own income and costs count for taxes; that of a reflection is in its source. */
 function vatOf({ type, sourceType, amountGross, vatRate }: Taxed) {
   if (sourceType !== 'native' || (type !== 'income' && type !== 'expense'))
     return { netAmount: null, vatAmount: null, vatRate: null }

@@ -8,7 +8,7 @@ export interface CashLedgerRow extends CashBookEntry {
 
 type Till = Pick<CashRegister, 'id' | 'openingBalance'>
 
-/** By day. Within one, money comes in before it goes out: what was sold in the morning pays for lunch. */
+/** Sorts by day. Within one, money comes in before it goes out: what was sold in the morning pays for lunch. */
 function compareEntries(one: CashBookEntry, other: CashBookEntry): number {
   if (one.entryDate !== other.entryDate) return one.entryDate < other.entryDate ? -1 : 1
   if (one.direction !== other.direction) return one.direction === 'in' ? -1 : 1

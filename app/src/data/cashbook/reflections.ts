@@ -122,7 +122,7 @@ function newReflection(
   movement: CashMovement,
   { register, belegNr, currentUid, now, insteadOf = '' }: Place,
 ): CashBookEntry {
-  // The same on each device: what two of them notice at once is one entry.
+  // Each device gives the same id: what two of them notice at once is one entry.
   const id = stableId(['cash', sourceType, sourceId, movement.sourcePart ?? '', insteadOf].join(' '))
   return {
     ...movement,

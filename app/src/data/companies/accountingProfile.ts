@@ -11,7 +11,7 @@ export interface AccountingProfile
   legalForm: string | null
   gewinnermittlungsart: string
   preferences: Preferences
-  /** As stored: `normalizeProfileFinancials` fills in the rest. */
+  /** The figures as stored: `normalizeProfileFinancials` fills in the rest. */
   financials: Partial<ProfileFinancials>
   elster: ElsterIdentity
 }

@@ -1,6 +1,6 @@
 import { stableId } from '@/shared/utils/stableId'
 
-/** The same on each device of a person: none has to ask another one. */
+/** The id of a person's default company, equal on each of their devices: none has to ask another one. */
 export const defaultCompanyIdOf = (uid: string): string => stableId(`default company of ${uid}`)
 
 interface Owned {

@@ -9,7 +9,7 @@ export interface AccountMap {
   revenue19: string
   revenue7: string
   revenue0: string
-  /** Of all that is sold abroad; without it the chart has an account for each case. */
+  /** The account of all that is sold abroad; without it the chart has one for each case. */
   revenueReverseCharge: string | null
   kasse: string
   /** The account of cash purchases without a category. */
@@ -51,7 +51,7 @@ export function revenueAbroad(invoice: Invoice, map: AccountMap): string {
   return treatment === 'kleinunternehmer' ? account : (map.revenueReverseCharge ?? account)
 }
 
-/** They reckon their VAT themselves: a key beside them would book it twice. */
+/** Accounts that reckon their VAT themselves: a key beside them would book it twice. */
 const automatic = new Set([
   '4120',
   '4125',

@@ -29,7 +29,7 @@ const isKnown = (sign: string) => {
   return code < 0x80 || (code >= 0xa0 && code <= 0xff) || bytes.has(sign)
 }
 
-/** The same text with signs that DATEV can read: "Łódź" becomes "Lódz", and an emoji nothing. */
+/** A text with signs that DATEV can read: "Łódź" becomes "Lódz", and an emoji nothing. */
 export const toDatevText = (text: string): string =>
   [...text.normalize('NFC')]
     .map((sign) => {

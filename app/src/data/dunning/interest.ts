@@ -4,7 +4,7 @@ import { dayNumber, toDay } from '@common/wallTime'
 const dayIn = (value: unknown): number =>
   typeof value === 'string' ? dayNumber(value.slice(0, 10)) : Number.NaN
 
-/** Null for what begins with no day of the calendar. */
+/** A day some days later; null for what begins with no day of the calendar. */
 export function addDaysIso(date: unknown, days: number): string | null {
   const day = dayIn(date)
   return Number.isNaN(day) ? null : toDay(day + days)

@@ -21,7 +21,7 @@ export interface LetterContents {
   day: string
   payUntil: string
   periods: readonly InterestPeriod[]
-  /** Only in letters that left the fees of earlier ones out of their total: it is named below. */
+  /** The earlier flat fee, in letters that left the fees of earlier ones out of their total: it is named below. */
   earlierFlatFee?: number
   /** What the letter says of the invoice, and who got it. */
   about: Pick<

@@ -68,7 +68,7 @@ function rowOf(
   } satisfies DunningRow
 }
 
-/** Also one of which nobody has said that it was sent: its customer may have it from somebody's hand. */
+/** Statuses to remind of, sent or not: the customer may have the invoice from somebody's hand. */
 const dunned: readonly unknown[] = [
   'finalized',
   'sent',

@@ -23,7 +23,7 @@ export interface EInvoiceTaxGroup {
 export interface EInvoiceLineItem {
   name: string
   quantity: number
-  /** As the document codes it, such as "HUR". */
+  /** The unit as the document codes it, such as "HUR". */
   unit: string | null
   unitPriceNet: number
   lineNet: number

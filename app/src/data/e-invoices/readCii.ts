@@ -74,7 +74,7 @@ export function readCii(root: XmlElement, rawXml: string): EInvoiceDocument | nu
   const [sums] = elementsAt(settlement, 'SpecifiedTradeSettlementHeaderMonetarySummation')
   const currency = textAt(settlement, 'InvoiceCurrencyCode') ?? 'EUR'
   const taxTotals = elementsAt(sums, 'TaxTotalAmount')
-  // It may stand there a second time, in the currency of the tax office.
+  // The sum of taxes may stand there a second time, in the currency of the tax office.
   const taxTotal = taxTotals.find(({ attributes }) => attributes.currencyID === currency) ?? taxTotals[0]
   const taxBreakdown = elementsAt(settlement, 'ApplicableTradeTax').map((group) => ({
     ratePercent: numberAt(group, 'RateApplicablePercent') ?? 0,

@@ -46,7 +46,7 @@ function encodingOf(bytes: Uint8Array): string {
   return /^[^>]*\sencoding\s*=\s*["']([\w-]+)["']/.exec(start)?.[1] ?? 'utf-8'
 }
 
-/** As the file declares: umlauts of older programs would break otherwise. */
+/** Reads text in the encoding that the file declares: umlauts of older programs would break otherwise. */
 function decode(bytes: Uint8Array): string {
   const encoding = encodingOf(bytes)
   try {

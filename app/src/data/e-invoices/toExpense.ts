@@ -5,7 +5,7 @@ import type { EInvoiceDocument, EInvoiceWarning } from './eInvoiceDocument'
 /** What a person still has to decide about a draft. */
 export interface EInvoiceReview {
   warnings: EInvoiceWarning[]
-  /** Its currency is another one: nobody but them knows the rate that counts. */
+  /** Whether the currency is another one: nobody but the person knows the rate that counts. */
   needsExchangeRate: boolean
   /** The customer owes the tax: a category for that is only proposed. */
   suggestsReverseCharge: boolean

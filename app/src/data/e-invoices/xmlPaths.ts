@@ -34,7 +34,7 @@ function readDay(text: string | null): string | null {
 export const dayAt = (element: XmlElement | undefined, ...paths: string[]): string | null =>
   readDay(textAt(element, ...paths))
 
-/** From the earliest to the latest of all days at the paths of one group: the first group that has any. */
+/** The span from the earliest to the latest of all days at the paths of one group: the first group that has any. */
 export function periodAt(
   element: XmlElement | undefined,
   ...groups: (readonly string[])[]

@@ -14,7 +14,7 @@ export interface Cover {
   status: InsuranceStatus
   /** The one that decides: the next to end, or the last that has ended. */
   policy?: InsurancePolicy
-  /** Until its end: 0 on its last day, negative once it is over. Open-ended ones have none. */
+  /** The days until the policy ends: 0 on its last day, negative once it is over. Open-ended ones have none. */
   daysLeft?: number
 }
 

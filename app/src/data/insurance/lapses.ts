@@ -8,7 +8,7 @@ import {
   type Units,
 } from './projectInsurance'
 
-/** Of own items, with the units that are needed, those that aren't well covered on the day `today`, and why. */
+/** The own items, with the units that are needed, that aren't well covered on the day `today`, and why. */
 export const findLapses = (
   units: Units,
   records: ProjectInsuranceRecords,

@@ -78,7 +78,7 @@ export const ownUnitsOn = ({ categories, temporaryGear }: Gear, day: string): Un
 function ownUnitsIn({ categories, temporaryGear }: Gear): Units {
   const undated = temporaryGear.filter((category) => !bookedDays(category).length)
   const gear = { categories: [...categories, ...undated], temporaryGear }
-  // Of days in a row the first is enough: something else that comes later has a first day too.
+  // The first of days in a row is enough: something else that comes later has a first day too.
   const firstDays = temporaryGear.flatMap((category) =>
     bookedDays(category).filter((day, place, days) => days[place - 1] !== day - 1),
   )
@@ -149,7 +149,7 @@ const policiesOf = (item: OwnedGearItem, wanted: number, gearSets: readonly Gear
   ...policiesOfSets(gearSets, item.id, wanted),
 ]
 
-/** As few insured sets as hold these units, those first of which most is there: two kits may share a row of batteries. */
+/** As few insured sets as hold these units. Those of which most is there come first: two kits may share batteries. */
 function setsWith(units: Units, gearSets: readonly GearSet[]): GearSet[] {
   const left = new Map(units)
   const neededOf = (set: GearSet) =>
@@ -266,7 +266,7 @@ export function getProjectInsurance(project: Project, records: ProjectInsuranceR
 const isOutOn = ({ start_date, end_date }: RentalTransaction, day: string) =>
   (start_date || day) <= day && day <= (end_date || start_date || day)
 
-/** The same for the day `today` alone: the gear of the whole shoot, and what is booked for that day. */
+/** The insurance on the day `today` alone: the gear of the whole shoot, and what is booked for that day. */
 export const getInsuranceOfDay = (project: Project, records: ProjectInsuranceRecords): ProjectInsurance =>
   getProjectInsurance(
     {

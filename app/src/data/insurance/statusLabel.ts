@@ -2,7 +2,7 @@ import type { Translate } from '@/i18n'
 import type { InsuranceStatus } from './cover'
 import type { InsuranceSource, LapseReason } from './projectInsurance'
 
-/** As lists and papers say it. "rental" is gear of rental houses, which has no policy of the user's. */
+/** A status as lists and papers say it. "rental" is gear of rental houses, which has no policy of the user's. */
 export function insuranceStatusLabel(status: InsuranceStatus | 'rental', t: Translate): string {
   switch (status) {
     case 'insured':

@@ -52,7 +52,7 @@ export function copyAsDraft(invoice: Invoice, ownerUid?: string): WholeInvoice {
     ...(invoice.chainId && deductedIn(invoice).length > 0 && { chainId: invoice.chainId }),
     lineItems: withDeductionsMarked(lines ?? []).map((line, index) => ({
       ...deepClone(line),
-      // As somebody would type it: the price may get the other sign.
+      // Lines are written as somebody would type them: the price may get the other sign.
       ...(invoice.isStorno &&
         line.lineDiscountType === 'absolute' && { lineDiscountValue: Math.abs(line.lineDiscountValue ?? 0) }),
       id: generateId(),

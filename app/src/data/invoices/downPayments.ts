@@ -19,7 +19,7 @@ interface DownPayment
     | 'linkedProjectId'
     | 'linkedSourceNameSnapshot'
   > {
-  /** Of the order that it belongs to; a new one begins an order. */
+  /** The order that the down payment belongs to; a new one begins an order. */
   chainId?: string
   /** Which down payment of the order this is, from 1. */
   abschlagIndex?: number

@@ -17,7 +17,7 @@ interface PaymentTerms {
   customDueDate?: string | null | undefined
 }
 
-/** Null where nobody can say. */
+/** The day on which an invoice is due; null where nobody can say. */
 export function computeDueDate({ invoiceDate, preset = '', customDueDate }: PaymentTerms): string | null {
   if (preset === 'custom') return customDueDate || null
   const day = dayNumber(invoiceDate)

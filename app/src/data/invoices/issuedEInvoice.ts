@@ -21,7 +21,7 @@ interface Line {
   taxRatePercent: number | null
 }
 
-/** As much of an e-invoice as an invoice of ours takes over. */
+/** The parts of an e-invoice that an invoice of ours takes over. */
 interface IssuedDocument {
   documentType: 'invoice' | 'credit_note'
   buyer: Buyer

@@ -96,7 +96,7 @@ export interface ManualPayment {
   fees?: number
 }
 
-/** Of an invoice that was paid in part, or credited in part, only the rest enters the till. */
+/** Marks an invoice as paid. Where it was paid or credited in part, only the rest enters the till. */
 export function applyMarkPaid(
   invoice: Invoice,
   { paidAt, paymentMethod, registerId, reference, mahnungSettlement, fees = 0 }: ManualPayment,

@@ -107,7 +107,7 @@ const monthsOf = ({
 
 const monthNumber = (day: string) => Number(day.slice(0, 4)) * 12 + Number(day.slice(5, 7)) - 1
 
-/** So many months later: the 31st is the last day of shorter months. */
+/** A day some months later: the 31st is the last day of shorter months. */
 export function addMonths(day: string, months: number): string {
   const month = monthNumber(day) + months
   const first = Date.UTC(Math.floor(month / 12), month % 12, 1) / 86_400_000

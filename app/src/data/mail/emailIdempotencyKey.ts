@@ -1,6 +1,6 @@
 import { hashText } from '@common/hashes'
 
-/** The same for a document that goes to the same people again; letters of different stages stay apart. */
+/** The same document to the same people has the same key; letters of different stages stay apart. */
 export async function emailIdempotencyKey(
   id: string,
   recipients: readonly string[],

@@ -29,7 +29,7 @@ export function sortQuoteLines(lines: readonly QuoteLineItem[] | null | undefine
 
 /** A line as the table of invoices and quotes shows it. */
 export interface QuoteTableLine extends InvoiceLineItem {
-  /** Missing means that it counts. */
+  /** The kind of line; missing means that it counts. */
   part?: Exclude<QuoteLineKind, 'regular'>
   group?: string
   /** The units of own gear: the quantity is their product with the days. */
@@ -40,8 +40,8 @@ export interface QuoteTableLine extends InvoiceLineItem {
 const shown = new WeakMap<QuoteLineItem, { service: number; line: QuoteTableLine }>()
 
 /**
- * The same object for the same line: of hundreds, only those that changed are drawn again. `service` are the days of the
- * quote's service.
+ * A line for the table, the same object for the same line: of hundreds, only those that changed are drawn again.
+ * `service` are the days of the quote's service.
  */
 export function toTableLine(line: QuoteLineItem, service = 0): QuoteTableLine {
   const known = shown.get(line)

@@ -13,7 +13,7 @@ export interface CatalogueItem {
   category: string
   quantity: number
   note: string
-  /** Missing where the owner doesn't say when gear is free. */
+  /** When less of the item is free; missing where the owner doesn't say. */
   lessFree?: FreeStretch[]
   components: { name: string; quantity: number }[]
 }

@@ -48,7 +48,7 @@ export function readRegister(
     ),
     claimed: countClaimedUnits(ownedGear),
     nameOf,
-    // As the owner sees it, also where others read another name.
+    // The category as the owner sees it, also where others read another name.
     categoryOf: (item) => {
       const device = deviceOf(item)
       return ownGearCategory(item.category_override, device, ownedGearTitle(item, device))

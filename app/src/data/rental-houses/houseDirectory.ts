@@ -60,7 +60,7 @@ const idOf = (name: string, city: string) =>
     .replace(/\p{M}/gu, '')
     .replace(/[^a-z0-9]+/g, '-')}`
 
-/** The same ids on all devices: they are stored once somebody stars or chooses a house. */
+/** The houses with equal ids on all devices: they are stored once somebody stars or chooses a house. */
 export const houseDirectory: readonly UserRentalHouse[] = houses.map(([name, city, country, website]) => ({
   id: idOf(name, city),
   name,

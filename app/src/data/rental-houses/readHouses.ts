@@ -2,7 +2,7 @@ import type { UserRentalHouse } from '@/data/records/userRentalHouses'
 import { parseCsvLines } from '@/shared/utils/io/parseCsv'
 import { isRecord } from '@/shared/utils/plain'
 
-/** By what a column or field may be called, without blanks and signs and in lower case; the first filled one counts. */
+/** What a column or field may be called, without blanks and signs and in lower case; the first filled one counts. */
 const headings = {
   name: 'name rentalhouse house company companyname verleihhaus verleih verleiher vermieter haus firma firmenname unternehmen',
   contact_person:

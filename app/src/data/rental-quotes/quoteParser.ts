@@ -75,7 +75,7 @@ export function calculateQuoteSubtotal(items: unknown): { calculatedSubtotal: nu
   return { calculatedSubtotal: roundMoney(calculatedSubtotal), itemCount }
 }
 
-/** In English, whatever the screen speaks: they go to the rental house too. */
+/** Recommendations in English, whatever the screen speaks: they go to the rental house too. */
 export function buildQuoteRecommendations({
   unmatchedQuoteItems: extra,
   unmatchedProjectItems: missing,

@@ -23,7 +23,7 @@ const headWords =
 const amountOf = (text: string): number | null =>
   readNumber(text, text.includes(',') && !text.includes('.') ? 'en' : 'de') ?? null
 
-/** Of "29.1. – 30.3.2026" the first day has the year of the last. */
+/** Reads a period. The first day of "29.1. – 30.3.2026" has the year of the last. */
 function periodIn(line: string): [string, string] | null {
   const found = (line.match(day) ?? []).map((text) => text.replace(/\s/g, ''))
   const [first = '', last = ''] = found

@@ -57,7 +57,7 @@ export function normalizeItemComponent(entry: unknown): RentalItemComponent | nu
 
 export type GearById = ReadonlyMap<string, Pick<OwnedGearItem, 'components'>>
 
-/** From its acceptance on, each line without parts of its own gets those of its item, as they are now. */
+/** Gives each line without parts of its own those of its item, as they are when the sub-rental is accepted. */
 export function attachGearComponents(
   rental: RentalTransaction,
   status: RentalTransaction['status'],

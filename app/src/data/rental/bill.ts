@@ -18,7 +18,7 @@ export interface SubrentalDocumentLine
   unitPrice: number
   discountPct: number
   totalDiscount: number
-  /** In whole cents: those of all lines add up to their rounded sum. */
+  /** The line's total in whole cents: those of all lines add up to their rounded sum. */
   total: number
 }
 

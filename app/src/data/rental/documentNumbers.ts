@@ -33,7 +33,7 @@ export interface DoubleNumber {
   field: NumberField
   number: string
   first: RentalTransaction
-  /** Whose number was given later. */
+  /** The sub-rental whose number was given later. */
   later: RentalTransaction
 }
 

@@ -3,7 +3,7 @@ import { isRecord } from '@/shared/utils/plain'
 import { hasId, list } from '@/shared/utils/shape'
 
 export interface ItemGroup<Item> {
-  /** Null for lines without a category. */
+  /** The category's id; null for lines without one. */
   id: string | null
   name: string
   notes: string

@@ -12,7 +12,7 @@ const horizonMs = 30 * 24 * 60 * minuteMs
 export interface RentalLeg {
   transactionId: string
   kind: 'pickup' | 'return'
-  /** As it is stored. */
+  /** The time as it is stored. */
   whenIso: string
   when: Date
   /** Whom the gear goes to, else what the sub-rental is called or contains. */

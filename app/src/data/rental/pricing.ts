@@ -52,7 +52,7 @@ function timeOf(text: string | undefined): number {
 }
 
 /**
- * For how many days gear is charged. Both days count, unless it is needed on single ones alone. A missing one makes it
+ * How many days gear is charged for. Both days count, unless it is needed on single ones alone. A missing one makes it
  * one day, and an end before the start none.
  */
 export function rentalDaysOf({
@@ -66,7 +66,7 @@ export function rentalDaysOf({
   return Math.max(1, Math.ceil((Number.isNaN(length) ? 0 : length) / dayMs) + 1)
 }
 
-/** Undefined where an older record says nothing that invoices know. */
+/** How tax is charged; undefined where an older record says nothing that invoices know. */
 export const taxTreatmentOf = ({
   tax_treatment,
 }: Pick<RentalTransaction, 'tax_treatment'>): TaxTreatment | undefined =>
@@ -138,7 +138,7 @@ export function resolvePersistedTotals(
 
 const marks = new WeakMap<object, string>()
 
-/** Says which lines and totals belong together. */
+/** A mark of lines and totals that belong together. */
 export function priceMark(rental: RentalTransaction): string {
   let mark = marks.get(rental)
   if (!mark) {
@@ -156,7 +156,7 @@ export function priceMark(rental: RentalTransaction): string {
 export const hasTotals = (rental: RentalTransaction): boolean =>
   rental.total_amount != null && (!rental.priced_as || rental.priced_as === priceMark(rental))
 
-/** With tax, as lists show it: what was never priced is priced live. */
+/** The total with tax, as lists show it: what was never priced is priced live. */
 export const totalOf = (rental: RentalTransaction): number =>
   hasTotals(rental)
     ? (rental.total_amount ?? 0)

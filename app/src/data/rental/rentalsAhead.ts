@@ -4,7 +4,7 @@ import { closedNotesOf } from './notes/noteRef'
 import { getOutstandingQuantities } from './notes/quantities'
 import { linesOf } from './pricing'
 
-/** With the units that have not come back yet; the same record where nothing has. */
+/** A sub-rental with the units that have not come back yet; the same record where nothing has. */
 export function withoutReturned(rental: RentalTransaction): RentalTransaction {
   if (!isBack(rental.status) && !closedNotesOf(rental, 'return').length) return rental
   const out = getOutstandingQuantities(rental)

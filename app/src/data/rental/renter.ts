@@ -18,7 +18,7 @@ export function parseAddressText(text: unknown): AddressParts | null {
   return { street, zip, city, country }
 }
 
-/** The same of a contact, also of older ones that have it in one line. */
+/** The address of a contact as text, also of older ones that have it in one line. */
 export function addressTextOf(contact: Contact): string {
   const { street, houseNumber, zip, city, country } = prefillContactAddress(contact)
   return [streetLine({ street, houseNumber }), [zip, city].filter(Boolean).join(' '), country]

@@ -16,7 +16,7 @@ export type ScannerErrorKind = (typeof SCANNER_ERROR_KINDS)[number]
 
 export interface ScannerError {
   kind: ScannerErrorKind
-  /** In English, what happened and what helps; `i18nKey` has it in other languages. */
+  /** What happened and what helps, in English; `i18nKey` has it in other languages. */
   message: string
   i18nKey: `scanner.error.${ScannerErrorKind}`
   /** Whether the same file may be read when tried again. */

@@ -2,7 +2,7 @@ import { groupBy } from '@common/groupBy'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import { stableId } from '@/shared/utils/stableId'
 
-/** The same on all devices and in all windows: whoever notes the day first, it is one day. */
+/** The id of a day, equal on all devices and in all windows: whoever notes it first, it is one day. */
 export const dayIdOf = (sheetId: string, date: string): string => stableId(`${sheetId}/${date}`)
 
 /** A day that was noted more than once, as one, and the entries that it takes in. */

@@ -11,7 +11,7 @@ type Engagement = Pick<
   'agreementId' | 'country' | 'role' | 'payLevel' | 'rate' | 'startDate'
 >
 
-/** For what a least rate is looked up and written down. Null where a timesheet doesn't say what somebody works as. */
+/** What a least rate is looked up by. Null where a timesheet doesn't say what somebody works as. */
 export function leastRateKey(
   { agreementId = '', country = '', role, payLevel = '', rate, startDate }: Engagement,
   today: string,

@@ -34,5 +34,5 @@ export function subscribeToOfficialHolidays(listener: () => void): () => void {
   return () => listeners.delete(listener)
 }
 
-/** Another number once some day has become a holiday, or is none any more. */
+/** A number that changes once some day has become a holiday, or is none any more. */
 export const officialHolidaysVersion = (): number => version

@@ -68,7 +68,7 @@ export function readBudgetConditions(rateRules: unknown): OvertimeConditions {
   }
 }
 
-/** Empty where the timesheet has no bands of overtime: there is nothing to compare or to take. */
+/** The conditions; empty where the timesheet has no bands of overtime: there is nothing to compare or to take. */
 export function readTimesheetConditions(
   timesheetProject: TimesheetProject,
   agreement?: AgreementRules | null,

@@ -15,7 +15,7 @@ export interface Figures {
   number: (value: number) => string
   /** "480.00" */
   money: (amount: number) => string
-  /** Of an hour, "48.00", or "53.3333" where cents would not give the amount. */
+  /** The price of an hour, "48.00", or "53.3333" where cents would not give the amount. */
   price: (price: number) => string
 }
 

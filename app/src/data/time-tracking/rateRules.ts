@@ -68,13 +68,13 @@ export const defaultRateRules: RateRules = {
   ],
 }
 
-/** Also of a text such as "25"; null for what is no number of 0 or more. */
+/** Reads a figure, also from a text such as "25"; null for what is no number of 0 or more. */
 export function readFigure(value: unknown): number | null {
   const number = typeof value === 'string' && value.trim() ? Number(value) : value
   return typeof number === 'number' && Number.isFinite(number) && number >= 0 ? number : null
 }
 
-/** With a standard day of so many hours. Steps of overtime that began after the one before begin after this one. */
+/** The rules for a standard day of so many hours. Steps of overtime after the one before begin after this one. */
 export function withStandardDay(rules: RateRules, hours: number): RateRules {
   const { standardDailyHours: before, overtimeTiers } = rules
   if (!hours) return rules // A field that is empty for a moment says nothing yet.

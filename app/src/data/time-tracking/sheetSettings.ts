@@ -25,7 +25,7 @@ export type SheetSettings = Pick<TimesheetProject, (typeof settingKeys)[number]>
 
 const objectKeys: readonly string[] = ['customAgreementConfig', 'rate', 'conditions']
 
-/** Only what a timesheet knows, each field in its own shape: files come from anywhere. */
+/** The settings that a timesheet knows, each field in its own shape: files come from anywhere. */
 export const pickSheetSettings = (settings: object): SheetSettings =>
   Object.fromEntries(
     settingKeys.flatMap((key) => {

@@ -75,7 +75,7 @@ export const expensePayments = (expense: Expense, linked: readonly Payment[]): P
     isRestCash: expense.paymentMethod === 'cash',
   })
 
-/** Whose input VAT is in no return, since nobody has said how much there is. */
+/** Expenses whose input VAT is in no return, since nobody has said how much there is. */
 export function expensesWithoutVatRate(
   { expenses, expenseCategories, isSmallBusiness }: TaxBooks,
   { from, to }: { from: string; to: string },

@@ -24,7 +24,7 @@ const partInEuros = (part: RatePart, invoice: Invoice): RatePart =>
     ? part
     : { rate: part.rate, net: inEuros(part.net, invoice), vat: inEuros(part.vat, invoice) }
 
-/** The same in euros, for all that is declared or booked; nothing while the exchange rate is missing. */
+/** The parts of an invoice in euros, for all that is declared or booked; none while the exchange rate is missing. */
 export const ratePartsOf = (invoice: Invoice): RatePart[] =>
   euroRateOf(invoice) === null ? [] : partsOf(invoice).map((part) => partInEuros(part, invoice))
 
@@ -129,7 +129,7 @@ export function invoicePayments(books: TaxBooks): (invoice: Invoice) => Payment[
     if (isCreditNote) {
       const original = invoices.get(invoice.creditsInvoiceId ?? '')
       const settledOn = dayOf(creditSettlement?.settledAt)
-      // Set off before its invoice was paid, it has already made that payment smaller.
+      // A credit note that was set off before its invoice was paid has already made that payment smaller.
       const isSmaller =
         creditSettlement?.kind !== 'refund' && !(original?.paidAt && dayOf(original.paidAt) < day)
       return settle({

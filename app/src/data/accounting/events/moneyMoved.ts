@@ -32,7 +32,7 @@ const sumOf = (payments: readonly Payment[], field: 'amount' | 'discount') =>
 const byMoment = (payments: readonly Payment[]) =>
   groupBy(payments, ({ day, isCash }) => `${day}${isCash ? ' cash' : ''}`)
 
-/** By invoice and day. Who pays too much without a reminder gets it back: that is no income. */
+/** Fees by invoice and day. Who pays too much without a reminder gets it back: that is no income. */
 function readFees(books: TaxBooks, paymentsOf: ReturnType<typeof invoicePayments>): Map<string, number> {
   const demanded = books.invoices.filter(({ mahnungen, paidFees }) => mahnungen?.length || paidFees)
   const fees = new Map<string, number>()

@@ -45,7 +45,7 @@ interface Settlement {
   /** What has to be paid in all; below 0 where money goes back. */
   owed: number
   linked: readonly Payment[]
-  /** As somebody entered them, with their days. */
+  /** Payments as somebody entered them, with their days. */
   manual?: readonly Pick<Payment, 'day' | 'amount' | 'isCash'>[]
   /** When the rest was settled; null while it is open. */
   restOn: string | null

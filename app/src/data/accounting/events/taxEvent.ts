@@ -30,7 +30,7 @@ export interface TaxEvent {
   /** What reports and exports name: invoice or receipt number. */
   reference: string
   type: 'income' | 'cost'
-  /** In euros. Below 0 where it takes something back; costs are above 0 like income. */
+  /** The net amount in euros. Below 0 where it takes something back; costs are above 0 like income. */
   net: number
   vat: number
   /** The VAT rate in percent. */
@@ -41,9 +41,9 @@ export interface TaxEvent {
   supply?: 'goods' | 'services' | null
   /** The category of a cost, or of cash income. */
   category?: ExpenseCategory | undefined
-  /** Of costs: where the return declares it, such as "66" or, for § 13b, "46+67". Null for nowhere. */
+  /** Where the return declares a cost, such as "66" or, for § 13b, "46+67". Null for nowhere. */
   ustvaKey?: string | null
-  /** Of costs under § 13b: the VAT that the buyer owes, and deducts unless it is a small business. */
+  /** The VAT that the buyer owes on costs under § 13b, and deducts unless it is a small business. */
   owedVat?: number
   /** An investment's net price counts by depreciation alone, its VAT at once. */
   isInvestment?: boolean

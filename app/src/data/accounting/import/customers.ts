@@ -20,7 +20,7 @@ export function nameInAddress(text: string): string {
 
 const shortestName = 3
 
-/** Whose name an address begins with; of several the longest. */
+/** Finds the contact whose name an address begins with; of several the longest. */
 export function createContactMatch(contacts: readonly Contact[]) {
   const named = contacts
     .flatMap((contact) =>

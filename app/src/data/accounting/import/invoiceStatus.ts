@@ -39,7 +39,7 @@ interface Signals {
   gross: number | null
   openAmount: number | null
   paidDate: string | null
-  /** Another row of the same export takes it back. */
+  /** Whether another row of the same export takes the invoice back. */
   isCancelledByStorno?: boolean
 }
 

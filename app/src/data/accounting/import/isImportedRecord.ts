@@ -5,6 +5,6 @@ export type ImportSource = (typeof importSources)[number]
 export const isImportSource = (value: unknown): value is ImportSource =>
   typeof value === 'string' && (importSources as readonly string[]).includes(value)
 
-/** Its original lies elsewhere: it is read, paid and removed here, and never edited, cancelled or reminded of. */
+/** Imported records are read, paid and removed here, and never edited, cancelled or reminded of. */
 export const isImportedRecord = (record: { importedFrom?: unknown } | null | undefined): boolean =>
   isImportSource(record?.importedFrom)

@@ -61,7 +61,7 @@ export function aggregateReceipt(
   }
 }
 
-/** The same receipt: number, day, and, as some have no number, vendor and amount. */
+/** The key of a receipt: number and day, or, as some have no number, day, vendor and amount. */
 const sameReceipt = ({ receiptNumber, occurredAt, vendor, amountOriginal }: Partial<Expense>): string =>
   receiptNumber
     ? `${receiptNumber.trim()} ${occurredAt}`

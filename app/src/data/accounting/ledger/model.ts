@@ -19,7 +19,7 @@ export interface BilanzInput extends Omit<PostingSources, 'payments'> {
   journalEntries?: readonly JournalEntry[]
   isKleinunternehmer?: boolean
   nowIso?: string
-  /** Whose lists hold one company's records alone says so: their ids may be older than its own. */
+  /** Whether all lists hold one company's records alone: their ids may be older than its own. */
   isScoped?: boolean
 }
 
@@ -69,7 +69,7 @@ interface Known {
 const noExpenses: readonly Expense[] = []
 const known = new WeakMap<readonly Expense[], Known>()
 
-/** Of the lists as they stood last: a new entry changes nothing of what comes from them. */
+/** Keeps the postings of the lists as they stood last: a new entry changes nothing of them. */
 function postingsOf(input: BilanzInput, fiscalYear: FiscalYear): Projected {
   const { companyId, nowIso, expenses = noExpenses } = input
   const isKleinunternehmer = fiscalYear.isSmallBusiness ?? input.isKleinunternehmer ?? false

@@ -12,7 +12,7 @@ export interface BankFlows {
 
 type Line = Pick<BankTransaction, 'status' | 'amount' | 'bookingDate' | 'currency'>
 
-/** In euros, as the rest of the overview: of other currencies nobody knows here what they are worth. */
+/** Sums in euros, as in the rest of the overview: of other currencies nobody knows here what they are worth. */
 function flowsOf(lines: readonly Line[], isCounted: (day: string) => boolean): BankFlows {
   const flows = { inflow: 0, outflow: 0, unmatchedCount: 0, currency: 'EUR' }
   for (const { status, amount, bookingDate, currency } of lines) {

@@ -5,7 +5,7 @@ import { toIsoDay } from '@/shared/utils/dates'
 
 /** Whoever earned more in a year charges VAT from the next one on. */
 export const KLEINUNTERNEHMER_LIMIT = 25_000
-/** Beyond this they do so at once. */
+/** Whoever earns more than this charges VAT at once. */
 const blockingLimit = 100_000
 const warningLimit = 20_000
 

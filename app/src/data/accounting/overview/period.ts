@@ -52,7 +52,7 @@ const monthsOf: Partial<Record<OverviewPreset, number>> = {
   'last-year': 12,
 }
 
-/** The same day of an earlier month; of a shorter one its last. */
+/** The same day of an earlier month, or the last one of a shorter month. */
 function monthsBefore(day: string, months: number, isEnd: boolean): string {
   const count = Number(day.slice(0, 4)) * 12 + Number(day.slice(5, 7)) - 1 - months
   const month = `${Math.floor(count / 12)}-${twoDigits((count % 12) + 1)}`

@@ -1,6 +1,6 @@
 import { periodDays, type TaxPeriod } from './taxPeriod'
 
-/** Until when a VAT return is due: the 10th after its period, a month later for those who may, and never a weekend. */
+/** When a VAT return is due: the 10th after its period, a month later for those who may, and never a weekend. */
 export function filingDayOf(period: TaxPeriod, { isExtended = false } = {}): string {
   const [year = 0, month = 0] = periodDays(period).to.split('-').map(Number)
   const day = new Date(Date.UTC(year, month + (isExtended ? 1 : 0), 10))

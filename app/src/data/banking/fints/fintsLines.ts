@@ -6,7 +6,7 @@ import { isRecord } from '@/shared/utils/plain'
 /** Banks book late: so many days are fetched again, and what is here already is left out. */
 const usualOverlap = 10
 
-/** From when on a bank is asked for lines, whichever way the last one came; null for all that it still has. */
+/** The day from when on a bank is asked for lines, whichever way the last one came; null for all that it still has. */
 export function fintsSyncFromDate(
   lines: readonly Pick<BankTransaction, 'accountId' | 'bookingDate'>[],
   accountId: string,

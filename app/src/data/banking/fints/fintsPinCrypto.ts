@@ -22,7 +22,7 @@ interface ServerKey {
   publicJwk?: unknown
 }
 
-/** Only the server that has the other half of the key can read it. */
+/** Encrypts a secret so that only the server that has the other half of the key can read it. */
 export async function encryptFintsSecret(
   secret: unknown,
   { keyId, key, publicJwk }: ServerKey,

@@ -4,7 +4,7 @@ import { generateId } from '@/shared/utils/generateId'
 import { isNumber, isRecord, nowIso } from '@/shared/utils/plain'
 import { bankSources, bankStatuses } from '../closedLists'
 
-/** Its message says what is wrong, in English; screens turn the code into words. */
+/** A line that can't be kept; the message says what is wrong, in English, and screens turn the code into words. */
 export class BankValidationError extends Error {
   override name = 'BankValidationError'
   readonly code: string
@@ -128,7 +128,7 @@ export function updateBankTransaction<State extends Lines>(
   return { ...state, bankTransactions }
 }
 
-/** Only what has no link and no proposal goes: everything else has left its mark elsewhere. */
+/** Deletes a line that has no link and no proposal: everything else has left its mark elsewhere. */
 export function deleteBankTransaction<State extends Lines>(
   state: State,
   id: string,

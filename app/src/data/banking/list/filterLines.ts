@@ -150,7 +150,7 @@ export function summarizeLines(lines: readonly BankTransaction[], day: string = 
     if (status in nothing) counts[status] += by
     if (isOld(line)) counts.old += by
     if (isIncome(line)) counts.income += by
-    // To the cent each time: what is taken off again leaves nothing behind.
+    // Rounded to the cent each time: what is taken off again leaves nothing behind.
     if (Number.isFinite(amount)) sums.set(accountId, roundMoney((sums.get(accountId) ?? 0) + by * amount))
   }
   for (const line of changed?.gone ?? []) count(line, -1)

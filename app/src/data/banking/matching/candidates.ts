@@ -18,9 +18,9 @@ export interface MatchCandidate {
   currency: string
   /** What one unit of another currency is worth in euros; null while nobody has said so. */
   euroRate?: number | null
-  /** It stands in euros by that rate, which is never quite that of the payment. */
+  /** Whether the document stands in euros by that rate, which is never quite that of the payment. */
   isConverted?: boolean
-  /** Of a bill in another currency: so much of that is worth one euro, and a payment in it meets the bill exactly. */
+  /** The own currency of a bill: so much of that is worth one euro, and a payment in it meets the bill exactly. */
   original?: { currency: string; perEuro: number }
   /** The payment came in euros, and nobody knows what these are in its currency: no part of them can be linked. */
   lacksRate?: boolean

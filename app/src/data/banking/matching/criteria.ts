@@ -70,7 +70,7 @@ export const nameInText = (text: string | null | undefined, name: string): numbe
   return wanted.length > 3 && ` ${plain} `.includes(` ${wanted} `) ? 1 : 0
 }
 
-/** By which two names, or a text and a name, may have something in common. */
+/** Words by which two names, or a text and a name, may have something in common. */
 export const nameWords = (text: string | null | undefined): string[] =>
   normalizeCompanyName(text)
     .split(' ')

@@ -34,7 +34,7 @@ interface Place {
   open: number
   /** What is open in the currency of a bill that counts in euros. */
   original?: { currency: string; open: number }
-  /** The same by its exchange rate, for payments in euros. That lets many fit by chance, so its customer counts too. */
+  /** What is open by the exchange rate, for payments in euros. Many fit by chance, so the customer counts too. */
   converted?: { open: number; names: readonly string[] }
   /** The drawers that hold the document, one for each currency in which it may be paid. */
   drawers: readonly string[]

@@ -28,7 +28,7 @@ export const defaultMatchWeights: MatchWeights = {
   ibanMatch: 0.05,
 }
 
-/** From there on a document is offered. A part payment with number and name reaches it. */
+/** The score from which on a document is offered. A part payment with number and name reaches it. */
 export const suggestionFloor = 0.45
 export const autoLinkThreshold = 0.8
 

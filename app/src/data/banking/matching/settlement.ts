@@ -13,7 +13,7 @@ export function isWhollyLinked(line: BankTransaction, links: readonly BankTransa
   return links.length > 0 && Math.abs(Math.abs(line.amount) - linked) < 0.01 + 1e-9
 }
 
-/** Those whose document is still there: what a deleted expense had of a payment is open again. */
+/** Links whose document is still there: what a deleted expense had of a payment is open again. */
 export function standingLinks(
   links: readonly BankTransactionLink[],
   expenses: readonly Pick<Expense, 'id' | 'deleted'>[],
@@ -71,7 +71,7 @@ interface LinkedPayment {
   amount: number
   /** Written off with it. */
   discount: number
-  /** It came in euros for a document in another currency, so it is right but for a difference in the rate. */
+  /** Whether euros came for a document in another currency: the sum is right but for a difference in the rate. */
   isConverted?: boolean
 }
 

@@ -8,7 +8,7 @@ import { yearOfDay } from '../afa/unitAfa'
 import { type AssetInBooks, assetsInBooks } from './assetsInBooks'
 
 export interface AssetRegisterRow extends Omit<AssetInBooks, 'item'> {
-  /** Of all its units; once the first has come, of those that were there by then. */
+  /** The cost of all units; once the first has come, of those that were there by then. */
   acquisitionCost: number
   acquisitionDate: string | null
   usefulLifeYears: number | null

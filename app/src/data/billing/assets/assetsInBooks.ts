@@ -69,7 +69,7 @@ interface Books {
   skipped: readonly SkippedOverlay[]
 }
 
-/** Of the lists as they stood last: another year asks for the same. */
+/** The assets of the lists as they stood last: another year asks for the same. */
 const known = new WeakMap<readonly OwnedGearItem[], { of: readonly FixedAsset[]; books: Books }>()
 
 /** Everything that loses its value here. Own gear stays after it was sold, also when its record was deleted since. */

@@ -1,11 +1,11 @@
 import type { Expense } from '@/data/records/expenses'
 import { isNumber } from '@/shared/utils/plain'
 
-/** Of another currency only the person knows the rate that counts; drafts arrive with 1. */
+/** Whether a person has to give the exchange rate: drafts arrive with 1. */
 export const needsRate = ({ currencyOriginal = 'EUR', fxRate }: Expense): boolean =>
   currencyOriginal !== 'EUR' && (!fxRate || fxRate === 1)
 
-/** Its total in euros. What is in another currency counts like an invoice: once somebody has given the exchange rate. */
+/** A cost's total in euros. Another currency counts like in an invoice: once somebody has given the exchange rate. */
 export const costInEuros = ({ amountEur, amountOriginal, currencyOriginal = 'EUR' }: Expense): number =>
   Number(amountEur) || (currencyOriginal === 'EUR' && Number(amountOriginal)) || 0
 
@@ -14,7 +14,7 @@ export const lacksVatRate = ({ taxRate, taxLines, taxAmountOriginal, kind, autoS
   !isNumber(taxRate) && !taxLines?.length && !taxAmountOriginal && kind !== 'travel' && autoSource !== 'afa'
 
 interface Books {
-  /** It gets no VAT back, so nobody has to know how much there was. */
+  /** A small business gets no VAT back, so nobody has to know how much there was. */
   isSmallBusiness: boolean
 }
 

@@ -16,7 +16,7 @@ export interface SubmittedExpense {
   /** Grows with each change; whoever answers names the one that they have read. */
   version: number
   details: unknown
-  /** Its file in the cloud, in the folder of whoever handed it in. */
+  /** The file of the receipt in the cloud, in the folder of whoever handed it in. */
   receipt: string | null
   events: unknown
   updated_at: string
@@ -99,7 +99,7 @@ export const eventsOf = ({
       : [],
   )
 
-/** As screens show an expense, to which whoever owns the project gives its answer. */
+/** An expense as screens show it, to which whoever owns the project gives their answer. */
 export const fromCrew = (row: SubmittedExpense): Expense => ({
   ...readDetails(row.details),
   id: row.id,

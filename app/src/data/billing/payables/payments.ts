@@ -70,7 +70,7 @@ export function applyManualPayment(bill: Expense, payment: ManualPayment) {
 
 const setByPayments: readonly (ExpenseStatus | undefined)[] = ['paid', 'partially_paid', 'reimbursed']
 
-/** Without that payment the bill stands where the others leave it, else where it stood before all of them. */
+/** Without this payment the bill stands where the others leave it, else where it stood before all of them. */
 export function withdrawManualPayment(bill: Expense, paymentId: string) {
   const manualPayments = (bill.manualPayments ?? []).filter(({ id }) => id !== paymentId)
   const status = statusAfterPayment(billContextOf(bill), paidTotalOf({ ...bill, manualPayments }))

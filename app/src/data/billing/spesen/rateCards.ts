@@ -4,7 +4,7 @@ import abroad from './perDiemsAbroad.json'
 /** What a day away pays in one country, in euros. */
 interface PlaceRates {
   fullDay: number
-  /** Of the days of arrival and departure, and of a single long day. */
+  /** The rate of the days of arrival and departure, and of a single long day. */
   partialDay: number
   perNight: number
 }
@@ -78,7 +78,7 @@ function withAllCountries(listed: Countries): Countries {
 
 const foreignCards = new Map<number, ForeignRateCard>()
 
-/** The same for all other countries, by the letters of the German finance ministry that the data names. */
+/** The rates for all countries abroad, by the letters of the German finance ministry that the data names. */
 export function foreignCardOf(year: number): ForeignRateCard {
   const listed = ofYear<ForeignRateCard>(abroad.cards as unknown as readonly ForeignRateCard[], year)
   const card = foreignCards.get(listed.year) ?? { ...listed, countries: withAllCountries(listed.countries) }

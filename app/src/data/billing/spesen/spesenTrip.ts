@@ -6,7 +6,7 @@ export interface MealChoice {
   dinner: boolean
 }
 
-/** Whose per diems count at a place. */
+/** The place whose per diems count. */
 export interface RatedPlace {
   country?: string
   city?: string

@@ -2,7 +2,7 @@ import type { SupabaseClient } from '@supabase/supabase-js'
 import { computeHash } from '@/data/sync/rows/computeHash'
 import type { WrittenLetter } from '../letterContents'
 
-/** Of what a letter demands and says; whatever is added to it later changes nothing. */
+/** The seal of what a letter demands and says; whatever is added to it later changes nothing. */
 export const sealOf = ({ id, stage, sentAt, totalDemanded, sourcePayload }: WrittenLetter): Promise<string> =>
   computeHash({ id, stage, sentAt, totalDemanded, sourcePayload })
 

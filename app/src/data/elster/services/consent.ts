@@ -1,6 +1,6 @@
 import { describeConsent, recordConsent } from '@/data/auth/consents'
 
-/** To the agreement about data that the server passes on to the tax office. */
+/** Records the consent to the agreement about data that the server passes on to the tax office. */
 export async function recordElsterAvvConsent({
   locale,
   consentText,

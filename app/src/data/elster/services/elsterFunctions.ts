@@ -35,7 +35,7 @@ export class ElsterError extends Error {
   }
 }
 
-/** Null where the server offers none of this. */
+/** Asks the server; null where that offers none of this. */
 async function ask(name: string, body: object, failed: string): Promise<Record<string, unknown> | null> {
   const client = await needBackendClient()
   const { data, error } = await client.functions.invoke<Record<string, unknown>>(name, { body })

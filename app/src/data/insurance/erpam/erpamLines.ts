@@ -16,7 +16,7 @@ export interface ErpamLine {
   /** "" where nobody knows it. */
   year: string
   scope: ErpamCoverageScope
-  /** Null where nobody knows it: it then adds nothing. */
+  /** The line's value; null where nobody knows it: it then adds nothing. */
   value: number | null
 }
 

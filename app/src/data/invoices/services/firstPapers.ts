@@ -27,7 +27,7 @@ export async function findFirstPaper(place: string): Promise<Blob | null> {
   return (await files?.download(`${uid}/${name}`))?.data ?? null
 }
 
-/** The same file on each device of the person; null where neither this one nor the cloud has it. */
+/** The paper as it was first made, on each device of the person; null where neither this one nor the cloud has it. */
 export async function readFirstPaper(id: string): Promise<Blob | null> {
   const stored = await readStoredFile(placeOf(id))
   const found = stored ? null : await findFirstPaper(placeOf(id))

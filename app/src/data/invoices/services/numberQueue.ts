@@ -1,7 +1,7 @@
 import type { DBSchema } from 'idb'
 import { createDatabase } from '@/shared/services/database'
 
-/** Says that a paper waits for its number. What it says stands in its own record, frozen. */
+/** A paper that waits for its number. What it says stands in its own record, frozen. */
 export interface QueuedPaper {
   /** The id of its record. */
   tempId: string
@@ -28,7 +28,7 @@ export interface DrainResult {
   skipped: number
 }
 
-/** Of this device alone, so that a start need not load all papers to see whether one waits. */
+/** Makes a queue of this device alone, so that a start need not load all papers to see whether one waits. */
 export function createNumberQueue<Entry extends QueuedPaper>(databaseName: string) {
   const database = createDatabase<QueueSchema<Entry>>(databaseName, 1, (opened) => {
     opened.createObjectStore('entries', { keyPath: 'tempId' })

@@ -7,7 +7,7 @@ type DocumentKind = 'invoice' | 'credit_note' | 'quote' | 'order_confirmation' |
 /** One row of the server's register. */
 export interface DocumentNumber {
   documentId: string
-  /** Empty for the default company. */
+  /** The company's id; empty for the default company. */
   companyId: string
   kind: DocumentKind
   year: number
@@ -74,7 +74,7 @@ export interface Cancellation {
 
 /** Who has which number. It needs a session, but nobody's consent to sync: it knows no contents. */
 export interface NumberRegister {
-  /** The same document gets the same number, however often it is asked for and from whichever device. */
+  /** Gives a document its number, the same however often it is asked for and from whichever device. */
   issueNumber(request: NumberRequest): Promise<DocumentNumber>
   cancelInvoice(wanted: {
     originalId: string

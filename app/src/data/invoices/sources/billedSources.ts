@@ -32,8 +32,8 @@ export function findBilledSources(
 }
 
 /**
- * Another invoice that bills something of this one too, as where two devices have made one of the same days. What comes
- * again and again is meant to.
+ * Finds another invoice that bills something of this one too, as where two devices have made one of the same days. What
+ * comes again and again is meant to.
  */
 export function findBilledTwice(
   invoice: Invoice,

@@ -92,7 +92,7 @@ export function termsOfContact(contact: Contact | undefined, contacts: Contacts 
   return { ...(preset && { paymentTermsPreset: preset }), ...(reference && { customerReference: reference }) }
 }
 
-/** Of some customers only the name is known, unless the address book has a company with it. */
+/** The customer on a document. Of some only the name is known, unless the address book has a company with it. */
 function snapshotOf(contact: Contact | undefined, name: string, { shown }: AddressBook): CustomerSnapshot {
   if (contact) return customerSnapshotFromContact(contact, shown)
   const company = companyNamed(shown, name)

@@ -19,7 +19,7 @@ const documents = {
 
 export type SourcedDocument = keyof typeof documents
 
-/** From which kinds a document can be made. The dialog begins with projects. */
+/** The kinds from which a document can be made. The dialog begins with projects. */
 export const sourceKindsOf = (document: SourcedDocument): readonly SourceKind[] => documents[document].sources
 
 /** Where a new document is made from its source: "/accounting/invoices/new?from=project:AB12". */

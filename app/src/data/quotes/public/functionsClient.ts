@@ -1,4 +1,4 @@
-/** As much of the backend's client as a customer's page needs. */
+/** The part of the backend's client that a customer's page needs. */
 export interface FunctionsClient {
   functions: {
     invoke: (

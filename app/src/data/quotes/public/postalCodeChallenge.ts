@@ -97,7 +97,7 @@ const checkText = (value: unknown, name: string, caller: string) => {
 const firstLetter = (name: unknown) =>
   (typeof name === 'string' && name.trim().charAt(0).toUpperCase()) || null
 
-/** Whose quote it is. Nothing of its contents comes before the postal code. */
+/** Asks whose quote it is. Nothing of its contents comes before the postal code. */
 export async function fetchQuotePublicView(client: FunctionsClient, token: string) {
   checkText(token, 'token', 'fetchQuotePublicView')
   const { call, answer } = await ask(client, { token }, 'fetchQuotePublicView')
@@ -118,7 +118,7 @@ export interface OpenedQuote {
   /** Proves for two hours that the reader knew the postal code. */
   linkId: string
   lastDay: string
-  /** Null where there is no file. */
+  /** The address of the file; null where there is none. */
   pdfUrl: string | null
   answer: {
     answer: 'accepted' | 'declined'

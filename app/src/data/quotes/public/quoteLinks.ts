@@ -23,7 +23,7 @@ interface Publishing extends PublishedQuote {
   paper: Blob
   /** The hash of what the quote offers. */
   contentHash: string
-  /** That of an earlier try, if there was one. */
+  /** The token of an earlier try, if there was one. */
   token?: string | null | undefined
 }
 

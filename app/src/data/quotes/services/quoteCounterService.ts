@@ -21,12 +21,12 @@ interface IssuedNumber {
 
 interface NumberWishes {
   documentId: string
-  /** Of what the quote offers: the same quote gets no second number with other contents. */
+  /** The seal of what the quote offers: the same quote gets no second number with other contents. */
   seal: string
   prefix?: string
   /** The company's id; none for the default company. */
   companyId?: string | null
-  /** That of the press on Send. */
+  /** The year in which somebody pressed Send. */
   year?: number | null
   client?: Client
 }

@@ -36,13 +36,13 @@ const endings: Readonly<Record<string, string>> = {
   'application/xml': 'xml',
 }
 
-/** By its content: names and types are what somebody wrote. Null for what is no receipt. */
+/** The type by a file's content: names and types are what somebody wrote. Null for what is no receipt. */
 async function typeOf(file: Blob): Promise<string | null> {
   const type = paperTypeOf(new Uint8Array(await file.slice(0, 1024).arrayBuffer()))
   return type && Object.hasOwn(endings, type) ? type : null
 }
 
-/** By it the same file is found again, also after its picture became smaller. */
+/** The hash by which the same file is found again, also after its picture became smaller. */
 export const hashReceipt = async (file: Blob): Promise<string> =>
   toHex(new Uint8Array(await crypto.subtle.digest('SHA-256', await file.arrayBuffer())))
 
@@ -79,7 +79,7 @@ export type Attached = Pick<Expense, 'attachmentUrl' | 'attachmentBytes' | 'atta
 export const isWhole = (file: Blob | null, { attachmentBytes }: Attached): file is Blob =>
   file !== null && (attachmentBytes === undefined || file.size === attachmentBytes)
 
-/** Only what is on this device. Another device may have replaced the receipt since: then it is not the one. */
+/** Reads what is on this device. Another device may have replaced the receipt since: then it is not the one. */
 export async function readStoredReceipt(expense: Attached): Promise<Blob | null> {
   const path = receiptPathOf(expense.attachmentUrl)
   const stored = path && (await readStoredFile(path))

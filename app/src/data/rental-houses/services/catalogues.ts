@@ -131,7 +131,7 @@ export interface SharedCatalogue {
   items: CatalogueItem[]
   sets: CatalogueSet[]
   categoryOrder: string[]
-  /** Null where the owner keeps them. */
+  /** The prices; null where the owner keeps them. */
   prices: Readonly<Record<string, CataloguePrice>> | null
   currency: string
   isSharedWithMe: true

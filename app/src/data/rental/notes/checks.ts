@@ -13,7 +13,7 @@ interface PartCheck {
   condition: ReturnCondition | undefined
 }
 
-/** With the condition of one unit or part. All others stay as they are, so that two phones can fill one note. */
+/** Notes the condition of one unit or part. All others stay as they are, so that two phones can fill one note. */
 export function withPartCondition(
   checks: Checks | undefined,
   row: NoteRow,

@@ -43,7 +43,7 @@ export interface NoteRow {
 }
 
 export interface NoteSheet {
-  /** As it was when the note was closed. */
+  /** The sub-rental as it was when the note was closed. */
   rental: RentalTransaction
   note: DeliveryReturnNote
   isClosed: boolean

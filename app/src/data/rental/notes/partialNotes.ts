@@ -29,7 +29,7 @@ export interface ProjectedTransaction extends RentalTransaction {
 export interface PartialNotePatch {
   kind: NoteKind
   noteId: string
-  /** Null deletes the note. */
+  /** What changes of the note; null deletes it. */
   patch: Partial<PartialNote> | null
 }
 

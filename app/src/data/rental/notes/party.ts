@@ -2,7 +2,7 @@ import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { NoteKind } from './noteRef'
 
 export interface NoteParty {
-  /** Empty leaves the line blank, to be written by hand. */
+  /** The name; empty leaves the line blank, to be written by hand. */
   name: string
   /** The renter, where somebody else signs. */
   onBehalfOf: string

@@ -12,7 +12,7 @@ export interface NoteScanRow {
 export interface ScanMatch<Row extends NoteScanRow = NoteScanRow> {
   row: Row
   lane: 'serial' | 'gear' | 'barcode'
-  /** As the register writes it, or "#3" on the label of a third unit without one. */
+  /** The serial number as the register writes it, or "#3" on the label of a third unit without one. */
   serial: string | null
 }
 

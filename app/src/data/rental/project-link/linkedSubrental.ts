@@ -163,18 +163,18 @@ export function syncLinkedSubrentalItems(
   return next.length === items.length && next.every((line, index) => line === items[index]) ? items : next
 }
 
-/** Another customer has another discount; lines that somebody added keep theirs. */
+/** Changes the discount for another customer; lines that somebody added keep theirs. */
 export const withContactDiscount = (
   items: readonly RentalTransactionItem[],
   contact: Contact | undefined,
 ): RentalTransactionItem[] =>
   items.map((line) => (line.linked_from_project ? { ...line, discount: discountOf(contact) } : line))
 
-/** After the shoot a project is tidied up: what came back or was billed stays as it was. */
+/** Whether a sub-rental still follows its project: what came back or was billed stays as it was. */
 export const followsProject = ({ status, invoice_number }: RentalTransaction): boolean =>
   !isBack(status) && status !== 'cancelled' && !invoice_number?.trim()
 
-/** Others may hold its paper: it stays when its project or its last line goes. */
+/** Whether others may hold its paper: it stays when its project or its last line goes. */
 export function hasPaper(rental: RentalTransaction): boolean {
   const { quote_number, invoice_number, deliveryNote, returnNote, deliveryNotes, returnNotes } = rental
   const notes = [deliveryNote, returnNote, ...(deliveryNotes ?? []), ...(returnNotes ?? [])]

@@ -1,7 +1,7 @@
 export type Canvas = HTMLCanvasElement | OffscreenCanvas
 type Context = CanvasRenderingContext2D | OffscreenCanvasRenderingContext2D
 
-/** From this length of the longer side on, letters are large enough to be read. */
+/** The length of the longer side from which on letters are large enough to be read. */
 const upscaleCeiling = 1000
 const targetEdge = 1600
 const mostUpscaling = 3

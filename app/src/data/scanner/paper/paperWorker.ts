@@ -2,7 +2,7 @@ import type { Remote } from 'comlink'
 import { readingFile } from '../readingFiles'
 import type { PaperJobs } from './paperJobs'
 
-/** So long the worker waits for the next picture. Its library takes a second to start, and some 100 MB. */
+/** How long the worker waits for the next picture. Its library takes a second to start, and some 100 MB. */
 const idleMs = 60_000
 
 interface Running {

@@ -15,7 +15,7 @@ const edgesOf = <T>(points: readonly T[]) =>
 export const polygonArea = (points: readonly Point[]): number =>
   Math.abs(edgesOf(points).reduce((sum, [a, b]) => sum + a.x * b.y - b.x * a.y, 0)) / 2
 
-/** Null for corners that no sheet of paper can have. */
+/** The corners in their order; null for those that no sheet of paper can have. */
 export function orderCorners(points: readonly Point[]): Quad | null {
   if (points.length !== 4) return null
   const center = {

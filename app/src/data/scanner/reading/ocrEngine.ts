@@ -3,7 +3,7 @@ import { readingFile, readingFolder } from '../readingFiles'
 
 export type OcrLanguage = 'deu' | 'eng'
 
-/** So long an engine waits for the next picture: it starts in half a second, and takes some 100 MB. */
+/** How long an engine waits for the next picture: it starts in half a second, and takes some 100 MB. */
 const idleMs = 30_000
 
 /** How many engines read at once. */

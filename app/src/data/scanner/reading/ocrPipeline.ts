@@ -8,13 +8,13 @@ import { sizeOfPrepared } from './sizeOfPrepared'
 import { splitPage } from './splitPage'
 
 export const OCR_PAGE_TIMEOUT_MS = 12_000
-/** Of a page. What is larger, such as a receipt as long as an arm, gets as much more time. */
+/** The pixels of a page. What is larger, such as a receipt as long as an arm, gets as much more time. */
 const pagePixels = 1024 * 1448
 const mostCharacters = 100_000
 const previewLength = 80
 
 export interface OcrOptions {
-  /** Whose picture it is: another account on this device finds no text of it. */
+  /** The person whose picture it is: another account on this device finds no text of it. */
   uid?: string
   signal?: AbortSignal
   /** Off: reads once more, whatever is known. */

@@ -5,10 +5,10 @@ import { createCanvas, encodeCanvas } from '../paper/canvasTools'
 import { failed, ok, type Result, type ScannerError, scannerError } from '../scannerErrors'
 import { type OcrOptions, runOcr } from './ocrPipeline'
 
-/** With fewer letters and digits than this, a page is the picture of one. */
+/** The fewest letters and digits of a page; one with less is the picture of a page. */
 const MIN_NATIVE_TEXT_CHARS = 50
 export const PDF_OCR_PAGE_CAP = 10
-/** As large as the photo of a page. */
+/** The width of the picture, as large as the photo of a page. */
 const readingWidth = 1400
 
 export interface ReadPage {

@@ -2,11 +2,11 @@ import { sizeOfPrepared } from './sizeOfPrepared'
 
 /** The fewest lines for which a part is worth an engine of its own. */
 const leastLines = 12
-/** In rows of pixels. What is narrower lies within a line, as below the dots of an "i". */
+/** The least gap in rows of pixels. What is narrower lies within a line, as below the dots of an "i". */
 const leastGap = 5
 /** Neighbours that differ by more belong to a letter. */
 const edge = 48
-/** So large a part of an empty row may be specks and folds. */
+/** The part of an empty row that may be specks and folds. */
 const mostSpecks = 0.004
 
 /**

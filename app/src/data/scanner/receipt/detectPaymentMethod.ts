@@ -10,7 +10,7 @@ const strongCard = word(
 const weakCard = word('kartenzahlung|kreditkarte|karte|kontaktlos|card|contactless|debit')
 const noChange = /(?:r[üu]ckgeld|change\s+due)\D+0{1,2}[.,]0{1,2}(?!\d)/iu
 
-/** By card, or in cash? A receipt that speaks of both was paid by card. */
+/** Whether somebody paid by card or in cash. A receipt that speaks of both was paid by card. */
 export function detectPaymentMethod(text: string): Found<'bank' | 'cash'> | undefined {
   const lines = text.split(/\r?\n/)
   let cash = strongCash.test(text) ? 0.9 : weakCash.test(text) ? 0.75 : 0

@@ -9,7 +9,7 @@ const labelledRate = new RegExp(`${tax}\\.?\\s*\\.?\\s*${rate}|${rate}\\s*${tax}
 const amounts = new RegExp(amountPattern, 'g')
 
 interface PrintedTax extends TaxLine {
-  /** Another amount of the line is the net or gross that belongs to it. */
+  /** Whether another amount of the line is the net or gross that belongs to the tax. */
   isProven: boolean
 }
 

@@ -34,7 +34,7 @@ const totalLabels = [
   'balance due',
   'total',
 ]
-/** Behind these, a label names something else: "MwSt-Betrag", "Sub total". */
+/** Words behind which a label names something else: "MwSt-Betrag", "Sub total". */
 const otherSum = `(?<!(?:^|[^\\p{L}])(?:${tax}|zwischen|sub|netto|net)\\.?[\\s-]*)`
 /** A count or a rate, not an amount: "3 Artikel", "19 %", "2 x". */
 const noAmount = `(?![.,]?\\d|\\s*(?:%|x\\b|(?!${currency}(?!\\p{L}))\\p{L}{2,}))`

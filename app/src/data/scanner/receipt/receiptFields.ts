@@ -1,6 +1,6 @@
 export interface Found<T> {
   value: T
-  /** From 0 to 1. Below 0.7 a person should look, from 0.85 on it is all but sure. */
+  /** How sure the value is, from 0 to 1. Below 0.7 a person should look, from 0.85 on it is all but sure. */
   confidence: number
 }
 
@@ -16,12 +16,12 @@ export interface ReceiptFieldExtraction {
   vendor?: Found<string>
   /** What was paid, tax included. */
   amount?: Found<number>
-  /** As a code such as "EUR". */
+  /** The currency as a code such as "EUR". */
   currency?: Found<string>
-  /** In percent; with several rates, the one that most of the tax belongs to. */
+  /** The tax rate in percent; with several, the one that most of the tax belongs to. */
   taxRate?: Found<number> & { taxLines?: TaxLine[] }
   date?: Found<string>
-  /** Of a bill that waits to be paid. Only an AI finds it. */
+  /** The day until which a bill is to be paid. Only an AI finds it. */
   dueDate?: Found<string>
   receiptNumber?: Found<string>
   paymentMethod?: Found<'bank' | 'cash'>

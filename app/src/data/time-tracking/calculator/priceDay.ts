@@ -85,7 +85,7 @@ const tierLines = (
     }
   })
 
-/** Of Saturday, Sunday, sixth day and public holiday only the highest is paid. */
+/** The one surcharge of a day: of Saturday, Sunday, sixth day and public holiday only the highest is paid. */
 function surchargeOfTheDay(
   date: string,
   facts: DayFacts,

@@ -83,7 +83,7 @@ export interface ExtraLine {
   name?: string
 }
 
-/** Of a computed day, all that a later rate or another agreement would change. */
+/** The figures of a computed day that a later rate or another agreement would change. */
 export type DayFigures = Pick<
   ComputedEntry,
   | 'grossHours'

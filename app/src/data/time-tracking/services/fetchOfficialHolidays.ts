@@ -19,11 +19,11 @@ export function holidaysOfRegion(published: readonly PublishedDay[], year: numbe
     .filter(({ regions }) => !regions || (state !== null && regions.includes(state)))
     .flatMap(({ date }) => (isDay(date) ? [date] : []))
   if (!days.length) return []
-  // Of a whole country the list names only what each of its regions keeps.
+  // The list of a whole country names only what each of its regions keeps.
   return [...new Set(state ? days : [...days, ...ruledHolidays(year, region)])].sort()
 }
 
-/** Others publish none there. */
+/** Countries whose holidays are published; others publish none there. */
 const publishing = ['de', 'at', 'ch', 'fr', 'it', 'es']
 const asked = new Set<string>()
 

@@ -157,7 +157,7 @@ export function createTimeCostSyncService(client: SupabaseClient, uid: string | 
       return data as ProjectTimesheet[]
     },
 
-    /** From then on nobody can approve it, until it is handed in again. */
+    /** Takes a week back: nobody can approve it until it is handed in again. */
     async takeWeekBack({ id, version }: ReadWeek) {
       const { data, error } = await client.rpc('take_back_time_costs', { week_id: id, read_version: version })
       if (error) fail('Failed to take back timesheet', error, 'Failed to take back timesheet.')

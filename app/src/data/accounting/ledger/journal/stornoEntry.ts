@@ -4,9 +4,9 @@ import { stableId } from '@/shared/utils/stableId'
 import { createJournalEntry } from './journalEntry'
 
 interface StornoOptions {
-  /** That of the reversed entry, where none is given. */
+  /** The day of the reversal; without it, that of the reversed entry. */
   date?: string
-  /** Of an entry whose own year is locked: the open year that takes the reversal. */
+  /** The open year that takes the reversal of an entry whose own year is locked. */
   fiscalYear?: Pick<FiscalYear, 'id'>
   createdBy?: string | null
   nowIso?: string

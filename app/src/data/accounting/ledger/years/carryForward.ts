@@ -9,7 +9,7 @@ import { type ChartEntry, computeAccountBalances } from '../statements/balances'
 interface OpeningLine {
   accountNumber: string
   name: string
-  /** Above 0 for what the company has, below 0 for what it owes. */
+  /** The amount, above 0 for what the company has, below 0 for what it owes. */
   amount: number
 }
 
@@ -45,7 +45,7 @@ export const openingEntry = (
     nowIso,
   )
 
-/** With what the next year begins: all balances, and the result of this one. */
+/** The entry with which the next year begins: all balances, and the result of this one. */
 export function carryForward(
   journal: readonly JournalEntry[],
   chart: readonly ChartEntry[],

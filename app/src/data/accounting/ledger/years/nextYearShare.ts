@@ -7,7 +7,7 @@ const isFirstOfMonth = (day: string) => day.endsWith('-01')
 const dayAfter = (day: string) => toDay(dayNumber(day) + 1)
 const monthOf = (day: string) => Number(day.slice(0, 4)) * 12 + Number(day.slice(5, 7))
 
-/** By whole months where the period has only such, as insurers reckon it; else by days. */
+/** The length of a period: whole months where it has only such, as insurers reckon it; else days. */
 function lengthOf(from: string, to: string, isInMonths: boolean): number {
   const next = dayAfter(to)
   return isInMonths ? monthOf(next) - monthOf(from) : dayNumber(next) - dayNumber(from)

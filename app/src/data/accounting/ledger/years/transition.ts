@@ -32,7 +32,7 @@ export function transitionPartOf(
   return null
 }
 
-/** As statements call it, which are German. */
+/** The name of a part on statements, which are German. */
 export const transitionText = ({ amount, place, years }: TransitionPart): string => {
   if (amount < 0) return 'Übergangsverlust'
   return years > 1 ? `Übergangsgewinn, Teil ${place} von ${years}` : 'Übergangsgewinn'

@@ -23,7 +23,7 @@ interface Envelope {
 
 const testmerker = '700000004'
 
-/** Of whoever runs this installation: the tax office gives it to makers of software. */
+/** The number of whoever runs this installation: the tax office gives it to makers of software. */
 export const manufacturerId = (): string => config.elsterManufacturerId ?? ''
 
 /** Around whatever is sent: who sends what, and to whom. */

@@ -22,7 +22,7 @@ interface NutzdatenInput {
   year?: number
 }
 
-/** Empty ones are left out. */
+/** Fields of the form; empty ones are left out. */
 const fields = (given: Readonly<Record<string, string | null | undefined>>) =>
   Object.entries(given).map(([name, value]) => element(name, value))
 

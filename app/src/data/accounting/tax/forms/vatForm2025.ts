@@ -2,7 +2,7 @@
 export interface VatForm {
   year: number
   source: string
-  /** Of its XML. Nobody has looked it up yet where it is missing. */
+  /** The namespace of the form's XML. Nobody has looked it up yet where it is missing. */
   namespace?: string
   lines: readonly VatLine[]
 }
