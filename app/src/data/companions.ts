@@ -19,7 +19,7 @@ export interface ProjectCopy {
   from: Project
   to: Project
   ids: ReadonlyMap<string, string>
-  /** It came with a backup and never was a project of this device, so nobody needs what it has left here. */
+  /** Whether the project came with a backup and never was one of this device: nobody needs what it has left here. */
   isMoved?: boolean
 }
 

@@ -12,7 +12,7 @@ export interface SectionOptions<T> {
   refersTo?: string | References
   /** Whether a project's section belongs to the set-up that its templates take over. */
   inTemplates?: boolean
-  /** Of a project: what its members read about each other's edits there, or the fields of its rows that they do. */
+  /** What members of a project read about each other's edits there: all, or these fields of its rows. */
   toldToMembers?: true | readonly string[]
   /** A long list of rows, of which each is saved by itself. */
   isLong?: boolean

@@ -1,4 +1,4 @@
-/** For how many years after their own the law wants papers kept (§ 147 AO, § 14b UStG). */
+/** The years after its own for which the law wants a paper kept (§ 147 AO, § 14b UStG). */
 export const keptYears = { invoice: 8, receipt: 8, agreement: 10 } as const
 
 type Day = string | null | undefined

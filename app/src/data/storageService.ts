@@ -101,7 +101,7 @@ export interface StorageService {
   catchUp(): Promise<void>
   /** A ZIP holds the images as well. */
   exportBackup(state: AppState, options?: FullExportOptions): Promise<File>
-  /** Null when the state lacks the project. */
+  /** A project's backup; null when the state lacks the project. */
   exportProjectBackup(state: AppState, projectId: string, options?: ExportOptions): Promise<File | null>
   /** Rejects with the signal's reason when that is aborted before the file is read. */
   importBackup(

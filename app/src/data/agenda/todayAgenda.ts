@@ -15,7 +15,7 @@ export interface AgendaStop {
   scheduleType: AgendaType
   projectId: string
   projectName: string
-  /** By the calendar of the place, "YYYY-MM-DD": with its call still yesterday or already tomorrow here. */
+  /** The day by the calendar of the place, "YYYY-MM-DD": with its call still yesterday or already tomorrow here. */
   day: string
   /** The call as the sheet writes it. */
   timeText: string

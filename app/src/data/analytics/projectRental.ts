@@ -17,8 +17,8 @@ export function countProjectRentalDays(project: Dated): number {
 type Terms = NonNullable<UserRentalHouse['custom_pricing_rules']>
 
 /**
- * For how many days a house is paid by its terms, and what it takes off, in percent. A whole weekend counts as many days
- * as agreed, one of its days alone is a day like any other, and the monthly discount begins with a whole month.
+ * How many days a house is paid for by its terms, and what it takes off, in percent. A whole weekend counts as many
+ * days as agreed, one of its days alone is a day like any other, and the monthly discount begins with a whole month.
  */
 export function chargeByTerms(
   project: Dated,

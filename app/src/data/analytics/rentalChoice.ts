@@ -6,7 +6,7 @@ import { countedProjects, type HousesWithTerms, referenceDate } from './projectR
 export interface RentalChoice {
   /** "2026": a rental counts where it began. */
   year?: string
-  /** As it is called. */
+  /** The name of a rental house. */
   house?: string
   /** A category of the gear list. */
   category?: string

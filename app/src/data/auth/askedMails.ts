@@ -5,7 +5,7 @@ const key = 'kelvora-asked-mails'
 const lastsMs = 24 * 3600_000
 
 interface AskedMail {
-  /** Not the address itself: the next person at this device need not read it. */
+  /** The hash in place of the address: the next person at this device need not read it. */
   addressHash: string
   at: number
   /** Where the person was when they asked, to go on there. */

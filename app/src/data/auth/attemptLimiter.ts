@@ -17,7 +17,7 @@ const read = (action: LimitedAction) => getSetting<Attempts>(keyOf(action), { ti
 const recent = ({ timestamps }: Attempts) => timestamps.filter((time) => time > Date.now() - windowMs)
 const count = (value: number, unit: string) => `${value} ${unit}${value === 1 ? '' : 's'}`
 
-/** As the server refuses too many requests, so that screens treat both alike. */
+/** An error as when the server refuses too many requests, so that screens treat both alike. */
 export const refuseForNow = (message: string): Error =>
   Object.assign(new Error(message), { code: 'over_email_send_rate_limit', status: 429 })
 

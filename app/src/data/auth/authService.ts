@@ -15,7 +15,7 @@ import { getSessions } from './sessions'
 import { signOutHere } from './signOutHere'
 import { readStoredSession } from './storedSession'
 
-/** Without a backend, or with none that was ever reached, nobody can sign in. */
+/** Throws without a backend, or with one that was never reached: nobody can sign in then. */
 export async function needClient(): Promise<BackendClient> {
   if (!globalThis.crypto?.subtle)
     throw Object.assign(new Error('Accounts need a secure context (HTTPS)'), { code: 'insecure_page' })

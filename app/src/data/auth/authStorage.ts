@@ -3,7 +3,7 @@ import { storageNames } from '@/shared/services/storageNames'
 import { durableStorage, ephemeralStorage, type StorageAdapter } from './storageAdapters'
 
 export const sessionKey = 'kelvora-session'
-/** Whose session ended without a sign-out: their data is still here. */
+/** Names the person whose session ended without a sign-out: their data is still here. */
 export const endedSessionKey = 'kelvora-ended-session'
 /** Kept even where the session lives only as long as its tab. */
 const alwaysDurable: readonly string[] = ['kelvora-asked-mails']

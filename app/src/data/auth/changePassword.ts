@@ -1,7 +1,7 @@
 import { needClient } from './authService'
 
 export interface PasswordChange {
-  /** Null when it was forgotten: what only it could open is lost. */
+  /** The old password; null when it was forgotten: what only it could open is lost. */
   oldPassword: string | null
   newPassword: string
 }

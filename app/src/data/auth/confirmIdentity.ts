@@ -7,7 +7,7 @@ import { readStoredSession } from './storedSession'
 
 export interface IdentityProof {
   password: string
-  /** Of the authenticator; without one, a passkey is asked for where there is any. */
+  /** The code of the authenticator; without one, a passkey is asked for where there is any. */
   code?: string
   captchaToken?: string | undefined
 }

@@ -47,7 +47,7 @@ export interface NewAuthenticator {
 /** Begins to set up an authenticator; it counts once a code of it was entered. */
 export async function startAuthenticator(): Promise<NewAuthenticator> {
   const client = await needClient()
-  // Those that were begun and left would stand in the way of the next.
+  // Authenticators that were begun and left would stand in the way of the next.
   const { data: known } = await client.auth.mfa.listFactors()
   for (const { id, status, factor_type } of known?.all ?? []) {
     if (status === 'unverified' && factor_type === 'totp') await client.auth.mfa.unenroll({ factorId: id })

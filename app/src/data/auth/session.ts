@@ -21,7 +21,7 @@ export async function getFreshSession(): Promise<Session> {
   throw new Error('No authenticated session')
 }
 
-/** With these the backend knows who asks; null when nobody is signed in. */
+/** Headers by which the backend knows who asks; null when nobody is signed in. */
 export async function getAuthHeaders(): Promise<{ Authorization: string; apikey: string } | null> {
   if (!(await readStoredSession())) return null
   const [session, backend] = await Promise.all([getFreshSession(), loadBackendConfig()])

@@ -22,7 +22,7 @@ export async function readStoredSession(): Promise<Session | null> {
   return session?.access_token && session.user ? (session as Session) : null
 }
 
-/** Whose session the server ended. */
+/** The person whose session the server ended. */
 export const readEndedSession = async () => (await read(endedSessionKey))?.user ?? null
 
 /** What a token says of itself; the server alone can tell whether it is true. */

@@ -146,7 +146,7 @@ export interface ComputedAction {
   source: string
   /** Runs for each camera package by itself; its gear belongs to that camera. */
   perPackage?: true
-  /** Its gear comes in sizes that stand in for each other: what is missing is told by the bays. */
+  /** Whether the gear comes in sizes that stand in for each other: what is missing is told by the bays. */
   isInBays?: true
   /** The facts on which its result hangs. */
   reads: readonly (keyof AutoGearContext)[]

@@ -143,7 +143,7 @@ export function suggestPowerCables(context: BatteryContext, catalog: Catalog): R
     : resolvePlate(camera, context._packagesRaw?.[0]?.batteryPlate)
   const outputs = powerOutputs(camera, mount)
   const cableFor = (inputs: readonly string[], kind: 'power' | 'fiz') => {
-    // As the devices are fed: from the camera first.
+    // Outputs are tried in the order in which devices are fed: from the camera first.
     for (const output of outputs) {
       for (const input of inputs) {
         const cable = findCable(catalog, kind, output, input)

@@ -32,7 +32,7 @@ function listChargers(rows: readonly GearItem[], catalog: Catalog): Charger[] {
 
 const countBays = (list: readonly Bays[]) => list.reduce((sum, { count }) => sum + count, 0)
 
-/** Those that can leave while a bay for each battery is left: the largest first, and rather such as nobody touched. */
+/** Chargers that can leave while each battery has a bay: the largest first, and rather such as nobody touched. */
 function dispensable(chargers: readonly Charger[], needed: number): Charger[] {
   let over = countBays(chargers) - needed
   return chargers
@@ -56,7 +56,7 @@ export function compareChargers(
 ): GearDifference {
   const listed = listChargers(rows, catalog)
   const ofPeople = indexRows(rows.filter(({ addedByRuleId }) => !addedByRuleId))
-  /** Those that rules added for a camera which is gone serve whoever comes first. */
+  /** Chargers that rules added for a camera which is gone serve whoever comes first. */
   const spare = new Set(listed.filter(({ row, camera }) => row.addedByRuleId && !camera))
   const servesAll = ({ row }: Charger) => !row.addedByRuleId && !cameraLabels(row).length
   /** Chargers that rules added and that no battery needs. */

@@ -15,7 +15,7 @@ export interface SurplusUnits {
   ruleId: string
   /** What the row is still needed for, as rules say it. */
   notes: string[]
-  /** Absent where they can leave. */
+  /** Why the units stay; absent where they can leave. */
   kept?: KeptReason
 }
 

@@ -16,7 +16,7 @@ const asBlob = (init?: RequestInit): RequestInit | undefined =>
     ? { ...init, body: new Blob([init.body]) }
     : init
 
-/** Null where that is not worth it. */
+/** Packs a request; null where that is not worth it. */
 async function packed({ body, ...init }: RequestInit = {}): Promise<RequestInit | null> {
   if (typeof body !== 'string' || body.length <= worthPacking || typeof CompressionStream === 'undefined')
     return null

@@ -39,7 +39,7 @@ const orFail = (client: BackendClient | null): BackendClient => {
   throw new TypeError('Network error: the server cannot be reached')
 }
 
-/** The same for what can't be done without it: fails as any request does that gets no answer. */
+/** The client for what can't be done without it: fails as any request does that gets no answer. */
 export const needBackendClient = async (): Promise<BackendClient> => orFail(await loadBackendClient())
 
 /** The client, if anything has asked for it yet. */

@@ -14,7 +14,7 @@ export function demandFilled(operation: string, values: Record<string, unknown>)
   }
 }
 
-/** For the services of one table: what is thrown and noted when the server refuses. */
+/** What services of one table throw and note when the server refuses. */
 export const refuseWith =
   (source: string, subject: string) =>
   (

@@ -34,7 +34,7 @@ interface ReportInput {
   details?: readonly ReportDetail[]
 }
 
-/** Without query and fragment, and without the part that opens a public link. */
+/** The page's address without query and fragment, and without the part that opens a public link. */
 const pageWithoutSecrets = (page: string) => maskSecrets(page.replace(/[?#].*/, ''))
 
 /** The facts that the writer lets go along, and the time. */

@@ -26,7 +26,7 @@ export interface DerivedEvent {
   type: string
   color: string
   isMultiDay: boolean
-  /** Of a schedule: which of the period's shown days it is, from 1. */
+  /** Which of the period's shown days a day of a schedule is, from 1. */
   dayIndex?: number
   totalDays?: number
   /** Fields of the gear's timeline: */

@@ -20,7 +20,7 @@ import { shownPeriods } from './periods'
 
 /** One person, or more units of an own item than there are, in two projects or sub-rentals on the same days. */
 export interface DoubleBooking {
-  /** The same as long as the same projects share the same first day. */
+  /** Stays the same as long as the projects share the same first day. */
   key: string
   kind: 'person' | 'gear'
   /** The id of the contact or of the own item. */
@@ -167,7 +167,8 @@ export const rentedOut = (rentals: readonly RentalTransaction[], since: number) 
   })
 
 /**
- * The same, without what a lender who also works on the project that asked for the gear has on that list already.
+ * The gear on sub-rentals, without what a lender who also works on the project that asked for it has on that list
+ * already.
  */
 export function rentedBesides(
   projects: readonly Project[],

@@ -78,7 +78,7 @@ export const gearEntries = (records: GearRecords): GearEntry[] =>
 export const isOnDay = ({ first, last, days }: CalendarEntry, day: number): boolean =>
   day >= first && day <= last && (!days || days.includes(day))
 
-/** In the order of the clock; what takes the whole day comes first, shooting before all else. */
+/** Sorts by the clock; what takes the whole day comes first, shooting before all else. */
 export function compareEntries(a: CalendarEntry, b: CalendarEntry): number {
   const rank = ({ type, source }: CalendarEntry) => {
     if (type === 'shooting') return 0

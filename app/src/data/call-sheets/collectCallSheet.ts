@@ -85,7 +85,7 @@ export function collectCallSheetDay(
           sketchDataUrl: shown('sketch', sketchOf?.(stop.id), undefined),
         }
       : null,
-    // As it is now: whoever needs it can't do with an older one.
+    // The hospital as it is now: whoever needs it can't do with an older one.
     logistics: { ...sheet.logistics, hospital: sheet.logistics?.hospital?.trim() || stop?.hospital },
     notes: {
       warnings: sheet.notes?.warnings,

@@ -18,7 +18,7 @@ export type Department = (typeof departments)[number]
 const costume = /costume|kostüm|wardrobe|garderob/i
 const makeUp = /make[- ]?up|maske|\bhair|\bhmu\b/i
 
-/** By the words of roles in both languages. The first that fits wins: an art director directs nobody. */
+/** Departments by the words of roles in both languages. The first that fits wins: an art director directs nobody. */
 const words: readonly [Department, RegExp][] = [
   ['sound', /\b(sound|audio|boom|ton|tonmeister|tonassistenz|mixer|angler)/i],
   [

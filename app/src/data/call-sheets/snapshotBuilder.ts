@@ -129,7 +129,7 @@ export function stopOfDay(project: Project, date: string): ShootLocation | undef
   return stop && withMaster(stop, project.productionHub?.shootLocations ?? [])
 }
 
-/** Empty where nobody knows the coordinates of the place. */
+/** Sunrise and sunset of the day; empty where nobody knows the coordinates of the place. */
 export function sunOfDay(project: Project, date: string) {
   const place = placeOfDay(project, date)
   const sun = place?.coordinates && computeSunTimes(place.coordinates.lat, place.coordinates.lng, date)

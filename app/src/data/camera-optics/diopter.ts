@@ -28,7 +28,7 @@ export interface FocusResult {
 }
 
 interface DiopterStep {
-  /** From the point on which the elements behind are focused to the diopter. */
+  /** The distance from the point on which the elements behind are focused to the diopter. */
   d_i: number
   /** The distance from the diopter to the subject. */
   d_o: number

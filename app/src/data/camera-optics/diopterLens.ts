@@ -46,7 +46,7 @@ export interface DiopterLensState {
   lensLengthMm: number | null
 }
 
-/** For lenses whose length nobody noted: about 100 mm, and longer from 90 mm of focal length on. */
+/** The length of lenses for which nobody noted one: about 100 mm, and longer from 90 mm of focal length on. */
 const usualLength = (focalLengthMm: number | null) =>
   focalLengthMm !== null && focalLengthMm > 90 ? focalLengthMm + 20 : 100
 

@@ -17,7 +17,7 @@ export interface DofState {
   focalLength: number
   /** 1 for none. */
   teleconverter: number
-  /** As set on the lens. */
+  /** The aperture as set on the lens. */
   aperture: number
   focusDistance: number
   subjectDistance: number

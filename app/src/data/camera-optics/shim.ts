@@ -40,7 +40,7 @@ export interface ShimAdvice {
 export type ShimRecommendation =
   ShimAdvice | { ok: false; code: 'missingInputs' | 'chartTooClose' | 'scaleTooClose' }
 
-/** Of a usual kit, in hundredths of a millimetre: fractions would lose a shim to their last digit. */
+/** The shims of a usual kit, in hundredths of a millimetre: fractions would lose a shim to their last digit. */
 const kit = [20, 10, 5, 2, 1]
 
 /** The fewest shims of a usual kit that are as thick together. */

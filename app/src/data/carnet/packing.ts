@@ -31,7 +31,7 @@ export function totalsOfCase({ id, row, contents }: CaseContents, logistics: Log
   return computeDeclaredTotals({ categories: [{ id, name: '', items }], logistics }, [])
 }
 
-/** These rows lie in this case alone; without a case they are loose again. */
+/** Puts these rows into this case alone; without a case they are loose again. */
 export function packInto(logistics: Logistics, caseId: string | null, ids: readonly string[]): Logistics {
   const moved = new Set(ids.filter((id) => id !== caseId))
   const cases = logistics.cases.map((entry) => ({

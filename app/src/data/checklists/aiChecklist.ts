@@ -37,7 +37,7 @@ export function buildChecklistProjectBrief(project: Partial<Project> | null | un
     .join('\n\n')
 }
 
-/** To be pasted into an AI tool of the user's choice; its answer is read by `parseAiChecklistOutput`. */
+/** A text for an AI tool of the user's choice; its answer is read by `parseAiChecklistOutput`. */
 export const buildChecklistPrompt = (brief: string, language: string): string =>
   [
     'You are an experienced first camera assistant. Write a prep checklist for this shoot: what to test, set, label and pack before the first shooting day. Be specific to the gear named below, one task per line, at most 30 tasks.',

@@ -21,6 +21,6 @@ const departments = Object.entries(patterns).map(
   ([name, pattern]) => [name as ChecklistDepartment, new RegExp(pattern, 'iu')] as const,
 )
 
-/** Whose gear a text speaks of. */
+/** The departments whose gear a text speaks of. */
 export const detectChecklistDepartments = (text: string): ChecklistDepartment[] =>
   departments.flatMap(([name, pattern]) => (pattern.test(text) ? name : []))

@@ -57,7 +57,7 @@ export interface ReturnRow {
 
 interface Use {
   units: number
-  /** Absent where it is there for the whole shoot. */
+  /** The days on which the gear is there; absent for the whole shoot. */
   days?: readonly number[]
 }
 

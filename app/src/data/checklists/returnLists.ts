@@ -9,7 +9,7 @@ export interface ReturnItem {
   condition?: ReturnCondition
   /** What is missing, as the gear list had it: the row may leave the list before the thing turns up. */
   row?: Pick<ReturnRow, 'name' | 'quantity' | 'houseId' | 'supplier'>
-  /** Since then the loss stands on an invoice. */
+  /** Since when the loss stands on an invoice. */
   invoicedAt?: string
   notes?: string
 }
@@ -35,7 +35,7 @@ const tell = () => {
   for (const listener of listeners) listener()
 }
 
-/** Goes up with each change: for whom reading the lists of all projects at every render would take too long. */
+/** How often lists have changed: reading those of all projects at every render would take too long. */
 export const countReturnListChanges = (): number => changes
 
 /** The last text read and what it says: screens compare lists by identity. */
@@ -129,7 +129,7 @@ export const finalizeReturn = (list: ReturnList | null, user?: string): ReturnLi
   finalizedBy: user,
 })
 
-/** From then on nothing counts as missing, until the return is finalised again. */
+/** Opens a return again: nothing counts as missing until it is finalised once more. */
 export function reopenReturn(list: ReturnList | null): ReturnList {
   const { isFinalized, finalizedAt, finalizedBy, ...rest } = list ?? emptyList
   return rest

@@ -65,7 +65,7 @@ export function mirroredFiles(folder: keyof typeof buckets) {
       const path = pathOf(reference)
       if (path) await deletePrivateFile(path)
     },
-    /** To the cloud, as soon as that can be had. Answers its path there; null without an account. */
+    /** Sends a file to the cloud, as soon as that can be had. Answers its path there; null without an account. */
     async send(reference: unknown): Promise<string | null> {
       const path = pathOf(reference)
       const uid = getCurrentUid()

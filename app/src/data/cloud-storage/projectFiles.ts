@@ -10,7 +10,7 @@ export interface FilesDeletion {
   uid: string
 }
 
-/** For an owner who has deleted a project for good; as soon as the server can be had. */
+/** Deletes the files of a project that its owner has deleted for good, as soon as the server can be had. */
 export async function deleteProjectFiles(projectId: string): Promise<void> {
   const uid = getCurrentUid()
   if (uid) await enqueueSideEffect(filesDeletionKind, { projectId, uid } satisfies FilesDeletion)

@@ -31,7 +31,7 @@ const columns =
   'id, project_id, user_id, title, content, item_id, status, resolved_by, resolved_at, created_at'
 const mostRequests = 1000
 
-/** Of all projects, the newest first: all that their editors are asked, and what the person has asked themselves. */
+/** All requests, the newest first: those to projects that the person edits, and what they have asked themselves. */
 export async function fetchChangeRequests(client: Client): Promise<ChangeRequest[]> {
   const { data } = await client
     .from('change_requests')

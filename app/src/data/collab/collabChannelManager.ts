@@ -191,7 +191,7 @@ export function createChannelManager() {
   }
 
   return {
-    /** For whoever is signed in now. What was asked for before joins at once. */
+    /** Connects whoever is signed in now. What was asked for before joins at once. */
     connect(next: Client): () => void {
       client = next
       watchHealth()
@@ -210,7 +210,7 @@ export function createChannelManager() {
       add(projectId, { type: 'postgres', config, callback }),
     subscribeProjectBroadcast: (projectId: string, event: string, callback: Callback) =>
       add(projectId, { type: 'broadcast', config: { event }, callback }),
-    /** To everybody else there, now or never: what matters later is said again with each join. */
+    /** Sends to everybody else there, now or never: what matters later is said again with each join. */
     sendProjectBroadcast(projectId: string, event: string, payload: object): void {
       const channel = projects.get(projectId)?.channel
       if (String(channel?.state) === 'joined') void channel?.send({ type: 'broadcast', event, payload })

@@ -13,7 +13,7 @@ export interface SharedProjectHead {
   /** The version of the project's snapshot; null where there is none yet. */
   version: number | null
   budgetVersion: number | null
-  /** Set once its owner has deleted their account: then it goes for everybody. */
+  /** When the project goes for everybody: set once its owner has deleted their account. */
   endsAt?: string | undefined
 }
 
@@ -37,7 +37,7 @@ export interface SharedSnapshot {
 export interface SnapshotUpdate {
   /** The version that it builds on, null for the first one. The server writes it over no other. */
   baseVersion: number | null
-  /** Of the first one: the version of the owner's record that it takes the place of. */
+  /** For the first version: which one of the owner's record it takes the place of. */
   ownRev?: number | null
   /** What leads there from the version that it builds on. */
   difference?: Difference
@@ -51,7 +51,7 @@ export interface SnapshotUpdate {
 export interface KnownVersions {
   project: number | null
   budget: number | null
-  /** Of the records beside it, such as shots, by their keys in sync. */
+  /** Versions of the records beside the project, such as shots, by their keys in sync. */
   parts: Readonly<Record<string, number>>
 }
 
@@ -76,15 +76,15 @@ export interface CollabServer {
   getLastSnapshot(projectId: string, part: SnapshotPart): Promise<SharedSnapshot | null>
   /** Answers the number it was written under, or null when somebody else has written since. */
   updateSnapshot(projectId: string, part: SnapshotPart, update: SnapshotUpdate): Promise<number | null>
-  /** From an editor who sees no budget: by field and row, what the own gear costs that they have added. */
+  /** Hands in, by field and row, what the own gear costs that an editor who sees no budget has added. */
   handInPrices(projectId: string, rates: Rates): Promise<void>
   /** The person's own project, which nobody else may take. Fails when it belongs to somebody else. */
   register(projectId: string): Promise<void>
   /** Takes this person out of the project; of an owner, it ends the sharing for everybody. */
   leave(projectId: string, isOwner: boolean): Promise<void>
   /**
-   * For the owner: ends the sharing, and deletes the own record of the project with it. Answers false, and deletes nothing,
-   * where others have edited since what the device knows.
+   * Ends the sharing for the owner, and deletes the own record of the project with it. Answers false, and deletes
+   * nothing, where others have edited since what the device knows.
    */
   deleteForGood(projectId: string, known: KnownVersions): Promise<boolean>
   /** The owner's own record, as the server holds it beside the snapshots; null when there is none. */

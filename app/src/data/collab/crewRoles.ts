@@ -1,6 +1,6 @@
 import type { Locale, Translate } from '@/i18n'
 
-/** In the order of filters, role lists and papers. The keys are stored in contacts and crews. */
+/** Departments in the order of filters, role lists and papers. The keys are stored in contacts and crews. */
 export const CREW_DEPARTMENT_ORDER = [
   'camera',
   'grip',

@@ -4,6 +4,6 @@ export interface PageEnd {
   created_at: string
 }
 
-/** As a filter for `or`: all rows that come after that one where the newest stand first. */
+/** A filter for `or`: all rows that come after that one where the newest stand first. */
 export const olderThan = ({ id, created_at }: PageEnd): string =>
   `created_at.lt."${created_at}",and(created_at.eq."${created_at}",id.lt."${id}")`

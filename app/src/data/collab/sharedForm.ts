@@ -131,7 +131,7 @@ const isRate = (field: string, rate: unknown): rate is Rate =>
 
 const cleanSnapshots = new WeakMap<object, ProjectSnapshot>()
 
-/** Of many exports none changes again, so that each is cleaned and hashed only once. */
+/** Cleans a snapshot once: none of the many exports changes again. */
 function cleanSnapshot(snapshot: ProjectSnapshot): ProjectSnapshot {
   const clean = cleanSnapshots.get(snapshot) ?? mapSupplied(mapVehicles(snapshot, withoutRate), withoutRate)
   if (Object.isFrozen(snapshot)) cleanSnapshots.set(snapshot, clean)

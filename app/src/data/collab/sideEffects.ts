@@ -9,7 +9,7 @@ interface WaitingRows {
   projectId: string
   table: 'project_activity_log' | 'project_edit_history'
   rows: readonly { details?: object | null }[]
-  /** By the clock of this device, which only measures how long they waited. */
+  /** The time by the clock of this device, which only measures how long the rows waited. */
   editedAt?: number
 }
 

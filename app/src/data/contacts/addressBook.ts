@@ -3,7 +3,7 @@ import type { Contact } from '@/data/records/contacts'
 import { buildMergedContactResolver, withoutMerged } from './merge'
 
 export interface AddressBook {
-  /** As people see it: without contacts that went into others. */
+  /** The contacts that people see: without those that went into others. */
   shown: readonly Contact[]
   /** The contact that an id means today: papers, and devices without a network, may name one from before a merge. */
   find: (id: string | null | undefined) => Contact | undefined

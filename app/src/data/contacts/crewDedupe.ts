@@ -15,7 +15,7 @@ export interface CrewDedupeOp {
 const wordsOf = (name: string | undefined) => plainName(name).split(' ').sort().join(' ')
 const differ = (a: string, b: string) => Boolean(a && b) && a !== b
 
-/** The same name, or the same address or number with a name that fits; and nothing that speaks against it. */
+/** Whether two people share a name, or an address or number with a name that fits; and nothing speaks against it. */
 function isAlike(a: CrewMember, b: CrewMember): boolean {
   const emailA = plainEmail(a.email)
   const emailB = plainEmail(b.email)

@@ -48,7 +48,7 @@ const textFields = [
   ...(['vat_id', 'taxId', 'customerNumber', 'customerType', 'customerLanguage'] as const),
   'defaultPaymentTermsPreset' as const,
 ]
-/** They belong together: a street of one contact with the city of another is nobody's address. */
+/** Parts of an address belong together: a street of one contact with the city of another is nobody's address. */
 const addressFields = [
   ...(['address', 'street', 'houseNumber', 'zip', 'city', 'state', 'country', 'countryCode'] as const),
 ]

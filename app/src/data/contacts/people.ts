@@ -27,7 +27,7 @@ export function allRolesOf(contact: Pick<Contact, 'role' | 'roles' | 'defaultRol
 export const shownRole = (contact: Pick<Contact, 'role' | 'roles' | 'defaultRole'>): string =>
   contact.defaultRole || contact.role || contact.roles?.[0] || ''
 
-/** Only a day's rate is one: an hour's or a week's would be paid for each day. */
+/** The rate for a day: one for an hour or a week would be paid for each day. */
 export function dayRateOf({ rate }: Pick<Contact, 'rate'>): number {
   if (!isRecord(rate)) return Number(rate) || 0
   const { amount, unit, type, per, period } = rate as Record<string, unknown>

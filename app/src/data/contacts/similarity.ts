@@ -61,7 +61,7 @@ function compare(a: Traits, b: Traits): number {
   return signals ? sum / signals : 0
 }
 
-/** From 0 to 1: the mean of what both tell of themselves, out of name, addresses and numbers. */
+/** How alike two contacts are, from 0 to 1: the mean over name, addresses and numbers that both have. */
 export const contactSimilarity = (a: Contact | undefined, b: Contact | undefined): number =>
   a && b ? compare(traitsOf(a), traitsOf(b)) : 0
 

@@ -127,7 +127,7 @@ export function contractStatusLabel(status: string, t: Translate): string {
   return labels[status] ?? status
 }
 
-/** The same for the same content, in whatever order its fields were written. */
+/** The hash of a contract's content, in whatever order its fields were written. */
 export async function hashContract({
   formData,
   language,

@@ -6,7 +6,7 @@ import { stableId } from '@/shared/utils/stableId'
 import { paidDays } from './contractRules'
 import { deriveTariffTimesheetSettings, resolveContractTariff } from './contractTariffExtensions'
 
-/** The same on all devices of a person, however many of them make the timesheet. */
+/** The id of a contract's timesheet, equal on all devices of a person, however many of them make it. */
 export const timesheetIdOf = ({ id }: Pick<Contract, 'id'>): string => stableId(`contract:${id}`)
 
 /** Whether a contract still has the working time of its agreement; then the agreement decides about all else too. */

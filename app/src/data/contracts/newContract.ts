@@ -152,7 +152,7 @@ function budgetedOvertime({ billingSettings }: Project): ContractCompensation {
   }
 }
 
-/** Those of the project's days on which somebody works, and others for which they alone are booked. */
+/** The project's days on which somebody works, and others for which they alone are booked. */
 function daysOfMember(project: Project, member: TemporaryCrewMember, days: ContractDay[]): ContractDay[] {
   if (!project.temporaryCrew?.some(({ id }) => id === member.id))
     return days.filter(({ date }) => isWorking(crewStatusOn(project, member, date)))

@@ -35,7 +35,7 @@ const messageOf = (error: unknown) => (error instanceof Error && error.message) 
 const cut = (text: string | null | undefined, limit: number) =>
   text ? maskSecrets(text).slice(0, limit) : null
 
-/** Without query and fragment, and without the part that opens a public link. */
+/** The page's address without query and fragment, and without the part that opens a public link. */
 function pageAddress(): string | null {
   return typeof location === 'undefined' ? null : maskSecrets(location.origin + location.pathname)
 }

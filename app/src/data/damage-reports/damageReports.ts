@@ -47,7 +47,7 @@ export function createDamageReport({ projectId, subrentalId }: NewDamageReport):
   }
 }
 
-/** Of a row of a return checklist: these lists stay on each device, and two may report the same item. */
+/** Two devices may report the same row of a return checklist, which stays on each: both give this id. */
 export const reportIdOfRow = (projectId: string, rowId: string): string =>
   `dmg_${stableId(`return:${projectId}/${rowId}`)}`
 

@@ -47,7 +47,7 @@ export function createCatalogSync(remote: CatalogRemote | null) {
     }
   }
 
-  /** At most every hour, and one at a time, unless forced. Never rejects. */
+  /** Asks at most every hour, and one at a time, unless forced. Never rejects. */
   async function syncAll({ force = false } = {}): Promise<CatalogSyncResult> {
     const nothing = () => ({ synced: [], skipped: [...DEVICE_CATEGORIES], errors: [] })
     const sinceLast = Date.now() - getSetting(lastSyncSetting, 0)

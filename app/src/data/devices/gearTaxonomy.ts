@@ -24,7 +24,7 @@ export interface GearCategory {
   keywords?: RegExp
 }
 
-/** In display order. Of two categories whose keywords match a name, the first counts: cables come before what they connect. */
+/** Categories in display order. The first whose keywords match a name counts: cables come before what they connect. */
 export const GEAR_CATEGORIES: readonly GearCategory[] = [
   { slug: 'cameras', department: 'camera', label: 'Cameras' },
   { slug: 'action_cameras', department: 'camera', label: 'Action Cameras', keywords: /\bgopro\b|action cam/ },

@@ -61,7 +61,7 @@ const names = new Intl.Collator(undefined, { numeric: true })
 const compare = (a: LibraryItem, b: LibraryItem) => names.compare(a.name ?? '', b.name ?? '')
 const sorted = { asc: new WeakMap<object, unknown>(), desc: new WeakMap<object, unknown>() }
 
-/** The same list by name; sorted once, as long lists are shown again and again. */
+/** The devices by name; sorted once, as long lists are shown again and again. */
 export function byDeviceName<Device extends LibraryItem>(
   devices: readonly Device[],
   order: 'asc' | 'desc' = 'asc',

@@ -16,7 +16,7 @@ export function normalizeBatteryMount(mount: unknown): string {
   return batteryMounts.get(name.toLowerCase()) ?? name.toUpperCase()
 }
 
-/** From the mount to the sensor, in millimetres. A lens made for a longer way leaves room for an adapter. */
+/** From each mount to the sensor, in millimetres. A lens made for a longer way leaves room for an adapter. */
 const FLANGE_DISTANCE_MAP = new Map(
   Object.entries({
     PV: 57.15,

@@ -1,4 +1,4 @@
-/** Both name their version. A text is taken for an encrypted value by these alone. */
+/** Both prefixes name their version. A text is taken for an encrypted value by these alone. */
 export const entityPrefix = 'kvr-entity-1:'
 export const dekPrefix = 'kvr-dek-1:'
 

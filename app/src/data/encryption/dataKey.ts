@@ -22,7 +22,7 @@ interface DataKey {
 
 export interface EncryptionState {
   uid: string | null
-  /** As the server has them: null without a password, undefined while nobody has asked. */
+  /** The keys as the server has them: null without a password, undefined while nobody has asked. */
   keys: EncryptionKeysRecord | null | undefined
   /** Lives in the pages that are open, and nowhere else. */
   dataKey: DataKey | null
@@ -66,7 +66,7 @@ export async function unlockWith(uid: string, id: string, bytes: Bytes): Promise
 
 interface TabMessage {
   uid: string
-  /** Missing in a question. */
+  /** The key; missing in a question. */
   dataKey?: DataKey
 }
 

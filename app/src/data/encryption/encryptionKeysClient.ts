@@ -46,7 +46,7 @@ function fail(error: unknown, name: string): never {
   throw error
 }
 
-/** Null for people who have never set a password. */
+/** The person's keys; null for people who have never set a password. */
 export async function fetchEncryptionKeys(uid: string): Promise<EncryptionKeysRecord | null> {
   const client = uid ? await loadBackendClient() : null
   if (!client) return null

@@ -40,7 +40,7 @@ const wrapForRecovery = async (dek: Bytes, recoveryKey: string, params = default
 }
 
 /**
- * From now on sensitive records leave the device only as those who know the password can read them. Nobody keeps the
+ * Sets a password: sensitive records then leave the device only as those who know it can read them. Nobody keeps the
  * recovery key but the person. Rejects with a `DataKeyInUseError` where another device has set a password.
  */
 export async function setupEncryption(uid: string, password: string): Promise<{ recoveryKey: string }> {
@@ -63,7 +63,7 @@ export async function setupEncryption(uid: string, password: string): Promise<{ 
   return { recoveryKey }
 }
 
-/** Until this page is closed. Rejects with a `WrongSecretError` for another password. */
+/** Unlocks until this page is closed. Rejects with a `WrongSecretError` for another password. */
 export async function unlockEncryption(uid: string, password: string): Promise<void> {
   const keys = await loadKeys(uid)
   await unlockWith(uid, keys.keyId, await openWithPassword(keys, password))

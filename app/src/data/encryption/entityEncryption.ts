@@ -17,7 +17,7 @@ async function decryptValue(value: unknown, uid: string): Promise<unknown> {
   }
 }
 
-/** Whatever of it is encrypted, in plain form. What can't be read stays a text. */
+/** Decrypts whatever of a list is encrypted. What can't be read stays a text. */
 export async function decryptEntityList(value: unknown, uid: string): Promise<unknown> {
   if (!Array.isArray(value)) return decryptValue(value, uid)
   if (!value.some(isCiphertext)) return value

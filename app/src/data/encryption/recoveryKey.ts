@@ -1,6 +1,6 @@
 import { randomBytes } from './ciphertext'
 
-/** As many as five bits tell apart, and none that is easily mistaken for another. */
+/** Letters and digits of the key: as many as five bits tell apart, and none that is easily mistaken for another. */
 const letters = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789'
 const length = 30
 
@@ -10,5 +10,5 @@ export const createRecoveryKey = (): string =>
     .join('')
     .replace(/(.{5})(?=.)/g, '$1-')
 
-/** As people type it: in small letters, without the dashes. */
+/** The key as people type it: in small letters, without the dashes. */
 export const normalizeRecoveryKey = (typed: string): string => typed.toUpperCase().replace(/[^A-Z0-9]/g, '')

@@ -36,5 +36,5 @@ export async function getServerSeed(uid: string): Promise<string> {
 
 export const seedFor = async (uid: string): Promise<string> => seeds.get(uid) ?? getServerSeed(uid)
 
-/** For the sign-out: the next person at this page must not read with these. */
+/** Forgets the seeds at the sign-out: the next person at this page must not read with these. */
 export const clearSeedCache = (): void => seeds.clear()

@@ -5,7 +5,7 @@ import type { KdfParams } from './encryptionKeysClient'
 
 const saltLength = 16
 
-/** In a worker: the page would stand still for as long as it takes. */
+/** Derives the key in a worker: the page would stand still for as long as it takes. */
 async function deriveKek(secret: string, salt: Bytes, params: KdfParams): Promise<CryptoKey> {
   const bytes = typeof Worker === 'undefined' ? await deriveKekBytes(secret, salt, params) : await inWorker()
   return crypto.subtle.importKey('raw', bytes as Bytes, 'AES-GCM', false, ['encrypt', 'decrypt'])

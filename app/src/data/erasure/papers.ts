@@ -24,7 +24,7 @@ export interface NamedPaper {
    * "free" is so old that the law no longer asks for it.
    */
   state: 'draft' | 'open' | 'kept' | 'free'
-  /** From then on it may go; unknown where the paper has no day. */
+  /** The year from which on the paper may go; unknown where it has no day. */
   freeYear?: number
 }
 

@@ -18,7 +18,7 @@ const template = (id: string, name: string, tree: FolderNode[]): FolderTemplate 
   updatedAt: '2026-01-01T00:00:00.000Z',
 })
 
-/** They come with the application: never stored, never synced. Screens translate their names. */
+/** Templates that come with the application: never stored, never synced. Screens translate their names. */
 export const builtInTemplates: readonly FolderTemplate[] = freeze([
   template('commercial', 'Commercial shoot', [
     folder('{{projectName}}', folder(day, camera, sound, folder('Reports'))),

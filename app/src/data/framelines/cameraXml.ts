@@ -4,7 +4,7 @@ import { outlinesOf } from './outlines'
 import { centerArm, lineWidthOn } from './strokes'
 import type { FrameLinesPicture } from './svg'
 
-/** Only these cameras read such a file. With the blank: ARRICAM and ARRIFLEX take film. */
+/** Whether a camera reads such a file. With the blank: ARRICAM and ARRIFLEX take film. */
 export const readsCameraXml = (camera: string): boolean => camera.startsWith('ARRI ')
 
 interface CameraWords {

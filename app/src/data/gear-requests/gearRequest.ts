@@ -64,7 +64,7 @@ export interface GearRequest {
   id: string
   owner_user_id: string
   owner_name?: string
-  /** Null for somebody without an account. */
+  /** The account of whoever asks; null for somebody without one. */
   requester_user_id: string | null
   /** "public" when it came by the public catalogue. */
   source: string | null

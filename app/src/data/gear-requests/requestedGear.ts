@@ -17,7 +17,7 @@ export interface RequestState {
   elsewhen?: { units: number; start: string; end: string }
 }
 
-/** By owner and device; what a connection shows has no device, so also by owner and item. */
+/** Requests by owner and device; what a connection shows has no device, so also by owner and item. */
 export type RequestStatusMap = ReadonlyMap<string, RequestState>
 
 /** First and last shooting day, "YYYY-MM-DD". */

@@ -11,9 +11,9 @@ export interface ImportedGearItem {
   name: string
   quantity: number
   details: string
-  /** As the table names whoever supplies it. */
+  /** The supplier as the table names it. */
   supplier?: string
-  /** Missing means needed. */
+  /** The row's status; missing means needed. */
   status?: 'canceled'
   providerAssignments: ProviderAssignment[]
 }

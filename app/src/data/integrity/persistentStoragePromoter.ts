@@ -34,7 +34,7 @@ const withoutRequest = (reason: PersistenceAnswer['reason'], granted = false): P
 
 const isSafari = () =>
   /^((?!chrome|chromium|android|crios|fxios|edg).)*safari/i.test(navigator.userAgent ?? '')
-/** Others decide by themselves; this one asks the user, and goes on asking until there is an answer. */
+/** Firefox asks the user, and goes on asking until there is an answer; other browsers decide by themselves. */
 const isFirefox = () => /firefox/i.test(navigator.userAgent ?? '')
 const isInstalled = () =>
   globalThis.matchMedia?.('(display-mode: standalone)').matches === true ||
@@ -79,7 +79,7 @@ export function requestPersistentStorage(): Promise<PersistenceAnswer> {
   return first
 }
 
-/** For a person who presses the button for it: neither an earlier answer nor the pause between requests counts. */
+/** Asks for a person who presses the button for it: neither an earlier answer nor the pause between requests counts. */
 export async function askForPersistentStorage(): Promise<PersistenceAnswer> {
   const obstacle = findObstacle()
   if (obstacle) return obstacle

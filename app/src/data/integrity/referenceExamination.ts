@@ -8,7 +8,7 @@ import type { Examination, Finding } from './examination'
 export interface ReferenceOptions {
   /** The ids of all devices of the catalogue; without them no link to a device counts as broken. */
   stockDeviceIds?: ReadonlySet<string> | null
-  /** Whose data this is; the crew of other people's projects stands in their contacts, not in these. */
+  /** The person whose data this is; the crew of other people's projects stands in their contacts, not in these. */
   userUid?: string | null
 }
 

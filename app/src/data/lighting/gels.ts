@@ -1,7 +1,7 @@
 export type GelFamily = 'diffusion' | 'warming' | 'cooling' | 'nd'
 
 export interface Gel {
-  /** As it is written on the roll, and stored with a light. */
+  /** The name as it is written on the roll, and stored with a light. */
   name: string
   family: GelFamily
   /** Stops of light that it takes, as the usual sheets do. */

@@ -8,7 +8,7 @@ export interface StopLocation {
   name: string
   address: string
   coordinates: Coordinates | null
-  /** Whose clocks its times mean; empty: those of the device. */
+  /** The zone whose clocks the times mean; empty: that of the device. */
   timezone: string
 }
 
@@ -39,7 +39,7 @@ export function withMaster(location: ShootLocation, locations: readonly ShootLoc
   return Object.fromEntries([...shared, ...filled]) as unknown as ShootLocation
 }
 
-/** Null for an id that is not in the list. */
+/** A place of the list; null for an id that is not in it. */
 export function resolveShootLocation(
   id: string | null | undefined,
   locations: readonly ShootLocation[] | undefined,

@@ -6,7 +6,7 @@ import type { Migration } from './index'
 
 export const LENS_NAMES_VERSION = 251
 
-/** Only once: what stands in those rows today was written by a person, and comes back at the next start. */
+/** Runs only once: what stands in those rows today was written by a person, and comes back at the next start. */
 export const migrateLensNames = (state: AppState): Partial<AppState> =>
   scrubLensNamesFromProjectVersions({
     ...state,

@@ -64,7 +64,7 @@ export const normalizeDeviceLibrary = (value: unknown): DeviceLibraryState => {
   return withFields(library, {
     items: normalizeDeviceLibraryItems(library.items),
     favoriteIds: texts(library.favoriteIds),
-    // There is one for each device, so windows and devices of a user tell them apart by it.
+    // Each device has one override, so windows and devices of a user tell them apart by it.
     stockOverrides: mapRecords<StockOverride>(library.stockOverrides, (override) =>
       hasId(override) ? override : { ...override, id: override.stockDeviceId },
     ),

@@ -108,7 +108,7 @@ export const INTERVAL_UNITS = ['days', 'weeks', 'months', 'years'] as const
 export interface MaintenanceEntry {
   id: string
   type: (typeof MAINTENANCE_TYPES)[number]
-  /** Null where the repair of the data set aside what was no date. */
+  /** The day; null where the repair of the data set aside what was no date. */
   due_date: string | null
   _invalid_date?: string
   notes: string
@@ -219,7 +219,7 @@ export interface WearLogEntry {
   date: string
   severity: 'minor' | 'moderate' | 'severe'
   description: string
-  /** Null means the whole item. */
+  /** The part's id; null means the whole item. */
   componentId: string | null
   /** What the part was called then; it may be renamed or removed since. */
   cachedComponentName?: string

@@ -83,7 +83,7 @@ export function normalizeProjectCameraPackages<T extends Partial<Project>>(proje
   return next === settings ? project : { ...project, settings: next }
 }
 
-/** Belongs to one camera; older projects kept it once, on their requirements. */
+/** Fields that belong to one camera; older projects kept them once, on their requirements. */
 const packageFields = [
   'rigging',
   'cameraSupportSystem',

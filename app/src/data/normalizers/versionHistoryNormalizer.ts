@@ -3,7 +3,7 @@ import { list, mapList, numberOrNull, text } from '@/shared/utils/shape'
 import type { AppState, EntityRecord, Project, ProjectSnapshot, ProjectVersion } from '@/types'
 import { collectLensNames, scrubSnapshot } from './gearListNormalizer'
 
-/** Null when nothing drifted. */
+/** Numbers the versions anew; null when nothing drifted. */
 function renumber(project: Project): Project | null {
   const history = list<ProjectVersion>(project.versionHistory).filter(isRecord) as ProjectVersion[]
   const current = Number.isFinite(Number(project.version ?? 1)) ? Number(project.version ?? 1) : 1

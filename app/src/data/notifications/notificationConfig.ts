@@ -14,7 +14,7 @@ export type NotificationCategory = (typeof notificationCategories)[number]
 export interface NotificationType {
   /** People can mute a category. */
   category: NotificationCategory
-  /** In milliseconds: afterwards it leaves the bell for the archive. 30 days where it is missing. */
+  /** How long a notification stays in the bell, in milliseconds; then it is archived. 30 days where this is missing. */
   maxAge?: number
   /** Gone in a moment: never sent to other devices. */
   ephemeral?: true

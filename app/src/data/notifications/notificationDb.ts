@@ -5,7 +5,7 @@ import type { AppNotification } from '@/types'
 
 interface NotificationSchema extends DBSchema {
   notifications: { key: string; value: AppNotification }
-  /** By the ids of notifications whose last change the cloud has not confirmed yet: which change it was. */
+  /** The last change that the cloud has not confirmed yet, by the ids of notifications. */
   unsent: { key: string; value: string }
 }
 

@@ -4,7 +4,7 @@ import { rentalRequestTypes } from './notificationConfig'
 
 const encoded = (value: unknown) => encodeURIComponent(text(value))
 
-/** Only within the application: another browser, or another person, may have written it. */
+/** A route within the application, and no other: another browser, or another person, may have written it. */
 const ownRoute = (route: string) => (/^\/(?![/\\])/.test(route) ? route : '')
 
 /** Where a notification leads; empty where there is nothing to open. */
@@ -29,6 +29,6 @@ export function routeForNotification(
   if (type === 'policy_expiry') return `/insurance?focus=insured:${encoded(gearId)}`
   if (type === 'subrental_status' || rentalRequestTypes.has(type)) return '/subrentals'
   if (type === 'crew_request' || type === 'crew_accepted') return '/contacts?tab=crew'
-  // By its id: somebody else's project may have the same name, and with it the same short address.
+  // The project is named by its id: somebody else's may have the same name, and with it the same short address.
   return projectId ? `/project/${encodeURIComponent(projectId)}` : ''
 }

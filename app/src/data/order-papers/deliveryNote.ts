@@ -88,7 +88,7 @@ export const deliveryNoteSeedFromOrderConfirmation = (order: OrderConfirmation, 
   ...(order.companyId && { companyId: order.companyId }),
 })
 
-/** Null while a choice of the customer is missing. */
+/** A delivery note as the quote gives it; null while a choice of the customer is missing. */
 export function deliveryNoteSeedFromQuote(quote: Quote, userId?: string): Seed | null {
   const { lineItems = [], companyId } = quote
   const selections = selectionsOf(quote)

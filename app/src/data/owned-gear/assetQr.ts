@@ -67,7 +67,7 @@ export function buildOwnedGearQrTarget(
 const inEnglish: TranslatePlural = (_, count, { one, other }) =>
   fillPlaceholders(count === 1 ? one : other, { count })
 
-/** It names the set alone: whatever is added to it later, the printed label stays right. */
+/** A label names the set alone: whatever is added to it later, what was printed stays right. */
 export function buildGearSetQrTarget(
   { id, name = '', items = [] }: GearSet,
   tPlural: TranslatePlural = inEnglish,

@@ -4,8 +4,8 @@ import { createBaselineVersion, findBaseline, migrateLegacyScratchSheetState } f
 import { conditionOf } from './ownedGear'
 
 /**
- * Another condition, with its line in the log. `since` names the line that the same look at the item has begun: whoever
- * tries one level after the other writes one line, and none when it ends where it began.
+ * The item in another condition, with its line in the log. `since` names the line that the same look at the item has
+ * begun: whoever tries one level after the other writes one line, and none when it ends where it began.
  */
 export function withCondition(
   item: OwnedGearItem,
@@ -26,7 +26,7 @@ export function withCondition(
   return { condition: to, condition_log: from === to ? others : [...others, entry] }
 }
 
-/** Without the change that one look at the item has brought; what was changed after it stays. */
+/** The item without the change that one look at it has brought; what was changed after it stays. */
 export function withoutCondition(item: OwnedGearItem, since: string): OwnedGearItem {
   const log = item.condition_log ?? []
   const entry = log.find(({ id }) => id === since)
@@ -46,11 +46,11 @@ const diagrams: Readonly<Record<string, 'lens' | 'monitor'>> = {
   viewfinders: 'monitor',
 }
 
-/** On which drawing the scratches of an item are marked, by its category; null where it has none. */
+/** The drawing on which the scratches of an item are marked, by its category; null where it has none. */
 export const diagramTypeOf = (category: string): 'lens' | 'monitor' | null =>
   Object.hasOwn(diagrams, category) ? (diagrams[category] ?? null) : null
 
-/** Stands in the record in English; screens say it in the user's language. */
+/** The note of a reset. It stands in the record in English; screens say it in the user's language. */
 export const resetNote = 'Condition Reset (new baseline captured)'
 
 /** A new baseline without any marks, as after a repair. The earlier sheets stay as its history. */

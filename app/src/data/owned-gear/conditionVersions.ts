@@ -126,7 +126,7 @@ interface Submission {
   renterSignature?: string | null
   managerSignature?: string | null
   markers?: readonly ScratchMarker[]
-  /** Null takes the scan away. */
+  /** The scan; null takes it away. */
   mergedScanDataUrl?: string | null
 }
 

@@ -64,7 +64,7 @@ export function calculateDepreciation(
   return result(Math.max(salvage, price - (annual / 12) * monthsOwned), annual)
 }
 
-/** The same for an item of the register; all figures are those of one unit. */
+/** The depreciation of an item of the register; all figures are those of one unit. */
 export const depreciationOf = (item: OwnedGearItem): Depreciation =>
   calculateDepreciation(
     item.purchase_price,

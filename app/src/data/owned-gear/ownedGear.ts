@@ -6,7 +6,7 @@ export const libraryIdOf = (item: {
   device_library_item_id?: string | null
 }): string | undefined => item.deviceLibraryItemId || item.device_library_item_id || undefined
 
-/** For gear lists, where a row may stand for none; everybody else asks `countUnits`. */
+/** The units of an item for gear lists, where a row may stand for none; everybody else asks `countUnits`. */
 export const ownedUnits = ({ quantity_total, quantity }: OwnedGearItem): number =>
   Math.max(0, Math.trunc(Number(quantity_total ?? quantity ?? 1)) || 0)
 
@@ -20,7 +20,7 @@ export const countUnits = (item: OwnedGearItem): number => Math.max(1, ownedUnit
 export const ownedGearTitle = (item: OwnedGearItem, device?: Pick<LibraryItem, 'name'>): string =>
   item.label || device?.name || item.model || item.name || ''
 
-/** Says it for any item. */
+/** Gives any item its title. */
 export type GearTitle = (item: OwnedGearItem) => string
 
 export const isOwnedGearDeleted = (record: OwnedGearItem): boolean =>

@@ -38,7 +38,7 @@ export const unitValues = (item: OwnedGearItem, field: UnitField): string[] =>
 /** The serial number of each unit that has one. */
 export const serialsOf = (item: OwnedGearItem): string[] => unitValues(item, 'serial').filter(Boolean)
 
-/** Of the first unit, else of the first that has one; its values count from then on. */
+/** When the first unit was bought, else the first that has a day; values count from then on. */
 export const purchaseDateOf = (item: OwnedGearItem): string | undefined =>
   item.purchase_date || item.purchase_dates?.find(Boolean) || undefined
 

@@ -127,7 +127,7 @@ export interface StoredList {
   damaged: readonly string[]
 }
 
-/** So many take some 50 ms, even with the words of a receipt in each. */
+/** How many records are read at a time: these take some 50 ms, even with the words of a receipt in each. */
 const mostAtOnce = 2000
 
 /** All values of a range, in parts between which the page can answer. */

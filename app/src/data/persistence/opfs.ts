@@ -6,7 +6,7 @@ import { type UnwrappedEnvelope, unwrapStorageEnvelope } from './envelope'
 import { compressJson, decompressText, isGzip } from './gzip'
 
 const { latest, previous } = storageNames.backupFiles
-/** Above this share of the origin's quota the room is left to the data itself. */
+/** The share of the origin's quota above which the room is left to the data itself. */
 export const writeCeiling = 0.9
 const warningPauseMs = 60_000
 const readAttempts = 3

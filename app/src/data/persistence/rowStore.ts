@@ -58,13 +58,13 @@ export async function readRows(store: RowStore<'readonly'>, range: IDBKeyRange |
   }
 }
 
-/** Null where the value cannot be stored. */
+/** Begins to write a value. Null where it cannot be stored. */
 export type Write = () => Promise<unknown> | null
 
 interface Stored {
-  /** As it stands in the database, without its long lists. */
+  /** The record as it stands in the database, without its long lists. */
   record: EntityRecord | undefined
-  /** As the writer knows it: rows that are still the same objects stand there already. */
+  /** The record as the writer knows it: rows that are still the same objects stand there already. */
   known: EntityRecord | undefined
 }
 

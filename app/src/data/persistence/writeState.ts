@@ -54,7 +54,7 @@ export interface StoredReader {
 
 export interface Written {
   changes: readonly StateChange[]
-  /** Those of the changes whose value no database takes. All others are saved. */
+  /** Changes whose value no database takes. All others are saved. */
   refused: readonly StateChange[]
   serial: number
 }

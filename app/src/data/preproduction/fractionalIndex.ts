@@ -61,7 +61,7 @@ export function fractionalKeysAfter(key: string | null | undefined, count: numbe
 /** Leaves room for so many more, so that keys stay short while a list grows at its end. */
 const expected = 1000
 
-/** So many keys between two others, or null when none fit there: then the whole list needs new ones. */
+/** Makes keys between two others, or null when none fit there: then the whole list needs new ones. */
 export function fractionalKeysBetween(
   a: string | null | undefined,
   b: string | null | undefined,

@@ -15,7 +15,7 @@ export interface NewKey {
 
 const keyOf = ({ sort_index = '' }: Ordered) => sort_index
 
-/** By key, then by id: two devices that added something offline show the same order. */
+/** Sorts by key, then by id: two devices that added something offline show the same order. */
 export function byPlace(a: Ordered, b: Ordered): number {
   const [one, other] = keyOf(a) === keyOf(b) ? [a.id, b.id] : [keyOf(a), keyOf(b)]
   if (one < other) return -1

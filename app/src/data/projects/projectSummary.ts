@@ -59,7 +59,7 @@ export function summaryOf(project: Project): ProjectSummary {
   return summary
 }
 
-/** As many days as fit on a card. */
+/** The most days that fit on a card. */
 const stripDays = 62
 /** Days that stay visible before today when a strip is cut. */
 const lookBack = 14

@@ -45,7 +45,7 @@ const kindOfType = (type: string): SharedFileKind => {
   return Object.hasOwn(kindsByType, plain) ? (kindsByType[plain] as SharedFileKind) : 'unknown'
 }
 
-/** By what it was sent as, else by the ending of its name. */
+/** The kind of a file by what it was sent as, else by the ending of its name. */
 export function classifySharedFile(name = '', mimeType = ''): SharedFileKind {
   const declared = kindOfType(mimeType)
   return declared === 'unknown' ? kindOfType(typeOfEnding(name)) : declared

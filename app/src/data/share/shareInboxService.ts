@@ -47,7 +47,7 @@ export const shareInboxService = {
           const items = itemsOf(await plugin.getReceived())
           if (!items.length) return
           const result = await intakeSharedFiles(items, { readBlob })
-          // Only now: until the files are kept here, the phone has to keep them.
+          // The phone may forget the files only now: until they are kept here, it has to keep them.
           await plugin.markHandled?.({ urls: items.flatMap(({ url }) => url ?? []) })
           onResult?.(result)
         } catch (error) {

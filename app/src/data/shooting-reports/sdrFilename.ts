@@ -75,7 +75,7 @@ export function buildSdrFilename(input: SdrFile, { stemMax }: { stemMax?: number
   return `Session_${day}_${slugifyForFilename(sessionUUID, { maxLength: 8 })}_${tag}.pdf`
 }
 
-/** As a page names the file, without its ending. A film called "Ночь" has no letter that fits: the day names it alone. */
+/** The report's file, without its ending. A film called "Ночь" has no letter that fits: the day names it alone. */
 export function reportFileName({
   projectName,
   date,

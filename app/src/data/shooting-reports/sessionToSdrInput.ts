@@ -62,7 +62,7 @@ const reportCard = (card: DayCard): ReportCard => ({
 
 const letterOf = (letter: unknown) => text(letter).toUpperCase()
 
-/** Whatever is missing or malformed reads as empty: a report can always be made. */
+/** A report's contents. Whatever is missing or malformed reads as empty: a report can always be made. */
 export function sessionToSdrInput(
   day: ShootingDay | null | undefined,
   dataProject?: DataProject | null,

@@ -59,7 +59,7 @@ export function createBackupSchedule(options: BackupScheduleOptions) {
   let notedAt = 0
   const stop = new AbortController()
 
-  /** Null where the person wants no copies on this device; what can't be saved has no other place. */
+  /** The next backup; null where the person wants no copies on this device. What can't be saved has no other place. */
   async function prepare(revision: number): Promise<BackupRequest | null> {
     await options.saveFirst().catch(() => {}) // reported there; the unsaved state is taken instead
     const { state, unsaved } = options.getUnsaved()

@@ -13,7 +13,7 @@ export interface CloudBackups {
 
 const uploadsPerCycle = 10
 
-/** Whose projects were all in the cloud after the last cycle. */
+/** The person whose projects were all in the cloud after the last cycle. */
 let settledFor: string | null = null
 
 /**

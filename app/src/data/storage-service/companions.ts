@@ -11,7 +11,7 @@ export const backupsRemovalKind = 'project-backups-delete'
 export interface BackupsRemoval {
   uid: string
   projectId: string
-  /** As names of conflict copies have them: "shots_" and an id. */
+  /** The records as names of conflict copies have them: "shots_" and an id. */
   records: readonly string[]
 }
 

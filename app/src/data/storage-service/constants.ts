@@ -10,7 +10,7 @@ export const backupDelayMs = 10_000
 export const backupIntervalMs = 15 * 60_000
 export const defaultRetentionHours = 168
 
-/** Tells the next start that the latest backup holds edits which the main database did not take: their time. */
+/** Holds the time of edits that are in the latest backup, but not in the main database: the next start looks there. */
 export const unsavedBackupKey = 'unsavedBackup'
 
 /** Damaged records of which the person was told. */

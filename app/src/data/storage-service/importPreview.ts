@@ -26,7 +26,7 @@ const namesShown = 5
 const records = (value: unknown): EntityRecord[] =>
   Array.isArray(value) ? value.filter((entry): entry is EntityRecord => isRecord(entry)) : []
 
-/** Of a record in both, the merged state may hold the backup's copy although they say the same. */
+/** The merged state may hold the backup's copy of a record although both say the same. */
 function hasChanged(before: EntityRecord, after: EntityRecord): boolean {
   if (before === after) return false
   const stamp = editedAtOf(before)

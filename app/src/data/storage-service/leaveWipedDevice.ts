@@ -13,7 +13,7 @@ export function reload(delayMs = reloadDelayMs) {
   }, delayMs)
 }
 
-/** For the tabs that another one wipes the device under: their state is gone, and must not be written back. */
+/** Leaves a page whose device another tab wipes: its state is gone, and must not be written back. */
 export function leaveWipedDevice(): void {
   markFactoryReset(true)
   closeAllDatabases().catch(() => {}) // they also give way by themselves

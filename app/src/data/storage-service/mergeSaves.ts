@@ -17,7 +17,7 @@ interface Meeting {
 
 export interface Outcome {
   change: StateChange
-  /** Whose value is gone although a person entered it. */
+  /** The side whose value is gone although a person entered it. */
   loser: 'mine' | 'theirs' | null
 }
 
@@ -45,7 +45,7 @@ function editTimeOf(key: string, record: unknown): string {
 }
 
 /**
- * Whose value stands where two windows changed the same one. The answer depends on the two versions alone, so both
+ * Whether my value stands where two windows changed the same one. The answer depends on the two versions alone, so both
  * windows come to the same. What rests on a newer version of the server goes first; then what was edited later.
  */
 function isMineStronger(

@@ -47,7 +47,7 @@ function repair(state: AppState): AppState {
   return repairedState ?? state
 }
 
-/** With the long lists: migrations change them too, and a backup may hold newer records of them. */
+/** Reads the state with the long lists: migrations change them too, and a backup may hold newer records of them. */
 const readWhole = () => readStoredState(getLongLists().filter((key) => deviceKinds.includes(key)))
 
 /**
@@ -115,7 +115,7 @@ export async function openSavedState(
   const backup = await (found ? loadDeviceBackup('opfs:latest') : findRestoreSource())
   const current = migratePayload(found?.state ?? null)
   const restored = repair(backup.payload ? await prepareRestore(backup.payload, current, decrypt) : current)
-  // They rest in a database of their own, which may have survived: what it holds stays.
+  // The settings rest in a database of their own, which may have survived: what it holds stays.
   const hasSettings = await importUserSettings(backup.payload?.userSettings)
   const companions = backup.payload ? companionDataIn(backup.payload) : {}
   if (Object.keys(companions).length)

@@ -52,7 +52,7 @@ export async function listDeviceBackups(): Promise<BackupSummary[]> {
 
 export type Decrypt = (collections: Partial<AppState>) => Promise<Partial<AppState>>
 
-/** As it stands in a backup, or after a decryption that failed: texts, or nothing, in place of records. */
+/** Whether records stand there as in a backup, or after a decryption that failed: texts, or nothing, in their place. */
 const isEncrypted = (value: unknown) =>
   typeof value === 'string' ||
   (Array.isArray(value) && value.some((entry) => typeof entry === 'string' || entry === null))

@@ -22,7 +22,7 @@ export function createSaveTimer(save: () => void) {
     },
     /** The time of the newest change. */
     getChangeTime: () => changedAt,
-    /** In the next pause of whoever types, and at the latest some seconds after the first letter. */
+    /** Saves in the next pause of whoever types, and at the latest some seconds after the first letter. */
     saveInPause() {
       if (!dueAt) arm(Math.min(autosaveDelayMs, Math.max(0, unsavedSince + autosaveLimitMs - changedAt)))
     },

@@ -121,7 +121,7 @@ export function createStateKeeper(options: StateKeeperOptions) {
     for (const [id, lot] of lots) {
       const left = lot.map((edit) => inPresentShape(edit, stored))
       await saveLeft(id, left).catch(() => {
-        // There is no room, or no database yet: they wait among the edits of this page.
+        // Without room, or without a database yet, the edits wait among those of this page.
         leaving.keep(id)
         show(copy.takeOver(left))
         noteChange()

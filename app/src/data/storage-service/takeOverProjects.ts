@@ -31,8 +31,8 @@ export function takeOverProjects(
 }
 
 /**
- * After a restore or a sign-in: a project of somebody else that is no longer shared with this person becomes one of their own. Under
- * its old id it would belong to nobody here, and its files would reach no cloud.
+ * Makes projects of somebody else that are no longer shared with this person their own, after a restore or a sign-in.
+ * Under its old id one would belong to nobody here, and its files would reach no cloud.
  */
 export function takeOverLost(state: AppState, uid: string | null, current: AppState): TakenOver {
   const { sharedProjects = [] } = current

@@ -29,7 +29,7 @@ const byPlace = (edits: Changes) => new Map(edits.map((edit) => [placeOf(edit), 
 const editAt = (edits: ReadonlyMap<string, Change>, change: StateChange) =>
   change.kind === 'order' ? undefined : edits.get(recordKey(nameOf(change)))
 
-/** Another tab may be of an older version. */
+/** A change in the present shape: another tab may be of an older version. */
 export function inShape(change: StateChange): StateChange {
   const read = recordKinds.get(change.key)?.read as ((value: unknown) => unknown) | undefined
   return change.kind === 'order' || !read || !change.value ? change : withContent(change, read(change.value))
@@ -176,7 +176,7 @@ export function createWorkingCopy(settle?: Settle) {
       const memory = toMemory(state)
       stored = toMemory(found as AppState).state
       loaded = memory.state
-      // They came from a backup or were migrated: the database gets what differs there.
+      // Long lists came from a backup or were migrated: the database gets what differs there.
       edits = Object.entries(memory.longLists).flatMap(([key, list]) =>
         changesOfList(key, (found[key] ?? []) as EntityRecord[], takeDown(list)),
       )

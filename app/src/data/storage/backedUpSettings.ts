@@ -15,7 +15,7 @@ const settings = separateRecords.filter((kind): kind is Setting => kind.settingF
 /** The largest setting in characters; the rules of a whole career are far below. */
 const largestSetting = 5_000_000
 
-/** Undefined when they cannot be read: a backup that says nothing of them changes none when it comes back. */
+/** All settings; undefined when they cannot be read: a backup that says nothing of them changes none. */
 export async function readUserSettings(): Promise<OpenRecord | undefined> {
   try {
     const saved = await readAppSettings()

@@ -15,7 +15,7 @@ export interface UserSettingState<T> {
 }
 
 interface UserSettingOptions<T> {
-  /** Its key names the record in the app settings and the older local copy too. */
+  /** The kind, whose key names the record in the app settings and the older local copy too. */
   kind: SeparateRecord & { settingField: string }
   initial: T
   /** Answers nothing for what can't be used. */
@@ -27,12 +27,12 @@ interface UserSettingOptions<T> {
 export interface UserSetting<T> {
   store: StoreApi<UserSettingState<T>>
   get: () => T
-  /** Counts at once; the device's storage and other devices follow. */
+  /** Sets a value, which counts at once; the device's storage and other devices follow. */
   write: (value: T) => { ok: true; error: null }
   /** Writes what follows from the saved value, after loading it where that is still to come. */
   update: (change: (value: T) => T) => void
   hydrate: () => Promise<T>
-  /** The same, once per session; from then on it follows other tabs and devices. */
+  /** Loads the value once per session; from then on it follows other tabs and devices. */
   ensureLoaded: () => Promise<T>
 }
 

@@ -32,7 +32,7 @@ Take the exact printed name, with its blanks cleaned up. The quantity is 1 where
 Fragment:
 ${block}`
 
-/** For people without a key: they have any assistant read the quote, and paste its answer. */
+/** What people without a key give any assistant: it reads the quote, and they paste its answer. */
 export const quotePrompt = `Read this quote of a rental house. Answer with one JSON object and nothing else:
 {"rentalHouse": text, "quoteDate", "rentalStartDate", "rentalEndDate": "YYYY-MM-DD", "currency": three letters, "items": [{"name": text, "quantity": integer, "dailyRate": number, "lineTotal": number}], "subtotal": number, "tax": number, "total": number}
 Items are real equipment or services with their exact printed names, no subtotals, tax, totals or deposits ("Kaution"). ${numberRule} What is missing is null.

@@ -67,7 +67,7 @@ export const aiCredentialStore = {
   },
 }
 
-/** After the password was changed: also keys that only the cloud has. One that fails keeps no other from it. */
+/** Encrypts keys for a new password, also those that only the cloud has. One that fails keeps no other from it. */
 export async function reEncryptAllAiCredentials(
   oldPassword: string,
   newPassword: string,

@@ -126,7 +126,7 @@ export function parseImportedFile(text: string): ImportedFile {
   return rule ? { type: 'rule', rule } : refuse('missing rule object')
 }
 
-/** The same for a file, whose size is known before it is read. */
+/** Reads a file of rules, if it is not too large. */
 export async function readRuleFile(file: Blob): Promise<ImportedFile> {
   return file.size > largestRuleFile * 2
     ? refuse('File too large')

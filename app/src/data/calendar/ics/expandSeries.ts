@@ -50,7 +50,7 @@ export function expandSeries(event: CalendarEvent, first: number, last: number):
   return found
 }
 
-/** In milliseconds, by the clocks of a zone: those of the first day may change in the night. */
+/** The length in milliseconds, by the clocks of a zone: those of the first day may change in the night. */
 function lengthByClocks({ start, end }: CalendarEvent, zone: string | undefined): number {
   const from = wallTimeOf(new Date(start), zone)
   const until = wallTimeOf(new Date(end), zone)
@@ -95,7 +95,7 @@ function* occurrencesOf(event: CalendarEvent, first: number, last: number): Gene
     if (day + (isDay ? own : own / 86_400_000) < first - 1) continue
     if (isDay) yield { ...event, start: toDay(day), end: toDay(day + own) }
     else {
-      // By the clock of its zone: what goes from nine to six does so in summer too.
+      // Counted by the clock of the event's zone: what goes from nine to six does so in summer too.
       const minutes = time.hour * 60 + time.minute
       const start = instantAt(toDay(day), minutes, zone)
       const end = instantAt(toDay(day), minutes + own / 60_000, zone)

@@ -164,7 +164,7 @@ export function readIcs(
   const calendar = new ICAL.Component('vcalendar')
   readZones(lines, calendar)
   const components = events.map((event) => readComponent(event, calendar))
-  // In the order of the file: another one would make a series that is known look like a changed one.
+  // Taken in the order of the file: another one would make a series that is known look like a changed one.
   const moved = components.filter((component) => component.hasProperty('recurrence-id'))
   // Some files hold older versions of an event too: the newest one stands.
   const found = new Map<string, { event: ImportedEvent; sequence: number }>()

@@ -7,12 +7,12 @@ export const takeDownKind = 'call-sheet-take-down'
 
 export interface SheetRemoval {
   path: string
-  /** Missing in what an earlier version has queued. */
+  /** The project; missing in what an earlier version has queued. */
   projectId?: string
   uid?: string
 }
 
-/** For a project that is deleted for good: as soon as the server can be had, the links of its sheets lead nowhere. */
+/** Takes down the sheets of a project that is deleted for good, as soon as the server can be had. */
 export async function takeDownCallSheets({ id, callSheets = [] }: Project): Promise<void> {
   const uid = getCurrentUid()
   if (!uid) return

@@ -14,7 +14,7 @@ import {
 
 /** Enough to tell two lenses apart, on a screen and on paper. */
 const photoEdge = 1000
-/** In bytes; larger ones are made smaller before a hundred of them go into one file. */
+/** The largest photo in bytes that goes into the file as it is: there may be a hundred. */
 const largestPrinted = 500_000
 /** Several are converted at once. */
 const photosAhead = 8

@@ -7,7 +7,7 @@ import type { ActivityEntry } from './activityEntry'
 import { redactSensitiveFields } from './redactSensitiveFields'
 import { clip } from './storedValue'
 
-/** As the server keeps it. */
+/** An activity as the server keeps it. */
 export interface ActivityRow extends PageEnd {
   project_id: string | null
   actor_uid: string

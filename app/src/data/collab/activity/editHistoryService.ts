@@ -19,7 +19,7 @@ export interface Edit {
   description?: string
 }
 
-/** As the server keeps it. */
+/** A revision as the server keeps it. */
 export interface Revision extends PageEnd {
   actor_uid: string
   actor_name: string | null

@@ -11,7 +11,7 @@ export function clip(value: unknown, length = longestText): unknown {
   return Object.fromEntries(Object.entries(value).map(([key, part]) => [key, clip(part, length)]))
 }
 
-/** As the history stores a value; null where there was none. */
+/** A value as the history stores it; null where there was none. */
 export function toStoredValue(value: unknown): string | null {
   if (value === undefined || value === null) return null
   const text = JSON.stringify(value)

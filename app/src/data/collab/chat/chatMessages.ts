@@ -4,7 +4,7 @@ import { chatService } from './chatService'
 
 type Client = Pick<SupabaseClient, 'from'>
 
-/** As the server keeps it. */
+/** A message as the server keeps it. */
 export interface MessageRow extends PageEnd {
   project_id: string
   user_id: string
@@ -12,7 +12,7 @@ export interface MessageRow extends PageEnd {
 }
 
 export interface ChatMessage extends Omit<MessageRow, 'content'> {
-  /** Null where it can't be read. */
+  /** The message's text; null where it can't be read. */
   text: string | null
 }
 

@@ -3,7 +3,7 @@ import { chatService } from '../chat/chatService'
 
 type Client = Pick<SupabaseClient, 'from'>
 
-/** As the server keeps it. */
+/** A comment as the server keeps it. */
 export interface CommentRow {
   id: string
   project_id: string
@@ -19,7 +19,7 @@ export interface CommentRow {
 }
 
 export interface ProjectComment extends Omit<CommentRow, 'content'> {
-  /** Null where it can't be read. */
+  /** The comment's text; null where it can't be read. */
   text: string | null
 }
 
@@ -28,7 +28,7 @@ export interface UnsentComment {
   id: string
   projectId: string
   placeId: string
-  /** As people read it, for those who hear of the comment elsewhere. */
+  /** The name of the place as people read it, for those who hear of the comment elsewhere. */
   placeName: string
   threadId: string | null
   text: string

@@ -111,7 +111,7 @@ export function createEntityLocks({ line, self, groupOf, mayHold }: Ports) {
   return {
     getLedger: () => ledger,
     findHolder,
-    /** Of anything whose id begins so, such as one of a project's dates. */
+    /** Who holds anything whose id begins so, such as one of a project's dates. */
     findHolderBelow: (beginning: string): LockClaim | undefined =>
       [...ledger.values()].find(({ entityId, uid }) => entityId.startsWith(beginning) && mayHold(uid)),
     subscribe(listener: () => void): () => void {

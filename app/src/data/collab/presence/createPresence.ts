@@ -46,7 +46,7 @@ export function createPresence(
       clearInterval(heartbeat)
       heartbeat = undefined
     }
-    // The same one all the time: others come, go and move more often than it beats.
+    // One timer all the time: others come, go and move more often than it beats.
     else heartbeat ??= setInterval(say, heartbeatMs)
     for (const listener of listeners) listener()
   }

@@ -5,8 +5,8 @@ import { type ParsedContact, type ParseResult, parsedContact } from './parsedCon
 const words = (text: string) => text.split(' ')
 
 /**
- * By what a column may be called, without blanks and in lower case; the first that says something counts. The later
- * ones are those of address books on the web and in mail programs, in English and German.
+ * What a column may be called, without blanks and in lower case; the first that says something counts. The later names
+ * are those of address books on the web and in mail programs, in English and German.
  */
 const headers = {
   name: words('name fullname full_name displayname anzeigename'),

@@ -63,7 +63,7 @@ const shortDay = (date: string): string => {
   return month && dayOfMonth ? `${dayOfMonth}.${month}.` : date
 }
 
-/** Of a day that is there for two things, the last of these counts. */
+/** Kinds of days by their weight: a day that is there for two things is of the last of these. */
 const byWeight = ['strike', 'prep', 'shooting'] as const
 
 /** "3 shooting days: 1.3., 2.3., …", a line for each kind of day. */

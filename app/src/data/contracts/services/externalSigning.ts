@@ -17,7 +17,7 @@ export type LinkAnswer =
   /** "missing", "withdrawn", "changed", "expired", "wrong" or "locked"; "signed" for a second signature */
   | { state: 'refused'; code: string; lockedSeconds: number }
 
-/** Without `secrets` it asks what the reader has to know. Throws where the server can't be reached. */
+/** Opens a contract; without `secrets` it asks what the reader has to know. Throws without a server. */
 export async function openSigningLink(
   client: Client,
   token: string,

@@ -11,7 +11,7 @@ export interface ContractRow {
   sent_by: string | null
   contractor_uid: string | null
   status: string
-  /** Empty while its writer changes it. */
+  /** What the contract says; empty while its writer changes it. */
   form_data: Contract['formData']
   tariff_id: string
   language: Contract['language']

@@ -148,7 +148,7 @@ export function createKeyChain({ databaseName, tableOf, label, source }: KeyChai
       await (await open()).delete('credentials', provider)
     },
 
-    /** After the password was changed. One that fails keeps no other from it. */
+    /** Encrypts all keys anew after the password was changed. One that fails keeps no other from it. */
     async reEncryptAll(oldPassword: string, newPassword: string, uid?: string | null) {
       if (!oldPassword || !newPassword) throw new Error('Both old and new passwords are required')
       const report = { reEncrypted: 0, failed: 0, errors: [] as string[] }

@@ -5,5 +5,5 @@ import { storageNames } from '@/shared/services/storageNames'
 export const damagePhotoFiles = mirroredFiles(storageNames.folders.damageReports)
 
 export const photoDeletionKind = 'damage-photo-delete'
-/** With the id of a report: those of its photos that only lie here. */
+/** Uploads, with the id of a report, those of its photos that only lie here. */
 export const photoUploadKind = 'damage-photos-upload'

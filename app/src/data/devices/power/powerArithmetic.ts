@@ -34,9 +34,9 @@ export interface DevicePower {
   name: string
   /** The field of the package that names it. */
   field: keyof typeof poweredTables
-  /** Absent when the catalogue has no figure. */
+  /** The draw; absent when the catalogue has no figure. */
   watts?: number
-  /** Set where the catalogue notes that the figure is not the maker's. */
+  /** Whether the catalogue notes that the figure is not the maker's. */
   isEstimate?: true
 }
 
@@ -124,7 +124,7 @@ export interface PowerSummary extends PackagePower {
     /** The plate that the battery does not fit: then nothing is reckoned with it. */
     misfits?: string
   }
-  /** Missing without a battery, its capacity or any draw. */
+  /** The runtime; missing without a battery, its capacity or any draw. */
   runtimeHours?: number
   batteriesNeeded?: number
   /** All current goes through the battery's pins. */

@@ -2,7 +2,7 @@ import type { Translate } from '@/i18n'
 import { fillPlaceholders } from '@/i18n/lookup'
 import { getFormattingLocale, numberFormat } from '@/shared/utils/numberFormat'
 
-/** From this share of its limit on, a load counts as near it. */
+/** The share of its limit from which on a load counts as near it. */
 const nearShare = 0.8
 
 export interface LoadStatus {

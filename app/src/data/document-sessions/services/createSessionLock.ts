@@ -9,7 +9,7 @@ export interface LockStatus {
   holder: { deviceLabel: string; openedAt: string | null } | null
 }
 
-/** As much of `navigator.locks` as is used here. */
+/** What is used here of `navigator.locks`. */
 export interface WindowLocks {
   request(
     name: string,
@@ -23,9 +23,9 @@ interface Ports {
   openClient: () => Promise<Client | null>
   /** What other devices call this one. */
   label: string
-  /** Of the browser; without them windows do not keep out of each other's way. */
+  /** The browser's locks; without them windows do not keep out of each other's way. */
   locks?: WindowLocks | undefined
-  /** With it a page that loads again, or dies and is opened again, goes on with what it had. */
+  /** The device's id, with which a page that loads again, or dies and is opened again, goes on with what it had. */
   deviceId?: string
 }
 

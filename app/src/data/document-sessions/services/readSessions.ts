@@ -1,6 +1,6 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 
-/** Twice what a lock lasts: this device's clock may be off. */
+/** How long a session counts as open: twice what a lock lasts, as this device's clock may be off. */
 const freshMs = 60_000
 
 /** Which documents of a kind other devices have open, with what they call themselves. */

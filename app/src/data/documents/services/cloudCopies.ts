@@ -10,7 +10,7 @@ import { loadFromLocalStorage } from './documentFiles'
 export const documentBucket = 'project-documents'
 export const deletionKind = 'project-document-delete'
 
-/** Below the person who added the file, and the project. Nobody else reads it: members have copies of their own. */
+/** The path below the person who added the file. Nobody else reads it: members have copies of their own. */
 function cloudPathOf(reference: string, uploadedBy: string, projectId: string): string | null {
   const file = ownDocumentPath(reference, projectId)?.split('/')[2]
   return file && /^[\w-]+$/.test(uploadedBy) ? `${uploadedBy}/${projectId}/${file}` : null
@@ -54,7 +54,7 @@ export interface PaperDeletion {
   sharedPath?: string
 }
 
-/** As soon as the server can be had; after the uploads, which stand before it in the queue. */
+/** Deletes copies in the cloud once the server can be had; after the uploads, which stand before it in the queue. */
 export async function deleteCloudCopies(
   document: ProjectDocument,
   projectId: string,

@@ -130,7 +130,7 @@ export async function uploadToLocalStorage(
   return { fileName: file.name, filePath, fileSize: file.size }
 }
 
-/** Null for what is not on this device, and for what is no document of this project. */
+/** A document's file; null for what is not on this device, and for what is no document of this project. */
 export async function loadFromLocalStorage(reference: string, projectId: string): Promise<Blob | null> {
   const path = ownDocumentPath(reference, projectId)
   if (!path) return null

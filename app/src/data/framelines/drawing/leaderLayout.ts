@@ -31,7 +31,7 @@ function frameOf({ size, outlines: [line] }: Leader): Area {
   }
 }
 
-/** As many columns as have room, the longest text setting the pace. */
+/** Lays facts out in as many columns as have room, the longest text setting the pace. */
 function factsIn(width: number, { facts }: Leader) {
   const columns = Math.max(1, Math.min(3, facts.length, Math.floor(width / (largest(facts) * 15 || 1))))
   const rowHeight = largest(facts) * 1.4

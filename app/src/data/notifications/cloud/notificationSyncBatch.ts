@@ -16,7 +16,7 @@ interface Batch {
   context: object
 }
 
-/** In the order of the ids; what was written before a failure stays. */
+/** Changes rows in the order of the ids; what was written before a failure stays. */
 async function changeAll(
   { operation, what, localIds, userId, context }: Batch,
   fields: () => object,

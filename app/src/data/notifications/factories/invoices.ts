@@ -13,7 +13,7 @@ import { tell } from './tell'
 const amountText = (amount: number | undefined): string =>
   typeof amount === 'number' && Number.isFinite(amount) ? amount.toFixed(2) : ''
 
-/** By this id the news goes again, should the invoice be open after all. */
+/** The id by which the news goes again, should the invoice be open after all. */
 export const paidNewsOf = (invoiceId: string): string => `invoice_paid_${invoiceId}`
 
 interface Teller {

@@ -6,7 +6,7 @@ const fail = refuseWith('pushSubscriptionService', 'push subscription')
 
 type Client = Tables | null | undefined
 
-/** Null for what no message can be sent to. */
+/** A subscription in its usual shape; null for what no message can be sent to. */
 export function normalizePushSubscription(
   subscription: unknown,
 ): { endpoint: string; subscriptionJson: string } | null {
@@ -72,7 +72,7 @@ export async function unregisterPushSubscription({ backendClient, userId, endpoi
   if (error) fail('unregisterPushSubscription', 'unregister', error)
 }
 
-/** For an endpoint that the browser has replaced. People reach only their own; the server removes those of others. */
+/** Removes an endpoint that the browser has replaced. The server removes those of other people. */
 export async function pruneGonePushSubscription({ backendClient, endpoint }: Omit<Subscribed, 'userId'>) {
   const client = demandTables('pruneGonePushSubscription', backendClient)
   demandFilled('pruneGonePushSubscription', { endpoint })

@@ -26,7 +26,7 @@ export interface Reminder {
   isForPagesOnly?: boolean
 }
 
-/** As the device keeps it. */
+/** A reminder as the device keeps it. */
 export type StoredReminder = Omit<Reminder, 'date' | 'until'> & {
   /** ISO 8601, like the others. */
   date: string

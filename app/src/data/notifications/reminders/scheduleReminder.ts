@@ -53,7 +53,7 @@ async function changePhone(stored: StoredReminder, isWanted: boolean): Promise<b
 /** Whether a reminder had a copy. Of those on phones older versions noted nothing. */
 const hadCopyOf = ({ hasCopy = isNativePlatform() }: StoredReminder) => hasCopy
 
-/** So that it rings also while no page is open; none stays where that is no longer wanted. */
+/** Keeps a copy that rings also while no page is open; none stays where that is no longer wanted. */
 async function keepCopy(stored: StoredReminder, hadCopy = hadCopyOf(stored)): Promise<void> {
   const isOnPhone = isNativePlatform()
   const isWanted =

@@ -25,7 +25,7 @@ export const words = {
 export type Told = keyof typeof words
 export type FactsOf<Type extends Told> = Parameters<(typeof words)[Type]>[1]
 
-/** In the language of the reader. Those of older versions, and what people wrote, stand as they are stored. */
+/** A notification in the reader's language. Those of older versions, and what people wrote, stay as they are stored. */
 export function wordingOf(notification: AppNotification, speech: Speech): Wording {
   const { type, title, message, metadata } = notification
   if (isNews(type) && isRecord(metadata.facts)) return newsWords[type](metadata.facts as never)[speech.locale]

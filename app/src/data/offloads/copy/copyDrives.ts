@@ -8,7 +8,7 @@ import type { CardFile, CopyStage } from './journal'
 
 interface DriveOptions {
   state: CopyState
-  /** Null where nothing is copied. */
+  /** The card's folder; null where nothing is copied. */
   source: FileSystemDirectoryHandle | null
   /** Folders of drives by their `root`; those that this device doesn't know are missing. */
   handles: ReadonlyMap<string, FileSystemDirectoryHandle>

@@ -1,7 +1,7 @@
 import type { CardFolder } from './cardFolder'
 import { type Readers, smallPart } from './fileHashes'
 
-/** So much is handed to the browser at a time, which copies it by itself. Small files are read once for everything. */
+/** How much is handed at a time to the browser, which copies it by itself. Small files are read once for everything. */
 const partBytes = 64 << 20
 
 export interface CopyTarget {

@@ -95,7 +95,7 @@ export async function copyFiles(
     files.filter((file) => !twins.has(file)),
     (file) => copyOne(file, false),
   )
-  // On most drives they have one name: what stands there is the other one's.
+  // Twins have one name on most drives: what stands there is the other one's.
   for (const file of twins) await copyOne(file, true)
   // Drives refuse a file for a moment, and only a second failure tells a full one from a slow one.
   const isRefused = (file: CardFile) =>

@@ -3,7 +3,7 @@ import type { CopyJob, CopyProblem, CopyProgress, CopyStop, DriveProgress, Probl
 import { createPace } from './createPace'
 import type { CardFile, CopyJournal, CopyStage, JournalFile } from './journal'
 
-/** Beside its bytes each file costs the time of so many more, for its folder and its name. */
+/** What a file costs beside its bytes: the time of so many more, for its folder and its name. */
 const costOfFile = 500_000
 const workOf = (files: number, bytes: number) => bytes + files * costOfFile
 
@@ -12,7 +12,7 @@ const isOnDrive = (stage: CopyStage | undefined) =>
 const isProblem = (stage: CopyStage): stage is ProblemKind => !isOnDrive(stage)
 
 type Drive = { -readonly [Field in keyof DriveProgress]: DriveProgress[Field] } & {
-  /** Of files that are being written, and of those that are being read back. */
+  /** The bytes written of files that are not whole yet; below, those read back. */
   partBytes: number
   readPartBytes: number
 }
@@ -59,7 +59,7 @@ export function createCopyState(job: CopyJob, startedAt = Date.now()) {
       [drive.verified, drive.verifiedBytes] = [drive.verified + sign, drive.verifiedBytes + sign * size]
   }
 
-  /** By the pace of the last half minute. Reading back begins with that of writing. */
+  /** The time that is left, by the pace of the last half minute. Reading back begins with that of writing. */
   function estimate(drive: Drive, now: number): number | null {
     if (drive.status === 'completed') return drive.readyAt
     if (!files || drive.stop || isPaused) return null

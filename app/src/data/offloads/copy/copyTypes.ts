@@ -73,7 +73,7 @@ export interface DriveProgress extends CopyDestination {
   readyAt: number | null
   /** What somebody has to do before it is read back once more. */
   awaits: 'unplug' | 'plug' | null
-  /** It was unplugged between writing and reading back, so nothing came from the computer's memory. */
+  /** Whether the drive was unplugged between writing and reading back: then nothing came from the computer's memory. */
   wasUnplugged: boolean
   /** The hash lists stand beside the files. */
   hasLists: boolean
@@ -85,7 +85,7 @@ export interface CopyProgress {
   status: OffloadStatus
   isPaused: boolean
   stop: CopyStop | null
-  /** Null until they are counted. Hidden files, and those with names that the browser refuses, aren't in it. */
+  /** Null until the files are counted. Hidden ones, and those with names that the browser refuses, aren't in it. */
   files: number | null
   bytes: number | null
   startedAt: number

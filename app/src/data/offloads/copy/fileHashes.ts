@@ -5,9 +5,9 @@ const chunkBytes = 64 << 10
 /** A stream costs more than reading so few bytes at once. */
 export const smallPart = 256 << 10
 
-/** With four of them Chromium 156 forgets now and then to go on with one. */
+/** How many streams hash at once: with four of them Chromium 156 forgets now and then to go on with one. */
 const mostStreams = 2
-/** Then, and while a drive wakes up, reading begins anew where it stood. */
+/** How long a read may stand still, as while a drive wakes up, before it begins anew where it stood. */
 const patienceMs = 5_000
 const mostWaits = 24
 

@@ -17,7 +17,7 @@ interface CollisionOptions {
 
 const sampleSize = 5
 
-/** Null where the drive doesn't have it yet. */
+/** A folder of the drive; null where the drive doesn't have it yet. */
 async function openSubfolder(drive: FileSystemDirectoryHandle, path: string) {
   try {
     return await openFolders(drive, { create: false }).open(path)

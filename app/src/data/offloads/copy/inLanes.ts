@@ -5,7 +5,7 @@ const laneCount = 16
 const smallFile = 1 << 20
 const bigFile = 32 << 20
 
-/** So many files, and the browser holds as much as a small clip for them. */
+/** After so many files the browser holds as much as a small clip for them. */
 const cleansEvery = 16
 
 /** Works on several items at once, begun in their order. The first failure ends it, after what is under way. */

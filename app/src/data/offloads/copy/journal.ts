@@ -28,7 +28,7 @@ export interface CopyJournal {
   /** Paths that were on each drive before: whatever else is there now, this copy has made. */
   present: Record<string, string[]>
   startedAt: number
-  /** As it was shown last. */
+  /** The progress as it was shown last. */
   progress: CopyProgress
 }
 

@@ -5,7 +5,7 @@ import { settleStop } from './finishCopy'
 import type { JournalStore } from './journal'
 
 export interface CopyWorld {
-  /** Null where this device doesn't know the card's folder. */
+  /** The card's folder; null where this device doesn't know it. */
   source: FileSystemDirectoryHandle | null
   /** Folders of drives by their `root`; those that this device doesn't know are missing. */
   drives: ReadonlyMap<string, FileSystemDirectoryHandle>

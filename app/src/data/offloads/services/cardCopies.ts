@@ -19,7 +19,7 @@ import { desktopCopies, pathOf } from './desktopCopies'
 
 type Copies = ReadonlyMap<string, CopyProgress>
 
-/** So long a copy can go on, be read back again, or tell its card from another. The hash lists on the drives stay. */
+/** How long a copy can go on, be read back again, or tell its card from another. The hash lists on the drives stay. */
 export const longestKeptMs = 30 * 24 * 60 * 60 * 1000
 
 const listeners = new Set<(changed: CopyProgress | null) => void>()

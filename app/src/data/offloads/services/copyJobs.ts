@@ -13,7 +13,7 @@ import { copyJournal, findCopiesOf } from './copyJournal'
 // A worker has one piece of work.
 
 export interface CopyHandles {
-  /** Null where this device doesn't know the card's folder. */
+  /** The card's folder; null where this device doesn't know it. */
   source: FileSystemDirectoryHandle | null
   drives: ReadonlyMap<string, FileSystemDirectoryHandle>
 }

@@ -5,7 +5,7 @@ import { findPlace } from './directories'
 
 const isPath = (root: string) => /^(\/|[a-z]:|\\\\)/i.test(root)
 
-/** Undefined for what the browser alone has a handle for. */
+/** The path of a place; undefined for what the browser alone has a handle for. */
 export const pathOf = async (root: string): Promise<string | undefined> =>
   isPath(root) ? root : (await findPlace(root))?.path
 

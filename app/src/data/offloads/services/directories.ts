@@ -44,7 +44,7 @@ type Permitted = Place & {
   requestPermission?(options: { mode: 'read' | 'readwrite' }): Promise<PermissionState>
 }
 
-/** After a reload the browser may want to ask again: it does so only right after a click. */
+/** Asks for a folder again: after a reload the browser may want that, and does so only right after a click. */
 export async function permitDirectory(place: Place, mode: 'read' | 'readwrite'): Promise<boolean> {
   const asked: Permitted = place
   const state = (await asked.queryPermission?.({ mode })) ?? 'granted'

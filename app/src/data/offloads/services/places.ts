@@ -9,7 +9,7 @@ export interface Place {
   getDirectoryHandle(name: string, options?: { create?: boolean }): Promise<Place>
   entries(): { next(): Promise<unknown> }
   isSameEntry(other: Place): Promise<boolean>
-  /** Null for what doesn't lie in it. */
+  /** The way to another place; null for what doesn't lie in this one. */
   resolve(other: Place): Promise<string[] | null>
 }
 

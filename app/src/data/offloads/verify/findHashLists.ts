@@ -10,7 +10,7 @@ export interface FoundList {
   base: string
   /** The generation of a list inside a history; 0 for one that stands alone. */
   generation: number
-  /** Null where it can't be read at all. */
+  /** What the list says; null where it can't be read at all. */
   list: HashList | null
   /** Why it can't be relied on: it was cut off, or changed after it was written. */
   fault: string | null

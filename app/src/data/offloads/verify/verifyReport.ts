@@ -2,7 +2,7 @@ export type VerifyProblemKind =
   | 'differs'
   | 'missing'
   | 'unreadable'
-  /** Its path has two dots in a row, and such ones are never opened. */
+  /** The path has two dots in a row, and such ones are never opened. */
   | 'name-not-allowed'
 
 export interface VerifyReport {
@@ -10,7 +10,7 @@ export interface VerifyReport {
   lists: { path: string; files: number; fault: string | null }[]
   /** What they name. */
   files: number
-  /** Of these so many are equal, and of so many a list knows only the size, which is right. */
+  /** Files that are equal; then those of which a list knows only the size, which is right. */
   equal: number
   sizeOnly: number
   readBytes: number

@@ -1,7 +1,7 @@
 import { rememberedBackendConfig } from '@/data/backendClient'
 import { getAppOrigin } from '@/shared/utils/getAppOrigin'
 
-/** With what the addresses on labels begin: where the server says that people open the application. */
+/** The beginning of addresses on labels: where the server says that people open the application. */
 export const labelOrigin = (): string => {
   const { publicOrigin } = rememberedBackendConfig() ?? {}
   return publicOrigin?.replace(/\/+$/, '') || getAppOrigin()

@@ -15,7 +15,7 @@ export interface CastEmailRow extends CastWithoutEmail {
 
 export type CastEmailFormat = 'emails' | 'named' | 'csv'
 
-/** Beyond this length mail programs cut the address off. */
+/** The length beyond which mail programs cut the address off. */
 export const longestMailto = 1900
 
 export const isEmailAddress = (text: string | undefined): text is string => isMailAddress(text?.trim() ?? '')

@@ -11,7 +11,7 @@ export interface LineOfAction<Node> {
   offenders: Node[]
 }
 
-/** Between two people: cut from one side of them to the other, and they seem to change places. */
+/** The line between two people: cut from one side of them to the other, and they seem to change places. */
 export function detect180DegreeLine<Node extends Placed>(nodes: readonly Node[]): LineOfAction<Node> | null {
   const living = nodes.filter(({ deleted }) => !deleted)
   const [first, second, third] = living.filter(({ type }) => type === 'actor')

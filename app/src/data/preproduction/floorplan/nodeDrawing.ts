@@ -33,7 +33,7 @@ const cameraOutline = 'M-6 14L-10 10V-4L-4 -10L-12 -22H12L4 -10L10 -4V10L6 14z'
 const usualThickness = 12
 const numberOr = (value: unknown, fallback: number) => Number(value) || fallback
 
-/** As a part of the size of the font: without a canvas nobody can measure text. */
+/** The width of a letter as a part of the size of the font: without a canvas nobody can measure text. */
 const letterWidth = 0.62
 const widestText = 320
 

@@ -59,7 +59,7 @@ export function computeLabelSlots(
   if (candidates.length < 2) return offsets
   for (const { id, x, y } of candidates) {
     const taken = new Set<number>()
-    // They come in order from above: whatever stands higher than the last neighbour is none.
+    // Nodes come in order from above: whatever stands higher than the last neighbour is none.
     for (let index = placed.length - 1; index >= 0; index--) {
       const other = placed[index]
       if (!other || y - other.y >= distance) break

@@ -13,7 +13,7 @@ export interface TimedShot extends Shot {
 const minutesPerEighth = 15
 const usualMinutes = 15
 
-/** With a time of its own; other shots are shot along with one. */
+/** Whether a shot has a time of its own; others are shot along with one. */
 const isCounted = (shot: Shot) => isShot(shot) && !shot.is_subshot && !shot.linked_to_shot_id
 
 /** Kept by their shots: what is drawn or counted for a day stays as long as its shots do. */

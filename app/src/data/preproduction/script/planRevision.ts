@@ -5,7 +5,7 @@ import type { ParsedScene } from './parsedScript'
 import { plainLine, plainScriptLines, readScriptText, writeScriptText } from './scriptText'
 
 export interface RevisedScene {
-  /** As the new script has it, under the id of the scene that it continues. */
+  /** The scene as the new script has it, under the id of the one that it continues. */
   scene: ReconciledScene<ParsedScene>
   before?: Scene
 }

@@ -47,7 +47,7 @@ async function readByType(file: File, options: ReadOptions): Promise<ParsedScrip
   throw new Error('SCRIPT_TYPE')
 }
 
-/** In a worker: even the start of the PDF reader would hold up the page. */
+/** Reads the PDF in a worker: even the start of the reader would hold up the page. */
 async function readPdf(bytes: ArrayBuffer, { onProgress, signal }: ReadOptions): Promise<ParsedScript> {
   const { proxy, transfer } = await import('comlink')
   return withWorker<ScriptPdfJobs, ParsedScript>(

@@ -27,7 +27,7 @@ export type OnPages = (done: number, total: number) => void
 export const readScriptPdf = async (bytes: ArrayBuffer, onProgress?: OnPages): Promise<ParsedScript> =>
   atOnce(parseLinesInSteps(await readPrintedLines(bytes, onProgress)))
 
-/** Its lines with their columns, their empty lines and their place on the page. */
+/** The lines of a script with their columns, their empty lines and their place on the page. */
 async function readPrintedLines(bytes: ArrayBuffer, onProgress?: OnPages): Promise<PrintedLine[]> {
   const { getDocument } = await pdfLoader()
   const task = getDocument({ data: new Uint8Array(bytes), verbosity: 0 })

@@ -1,5 +1,5 @@
 export interface SceneHeading {
-  /** As printed at the margin; empty where the script isn't numbered. */
+  /** The number as printed at the margin; empty where the script isn't numbered. */
   scene_number: string
   heading: string
   setting: string

@@ -15,7 +15,7 @@ export interface LinkMetadata {
 
 const patience = 12_000
 
-/** Without an account nobody asks the server, and the link shows what its address says. */
+/** Asks the server about a link. Without an account nobody does, and the link shows what its address says. */
 async function ask(provider: 'noembed' | 'thumbnail', url: string): Promise<Response | null> {
   try {
     const { fetchFunction, getAuthHeaders } = await import('@/data/auth')

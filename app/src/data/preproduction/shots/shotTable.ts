@@ -165,7 +165,7 @@ interface WriterContext extends ShotTableContext {
   statusText: (status: ShotStatus | undefined) => string
 }
 
-/** The same columns for spreadsheets, so that a table comes in again as it went out. */
+/** A shot in the same columns for spreadsheets, so that a table comes in again as it went out. */
 export const rowOfShot = (
   shot: Shot,
   { cameras, lenses, characters, sceneOf, columns, statusText }: WriterContext,

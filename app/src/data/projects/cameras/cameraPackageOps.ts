@@ -29,7 +29,7 @@ const packagesOf = (settings: ProjectSettings | undefined, isTemporary: boolean)
 const letterIn = (project: Project, packageId: string): string =>
   assignCameraPackageLetters(project).get(packageId)?.letter ?? ''
 
-/** Both sides: a lens can change sides with the package that uses it. */
+/** Permanent and temporary gear are made anew: a lens can change sides with the package that uses it. */
 export const regenerateAllPackageGear = (
   project: Project,
   deviceCatalog: DeviceCatalog | null | undefined,

@@ -2,7 +2,7 @@ import { apertureOf, findCatalogDeviceId, findDevice, focalLengthsOf, sensorMode
 import type { DofSetup } from '@/data/records/dofPresets'
 import type { CameraPackage, DeviceCatalog, ProjectRequirements } from '@/types'
 
-/** Named as the simulator names them. */
+/** The fields as the simulator names them. */
 export type DepthOfFieldInput = Partial<
   Pick<
     DofSetup,

@@ -31,7 +31,7 @@ function withoutLetter({ letterIndex, label, _offList, ...fields }: CameraPackag
   return valuesOf({ ...fields, label: isNamed ? label : undefined })
 }
 
-/** The same letters on both sides. The side that others have seen keeps its own where both gave out the same one. */
+/** Gives cameras the same letters on both sides; of two equal ones, the side that others have seen keeps its own. */
 function shareLetters(mine: Project, theirs: Project, common: Project | undefined): Sides {
   const own = packagesOf(mine)
   const others = packagesOf(theirs)
@@ -97,8 +97,8 @@ function shareLetters(mine: Project, theirs: Project, common: Project | undefine
 }
 
 /**
- * Before two versions become one: cameras that were added on both sides get letters of their own, with the names and
- * rows that say them, and what packages wrote on the gear list gives way to what people typed there.
+ * Prepares two versions that become one: cameras that were added on both sides get letters of their own, with the names
+ * and rows that say them, and what packages wrote on the gear list gives way to what people typed there.
  */
 export function keepCamerasApart(mine: Project, theirs: Project, common?: Project): Sides {
   return keepTypedGear(...shareLetters(mine, theirs, common), common)

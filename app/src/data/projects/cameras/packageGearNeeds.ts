@@ -30,12 +30,12 @@ export interface GearNeed {
   forceQuantity: boolean
   /** Whether the quantity is one that a person typed into the package. */
   isTyped?: boolean
-  /** Absent where the package has nothing to say about the details. */
+  /** The details; absent where the package has nothing to say about them. */
   details?: string
   deviceLibraryItemId?: string
   /** Labels of the cameras that need it: "A Cam". */
   cameras: string[]
-  /** Without the catalogue nobody knows whether it is needed: a row that is there stays. */
+  /** Whether only a row that is there stays: without the catalogue nobody knows whether the gear is needed. */
   onlyIfPresent?: boolean
 }
 

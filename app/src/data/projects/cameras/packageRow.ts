@@ -24,7 +24,7 @@ export const keyOf = ({ name, category, packageCardId, packageId }: RowKey): str
 export const homeOf = ({ category, packageCardId }: Omit<RowKey, 'name'>): string =>
   keyOf({ name: '', category, packageCardId })
 
-/** By what a row of the list is found again; older ones say less of themselves than their category does. */
+/** The key by which a row of the list is found again; older ones say less of themselves than their category does. */
 export function rowKey({ generatedAs: was, name }: GearItem, category: Category): Required<RowKey> {
   const isKnown = was?.category !== undefined
   return {
@@ -56,7 +56,7 @@ export function updateRow(row: GearItem, need: CollectedNeed): GearItem {
   const { quantity, details, cameras, typedUnits, packageId, isTyped } = need
   const packageCardId = need.card?.packageCardId
   const isNew = need.forceQuantity && before?.quantity !== quantity
-  // Of two numbers that people typed the later one counts. Where a camera leaves, nobody has typed one.
+  // The later of two numbers that people typed counts. Where a camera leaves, nobody has typed one.
   const isLeaving = cameras.length < (before?.cameras?.length ?? 0)
   const ownQuantity = isNew && isTyped && !isLeaving ? undefined : ownQuantityOf(row)
   const says: GeneratedAs = {

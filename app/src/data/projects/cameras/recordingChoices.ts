@@ -47,7 +47,7 @@ export const allCodecs = (catalog: Catalog): string[] =>
     ),
   ].sort((a, b) => a.localeCompare(b))
 
-/** Another body in the same package: what it cannot record is not carried over. */
+/** The package with another body: what that cannot record is not carried over. */
 export function withCameraModel(
   cameraPackage: CameraPackage,
   camera: string,

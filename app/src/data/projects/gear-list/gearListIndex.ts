@@ -9,7 +9,7 @@ export interface GearListHit {
   quantity: number
   categoryName: string
   itemId: string
-  /** By what it was found: its device of the library, or its name. */
+  /** What the hit was found by: its device of the library, or its name. */
   lane: 'id' | 'name'
 }
 
@@ -89,7 +89,7 @@ export function gearListIndexOf(project: Pick<Project, 'categories' | 'temporary
   return index
 }
 
-/** By its device first: a row that somebody typed by hand counts by its name. */
+/** Finds gear by its device first: a row that somebody typed by hand counts by its name. */
 export const findOnGearList = (
   { byId, byName }: GearListIndex,
   { deviceId, name }: NeededGear,

@@ -95,7 +95,7 @@ const fieldOf = (value: unknown) => searchField(typeof value === 'string' ? valu
 export function searchGearList(
   categories: readonly Category[],
   query: string,
-  /** As the screen shows them. */
+  /** The details as the screen shows them. */
   detailsOf: (item: GearItem) => unknown = ({ details }) => details,
 ): Map<string, GearSearchMatch> | undefined {
   const parsed = parseGearSearchQuery(query)

@@ -21,7 +21,7 @@ export interface PlannedMember {
   /** How many units the set has of it, and how many are on the list. */
   wanted: number
   onList: number
-  /** Undefined once it is gone from the register. */
+  /** The item; undefined once it is gone from the register. */
   item?: OwnedGearItem
   /** What is added: nothing for what is there or can't go out. */
   row?: GearItem
@@ -60,7 +60,7 @@ export const unitsBesideSet = (project: Project | undefined, categoryId: string,
     ),
   )
 
-/** Of rows that were chosen together with sets, what these don't bring: nobody wants a unit twice. */
+/** The chosen rows, without what sets that were chosen together with them bring: nobody wants a unit twice. */
 export function rowsBesideSets(chosen: readonly GearItem[], ofSets: readonly GearItem[]): GearItem[] {
   const brought = countOwnUnits(ofSets)
   return chosen.flatMap((row) => {

@@ -151,7 +151,7 @@ export function moveRows(
   const without = mapCategories(project, (category, field) => {
     const items = category.items.filter((item) => {
       const goes = ids.has(item.id) && !isMirrored(item)
-      // Between the permanent and the temporary gear a row becomes the user's own.
+      // A row that moves between the permanent and the temporary gear becomes the user's own.
       if (goes) moved.push(field === targetField ? item : asOwnRow(item))
       if (goes && field !== targetField) left.push(item)
       return !goes
@@ -248,7 +248,7 @@ export function stepCategories(project: Project, ids: readonly string[], step: 1
   if (!neighbour) return project
   const before = step < 0 ? neighbour : blocks[place + 2]
   if (before?.[0]) return moveCategories(project, ids, before[0])
-  // Behind the last one of the department, which need not be the last of the list.
+  // The place behind the last category of the department, which need not be the last of the list.
   const list = project[isTemporary ? 'temporaryGear' : 'categories']
   const next = list
     .slice(list.findIndex(({ id }) => id === neighbour.at(-1)) + 1)

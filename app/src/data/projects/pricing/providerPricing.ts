@@ -17,7 +17,7 @@ export interface PricedGear {
   /** The row with the units that this provider supplies. */
   item: GearItem
   pricing: {
-    /** Null where nobody named a price, or its owner does not show it. */
+    /** The price; null where nobody named one, or its owner does not show it. */
     basePrice: number | null
     /** The price of one unit. */
     pricePerDay: number

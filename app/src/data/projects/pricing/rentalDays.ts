@@ -7,7 +7,7 @@ export const daysFromTo = (first: unknown, last: unknown): number =>
 
 type Dated = Pick<Project, 'rental_start_date' | 'rental_end_date' | 'shootSchedule'>
 
-/** From the first shooting day to the last; empty while nothing is planned. */
+/** The span from the first shooting day to the last; empty while nothing is planned. */
 function spanOfShoot({ shootSchedule }: Dated): { start: string; end: string } {
   const periods = (shootSchedule?.shootingPeriods ?? []).filter(({ start }) => start)
   const days = periods.flatMap(({ start, end }) => [start, end || start]).sort()

@@ -5,7 +5,7 @@ import type { DeviceCatalog, LensRequirements, SelectedLens } from '@/types'
 type Catalog = DeviceCatalog | null | undefined
 
 export interface CatalogLens {
-  /** As the catalogue names it. */
+  /** The lens as the catalogue names it. */
   name: string
   maker: string
   series: string

@@ -8,8 +8,8 @@ type Booked = Pick<Category, 'dateMode' | 'startDate' | 'endDate' | 'specificDat
 const longestBooking = 3660
 
 /**
- * On which days gear is there that comes for some days only, counted since 1970: the one answer for lists, call sheets,
- * calendars, insurance and prices. While nobody has set its days, there are none.
+ * The days on which gear is there that comes for some days only, counted since 1970: the one answer for lists, call
+ * sheets, calendars, insurance and prices. While nobody has set its days, there are none.
  */
 export const bookedDays = ({ dateMode, startDate, endDate, specificDates = [] }: Booked): number[] =>
   dateMode === 'specific'

@@ -30,7 +30,7 @@ interface PeriodDays {
   period: SchedulePeriod
   /** The days on which people work, in their order. */
   days: string[]
-  /** Of each of them, whatever its date and its number are; "" where nothing tells this period from another one. */
+  /** The name of each of these days, whatever its date is; "" where nothing tells this period from another one. */
   names: string[]
 }
 

@@ -14,7 +14,7 @@ export interface ScheduleSpan {
 /** A longer span comes from a wrong year; its single days would say nothing. */
 const longestSpan = 731
 
-/** From the first day of a production to its last; null while nothing is planned. */
+/** The span from the first day of a production to its last; null while nothing is planned. */
 export function spanOfSchedule(project: ScheduledProject): ScheduleSpan | null {
   const schedule = project.shootSchedule
   const isLeftOut = leavesOut(getCalendarExclusions(project))

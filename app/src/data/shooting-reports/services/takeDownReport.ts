@@ -5,7 +5,7 @@ import { reportPathOf } from './uploadShootingReport'
 
 export const takeDownKind = 'shooting-report-take-down'
 
-/** For a day that was deleted: as soon as the server can be had, the link of its report leads nowhere. */
+/** Takes down the report of a day that was deleted: as soon as the server can be had, its link leads nowhere. */
 export async function takeDownReport({ id, dataProjectId }: ShootingDay): Promise<void> {
   try {
     await enqueueSideEffect(takeDownKind, { path: reportPathOf(dataProjectId, id) })
