@@ -79,7 +79,7 @@ export function requestPersistentStorage(): Promise<PersistenceAnswer> {
   return first
 }
 
-/** Asks for a person who presses the button for it: neither an earlier answer nor the pause between requests counts. */
+/** Asks the browser at the press of a button: neither an earlier answer nor the pause between requests counts. */
 export async function askForPersistentStorage(): Promise<PersistenceAnswer> {
   const obstacle = findObstacle()
   if (obstacle) return obstacle

@@ -7,8 +7,8 @@ import { fontOf, onItsOwn, type Surface } from './surface'
 const arrowText = 24
 
 /**
- * Draws in pixels of the picture. Where the file has fewer, `pixel` says how many of them make one of its own: the
- * resolution scales count those.
+ * Draws a leader in pixels of the picture. Where the file has fewer, `pixel` says how many of them make one of its own:
+ * the resolution scales count those.
  */
 export function drawLeader(
   surface: Surface,

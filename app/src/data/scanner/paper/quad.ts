@@ -11,7 +11,7 @@ const distance = (a: Point, b: Point) => Math.hypot(b.x - a.x, b.y - a.y)
 const edgesOf = <T>(points: readonly T[]) =>
   points.map((point, index) => [point, points[(index + 1) % points.length] as T] as const)
 
-/** An area in whatever unit the corners have, squared. */
+/** The area between corners, in their unit squared. */
 export const polygonArea = (points: readonly Point[]): number =>
   Math.abs(edgesOf(points).reduce((sum, [a, b]) => sum + a.x * b.y - b.x * a.y, 0)) / 2
 
