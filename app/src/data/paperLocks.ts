@@ -9,9 +9,9 @@ interface NumberedPaper {
 }
 
 interface PaperFields<T> {
-  /** What it says. */
+  /** The fields that hold what the paper says. */
   contents: readonly (keyof T & string)[]
-  /** What it gets with its number. */
+  /** The fields that the paper gets with its number. */
   issued: readonly (keyof T & string)[]
 }
 

@@ -6,7 +6,7 @@ import type { Preferences } from './records/preferences'
 export interface SectionOptions<T> {
   /** Brings what is stored there into shape, as `read` of a kind does. Not asked where nothing is stored. */
   read?: (stored: unknown) => T
-  /** What stands there as long as nothing is stored; without it the field is missing till then. */
+  /** The value as long as nothing is stored; without it the field is missing till then. */
   empty?: () => T
   /** Names the kind whose ids it holds, or its fields that hold ids, at any depth. */
   refersTo?: string | References

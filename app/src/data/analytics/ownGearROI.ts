@@ -28,7 +28,7 @@ export interface RoiItem {
 const returnOn = (revenue: number, invested: number): number =>
   invested > 0 ? roundMoney(((revenue - invested) / invested) * 100) : 0
 
-/** What all its units cost together. */
+/** The price of all units of an item together. */
 const priceOf = (item: OwnedGearItem): number =>
   roundMoney(amountOf(item.purchase_price) * amountOf(item.quantity_total ?? item.quantity ?? 1))
 

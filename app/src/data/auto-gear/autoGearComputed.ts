@@ -140,9 +140,9 @@ export function buildVehicleItems({ transportationCars = [] }: Context): Require
 export interface ComputedAction {
   /** English; screens look it up in "autoGear.computedActions". */
   label: string
-  /** What it adds, in a few words; screens look it up in "autoGear.computedAbout". */
+  /** What the action adds, in a few words; screens look it up in "autoGear.computedAbout". */
   about: string
-  /** What it looks at, in a few words; screens look it up in "autoGear.computedSources". */
+  /** What the action looks at, in a few words; screens look it up in "autoGear.computedSources". */
   source: string
   /** Runs for each camera package by itself; its gear belongs to that camera. */
   perPackage?: true

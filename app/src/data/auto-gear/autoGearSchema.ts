@@ -14,7 +14,7 @@ export interface AutoGearTrigger extends OpenRecord {
   matchMode: MatchMode
   values: unknown[]
   numericValue: number
-  /** How it joins the result of the triggers before it. */
+  /** How the trigger joins the result of those before it. */
   logicOperator: LogicOperator
   /** What came in these fields and this version does not know. Its rule waits: nobody knows what it asks. */
   unknown?: Partial<Record<'type' | 'matchMode' | 'logicOperator', unknown>>

@@ -9,7 +9,7 @@ export interface BackendConfig {
   publicOrigin?: string
   /** The captcha's key, where the backend asks for one. */
   captchaSiteKey?: string
-  /** Whether its operator sells accessories. */
+  /** Whether the server's operator sells accessories. */
   takesOrders?: boolean
   /** Whether the server sends mails; otherwise they stay on it, where its operator reads them. */
   sendsMails?: boolean

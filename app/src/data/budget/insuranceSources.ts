@@ -29,7 +29,7 @@ export interface ProratedPolicy {
   amount: number
   /** How many items of the project it covers. */
   itemCount: number
-  /** Where all of them come for some days only; otherwise it covers them for the whole shoot. */
+  /** The days, where all items come for some days only; otherwise the policy covers them for the whole shoot. */
   days?: number
 }
 

@@ -28,7 +28,7 @@ export const factsOfPaper = (project: Project, sheet: CallSheet, dayPlan: DayPla
 /** Records are frozen, and lists ask for each of theirs whenever anything changes. */
 const known = new WeakMap<CallSheet, string>()
 
-/** When it was copied says nothing, and a copy without a call has the one that the sheet was given before. */
+/** What a copy says. Its time says nothing, and one without a call has that which the sheet was given before. */
 const saidBy = (sheet: CallSheet, { snapshotAt, callTime, ...copy }: CallSheetSnapshot) => ({
   ...copy,
   callTime: callTime ?? writtenCall(sheet),

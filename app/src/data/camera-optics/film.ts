@@ -26,7 +26,7 @@ export function exactFrameRate(rate: number): number {
   return rate < whole && Math.abs((whole * 1000) / 1001 - rate) < 0.005 ? (whole * 1000) / 1001 : rate
 }
 
-/** Any of them gives the other three. */
+/** Measures of film: any of them gives the other three. */
 export type FilmMeasure = 'seconds' | 'frames' | 'feet' | 'meters'
 export type FilmLength = Record<FilmMeasure, number>
 

@@ -7,7 +7,7 @@ import type { CustomsFields, GearItem, LibraryItem, Project } from '@/types'
 export interface CarnetRow extends CustomsFields {
   id: string
   name?: string
-  /** What it is, where that is more than its name. */
+  /** What the item is, where that is more than its name. */
   label?: string
   quantity?: number
   quantity_total?: number

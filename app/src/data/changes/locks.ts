@@ -37,7 +37,7 @@ export function keepLocked<T extends object>(kind: Kind, record: T, ...given: re
   return versions.find(isOpened) ?? kept
 }
 
-/** Whether something of it no longer changes. */
+/** Whether something of a record no longer changes. */
 export const isClosedRecord = (kind: Kind, version: object): boolean =>
   lockedFields(kind, version, Object.keys(version)).length > 0
 

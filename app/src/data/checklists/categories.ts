@@ -2,7 +2,7 @@ import type { ChecklistItem } from '@/data/records/project-sections/checklists'
 
 interface ChecklistCategory {
   key: string
-  /** Where its name stands in the dictionary. */
+  /** The key of the name in the dictionary. */
   label: string
   /** The English name. */
   fallback: string

@@ -50,7 +50,7 @@ export interface ReturnRow {
   details: string
   /** The house that gets it back; own gear, and rented gear of an unnamed house, have none. */
   houseId?: string | undefined
-  /** Who gets it back, where that is no house: somebody of the crew, or the client. */
+  /** Who gets the gear back, where that is no house: somebody of the crew, or the client. */
   supplier?: ProviderAssignment | undefined
   item: GearItem
 }

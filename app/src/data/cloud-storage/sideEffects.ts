@@ -24,7 +24,7 @@ async function removeFolder(client: SupabaseClient, { bucket, folder }: FolderRe
     const names = data.flatMap(({ id, name }) => (id ? `${folder}/${name}` : []))
     const removed = names.length ? await files.remove(names) : null
     if (removed?.error) throw removed.error
-    // Whoever may only read them would go on for ever.
+    // Whoever may only read the files would go on for ever.
     if (removed && removed.data?.length === 0) throw new Error(`The files in ${folder} can't be removed`)
     if (data.length < mostAtOnce) return
   }

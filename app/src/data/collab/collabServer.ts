@@ -39,7 +39,7 @@ export interface SnapshotUpdate {
   baseVersion: number | null
   /** For the first version: which one of the owner's record it takes the place of. */
   ownRev?: number | null
-  /** What leads there from the version that it builds on. */
+  /** What leads to this version from the one that it builds on. */
   difference?: Difference
   /** The whole project, where there is no difference. */
   data?: object
@@ -72,7 +72,7 @@ export interface CollabServer {
   ): Promise<SharedSnapshot | null>
   /** What was written since that version, and by whom, the latest first. */
   listWritten(projectId: string, part: SnapshotPart, knownVersion: number): Promise<readonly Written[]>
-  /** What it held when its sharing ended, for its owner alone. */
+  /** What the project held when its sharing ended, for its owner alone. */
   getLastSnapshot(projectId: string, part: SnapshotPart): Promise<SharedSnapshot | null>
   /** Answers the number it was written under, or null when somebody else has written since. */
   updateSnapshot(projectId: string, part: SnapshotPart, update: SnapshotUpdate): Promise<number | null>

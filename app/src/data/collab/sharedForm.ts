@@ -125,7 +125,7 @@ const rateIn = (row: object, field: string): unknown => (row as Record<string, u
 /** An empty price says as much as none. To take it out would look like somebody's edit, which survives a deletion. */
 const isUnpriced = (rate: unknown) => rate === undefined || rate === null || rate === ''
 
-/** Whether it travels. Empty ones don't, and other texts are no prices but faults of old data. */
+/** Whether a price travels. Empty ones don't, and other texts are no prices but faults of old data. */
 const isRate = (field: string, rate: unknown): rate is Rate =>
   typeof rate === 'number' || (typeof rate === 'string' && rate !== '' && isOneOf(locationPrices, field))
 

@@ -15,7 +15,7 @@ export interface ProfileFinancials {
   iban?: string | null
   bic?: string | null
   bankName?: string | null
-  /** Where it is another one than the business. */
+  /** The holder of the account, where that is another one than the business. */
   accountHolder?: string | null
   isKleinunternehmer: boolean
   defaultPaymentTermsPreset: string

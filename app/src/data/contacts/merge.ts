@@ -130,7 +130,7 @@ export function withoutMerged(
   const resolve = buildMergedContactResolver(contacts, merges)
   return contacts.filter(({ id, merged, mergedInto }) => {
     const target = resolve(id)
-    // The one where a ring ends went into another one, too, and stands for all of them.
+    // The contact where a ring ends went into another one, too, and stands for all of them.
     return target === id ? !merged || mergedInto : !merged && !ids.has(target)
   })
 }

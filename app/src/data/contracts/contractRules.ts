@@ -107,7 +107,7 @@ export function statusBySignatures({
 export const isWithdrawn = ({ status }: Pick<Contract, 'status'>): boolean =>
   status === 'draft' || status === 'rejected'
 
-/** Whether both sides have agreed to it. */
+/** Whether both sides have agreed to the contract. */
 export const isSettled = ({ status }: Pick<Contract, 'status'>): boolean =>
   status === 'fully_signed' || status === 'analog_uploaded'
 

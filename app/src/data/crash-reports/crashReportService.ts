@@ -104,7 +104,7 @@ export function createCrashReportService({ loadClient, readSession }: CrashRepor
   }
 }
 
-/** The one that the page uses. */
+/** The service that the page uses. */
 export const crashReportService = createCrashReportService({
   loadClient: loadBackendClient,
   readSession: readStoredSession,

@@ -6,7 +6,7 @@ import type { CrewMember, Project, TemporaryCrewMember } from '@/types'
 
 export interface CrewPhase {
   type: 'prep' | 'shooting' | 'return' | 'travel'
-  /** Where there are several of its kind, its place among them, from 1. */
+  /** The phase's place among several of its kind, from 1. */
   number?: number
   /** "YYYY-MM-DD" */
   days: string[]

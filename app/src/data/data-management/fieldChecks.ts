@@ -7,7 +7,7 @@ export type Fields = Record<string, unknown>
 export const isFilled = (value: unknown): value is string => typeof value === 'string' && value !== ''
 export const isMissing = (value: unknown): boolean => value === undefined || value === null
 
-/** Asks one after the other, and stops at the first failure. */
+/** Asks one check after the other, and stops at the first failure. */
 export const firstOf = (...checks: readonly (() => string | null)[]): string | null => {
   for (const check of checks) {
     const failure = check()

@@ -64,7 +64,7 @@ const canCopy = () => Number(getDesktopCopyBridge()?.version) >= copyVersion
 /** Whether the installed shell can copy cards. */
 export const isDesktopCopySupported = async (): Promise<boolean> => canCopy()
 
-/** Whether it names the cards and drives that are plugged in; where it can't, people pick them like in a browser. */
+/** Whether the shell names the cards and drives that are plugged in; else people pick them like in a browser. */
 export const hasDesktopVolumes = (): boolean =>
   canCopy() && typeof getDesktopCopyBridge()?.listVolumes === 'function'
 

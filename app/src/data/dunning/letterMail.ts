@@ -16,7 +16,7 @@ export interface MahnungTemplate {
 export const templateOf = (templates: readonly unknown[], stage: number): MahnungTemplate | undefined =>
   (templates as readonly MahnungTemplate[]).find((one) => isRecord(one) && one.stageIndex === stage)
 
-/** Whether it says anything. */
+/** Whether a template says anything. */
 export const hasText = (template: MahnungTemplate | undefined): boolean =>
   [template?.subject, template?.body].some((texts) => Object.values(texts ?? {}).some((text) => text?.trim()))
 

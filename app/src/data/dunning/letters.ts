@@ -59,7 +59,7 @@ export const letterIdOf = ({ id, mahnungen = [] }: Invoice, stage: number): stri
   return stableId(JSON.stringify([id, stage, withdrawn.toSorted()]))
 }
 
-/** Once each: a second device adds nothing. */
+/** Adds each letter once: a second device adds nothing. */
 export const addLetter = (invoice: Invoice, letter: Mahnung): Invoice =>
   invoice.mahnungen?.some(({ id }) => id === letter.id)
     ? invoice

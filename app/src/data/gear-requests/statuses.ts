@@ -26,7 +26,7 @@ export const rentalStatusOf: Readonly<Partial<Record<GearRequestStatus, RentalSt
   expired: 'cancelled',
 }
 
-/** The other way round, for rentals that have begun; undefined for what the other side is not told. */
+/** The request's status for a rental that has begun; undefined for what the other side is not told. */
 export const requestStatusOf = (status: string | undefined): GearRequestStatus | undefined =>
   new Map<string | undefined, GearRequestStatus>([
     ['accepted', 'confirmed'],

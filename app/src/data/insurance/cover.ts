@@ -12,7 +12,7 @@ const warningDays = 30
 
 export interface Cover {
   status: InsuranceStatus
-  /** The one that decides: the next to end, or the last that has ended. */
+  /** The policy that decides: the next to end, or the last that has ended. */
   policy?: InsurancePolicy
   /** The days until the policy ends: 0 on its last day, negative once it is over. Open-ended ones have none. */
   daysLeft?: number

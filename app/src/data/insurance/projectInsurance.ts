@@ -52,7 +52,7 @@ export interface ProjectInsuranceRecords {
   ratePercent?: number | null
 }
 
-/** How many of each own item, by its id. */
+/** The number of units by the id of the own item. */
 export type Units = ReadonlyMap<string, number>
 
 const sumUnits = (entries: readonly (readonly [string, number])[]): Units => {

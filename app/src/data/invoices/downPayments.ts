@@ -106,7 +106,7 @@ export function openChainOf(invoices: readonly Invoice[], projectId: string | nu
   )?.chainId
 }
 
-/** What its line says, before somebody names the part of the work. */
+/** What the line of a down payment says, before somebody names the part of the work. */
 export const downPaymentName = (t: Translate, index: number): string =>
   t('invoices.paper.downPayment', 'Down payment {index}', { index })
 

@@ -15,6 +15,6 @@ export const STATUS_TRANSITIONS: StatusTable<InvoiceStatus> = {
 export const canTransition = (from: unknown, to: unknown): boolean =>
   allowsStatus(STATUS_TRANSITIONS, from, to)
 
-/** Whether it has its number: from then on it is a document that somebody may hold in hands. */
+/** Whether an invoice has its number: from then on it is a document that somebody may hold in hands. */
 export const isIssued = ({ status = 'draft' }: { status?: InvoiceStatus }): boolean =>
   status !== 'draft' && status !== 'pending'

@@ -8,7 +8,7 @@ export interface MailInput {
   subject: string
   /** Knows **bold**, *italic* and lists. */
   text: string
-  /** Who it is from; the sender's own address when empty. */
+  /** The sender's name; their own address when empty. */
   senderName?: string
   /** Gets the answers besides the sender's own address. */
   replyTo?: string
@@ -42,7 +42,7 @@ export interface EmailQueueEntry {
   /** The reminder that the mail is about, besides its invoice. */
   mahnungId?: string | undefined
   queuedAt: string
-  /** No other account sends it. */
+  /** The account that sends the mail: no other does. */
   uid: string
   tries: number
   /** ISO 8601; missing means at once. */

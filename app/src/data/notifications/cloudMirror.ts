@@ -7,7 +7,7 @@ type Cloud = typeof import('./cloud')
 
 interface MirrorAccount {
   userId: string
-  /** Whether their data may leave this device now. */
+  /** Whether the person's data may leave this device now. */
   maySend: () => boolean
 }
 

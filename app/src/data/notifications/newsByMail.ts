@@ -4,7 +4,7 @@ import type { BackendClient } from '@/data/backendClient'
 export const newsMailKinds = ['comments', 'invites', 'quotes'] as const
 export type NewsMailKind = (typeof newsMailKinds)[number]
 
-/** Which of these somebody does without. The server asks before it writes such a mail. */
+/** The kinds of mails that somebody does without. The server asks before it writes one. */
 export async function fetchStoppedMails(client: BackendClient): Promise<NewsMailKind[]> {
   const { data } = await client.rpc('list_my_stopped_mails').throwOnError()
   return data as NewsMailKind[]

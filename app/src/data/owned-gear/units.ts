@@ -12,7 +12,7 @@ type UnitFields = Partial<
   >
 >
 
-/** What each unit has for itself: a list, and beside it a field for the first one, which much else reads. */
+/** Fields that each unit has for itself: a list, and beside it one for the first unit, which much else reads. */
 const ofEachUnit = {
   serial: { list: 'serial_numbers', first: 'serial_number' },
   purchaseDate: { list: 'purchase_dates', first: 'purchase_date' },

@@ -17,7 +17,7 @@ export function parsePageRange(text: string, pageCount: number): number[] {
   return [...pages].sort((a, b) => a - b)
 }
 
-/** All others. */
+/** All pages that a range leaves out. */
 export function pagesBeside(text: string, pageCount: number): number[] {
   const named = new Set(parsePageRange(text, pageCount))
   return Array.from({ length: pageCount }, (_, index) => index + 1).filter((page) => !named.has(page))

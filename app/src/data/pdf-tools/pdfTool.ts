@@ -89,7 +89,7 @@ export interface PdfTool<Options extends ToolOptions = ToolOptions> {
   /** Used every day: it stands first, in bold. */
   isDaily?: boolean
   name: Words
-  /** What it does, in one short sentence. */
+  /** What the tool does, in one short sentence. */
   summary: Words
   /** What the button says: what happens when it is pressed. */
   action: (t: Translate, fileCount: number) => string

@@ -43,7 +43,7 @@ export interface PdfToolError {
     isPasswordWrong?: boolean
     isEndMissing?: boolean
     signs?: string
-    /** What it is, by its first bytes. */
+    /** The kind of the file, by its first bytes. */
     kind?: FileKind
   }
 }

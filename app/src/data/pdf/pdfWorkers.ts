@@ -5,7 +5,7 @@ import workerUrl from './worker/pdf.worker?worker&url'
 /** Workers that wait for the next document. Whoever made the list ends them. */
 export type PdfWorkers = Worker[]
 
-/** Ends them, whatever they are at. */
+/** Ends workers, whatever they are at. */
 export const endPdfWorkers = (workers: PdfWorkers): void => {
   for (const worker of workers.splice(0)) worker.terminate()
 }

@@ -61,6 +61,6 @@ export function gearOfShot(
   return [...(camera ? [{ name: camera }] : []), ...(lens ? [{ name: lens }] : []), ...equipment]
 }
 
-/** What of it the gear list lacks, or has too few of. */
+/** The needed gear that the gear list lacks, or has too few of. */
 export const missingGear = (needed: readonly NeededGear[], index: GearListIndex): NeededGear[] =>
   needed.filter((gear) => gear.name && (findOnGearList(index, gear)?.quantity ?? 0) < (gear.qty || 1))

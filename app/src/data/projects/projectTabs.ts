@@ -2,7 +2,7 @@ import type { Project } from '@/types'
 
 type ChosenTabs = Pick<Project, 'hiddenTabs' | 'addedTabs'>
 
-/** Nobody can take these away: without them a project could not be found or planned. */
+/** Tabs that nobody can take away: without them a project could not be found or planned. */
 export const lastingTabs: readonly string[] = ['general', 'gear-list']
 
 /** The tabs with which a person's first project begins. */

@@ -30,7 +30,7 @@ function forNextJob(value: unknown): unknown {
   return Object.fromEntries(fields.map(([field, entry]) => [field, forNextJob(entry)]))
 }
 
-/** Nothing of it is approved or requested yet; what was struck out stays so. */
+/** The gear with nothing approved or requested yet; what was struck out stays so. */
 const notYetOrdered = (categories: readonly Category[] = []): Category[] =>
   categories
     // Timesheets write their gear into the project that they belong to.

@@ -136,7 +136,7 @@ function dearestSelections(lines: readonly QuoteLineItem[]): Selections {
   }
 }
 
-/** What it can come to at most, with all that the customer may choose. */
+/** What a quote can come to at most, with all that the customer may choose. */
 export function mostOf(quote: Pick<Quote, 'lineItems' | 'globalDiscount' | 'taxTreatment'>): number {
   const lines = quote.lineItems ?? []
   return computeQuoteTotals(quote, { lineItems: applySelections(lines, dearestSelections(lines)) }).total

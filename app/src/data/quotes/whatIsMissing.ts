@@ -2,13 +2,13 @@ import { type Issuer, type MissingOfIssuer, missingOfIssuer } from '@/data/compa
 import type { Quote } from '@/data/records/customerQuotes'
 import { isOnQuote } from './crewLines'
 
-/** Where it is written: in the quote itself, or in the settings of the business. */
+/** What is missing in a quote, and where it is written: there, or in the settings of the business. */
 export interface MissingInQuote {
   what:
     | 'customer'
     | 'lines'
     | 'lineText'
-    /** Somebody on it has no day rate so far. */
+    /** Somebody of the crew has no day rate so far. */
     | 'dayRate'
     | 'customerVatId'
     /** A private customer always pays tax. */

@@ -22,7 +22,7 @@ export interface CatalogueSet {
   id: string
   name: string
   category: string
-  /** How many of them can go out at once. */
+  /** How many of these sets can go out at once. */
   quantity: number
   lessFree?: FreeStretch[]
   type: 'set'
@@ -52,7 +52,7 @@ export interface CataloguePayload {
   houseName: string
   company: CatalogueCompany
   items: (CatalogueItem | CatalogueSet)[]
-  /** All of its categories, in the order in which they stand. */
+  /** All categories of the catalogue, in the order in which they stand. */
   categoryOrder: string[]
 }
 

@@ -7,7 +7,7 @@ export type UnitsAway = ReadonlyMap<string, ReadonlyMap<number, number>>
 /** What one entry of a catalogue is made of. */
 export interface EntryPart {
   id: string
-  /** How many there are, and how many one entry takes. */
+  /** How many units there are, and how many one entry takes. */
   units: number
   needed: number
 }

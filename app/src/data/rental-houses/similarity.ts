@@ -32,7 +32,7 @@ function compareEmails(one: string, other: string): number {
 export function rentalHouseSimilarity(a: House | null | undefined, b: House | null | undefined): number {
   if (!a || !b) return 0
   const scores: number[] = []
-  /** Counts only what both have. */
+  /** Compares what both houses have. */
   const compare = (one: string, other: string, score: (one: string, other: string) => number) => {
     if (one && other) scores.push(score(one, other))
   }

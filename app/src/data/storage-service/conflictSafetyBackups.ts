@@ -47,7 +47,7 @@ export async function readConflictFile(name: string): Promise<unknown> {
 interface ConflictVersions extends Record<ConflictSide, unknown> {
   type: string
   id: string
-  /** Somebody has read of it already. */
+  /** Whether somebody has read of the conflict already. */
   isTold?: boolean
   timestamp?: string
 }

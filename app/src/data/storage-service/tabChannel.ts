@@ -23,7 +23,7 @@ export const recordKey = ({ key, id }: { key: string; id?: string }): string => 
 export interface SaveNotice {
   serial: number
   records: readonly RecordName[]
-  /** Where it kept its own value over one that another tab had saved. */
+  /** Records of which the tab kept its own value over one that another tab had saved. */
   overruled: readonly RecordName[]
 }
 

@@ -9,7 +9,7 @@ export interface BuiltInAgreement extends Agreement {
   country: string
   /** Figures that the agreement's summary leaves open: usual ones stand in, and people are told to check them. */
   assumed: readonly (keyof Agreement)[]
-  /** Where it sorts work into levels: all of them, the lowest first. */
+  /** The levels into which the agreement sorts work, the lowest first. */
   levels?: readonly string[]
   /** Which level a role has, and where the agreement says so. */
   rolesByLevel?: readonly { role: string; level: string; source: string }[]

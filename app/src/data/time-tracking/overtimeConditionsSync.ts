@@ -118,7 +118,7 @@ export type PushPatch =
       patch: { conditions: TimesheetConditions; customAgreementConfig: CustomAgreementConfig }
     }
 
-/** Whether others have agreed on its rules: then nobody changes them from here. */
+/** Whether others have agreed on the timesheet's rules: then nobody changes them from here. */
 export const isGoverned = ({ agreementId }: Pick<TimesheetProject, 'agreementId'>): boolean =>
   !!agreementId && agreementId !== '__none__'
 

@@ -15,7 +15,7 @@ export function keepProfile(profile: UserProfile): void {
   keyValueStore.setItem(keyOf(profile.uid), JSON.stringify(profile)).catch(() => {}) // This is only a copy.
 }
 
-/** What this device knows of it, for the time without a network. */
+/** Reads what this device knows of a profile, for the time without a network. */
 export async function readKeptProfile(uid: string): Promise<void> {
   const kept = await keyValueStore.getItem(keyOf(uid)).catch(() => null)
   if (kept) profileStore.setState({ profile: JSON.parse(kept) as UserProfile })

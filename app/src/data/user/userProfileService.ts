@@ -12,7 +12,7 @@ import {
 export interface PublicProfile {
   id: string
   displayName: string | null
-  /** Known only to those who looked for it. */
+  /** The address, known only to those who looked for it. */
   email: string | null
   photoURL: string | null
 }

@@ -105,7 +105,7 @@ function corrections(input: BilanzInput): YearProjected {
   const ids = new Set(locked.map(({ id }) => id))
   const wanted = locked.map((year) => postingsOf(input, year))
   const failed = wanted.flatMap((year) => year.failed)
-  // Nobody knows yet what these would get today: they stay as they were locked.
+  // Records that failed stay as they were locked: nobody knows yet what they would get today.
   const unknown = new Set(failed.map(({ kind, id }) => `${kind} ${id}`))
   const isKnown = ({ source }: JournalEntry) => !unknown.has(`${source.type} ${source.refId}`)
   const { entries, doubles } = withoutDoubles(

@@ -19,7 +19,7 @@ const costOf = (event: TaxEvent): number => roundMoney(deductibleOf(event) + eve
 const lostValues = (books: TaxBooks, { from, to }: Range) =>
   disposalsOf(books).filter(({ restbuchwert, date }) => restbuchwert && date >= from && date <= to)
 
-/** What its owner takes counts as income too. */
+/** The value that counts as income, too, where the owner takes something out of the business. */
 const takenValueOf = ({ reason, restbuchwert }: ReturnType<typeof disposalsOf>[number]) =>
   reason === 'withdrawn_private' ? restbuchwert : 0
 
@@ -70,7 +70,7 @@ export interface CostGroup {
 }
 
 interface BreakdownOptions {
-  /** The others are summed up; without it each category stands for itself. */
+  /** How many categories are named, while others are summed up; without it each stands for itself. */
   topN?: number
   locale?: string
   otherLabel?: string

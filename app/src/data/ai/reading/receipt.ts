@@ -46,7 +46,7 @@ export function normalizeReceiptAiFields(answer: unknown): ReceiptFieldExtractio
     const main = lines.reduce((most, line) => (line.taxAmount > most.taxAmount ? line : most))
     const { confidence } = fields.taxRate ?? { confidence: 0.85 }
     const taxLines = fields.amount && fitTaxLines(lines.map(withNet), fields.amount.value)
-    // Where they tax more than was paid, a person has to look.
+    // A person has to look where the lines tax more than was paid.
     fields.taxRate = taxLines
       ? { value: main.ratePercent, confidence, taxLines }
       : { value: main.ratePercent, confidence: Math.min(confidence, 0.5) }

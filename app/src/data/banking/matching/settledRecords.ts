@@ -18,7 +18,7 @@ const byPayments: readonly unknown[] = ['paid', 'partially_paid', 'reimbursed']
 const sumOf = (payments: readonly { amount: number }[] = []) =>
   payments.reduce((sum, { amount }) => sum + amount, 0)
 
-/** Somebody said that it is paid, and the bank has never said otherwise. */
+/** Whether somebody said that an invoice is paid, and the bank has never said otherwise. */
 const isSettledByHand = ({ status, statusHistory = [] }: Invoice) => {
   const paid = statusHistory.findLast((entry) => entry.status === 'paid')
   return (status === 'paid' || (status === 'cancelled' && !!paid)) && paid?.channel !== 'bank'

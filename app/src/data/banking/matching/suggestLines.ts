@@ -6,7 +6,7 @@ import { scored, suggestionFloor } from './scoreMatch'
 
 interface SuggestedLine {
   transactionId: string
-  /** How much of it belongs to the bill, in its own currency. */
+  /** How much of the line belongs to the bill, in its own currency. */
   share: number
   score: number
   /** Why. */

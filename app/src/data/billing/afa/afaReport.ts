@@ -46,7 +46,7 @@ function reasonToSkip(item: AfaItem): string | null {
   return Number.isNaN(monthOf(dates[0] ?? '')) ? 'no purchase date' : null
 }
 
-/** Whether it stands in the books at all. */
+/** Whether an item stands in the books at all. */
 export const isDepreciated = (item: AfaItem): boolean => reasonToSkip(item) === null
 
 export function computeAfaReport(items: readonly AfaItem[], year: number) {

@@ -13,7 +13,7 @@ export interface DisposalRow {
   date: string
   proceedsNet: number
   vatRate: number
-  /** When it left. */
+  /** What the asset was still worth when it left. */
   restbuchwert: number
   gainLoss: number
 }
@@ -38,7 +38,7 @@ export const disposalsForYear = (
   year: number,
 ): DisposalRow[] => disposalsOf(buildAssetRegister(ownedGear, fixedAssets, year).rows, year)
 
-/** What would come of it, before it is noted. */
+/** What would come of a disposal, before it is noted. */
 export const previewDisposal = (asset: AssetInBooks, disposal: AssetDisposal): DisposalRow | undefined => {
   const year = yearOfDay(disposal.date)
   return disposalsOf([registerRowOf({ ...asset, item: { ...asset.item, disposal } }, year)], year)[0]

@@ -34,7 +34,7 @@ function fail(error: { code?: string }): never {
 
 /** Costs that crew hand in to the owner of a project, for whoever is signed in with this client. */
 export function createSubmittedExpenses(client: SupabaseClient) {
-  /** All of them: what is missing in a list would be missing in the budget. */
+  /** Reads all pages of the list: what is missing here would be missing in the budget. */
   async function listBy(column: 'crew_uid' | 'owner_uid', uid: string): Promise<SubmittedExpense[]> {
     const rows: SubmittedExpense[] = []
     for (;;) {

@@ -58,7 +58,7 @@ export const germanCardOf = (year: number): RateCard => ofYear(germanCards, year
 type Countries = ForeignRateCard['countries']
 const sameAs: Readonly<Record<string, { country: string; city?: string }>> = abroad.sameAs
 
-/** Whether they count as their own or with another country, the official letters leave open. */
+/** Whether the official letters leave open if a place counts as its own or with another country. */
 const isUndecided = (code: string) => ['AX', 'CK', 'GG', 'IM', 'JE', 'NU'].includes(code)
 
 /** The letters list most countries. They name others that the same rates hold for; all else gets Luxembourg's. */

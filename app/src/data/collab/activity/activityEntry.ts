@@ -17,7 +17,7 @@ export interface ActivityEntry {
     categoryLabel?: string
     fields?: readonly ChangedField[]
     summary?: string
-    /** How long it waited for a network: by then it was that old. */
+    /** How long the entry waited for a network: by then it was that old. */
     minutesBefore?: number
   }
   /** Every field that was changed. `details` names the first ones. */

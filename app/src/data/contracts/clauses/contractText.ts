@@ -12,7 +12,7 @@ export interface PartyText {
   address: string
   /** What the clauses call them: hereinafter “Producer”. */
   term: string
-  /** Stands at their signature. */
+  /** What the party is called at their signature. */
   role: string
 }
 

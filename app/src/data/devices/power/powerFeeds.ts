@@ -95,7 +95,7 @@ export const findCable = (
 function feedOf(device: CatalogDevice | undefined, outputs: readonly string[], catalog: Catalog): PowerFeed {
   const inputs = powerInputs(device)
   const from = (output: string | undefined) => (output === 'D-Tap' ? 'battery' : 'camera')
-  // Nobody knows its plug: every device comes with a cable to the battery.
+  // Devices whose plug nobody knows come with a cable to the battery.
   if (!inputs.length && outputs.includes('D-Tap')) return { from: 'battery' }
   for (const output of outputs) {
     for (const input of inputs) {

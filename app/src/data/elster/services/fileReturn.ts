@@ -8,7 +8,7 @@ export type FilingSubject = Pick<TaxFiling, 'filingType' | 'period' | 'companyId
 interface Running extends FilingSubject {
   token: string
   datenartVersion: string
-  /** Once it was filed; kept until its row is stored. */
+  /** The answer once the return was filed; kept until its row is stored. */
   filed?: { at: string; answer: SubmissionResult }
 }
 
@@ -19,7 +19,7 @@ function read(uid: string, subject: FilingSubject): Running | null {
   const stored = localStorage.getItem(placeOf(uid, subject))
   return stored ? (JSON.parse(stored) as Running) : null
 }
-// Where nothing can be kept this throws, and nothing is sent.
+// Keeps the filing. Where that is impossible this throws, and nothing is sent.
 const keep = (uid: string, running: Running) =>
   localStorage.setItem(placeOf(uid, running), JSON.stringify(running))
 const forget = (uid: string, subject: FilingSubject) => localStorage.removeItem(placeOf(uid, subject))

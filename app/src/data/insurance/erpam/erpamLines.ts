@@ -5,7 +5,7 @@ import { valueOfRow } from '../fleetValuation'
 import type { InsuranceRow } from '../insuranceRows'
 import type { Devices } from '../replacementValue'
 
-/** Where it is covered: each has a column of the list. */
+/** Where gear is covered: each scope has a column of the list. */
 export const coverageScopes = ['stationary', 'mobile-eu', 'mobile-europe', 'mobile-worldwide'] as const
 
 /** One line of the insurer's list. */

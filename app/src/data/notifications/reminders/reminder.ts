@@ -3,7 +3,7 @@ import type { ReminderEvent } from '@/data/records/project-sections/reminderSett
 export interface Reminder {
   title: string
   body: string
-  /** When it rings. */
+  /** When the reminder rings. */
   date: Date
   /** A newer reminder takes the place of one with the same tag. */
   tag?: string

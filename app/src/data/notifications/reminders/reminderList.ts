@@ -17,7 +17,7 @@ const heardForMs = 40 * 24 * 60 * 60_000
 
 const readHeard = () => getSetting<Record<string, string>>(heardKey, {})
 
-/** What it announces: another lead time does not make it news again. */
+/** The moment that a reminder announces: another lead time does not make it news again. */
 const momentOf = ({ until, date }: StoredReminder) => until ?? date
 
 /** Planning again must not ring again. */

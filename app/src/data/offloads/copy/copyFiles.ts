@@ -51,7 +51,7 @@ export async function copyFiles(
     await proceed()
     signal.throwIfAborted()
     const takers = await findTakers(file, isTwin)
-    // What was there before is compared with the card's hash.
+    // A file that was there before is compared with the card's hash.
     const isThere = [...drives.open.keys()].some((root) => isDone(state.stageOf(root, file)))
     if (!takers.length && (!isThere || state.records.get(file.path)?.xxh64)) return
     const targets = takers.flatMap((root) => {

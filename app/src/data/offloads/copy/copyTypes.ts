@@ -15,7 +15,7 @@ export interface CopyJob {
   cardLabel: string
   /** The card: in the browser the id of a kept directory, in the desktop shell a path. */
   sourceRoot: string
-  /** Where its files go, by names from a drive's root down. The last one is the card's own folder. */
+  /** Where the card's files go, by names from a drive's root down. The last one is the card's own folder. */
   folder: readonly string[]
   destinations: readonly CopyDestination[]
   /** Whom the hash lists name. */
@@ -69,7 +69,7 @@ export interface DriveProgress extends CopyDestination {
   verified: number
   copiedBytes: number
   verifiedBytes: number
-  /** When it will be done, or was; null as long as nobody can know. */
+  /** When the drive will be done, or was; null as long as nobody can know. */
   readyAt: number | null
   /** What somebody has to do before it is read back once more. */
   awaits: 'unplug' | 'plug' | null
@@ -117,7 +117,7 @@ export interface RunningCopy {
   resume(): void
   /** Half a file never stays; whole ones do. */
   cancel(): void
-  /** When it has ended, however it did. */
+  /** Settles when the copy has ended, however it did. */
   ended: Promise<CopyProgress>
 }
 

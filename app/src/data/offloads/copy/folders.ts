@@ -31,7 +31,7 @@ export function openFolders(root: FileSystemDirectoryHandle, { create }: { creat
   }
 }
 
-/** Whether it still answers: a pulled drive fails in many ways. */
+/** Whether a folder still answers: a pulled drive fails in many ways. */
 export async function isReadable(directory: FileSystemDirectoryHandle): Promise<boolean> {
   try {
     for await (const _ of directory.keys()) break

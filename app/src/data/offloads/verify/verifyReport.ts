@@ -8,7 +8,7 @@ export type VerifyProblemKind =
 export interface VerifyReport {
   /** The hash lists that were found, each with what is wrong with it. */
   lists: { path: string; files: number; fault: string | null }[]
-  /** What they name. */
+  /** How many files the lists name. */
   files: number
   /** Files that are equal; then those of which a list knows only the size, which is right. */
   equal: number

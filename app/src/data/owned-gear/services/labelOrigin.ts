@@ -7,7 +7,7 @@ export const labelOrigin = (): string => {
   return publicOrigin?.replace(/\/+$/, '') || getAppOrigin()
 }
 
-/** Whether no other device reaches it. */
+/** Whether no other device reaches the address. */
 export const isOnlyHere = (origin: string): boolean => {
   const name = URL.canParse(origin) ? new URL(origin).hostname : ''
   return !name || /(^|\.)localhost$|^127\.|^\[::1\]$/.test(name)

@@ -19,7 +19,7 @@ export interface Attachment {
   page: number
   /** Throws where it is damaged. */
   read: () => Uint8Array
-  /** Takes it out; nothing else changes. */
+  /** Takes the attachment out; nothing else changes. */
   remove: () => void
 }
 

@@ -17,7 +17,7 @@ export interface NoteFacts {
 /** A path that is painted by itself. */
 interface NotePart {
   path: string
-  /** All of it lies between them. */
+  /** Points between which all of the part lies. */
   points: readonly Point[]
   isFilled?: boolean
 }

@@ -12,7 +12,7 @@ export interface StampSettings {
 /** A stamp's frame, as parts of its font size. */
 const padding = 0.6
 const frameHeight = 1.7
-/** Where its letters stand, from the upper edge: their middle is the frame's. */
+/** Where the stamp's letters stand, from the upper edge: their middle is the frame's. */
 export const stampBaseline = frameHeight / 2 + 0.347
 
 /** Where a stamp stands on a page. `textWidth` is the text's at size 1, `aspect` a picture's height by its width. */

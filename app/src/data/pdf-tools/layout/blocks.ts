@@ -16,7 +16,7 @@ export interface TextBlock extends Box {
 }
 
 export interface Cell {
-  /** What stands in it, line by line where lines are meant. */
+  /** The texts in the cell, line by line where lines are meant. */
   texts: TextBlock[]
   columns: number
   rows: number
@@ -34,7 +34,7 @@ export interface TableBlock extends Box {
 
 export interface PictureBlock extends PagePicture {
   kind: 'picture'
-  /** Once it is packed. */
+  /** The picture's file, once it is packed. */
   file?: { ending: 'jpg' | 'png'; bytes: Uint8Array }
 }
 

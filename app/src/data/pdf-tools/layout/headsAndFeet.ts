@@ -25,7 +25,7 @@ interface Found {
 const isText = (block: Block): block is TextBlock => block.kind === 'text'
 const numbersOf = (block: TextBlock) => textOf(block).match(/\d+/g) ?? []
 
-/** Which of its numbers counts with the pages; -1 for none, null where more than that differs. */
+/** Which number of a head or foot counts with the pages; -1 for none, null where more than that differs. */
 function findPageNumber(same: readonly Found[]): number | null {
   const all = same.map(({ page, block }) => ({ page, numbers: numbersOf(block) }))
   const [first] = all

@@ -126,7 +126,7 @@ export function removeHiddenLayers(document: PDFDocument): void {
       context.assign(ref, next)
     }
   }
-  // What they were called tells of them too.
+  // Names of removed layers tell of them, too.
   for (const [ref, layer] of context.enumerateIndirectObjects()) {
     if (hidden.has(String(ref)) && layer instanceof PDFDict) layer.delete(name('Name'))
   }

@@ -17,7 +17,7 @@ export interface Letter {
   sign: number
   /** Leads from the glyph's thousandths to the page. */
   matrix: Matrix
-  /** What it covers: left, bottom, right and top. */
+  /** The letter's edges: left, bottom, right and top. */
   box: readonly [left: number, bottom: number, right: number, top: number]
 }
 

@@ -6,7 +6,7 @@ import { openQpdf } from './openQpdf'
 
 interface Joined {
   bytes: Uint8Array
-  /** How many each file gave. */
+  /** How many pages each file gave. */
   counts: readonly number[]
   /** Files whose bookmarks could not be read. */
   withoutOutline: readonly string[]

@@ -29,7 +29,7 @@ export interface Qpdf {
   take(path: string): Uint8Array
   /** The results that nobody took yet, in the order in which they were written. */
   results(): string[]
-  /** What it prints. Throws a `PdfToolFailure` where it gives up; a file that it could mend is fine. */
+  /** Runs qpdf and answers what it prints. Throws a `PdfToolFailure` where it gives up; a mended file is fine. */
   run(args: readonly string[], onProgress?: ReportProgress): string
 }
 

@@ -18,7 +18,7 @@ export function halvePage(document: PDFDocument, index: number, isBeside: boolea
   const page = document.getPage(index)
   const { width, height } = uprightSize(page)
   const matrix = uprightMatrix(page)
-  // What it inherits has to be its own before it is copied.
+  // What a page inherits has to be its own before it is copied.
   const { Resources } = page.node.normalizedEntries()
   page.node.set(name('Resources'), Resources)
   page.node.set(name('MediaBox'), page.node.MediaBox())

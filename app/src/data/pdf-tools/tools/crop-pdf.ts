@@ -1,7 +1,7 @@
 import type { Translate } from '@/i18n'
 import { pdfFiles, pdfTool } from '../pdfTool'
 
-/** What goes there: in percent, so pages of all sizes lose the same part. */
+/** How much goes at a side: in percent, so pages of all sizes lose the same part. */
 const side = (label: (t: Translate) => string) =>
   ({ kind: 'number', value: 0, min: 0, max: 95, isScale: true, unit: () => '%', label }) as const
 

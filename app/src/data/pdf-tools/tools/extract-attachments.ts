@@ -33,7 +33,7 @@ export default pdfTool({
           }
         }
       } catch (error) {
-        // The others may hold what is looked for; the result names this one.
+        // Other files may hold what is looked for; the result names this one.
         if (files.length === 1) throw error
         unread.push(file.name)
       }

@@ -122,7 +122,7 @@ export function buildPlaceSection(day: CallSheetDay, paper: Paper): Content[] {
   ]
 }
 
-/** Who makes it, and what the sky does. */
+/** Who makes the production, and what the sky does. */
 export function buildProductionInfoBlock(
   day: CallSheetDay,
   paper: Paper,

@@ -9,7 +9,7 @@ export interface ExpenseListData {
     /** "YYYY-MM-DD" */
     date: string
     vendor: string
-    /** What it was for, and on which project. */
+    /** What the expense was for, and on which project. */
     about: string
     status: string
     amount: number

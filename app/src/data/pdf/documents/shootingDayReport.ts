@@ -41,7 +41,7 @@ const episodeText = (episode: SdrInput['episodes'][number]): string => {
   return [number || number === 0 ? `E${number}` : '', name].filter(Boolean).join(' · ')
 }
 
-/** Where it was, as large as it is asked for, and beside it who was there. */
+/** Where the day was shot, as large as it is asked for, and beside it who was there. */
 function peopleAndPlace(
   paper: Paper,
   { crew, location }: SdrInput,

@@ -67,7 +67,7 @@ export interface Demands {
   reference: string
   /** The last one is the total. */
   rows: { label: string; amount: number }[]
-  /** How they come about, small below them. */
+  /** How the amounts come about, small below them. */
   notes: string[]
 }
 

@@ -7,7 +7,7 @@ export interface HeightBand<Node> {
   members: Node[]
   /** Where the height is on the strip. */
   tickY: number
-  /** Where its row is drawn. */
+  /** Where the band's row is drawn. */
   y: number
   nudged: boolean
 }

@@ -29,7 +29,7 @@ const heightText = (centimetres: number) =>
 const addressOf = ({ universe, address }: FloorPlanNode['properties']): string =>
   address ? [universe, address].filter((part) => part || part === 0).join('/') : ''
 
-/** What stands there, with what is in front of it. */
+/** The lamp's name, with what is in front of it. */
 export const lampName = ({ label, properties }: Pick<FloorPlanNode, 'label' | 'properties'>): string =>
   [properties.baseLight?.name, properties.modifier?.name].filter(Boolean).join(' + ') || label
 

@@ -17,7 +17,7 @@ const bookkeeping: ReadonlySet<string> = new Set([
   ...(['id', 'shot_number', 'sort_index', 'created_at', 'updated_at'] satisfies (keyof Shot)[]),
 ])
 
-/** Whether it still is as it was made: nobody has planned, timed or described it. */
+/** Whether a shot still is as it was made: nobody has planned, timed or described it. */
 export function isSceneShot(shot: Shot, scene: Scene): boolean {
   const isEmpty = (value: unknown) => !value || (Array.isArray(value) && !value.length)
   const made: Readonly<Record<string, unknown>> = sceneShotOf(scene)

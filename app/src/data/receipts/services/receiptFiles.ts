@@ -75,7 +75,7 @@ export async function keepReceipt(file: Blob, expenseId: string): Promise<Receip
 
 export type Attached = Pick<Expense, 'attachmentUrl' | 'attachmentBytes' | 'attachmentMimeType'>
 
-/** Whether it is the receipt that the expense means now, and not the one before it. */
+/** Whether a file is the receipt that the expense means now, and not the one before it. */
 export const isWhole = (file: Blob | null, { attachmentBytes }: Attached): file is Blob =>
   file !== null && (attachmentBytes === undefined || file.size === attachmentBytes)
 

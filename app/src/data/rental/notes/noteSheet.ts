@@ -35,7 +35,7 @@ export interface NoteRow {
   key: string
   item: RentalTransactionItem
   gearItem: OwnedGearItem | undefined
-  /** All that its item has: any of them may be scanned. */
+  /** All serial numbers of the item: any of them may be scanned. */
   serials: readonly string[]
   units: NoteUnit[]
   /** Units that another closed note covers. */

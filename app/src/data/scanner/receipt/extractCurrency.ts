@@ -11,7 +11,7 @@ const mark = new RegExp(
 const currenciesIn = (text: string) =>
   Array.from(text.matchAll(mark), ([found]) => signs[found.toLowerCase()] ?? found.toUpperCase())
 
-/** The one beside the total; else the one that the receipt names most. */
+/** The currency beside the total; else the one that the receipt names most. */
 export function extractCurrency(text: string, totalLine = ''): Found<string> | undefined {
   const [beside] = currenciesIn(totalLine)
   if (beside) return { value: beside, confidence: 0.9 }

@@ -54,7 +54,7 @@ const noPrice =
 const moneyToken = /(?<![\d:])(?<!\d[.,])(?:\d{1,3}(?:[.,]\d{3})+|\d+)[.,]\d{2}(?![.,]?\d)/g
 
 export interface FoundTotal extends Found<number> {
-  /** Where it stands; nothing for one that no label names. */
+  /** The line of the total; nothing for one that no label names. */
   line?: string
 }
 

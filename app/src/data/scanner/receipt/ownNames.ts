@@ -5,7 +5,7 @@ const wordsOf = (text: string) =>
     .split(/[^\p{L}\p{N}]+/u)
     .filter((word) => word.length >= 3)
 
-/** Whether this is how the user signs: on an invoice both sides have a name. */
+/** Whether a name is how the user signs: on an invoice both sides have one. */
 export function matchesOwnName(candidate: string, ownNames: readonly string[]): boolean {
   const name = squeeze(candidate)
   if (!name) return false

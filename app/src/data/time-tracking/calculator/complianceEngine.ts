@@ -30,7 +30,7 @@ export function checkRestPeriod(
 
 interface BreakOptions {
   breakStart?: unknown
-  /** Somebody knows that there was none. */
+  /** Whether somebody knows that there was no break. */
   override?: boolean
   /** Minutes of each stretch of work, where the breaks have times. */
   workSegments?: readonly number[]

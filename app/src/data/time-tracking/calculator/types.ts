@@ -109,7 +109,7 @@ export interface WeekDay {
   overtimeHours: number
   /** All that the day pays, with per diem, kilometres and gear. */
   earnings: number
-  /** What it was priced from (`basisOf`), and how: by this it keeps its price. */
+  /** What the day was priced from (`basisOf`), and how: by this it keeps its price. */
   basis?: string
   figures?: DayFigures
   extras?: readonly ExtraLine[]

@@ -150,7 +150,7 @@ function run(candidates: Iterable<Candidate>, context: PostingContext) {
       const { type, refId } = entry.source
       entries.push({ ...entry, id: `auto:${type}:${refId}${step ? `:${step}` : ''}` })
     } catch (error) {
-      // The others still count, and the statements name this one.
+      // Other entries still count, and the statements name this one.
       failed.push({ kind, id, name, reason: error instanceof Error ? error.message : String(error) })
     }
   }

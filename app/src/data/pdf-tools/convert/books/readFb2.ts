@@ -8,7 +8,7 @@ import { type BookOptions, bookPage } from './bookPage'
 import { decodeMarkup } from './decodeMarkup'
 import { readPage } from './readHtml'
 
-/** What its elements are in a web page; all others only hold text. */
+/** Elements of the book and what they are in a web page; all others only hold text. */
 const elements: Readonly<Record<string, string>> = {
   strong: 'b',
   emphasis: 'i',

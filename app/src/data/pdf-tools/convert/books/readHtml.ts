@@ -75,7 +75,7 @@ const silent = new Set([
   'rt',
   'rp',
 ])
-/** All others stand within a line, as browsers have it. */
+/** Elements that stand as blocks; all others stand within a line, as browsers have it. */
 const blocks = new Set(
   'address article aside blockquote body caption center dd details div dl dt fieldset figcaption figure footer form h1 h2 h3 h4 h5 h6 header hr html legend li main mbp:pagebreak menu nav ol p pre section summary table tbody td tfoot th thead title tr ul'.split(
     ' ',

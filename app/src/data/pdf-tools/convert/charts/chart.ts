@@ -16,7 +16,7 @@ export interface Chart {
 }
 
 export interface ChartScale {
-  /** How its numbers are written. */
+  /** How the scale's numbers are written. */
   format: string
   least?: number
   most?: number

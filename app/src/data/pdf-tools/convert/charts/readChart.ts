@@ -176,7 +176,7 @@ export function readChart(root: XmlElement, source: ColorSource): Chart | null {
   }
 }
 
-/** The one that a drawing in `part` points to. */
+/** The chart that a drawing in `part` points to. */
 export function findChart(
   files: OpenPackage,
   part: string,

@@ -1,7 +1,7 @@
 export interface ColumnNeed {
   /** The width of the longest word: in a narrower column words are cut. */
   least: number
-  /** What it would like: all on one line, or the width that the file gives it. */
+  /** The width that the column would like: all on one line, or the width that the file gives it. */
   wish: number
 }
 

@@ -3,7 +3,7 @@ import type { Paragraph, TextRun } from '../content'
 /** What a group does with what stands in it. */
 export type Destination =
   | 'text'
-  /** Nothing of it is shown. */
+  /** Text of which nothing is shown. */
   | 'skip'
   /** Facts of a shape: only pictures among them are shown. */
   | 'facts'

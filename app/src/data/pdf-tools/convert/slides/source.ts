@@ -18,7 +18,7 @@ export interface Sheet {
 export interface Source {
   files: OpenPackage
   counter: LossCounter
-  /** The one that is being drawn. */
+  /** The slide, layout or master that is being drawn. */
   sheet: Sheet
   /** The sheets above it, from the slide up: what it doesn't say, these do. */
   parents: readonly Sheet[]

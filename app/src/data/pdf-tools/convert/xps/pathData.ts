@@ -78,7 +78,7 @@ const argumentCounts: Readonly<Record<string, number>> = {
 
 export interface Figure {
   path: string
-  /** All that it touches lies between these. */
+  /** Points between which all lies that the figure touches. */
   points: Point[]
   isEvenOdd: boolean
 }
