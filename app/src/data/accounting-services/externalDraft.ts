@@ -45,7 +45,6 @@ export const textOf = (...values: unknown[]): string => {
 export const dayIn = (hours: number): string =>
   new Date(Date.now() + hours * 3_600_000).toISOString().slice(0, 10)
 
-/** The fields that have a value. */
 export const given = <T extends object>(fields: T): Partial<T> =>
   Object.fromEntries(Object.entries(fields).filter(([, value]) => value)) as Partial<T>
 

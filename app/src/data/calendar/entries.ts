@@ -97,7 +97,6 @@ export function compareEntries(a: CalendarEntry, b: CalendarEntry): number {
   )
 }
 
-/** An entry moved by some days. */
 export const movedBy = <Entry extends CalendarEntry>(entry: Entry, days: number): Entry => ({
   ...entry,
   first: entry.first + days,

@@ -80,7 +80,6 @@ function withShelves(list: Shelves, changes: Changes): Shelves {
   return next
 }
 
-/** A list with the changes in it. */
 export function changeList<T extends Row>(records: readonly T[], changes: Changes): readonly T[] {
   const [first] = changes
   // A typed letter changes one record, which is found at once among thousands by being the same object.

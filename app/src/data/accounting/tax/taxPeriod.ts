@@ -23,7 +23,6 @@ export function readPeriod(name: string): TaxPeriod | null {
   }
 }
 
-/** The first and last day of a period. */
 export function periodDays({ year, month, quarter }: TaxPeriod): { from: string; to: string } {
   const first = month ?? (quarter ? quarter * 3 - 2 : 1)
   const last = month ?? (quarter ? quarter * 3 : 12)
