@@ -13,7 +13,7 @@ export interface ExternalDraft {
   externalId: string
   externalNumber: string
   status: ExternalStatus
-  /** Where people open it. */
+  /** Where people open the draft. */
   deeplink: string
   meta: Readonly<Record<string, unknown>>
   createdAt: string

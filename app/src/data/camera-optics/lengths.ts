@@ -13,6 +13,7 @@ export interface Measure {
   unit: string
 }
 
+/** The millimetres in each unit. */
 export const millimetres: Readonly<Record<LengthUnit, number>> = { m: 1000, mm: 1, ft: 304.8, in: 25.4 }
 
 const fixed = (value: number, decimals: number, locale: string) =>

@@ -22,7 +22,7 @@ async function fetchStaticCatalog(): Promise<DeviceCatalog> {
   return catalog
 }
 
-/** Once per page, and never awaited: what is here already is shown at once. */
+/** Asks once per page, and is never awaited: what is here already is shown at once. */
 function askForNews(force: boolean) {
   if (hasAskedForNews || globalThis.navigator?.onLine === false) return
   hasAskedForNews = true

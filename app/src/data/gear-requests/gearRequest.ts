@@ -94,7 +94,7 @@ export interface GearRequest {
   requester_country: string | null
   requester_vat_id: string | null
   requested_items: PublicRequestItem[]
-  /** Once the owner's devices have written down what this version says. */
+  /** When the owner's devices had written down what this version says. */
   acknowledged_at: string | null
   created_at: string
   updated_at: string

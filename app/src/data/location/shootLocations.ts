@@ -3,7 +3,7 @@ import type { Project, SchedulePeriod } from '@/types'
 import { type Coordinates, parseCoordinates } from './coordinates'
 import { isSetAside } from './locationStatus'
 
-/** Where to go. */
+/** A place to go to. */
 export interface StopLocation {
   name: string
   address: string

@@ -42,7 +42,7 @@ export function gearEarningsOf(
   }
   const start = invoice.leistungsdatumStart || invoice.invoiceDate || ''
   return [...earned].map(([gearId, net]) => ({
-    // Once on all devices.
+    // All devices give the same id, so that the earning is there once.
     id: stableId(`earned ${id} ${gearId}`),
     invoice_id: id,
     owned_gear_id: gearId,

@@ -12,7 +12,7 @@ const isFrom = (houseId: string) => (assignment: ProviderAssignment) =>
 /** Under it, a house has the days by which its gear for a project came late. */
 export const lateKeyOf = (projectId: string): string => `project:${projectId}`
 
-/** Where a row of the gear list comes from this house. */
+/** Projects in which a row of the gear list comes from this house. */
 export const projectsOfHouse = (projects: readonly Project[], houseId: string): Project[] =>
   projects.filter((project) =>
     listsOf(project).some(({ items }) =>

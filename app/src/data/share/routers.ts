@@ -85,7 +85,7 @@ export async function routeVendorBill({
   ...handles
 }: ShareHandles & {
   stagedFile: Shared
-  /** Where several devices may do this for one file. */
+  /** The id of the expense, where several devices may make it of one file. */
   expenseId?: string
 }) {
   const { blob, setExpenses, ...owner } = expectExpenseHandles(handles, stagedFile.blob)

@@ -9,7 +9,7 @@ const reserved = /^(CON|PRN|AUX|NUL|COM[1-9]|LPT[1-9])$/i
 
 interface SlugOptions {
   maxLength?: number
-  /** Where nothing is left of the text. */
+  /** The name where nothing is left of the text. */
   fallback?: string
   preserveCase?: boolean
 }

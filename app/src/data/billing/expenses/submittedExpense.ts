@@ -55,7 +55,7 @@ export function figuresOf({ details }: Pick<SubmittedExpense, 'details'>): Parti
   return { taxRate: undefined, taxLines: undefined, ...Object.fromEntries(figures) }
 }
 
-/** Another person has written these: only what has the right shape is taken. */
+/** Another person has written the details: only what has the right shape is taken. */
 function readDetails(details: unknown): Partial<Expense> {
   const given = record(details)
   const travel = isRecord(given.travel) ? given.travel : null

@@ -50,7 +50,7 @@ function placeWithin(size: number, share: number, offset = share * size, theirSi
   return share < 0.5 ? Math.min(offset, size / 2) : Math.max(size - (theirSize - offset), size / 2)
 }
 
-/** Where that is here, from the top left corner of what the container holds. */
+/** Where an anchor is on this screen, from the top left corner of what the container holds. */
 export function resolveCursorPosition(
   container: Element | null,
   anchor: Element | null,

@@ -50,7 +50,7 @@ export async function findCloudCopy(path: string): Promise<Blob | null> {
 export interface PaperDeletion {
   /** Among the person's own papers, where they have added it. */
   path?: string
-  /** Where members of a shared project find it. */
+  /** Where members of a shared project find the paper. */
   sharedPath?: string
 }
 

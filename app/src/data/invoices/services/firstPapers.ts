@@ -48,7 +48,7 @@ export async function sendFirstPaper({ id }: { id: string }): Promise<void> {
   if (error && !isThere(error)) throw error
 }
 
-/** Once the law no longer asks for it: here and in the cloud. */
+/** Deletes a paper here and in the cloud, once the law no longer asks for it. */
 export async function dropFirstPaper(id: string): Promise<void> {
   const uid = getCurrentUid()
   await deletePrivateFile(placeOf(id))

@@ -80,7 +80,7 @@ export interface TimesheetReviewed extends ProjectEvent {
   rejectionReason?: string
   weekStart?: string
   version?: number
-  /** Where production approved other pay than was handed in. */
+  /** Both sums, where production approved other pay than was handed in. */
   change?: { approved: number; submitted: number; currency: string; reason?: string }
 }
 

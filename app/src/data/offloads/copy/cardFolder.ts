@@ -33,7 +33,7 @@ export async function openCardFolder(
 
   return {
     directory,
-    /** Where the lists stand that lie beside it. */
+    /** The folder of the lists that lie beside the card. */
     parent,
     makeFolder,
     async find(path: string): Promise<FileSystemFileHandle | null> {

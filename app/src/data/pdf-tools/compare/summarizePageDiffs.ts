@@ -1,5 +1,5 @@
 export interface PageEntry {
-  /** Where the page isn't. */
+  /** The file that lacks the page. */
   missingIn?: 'before' | 'after'
   hasDiff?: boolean
   diffPercent?: number

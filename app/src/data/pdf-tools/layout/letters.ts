@@ -19,7 +19,7 @@ export interface Look {
 
 export interface Letter extends Box {
   text: string
-  /** Where the line stands that it is written on. */
+  /** Where the line stands that the letter is written on. */
   base: number
   look: Look
 }

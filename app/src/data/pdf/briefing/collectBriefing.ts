@@ -25,7 +25,7 @@ interface BriefingSources {
   rentalHouses: readonly UserRentalHouse[]
   /** The user's own colours of cameras. */
   customColors?: unknown
-  /** Where a package names none. */
+  /** The focus monitor of a package that names none. */
   focusMonitorOf: (cameraPackage: CameraPackage) => string
   brandingAccentColor?: string
 }

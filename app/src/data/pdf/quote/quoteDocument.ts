@@ -16,7 +16,7 @@ export interface QuoteDocument {
   logo?: string | undefined
   /** The version of the terms that the quote names, in full. */
   agbText?: string | undefined
-  /** Where the customer reads them too. */
+  /** Where the customer reads the terms, too. */
   agbLinkUrl?: string | undefined
   /** The paper's layout; without one it has the standard look. */
   layout?: LayoutTemplate | null

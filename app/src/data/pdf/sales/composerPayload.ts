@@ -7,7 +7,7 @@ export type SalesKind = NonNullable<PdfTemplate['docKind']>
 
 export interface ComposerSeller extends PaperSeller {
   name?: string
-  /** Where the parts of it are not known, in lines. */
+  /** The address in lines, where its parts are not known. */
   address?: string
 }
 
@@ -114,7 +114,7 @@ export interface ComposerPayload {
   taxRate?: number
   /** The lines name prices with tax, and it is a part of the total. */
   isGross?: boolean
-  /** Where the columns have other names than usual. */
+  /** Names of columns, where they are others than usual. */
   columnTitles?: Partial<Record<LineColumn, string>>
   /** Off the whole paper, in percent where it was agreed so. */
   discountPercent?: number | undefined

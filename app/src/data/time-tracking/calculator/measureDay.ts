@@ -13,7 +13,7 @@ export interface DayHours {
   breakMinutes: number
   /** The hours above the standard day, as far as they count as overtime. */
   overtime: number
-  /** Where very long days count as two: the hours after which no surcharge is paid any more. */
+  /** The hours after which no surcharge is paid any more, where very long days count as two. */
   beyondCap: number
   /** What this day adds to the hours from which a week's overtime is counted. */
   ofWeek: number

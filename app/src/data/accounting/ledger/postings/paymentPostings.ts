@@ -13,7 +13,7 @@ const known = new WeakMap<TaxBooks, Map<boolean, readonly PostedPayment[]>>()
 function toPayment({ kind, id, name, reference, day, isCash, ...moved }: MoneyMoved): PostedPayment {
   const sign = Math.sign(moved.amount) || 1
   return {
-    // Once for each day, so that a payment that changes after a lock is known again.
+    // One id for each day, so that a payment that changes after a lock is known again.
     id: [kind, id, day, ...(isCash ? ['cash'] : [])].join(':'),
     date: day,
     amount: sign * moved.amount,

@@ -27,7 +27,7 @@ export const openingEntry = (
 ): JournalEntry =>
   createJournalEntry(
     {
-      // Once a year for each account, on whichever device.
+      // One id a year for each account, on whichever device.
       id: `opening:${fiscalYear.id}:${accountNumber}`,
       companyId,
       fiscalYearId: fiscalYear.id,

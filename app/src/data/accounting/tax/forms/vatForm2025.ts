@@ -9,7 +9,7 @@ export interface VatForm {
 
 export interface VatLine {
   kz: string
-  /** Where the tax has a number of its own. */
+  /** The number of the tax, where it has one of its own. */
   taxKz?: string
   label: string
   /** Whether the business owes the tax or gets it back. Others only tell what was sold. */

@@ -46,7 +46,7 @@ export class XpsFont {
     return hex(glyph)
   }
 
-  /** Once all pages are drawn. */
+  /** Writes the font, once all pages are drawn. */
   write(context: PDFContext): void {
     const isCff = String.fromCharCode(...this.#file.subarray(0, 4)) === 'OTTO'
     const file = context.register(
