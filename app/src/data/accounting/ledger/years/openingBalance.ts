@@ -74,7 +74,7 @@ function assetValuesAfter({ ownedGear, fixedAssets }: OpeningBooks, year: number
 
 /** What was owed on the morning of a day, and what the assets were worth: all that the records know of a beginning. */
 export function openingBalancesAt(books: OpeningBooks, day: string): OpeningInputs {
-  // Whatever was invoiced and not paid by then.
+  // What was invoiced, or paid, before the day: the difference is still owed.
   const before = (events: readonly TaxEvent[], type: TaxEvent['type']) =>
     events.reduce(
       (sum, event) =>
