@@ -13,7 +13,7 @@ interface PeriodDeltaBadgeProps {
 
 /** How much a figure has changed since the period before. */
 export function PeriodDeltaBadge({ current, previous, t, invert = false }: PeriodDeltaBadgeProps) {
-  // From nothing, or from a loss, no percentage says anything.
+  // A percentage says nothing where the period before had no income or a loss.
   const change = previous > 0 ? Math.round(((current - previous) / previous) * 100) : 0
   if (!change) {
     return (

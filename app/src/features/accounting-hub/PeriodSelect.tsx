@@ -24,7 +24,7 @@ interface PeriodSelectProps {
   onChange: (period: OverviewPeriod) => void
 }
 
-/** So long receipts have to be kept. */
+/** Receipts have to be kept for ten years. */
 const keptYears = 10
 
 export function PeriodSelect({ period, onChange }: PeriodSelectProps) {

@@ -1,6 +1,6 @@
 export interface HubTile {
   id: string
-  /** Its page. */
+  /** The address of the page that the tile opens. */
   to: string
   titleKey: string
   titleFallback: string

@@ -14,7 +14,7 @@ export interface ShownField {
   /** As entries name it, such as "quantity". */
   field: string
   label: string
-  /** Of the row in which it stands. */
+  /** The name of the row in which the field stands. */
   name: string | null
 }
 

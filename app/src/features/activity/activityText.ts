@@ -76,7 +76,7 @@ export function activityText(
 
 const isId = (part: string) => /\d/.test(part)
 
-/** Of a field inside others, what screens call it: "lenses.manufacturer". */
+/** What screens call a field, also one inside others such as "lenses.manufacturer". */
 export const fieldLabel = (t: Translate, field: string): string =>
   capitalized(
     field

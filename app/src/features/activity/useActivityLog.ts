@@ -19,7 +19,7 @@ const noFeed: Feed = { entries: [], hasMore: false }
 /** What was done in a project, the newest first. */
 export function useActivityLog(projectId: string, wanted: ActivityFilter) {
   const wording = JSON.stringify(wanted)
-  // The same filter is a new object each time.
+  // Callers pass a new object each time, even for the same filter.
   const filter = useMemo<ActivityFilter>(() => JSON.parse(wording), [wording])
   const key = useMemo(() => ['project-activity', projectId, filter], [projectId, filter])
   const { data, isLoading, isError, refetch } = useQuery({

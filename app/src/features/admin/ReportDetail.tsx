@@ -14,7 +14,7 @@ interface ReportDetailProps {
   onDelete: () => void
 }
 
-/** One report with all that went along. */
+/** A report with its pictures, its notes and the facts about the device. */
 export function ReportDetail({ report, onClose, onDelete }: ReportDetailProps) {
   const { t } = useTranslation()
   const { subject, description, steps_to_reproduce: steps, screenshot_count: pictures } = report

@@ -16,7 +16,7 @@ import { formatDate } from '@/shared/utils/dates'
 import { costOf, fieldsOf, valuesOf } from './assetForm'
 
 interface AssetDialogProps {
-  /** Without an id it is a new one. */
+  /** An asset without an id is a new one. */
   asset: Partial<FixedAsset>
   /** Price, dates and units are then its own. */
   gear?: OwnedGearItem | undefined

@@ -31,7 +31,7 @@ import './AssetsRoute.css'
 
 const search = searchTexts(({ name }: AssetRegisterRow) => [name])
 
-/** So long registers have to be kept. */
+/** Registers have to be kept for ten years. */
 const shownYears = 10
 
 /** What the business owns, and what it is still worth at the end of a year. */

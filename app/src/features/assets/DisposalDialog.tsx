@@ -20,7 +20,7 @@ import { formatDate } from '@/shared/utils/dates'
 
 interface DisposalDialogProps {
   asset: AssetInBooks
-  /** Of gear that was deleted without a word about it. */
+  /** The day to begin with, where gear was deleted without a word about its disposal. */
   day?: string | undefined
   onSave: (disposal: AssetDisposal) => void
   onClose: () => void

@@ -13,9 +13,9 @@ export type ExportPdf = ReturnType<typeof useDocumentExport>['exportPdf']
 
 interface ExportOptions {
   format?: 'pdf' | 'csv'
-  /** Of the paper; the tax office reads German. */
+  /** The language of the paper: German unless given, for the tax office. */
   locale?: string
-  /** Of the page, with its progress; PDFs need it. */
+  /** PDFs need the export of the page, which shows their progress. */
   exportPdf?: ExportPdf | undefined
 }
 

@@ -26,7 +26,7 @@ import { generateId } from '@/shared/utils/generateId'
 import type { CustomsFields, GearItem, Project } from '@/types'
 
 export interface PackingRow extends CarnetRow {
-  /** Its number on all papers; what stays at home has none. */
+  /** The number of the row on all papers; what stays at home has none. */
   position: number | null
   gaps: ReturnType<typeof gapsOf>
 }

@@ -37,7 +37,7 @@ export default function BudgetSection({ projectId }: ProjectTabProps) {
   )
 }
 
-/** For fields that hold no text of their own while somebody types. */
+/** Follows the budget with every key: its fields hold no text of their own while somebody types. */
 const LiveDetails = (props: Omit<ComponentProps<typeof LineDetails>, 'budget'>) => (
   <LineDetails budget={useLiveBudget()} {...props} />
 )

@@ -129,7 +129,7 @@ function countPrepDays(project: Project): number {
   return days.size
 }
 
-/** By the key of the line; lines without a source have none. */
+/** Suggested amounts by the key of their line; lines without a source have none. */
 export function suggestAmounts(
   { t, tPlural, format }: { t: Translate; tPlural: TranslatePlural; format: (amount: number) => string },
   project: Project,

@@ -66,7 +66,7 @@ export function useCalendarEntries({ hiddenKinds, projectIds }: CalendarFilter, 
   )
   return {
     entries,
-    /** Of the same projects, also the kinds that are hidden. */
+    /** All entries of the shown projects, also of kinds that are hidden. */
     ofProjects,
     projects: liveProjects,
   }

@@ -22,10 +22,10 @@ import type { EditSheet } from './useSheets'
 interface PublishDialogProps {
   projectId: string
   sheet: CallSheet
-  /** Of the paper. */
+  /** The language of the paper. */
   language: string
   collect: () => Promise<PdfDocuments['callSheet']>
-  /** Of that paper. */
+  /** The facts that the paper states. */
   facts: string
   editSheet: EditSheet
   onClose: () => void

@@ -8,7 +8,7 @@ import '@/shared/components/SortableOrderRow.css'
 
 interface ColumnsDialogProps {
   columns: readonly ShownColumn[]
-  /** Without a view, the usual columns are back. */
+  /** Undefined brings back the usual columns. */
   onChange: (view: CameraLogView | undefined) => void
   onClose: () => void
 }

@@ -10,9 +10,9 @@ interface NextTakeProps {
   next: TakeTexts
   letters: readonly string[]
   onCamera: (letter: string) => void
-  /** One press is all that a take needs. */
+  /** Logs the next take with a single press. */
   onLog: () => void
-  /** For another scene, lens or roll. */
+  /** Opens the form, for another scene, lens or roll. */
   onChange: () => void
 }
 

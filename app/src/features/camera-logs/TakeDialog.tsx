@@ -13,7 +13,7 @@ import './TakeDialog.css'
 interface TakeDialogProps {
   /** A take that is not logged yet. */
   isNew: boolean
-  /** Otherwise it can only be read. */
+  /** Whoever can't edit the take may read it. */
   canEdit: boolean
   initial: TakeValues
   letters: readonly string[]

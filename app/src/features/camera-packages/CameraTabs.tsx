@@ -12,7 +12,7 @@ interface CameraTabsProps {
   onSelect: (id: string) => void
   /** A tab before the cameras, for what concerns all of them. */
   first?: { id: string; name: string }
-  /** Without it the tabs keep their order. */
+  /** Tabs can be dragged only where this is given. */
   onReorder?: (from: number, to: number) => void
   /** Right of the tabs: what adds one, and other views. */
   children?: ReactNode

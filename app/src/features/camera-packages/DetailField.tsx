@@ -10,7 +10,7 @@ interface DetailFieldProps {
   labelEnd?: ReactNode
   /** What is chosen, in a few words. */
   summary: string
-  /** For forms too large for a small panel. */
+  /** Opens the form in a dialog, where a small panel would not hold it. */
   inDialog?: boolean
   children: ReactNode
 }

@@ -57,7 +57,7 @@ export function PackageFields({ cameraPackage, summary, setups, change }: Packag
   const setPath = (path: string, value: unknown) =>
     change(path, (before) => setRequirementPath(before, path, value))
   const none = t('cameraPackage.none', 'None')
-  // Before the catalogue is read every draw would seem unknown.
+  // Until the catalogue is read, what a device draws would seem unknown.
   const draw = (field: DevicePower['field']) =>
     deviceCatalog && <Draw devices={summary.devices} field={field} />
   const mode = sensorMode || recordingResolution || ''

@@ -16,7 +16,7 @@ import { cashTypeName, useKassenbuchToastMessages } from './cashWords'
 
 interface EntryDialogProps {
   register: CashRegister
-  /** Without one it is new. */
+  /** The entry to edit; without one the dialog adds a new one. */
   entry?: CashBookEntry | undefined
   description?: string
   onCreated: (id: string) => void

@@ -46,7 +46,7 @@ export function ExportDialog({ register, entries, period, exportPdf, onClose }: 
         ? entries.map((entry) => (ids.has(entry.id) ? { ...entry, immutableSince: at } : entry))
         : entries
       const { isMade } = await exportKassenblattPdf({ register, entries: shown, counts, from, to, exportPdf })
-      // Only what was handed out is closed.
+      // Entries are locked only once their paper was handed out.
       if (isMade && locks) lockEntries([...ids])
       return isMade
     } catch (error) {

@@ -9,7 +9,7 @@ import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { useToday } from '@/shared/hooks/ui/useToday'
 
 interface RegisterDialogProps {
-  /** Without one it is new. */
+  /** The register to edit; without one the dialog adds a new one. */
   register?: CashRegister | undefined
   onClose: () => void
 }

@@ -36,7 +36,7 @@ interface Kassenblatt extends CashBookExport {
   counts: readonly CashCount[]
   /** The tax office reads German. */
   locale?: string
-  /** Of the page, with its progress. */
+  /** The export of the page, which shows its progress. */
   exportPdf: ReturnType<typeof useDocumentExport>['exportPdf']
 }
 

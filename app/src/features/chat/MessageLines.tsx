@@ -12,7 +12,7 @@ interface MessageLinesProps {
   /** The oldest first. */
   messages: readonly Omit<ChatMessage, 'project_id'>[]
   uid: string | undefined
-  /** Of all members. */
+  /** The names of all members, to mark where a message mentions one. */
   names: readonly string[]
   nameOf: (uid: string) => string
   photoOf: (uid: string) => string | null | undefined

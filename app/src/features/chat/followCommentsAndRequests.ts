@@ -21,7 +21,8 @@ export function followCommentsAndRequests(
       projectId,
       { event: '*', table: 'project_comments' },
       (row) => {
-        // Of one that went with its author's account nothing is told.
+        // A comment that went with its author's account arrives without an id: only the list is
+        // read again.
         if (row.id) void attempt(receiveComment(row as CommentRow))
         else refreshComments(projectId)
       },

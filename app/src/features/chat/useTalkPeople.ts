@@ -14,7 +14,7 @@ export function useTalkPeople(projectId: string) {
     isLoading: people.isLoading,
     profiles,
     others,
-    /** Of all members. */
+    /** The names of all members. */
     names: members.flatMap((member) => nameOfMember(member) ?? []),
     /** Whom "@" offers. */
     offered: others.flatMap((member) => nameOfMember(member) ?? []),

@@ -20,7 +20,7 @@ import './ConflictDialog.css'
 const fewQuestions = 3
 
 interface ConflictDialogProps {
-  /** Of one record; the others follow. */
+  /** The questions about one record; other records follow. */
   asked: RecordQuestions
   onClose: () => void
 }
@@ -61,7 +61,7 @@ export function ConflictDialog({ asked, onClose }: ConflictDialogProps) {
             noteAnswers(t, asked, choices)
             answerQuestions(asked, choices)
           })
-          // It may be far from what is in view.
+          // The first unanswered question may be far from what is in view.
         } else document.querySelector<HTMLElement>('.conflict [aria-invalid="true"]')?.focus()
       }}
       width={680}

@@ -17,7 +17,7 @@ interface QuestionRowProps {
   question: OpenQuestion
   choice: Choice
   onChoose: (choice: Choice) => void
-  /** Of the value in use. */
+  /** Refers to the radio button of the value in use. */
   focusRef?: Ref<HTMLInputElement> | undefined
   /** Among many: the rarer answers appear once somebody is at this question. It never closes under their finger. */
   isShort: boolean

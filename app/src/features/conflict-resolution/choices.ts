@@ -38,7 +38,7 @@ export function readTyped(kind: string, question: OpenQuestion, typed: string): 
   return value >= 0 && (!isCount || (Number.isInteger(value) && value > 0)) ? value : undefined
 }
 
-/** Both texts, one below the other; null where that says nothing. */
+/** Joins the texts of two devices, one below the other; null where that says nothing. */
 export function joinTexts(kind: string, question: OpenQuestion): string | null {
   const { local, remote } = question
   if (fieldFor(kind, question) !== 'lines' || typeof local !== 'string' || typeof remote !== 'string')

@@ -2,7 +2,7 @@ import { findShared } from '@/shared/utils/findShared'
 
 export interface Piece {
   text: string
-  /** Only this side has it. */
+  /** The other side lacks this piece. */
   isOwn: boolean
 }
 

@@ -31,7 +31,7 @@ import './ContractEditor.css'
 
 interface ContractEditorProps {
   contract: Contract
-  /** By which it was sent, the latest first. */
+  /** The links by which the contract was sent, the latest first. */
   links: readonly SigningLink[]
   onClose: () => void
 }
@@ -54,7 +54,7 @@ export function ContractEditor({ contract, links, onClose }: ContractEditorProps
   useEffect(() => {
     void checkSignatures(contract)
   }, [contract])
-  // Also where the project was shared only afterwards.
+  // A contract also has to reach members where its project was shared only later.
   useEffect(() => {
     if (status !== 'draft') {
       shareContract(id).catch((error: unknown) =>

@@ -56,7 +56,7 @@ export function ContractLinks({ contract, links }: { contract: Contract; links: 
     onError: (error) => showToast({ type: 'error', message: sharingError(t, error) }),
     invalidateQueries: [signingLinksKey(contract.projectId)],
   })
-  // Of those that have ended only the latest says something.
+  // Links that have ended say nothing any more, except for the latest one.
   const shown = links.filter((link, index) => index === 0 || !link.ended)
   if (!shown.length) return null
   return (

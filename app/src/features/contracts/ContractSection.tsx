@@ -5,7 +5,7 @@ interface ContractSectionProps {
   title: string
   /** What it says now, while it is folded. */
   summary?: string
-  /** At first: where something is missing, or what most people come for. */
+  /** Whether the section begins open: something is missing, or most people come for it. */
   isOpen?: boolean
   children: ReactNode
 }

@@ -22,7 +22,7 @@ export function LinkChallenge({ token, first, onOpened, onEnded }: LinkChallenge
   const [password, setPassword] = useState('')
   const wrong = () => {
     const { title, description } = contractRefusal('wrong', t)
-    // Only what was asked for can be wrong.
+    // The advice names only what was asked for.
     const advice = !asks.requiresPostalCode
       ? t('contracts.link.wrongPassword', 'Check the password.')
       : !asks.requiresPassword

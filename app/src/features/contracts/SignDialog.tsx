@@ -6,7 +6,7 @@ import { isRecord } from '@/shared/utils/plain'
 
 interface SignDialogProps {
   name: string
-  /** Then the server takes the signature. */
+  /** The server takes the signature where others read the contract too. */
   isReadByOthers: boolean
   onSign: (signature: { image: string; name: string }) => Promise<void>
   onClose: () => void

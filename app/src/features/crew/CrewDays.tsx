@@ -75,7 +75,7 @@ export function CrewDays({ project, canEdit }: CrewDaysProps) {
     return <EmptyState illustration="list" title={t('project.crew.nobody', 'Nobody is on the crew yet')} />
 
   const temporaryIds = new Set(temporaryCrew.map(({ id }) => id))
-  // In the order of the list beside it.
+  // People stand in the order of the crew list beside the days.
   const people = groupCrew([...crew, ...temporaryCrew], t).flatMap(({ entries }) => entries)
   const handleKey = (event: KeyboardEvent<HTMLElement>) => {
     const cell = (event.target as Element).closest('td')

@@ -37,7 +37,7 @@ function withBooking(project: Project, id: string, booking: Booking): Project {
   }
 }
 
-/** On which days somebody works, for how much, and what they eat. */
+/** On which days a crew member works, for how much, and what they eat. */
 export function CrewTerms({ project: { id: projectId, temporaryCrew = [] }, member }: CrewTermsProps) {
   const { t } = useTranslation()
   const { canViewBudget } = useProjectAccess(projectId)

@@ -65,7 +65,7 @@ export function crewColumns(
   ]
 }
 
-/** With the picture of their contact, if there is one. */
+/** A crew member's face, with the picture of their contact if there is one. */
 export function MemberFace({ member, size }: { member: TemporaryCrewMember; size?: 'lg' }) {
   const contact = useContact(member.contactId)
   return (

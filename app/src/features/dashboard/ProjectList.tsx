@@ -15,7 +15,7 @@ type ProjectListProps = Pick<
   'board' | 'selectedIds' | 'folderOf' | 'isSearching'
 > & {
   cards: readonly Project[]
-  /** In which projects somebody asks for a change, and how often. */
+  /** How many changes are asked for in each project, by its id. */
   requestCounts: Readonly<Record<string, number>>
 }
 

@@ -19,7 +19,7 @@ export interface Board {
   isCustomOrder: boolean
   deleteConfirmationId: string | null
   initDelete: (id: string) => void
-  /** With Shift it selects all from the last one to this. */
+  /** Selects a project; with Shift all from the last selected one to this. */
   toggle: (id: string, event?: { shiftKey: boolean }) => void
   /** Null closes it. */
   openDialog: (dialog: BoardDialog | null) => void

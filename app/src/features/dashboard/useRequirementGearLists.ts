@@ -28,7 +28,7 @@ export function useRequirementGearLists(): void {
   const isLoaded = useIsStateLoaded()
   const isDone = usePreference(doneKey, false)
   const { deviceCatalog } = useDeviceContext()
-  // Without the cameras nobody could tell which batteries and plates they need.
+  // The catalogue has to have its cameras: they tell which batteries and plates are needed.
   const isReady = isLoaded && !isDone && Object.keys(deviceTable(deviceCatalog, 'cameras')).length > 0
   useEffect(() => {
     if (!isReady || !deviceCatalog) return

@@ -11,7 +11,7 @@ import { reportWarn } from '@/shared/services/logger'
 import { getSetting, setSetting } from '@/shared/services/settings'
 import { generateId } from '@/shared/utils/generateId'
 
-/** Only while a session is young does somebody copy cards in it. */
+/** Sessions are followed for three days: nobody copies cards in older ones. */
 const followedForMs = 3 * 24 * 60 * 60_000
 const mostFollowed = 50
 const tables: readonly TransferTable[] = ['transfer_sessions', 'offloads']

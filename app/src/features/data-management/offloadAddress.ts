@@ -5,7 +5,7 @@ interface Place {
   dataProjectId?: string | undefined
   dayId?: string | undefined
   cardId?: string | undefined
-  /** Without it, the overview; "verify" reads a drive against its lists. */
+  /** The step that is shown: none is the overview, "verify" reads a drive against its lists. */
   step?: WizardStep | 'verify' | undefined
 }
 
@@ -41,7 +41,7 @@ export function useOffloadAddress() {
     ...place,
     /** A new page: the browser's way back leads here. */
     open: (next: Place) => void navigate(offloadPath(next)),
-    /** The same page, further on. */
+    /** Stays on the page: the browser's way back leads to what was before it. */
     change: (next: Place) =>
       void navigate(offloadPath({ ...place, ...next }), { replace: true, preventScrollReset: true }),
   }

@@ -23,7 +23,7 @@ function groupByCategory(docsList: readonly DocumentationEntry[]) {
 
 const featureFolder = /^features\/.+\//
 
-/** One line stands for all documents of a feature. */
+/** Whether a line of the navigation leads to the shown document: all documents of a feature share one line. */
 const isShown = (line: DocumentationEntry, shown: DocumentationEntry) =>
   line.path === shown.path ||
   (featureFolder.test(line.path) &&

@@ -43,7 +43,7 @@ export function DocumentationLayout({ children }: { children: ReactNode }) {
   const contents = t('documentation.contents', 'Contents')
 
   return (
-    // On paper the look of the light theme holds.
+    // Documents are printed in the light theme.
     <div className="documentation" data-theme={isPrinted ? 'light' : undefined}>
       {isWide && (
         <header className="ui-page-header">

@@ -8,12 +8,12 @@ import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { type DocumentationEntry, documentAt } from './lib/documentationIndex'
 import { documentationLoader } from './lib/documentationLoader'
 
-/** It is large, and changes less often than the list of documents. */
+/** The renderer loads on its own: it is large, and changes less often than the list of documents. */
 const MarkdownRenderer = lazyWithRetry(() => import('./MarkdownRenderer'), {
   componentName: 'MarkdownRenderer',
 })
 
-/** One document, or why it is not there. */
+/** A document, or why it is not there. */
 export function DocumentationPage() {
   const { t } = useTranslation()
   const navigate = useNavigate()

@@ -59,7 +59,7 @@ export function DocumentationSearch({ onNavigate, children }: DocumentationSearc
 interface ResultsProps {
   found: readonly FoundHeading[]
   query: string
-  /** The same in the language of the documents. */
+  /** The query in the language of the documents. */
   asked: string
   onNavigate?: () => void
 }

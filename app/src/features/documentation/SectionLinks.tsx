@@ -8,7 +8,7 @@ interface SectionLinksProps {
   label: string
   /** Each by the id of its heading. */
   sections: readonly { id: string; title: string }[]
-  /** After a press, such as to close the sheet around the list. */
+  /** Runs after a press on a link, such as to close the sheet around the list. */
   onFollow?: () => void
 }
 

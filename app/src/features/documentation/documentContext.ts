@@ -1,12 +1,12 @@
 import { createContext, useContext } from 'react'
 
 interface ShownDocument {
-  /** Below the folder `docs`: links inside the document are relative to it. */
+  /** The path below the folder `docs`: links inside the document are relative to it. */
   path: string
-  /** From its front matter. */
+  /** The date in the document's front matter. */
   lastUpdated?: unknown
   version?: unknown
-  /** Its text as it is written. */
+  /** The document's text as it is written. */
   content?: string
 }
 

@@ -118,7 +118,7 @@ export function useProjectDocuments(projectId: string) {
         changeFolders((folders) =>
           folders.map((folder) => (folder.id === id ? { ...folder, name } : folder)),
         ),
-      /** Its documents stay, on the top level. */
+      /** The folder's documents stay, on the top level. */
       removeFolder(id: string) {
         change((documents) =>
           documents.map((document) =>

@@ -24,7 +24,7 @@ const leadText = (minutes: number, t: Translate): string =>
     [1440, t('drivingMode.lead.day', '1 day')],
   ]).get(minutes) ?? ''
 
-/** One kind of reminder: on or off, and how long ahead. */
+/** Switches a kind of reminder on or off, and sets how long ahead it comes. */
 export function ReminderToggle({
   idPrefix,
   enabled,

@@ -45,7 +45,7 @@ export function listRentalStops(rentals: readonly RentalTransaction[], now = new
 }
 
 export interface StopPlan {
-  /** In the order of the clock. */
+  /** All stops in the order of their time. */
   stops: readonly Stop[]
   todayStops: readonly Stop[]
   /** On another day once today's are over; null where a week brings none. */

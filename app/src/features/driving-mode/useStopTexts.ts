@@ -8,7 +8,7 @@ export interface StopTexts {
   /** Empty for today. */
   day: string
   time: string
-  /** Both. */
+  /** Day and time together. */
   when: string
   name: string
   kind: string

@@ -6,7 +6,7 @@ import { useCalmValue } from '@/shared/hooks/ui/useCalmValue'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { DunningDueBadge } from './DunningDueBadge'
 
-/** In the list of accounting: how many letters wait to be written. */
+/** How many letters wait to be written, for the list of accounting. */
 export default function DunningCount() {
   const { t } = useTranslation()
   const overdue = useOverdueAmong(useCalmValue(useIfLoaded(invoices)), useToday())

@@ -13,7 +13,7 @@ import type { DunningEntry } from './dunningColumns'
 
 interface DunningDetailProps {
   entry: DunningEntry
-  /** For invoices of other programs. */
+  /** Opens the form of an invoice from another program. */
   onEdit: () => void
   onClose: () => void
 }

@@ -18,7 +18,7 @@ import { currencyUnit } from '@/shared/utils/readAmount'
 import './ExternalInvoiceDialog.css'
 
 interface ExternalInvoiceDialogProps {
-  /** Without one it is new. */
+  /** The invoice to edit; undefined adds a new one. */
   external: ExternalDunningInvoice | undefined
   onAdded: (id: string) => void
   onClose: () => void

@@ -22,7 +22,7 @@ async function look(): Promise<void> {
   if (count) await notifyDunningDue({ count, dateToken })
 }
 
-/** Of the letters that count. */
+/** The stages of an invoice's letters; withdrawn ones don't count. */
 const stagesOf = ({ mahnungen = [] }: Invoice) =>
   mahnungen.flatMap(({ stage, withdrawn }) => (withdrawn ? [] : stage))
 

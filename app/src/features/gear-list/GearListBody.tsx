@@ -54,7 +54,7 @@ const SearchedList = memo(function SearchedList({ query, matches }: SearchedRows
   const addingTo = useGearListView((view) => view.addingTo)
   const isReordering = useGearListView((view) => view.isReordering)
   const folded = useGearListView((view) => view.folded)
-  // There the composer takes its place.
+  // On phones the composer takes the place of the row that adds gear.
   const isPhone = useMediaQuery('(max-width: 767px)')
   const isCoarse = useMediaQuery('(pointer: coarse)')
   const events = useRowEvents(groups)
@@ -66,7 +66,7 @@ const SearchedList = memo(function SearchedList({ query, matches }: SearchedRows
   const isFiltered = useShownOnly(groups)
   const { view } = useGearList()
   const foldAll = useEffectEvent((isFolded: boolean) => {
-    if (isFolded) focusHeaderOf(document.activeElement) // Its row is about to go.
+    if (isFolded) focusHeaderOf(document.activeElement) // The focused row is about to go: its header takes the focus.
     view.setState({ folded: new Set(isFolded ? [...folded, ...groups.map(({ id }) => id)] : []) })
   })
   useEffect(() => eventBus.subscribe('gear-list:fold', ({ isFolded }) => foldAll(isFolded)), [])

@@ -34,7 +34,7 @@ function useRowCounts(): Record<string, number> {
 }
 
 export const GearListTools = memo(function GearListTools() {
-  // There the line above the page takes the buttons.
+  // On narrow screens the line above the page takes the buttons.
   const hasTopLine = useMediaQuery('(max-width: 1023px)')
   return hasTopLine ? <CompactTools /> : <DeskTools />
 })

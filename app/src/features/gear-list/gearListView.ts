@@ -89,7 +89,7 @@ interface GearListValue {
   actions: GearListActions
 }
 
-/** Its parts stay the same, so that reading it renders nothing again. */
+/** The parts of the context stay the same objects, so that reading it renders nothing again. */
 export const GearListContext = createContext<GearListValue | null>(null)
 
 export function useGearList(): GearListValue {

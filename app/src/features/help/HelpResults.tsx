@@ -18,7 +18,7 @@ const shownAtOnce = 8
 
 const categoryOf = (id: string) => topicMeta.get(id)?.category
 
-/** In the order of the categories, and without those that have none. */
+/** How many results each category has, in the order of the categories; empty ones are left out. */
 const countByCategory = (ids: readonly string[]): ReadonlyMap<HelpCategory, number> =>
   new Map(
     helpCategories

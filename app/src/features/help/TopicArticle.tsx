@@ -21,7 +21,7 @@ interface TopicArticleProps {
   t: Translate
 }
 
-/** One answer, with the way to its place. */
+/** The answer of a help topic, with the way to the place that it is about. */
 export function TopicArticle({ id, lang, topics, from, onNavigate, t }: TopicArticleProps) {
   const [read, setRead] = useState<{ id: string; lang: Locale; topic: HelpTopic | null }>()
   useEffect(() => {

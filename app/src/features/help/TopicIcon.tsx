@@ -3,7 +3,7 @@ import { categoryIcons, type HelpCategory, topicMeta } from './data/topicMeta'
 import './TopicIcon.css'
 
 interface TopicIconProps {
-  /** Of a topic or a category. */
+  /** The id of a topic or a category. */
   topicId: string
   className?: string
 }

@@ -10,7 +10,7 @@ interface TopicLinkListProps {
   title: string
   /** Stands behind the title. */
   note?: string
-  /** Those without a topic are left out. */
+  /** Ids without a topic are left out. */
   topicIds: readonly string[]
   allTopics: readonly TopicSummary[]
   onNavigate: (id: string) => void

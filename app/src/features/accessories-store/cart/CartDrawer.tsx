@@ -68,7 +68,7 @@ export function CartDrawer({ cart, isUnpaid, onCheckout, onClose }: CartDrawerPr
   )
 }
 
-/** At one piece the minus is a bin. */
+/** The last piece has a bin in place of the minus. */
 function QuantityButtons({ line, cart }: { line: ShownLine; cart: StoreCart }) {
   const { t } = useTranslation()
   const { id = '', quantity } = line

@@ -18,7 +18,7 @@ export interface ShownLine extends LineOptions {
 
 interface OrderLinesProps {
   lines: readonly ShownLine[]
-  /** In place of the plain quantity. */
+  /** Replaces the plain quantity, such as with buttons that change it. */
   renderQuantity?: (line: ShownLine) => ReactNode
 }
 

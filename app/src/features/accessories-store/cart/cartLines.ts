@@ -33,7 +33,7 @@ export function putInCart(
   return { ...cart, items: [...items, line] }
 }
 
-/** None of it takes the line out. */
+/** A quantity of 0 takes the line out of the cart. */
 export function setQuantity(cart: ShoppingCart, id: string, quantity: number): ShoppingCart {
   const items = (cart.items ?? []).flatMap((line) => {
     if (line.id !== id) return [line]

@@ -13,7 +13,7 @@ interface OrderPlacedProps {
   onBack: () => void
 }
 
-/** After the payment. */
+/** The thanks after the payment, with what was ordered. */
 export function OrderPlaced({ order, lines, onBack }: OrderPlacedProps) {
   const { t } = useTranslation()
   return (

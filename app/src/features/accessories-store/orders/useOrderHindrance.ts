@@ -11,7 +11,7 @@ export function useOrderHindrance(): string | undefined {
     queryKey: 'takes-orders',
     queryFn: async () => (await loadBackendConfig())?.takesOrders === true,
   })
-  // Without a network nobody may know yet whether it takes any.
+  // Without a network nobody may know yet whether the installation takes orders.
   if (offline) return offline
   return data === false ? t('store.noOrdersTaken', 'This installation takes no orders.') : undefined
 }

@@ -3,7 +3,7 @@ import type { CSSProperties, ReactNode } from 'react'
 import './ProductPicture.css'
 
 interface Look {
-  /** By their ids: one, or one for each piece. */
+  /** Ids of colours: one for the whole product, or one for each piece. */
   colors: readonly string[]
   text: string
   size?: string | undefined

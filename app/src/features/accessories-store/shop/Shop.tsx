@@ -33,7 +33,7 @@ export function Shop({ cart, isCartOpen, isUnpaid, onCheckout }: ShopProps) {
   const added = useRef('')
 
   const openCart = () => {
-    dismissToast(added.current) // It would cover the way on.
+    dismissToast(added.current) // The message would cover the button that leads on from the cart.
     setIsOpen(true)
   }
   const openOrders = () => void navigate('/store?tab=orders')

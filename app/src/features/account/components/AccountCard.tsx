@@ -4,7 +4,7 @@ import { classNames } from '@/shared/utils/classNames'
 import './AccountCard.css'
 
 interface AccountCardProps {
-  /** For links to the card. */
+  /** Links lead to the card by this id. */
   id: string
   title: string
   text?: ReactNode

@@ -6,7 +6,7 @@ import { useAuthContext } from '@/shared/contexts/appContexts'
 import { showToast } from '@/shared/services/showToast'
 import { useSessionExpiration } from '../hooks/useSessionExpiration'
 
-/** For people who are signed in without having asked to stay so. */
+/** Warns people who didn't ask to stay signed in before their session ends. */
 export function SessionExpirationWarning() {
   const { t } = useTranslation()
   const { actions } = useAuthContext().auth

@@ -8,7 +8,7 @@ import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { useAccountAction } from '../hooks/useAccountAction'
 
 interface SignInFormProps {
-  /** Of the account that has to be entered again. */
+  /** The address of an account that has to be entered again; the form then asks for no other. */
   email?: string | undefined
   /** Leads people on who have forgotten their password. */
   forgotten: ReactNode

@@ -7,7 +7,7 @@ import { TextWithLinks } from '../components/TextWithLinks'
 interface ConsentText {
   /** The exact words, of which the proof keeps a hash. */
   words: string
-  /** The same words with their links. */
+  /** `words` with its links. */
   shown: ReactNode
 }
 

@@ -13,7 +13,7 @@ import { showToast } from '@/shared/services/showToast'
 
 const mostNames = 5
 
-/** Such as an expense, which has no name of its own. */
+/** An expense has no name of its own: its vendor stands for it. */
 const nameOfOwner = ({ record, path }: NamedFile) =>
   nameOf(record) || String((record as { vendor?: string }).vendor || path.split('/').at(-1))
 

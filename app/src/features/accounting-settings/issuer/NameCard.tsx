@@ -6,7 +6,7 @@ import type { Draft } from '@/shared/hooks/forms/useDraft'
 import { countryOptions } from '@/shared/utils/countries'
 import { Fields } from '../Fields'
 
-/** Those that stand in a register, whose papers have to name it. */
+/** Legal forms that stand in a register, which papers have to name. */
 const registered = ['ek', 'ohg', 'kg', 'ug', 'gmbh', 'ag', 'ev']
 
 export function NameCard({ form }: { form: Draft<IssuerForm> }) {

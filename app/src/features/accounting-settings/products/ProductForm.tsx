@@ -12,7 +12,7 @@ import { currencyUnit } from '@/shared/utils/readAmount'
 import { Fields } from '../Fields'
 
 interface ProductFormProps {
-  /** Without an id it is a new one. */
+  /** A product without an id is a new one. */
   product: Partial<Product>
   onNew: (id: string) => void
   onClose: () => void

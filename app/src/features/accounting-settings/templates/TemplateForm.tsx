@@ -7,7 +7,7 @@ import { FormDialog, Segmented, TextArea, TextField } from '@/shared/components'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 
 interface TemplateFormProps {
-  /** Without an id it is a new one. */
+  /** A template without an id is a new one. */
   template: Partial<InvoiceTemplate>
   onAdd: (fields: Omit<InvoiceTemplate, 'id'>) => void
   onClose: () => void

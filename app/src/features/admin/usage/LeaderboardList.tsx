@@ -8,7 +8,7 @@ export interface RankedItem {
 
 interface LeaderboardListProps {
   title: string
-  /** In their order. */
+  /** The items in the order in which they are ranked. */
   items: readonly RankedItem[]
   emptyMessage: string
 }

@@ -31,7 +31,7 @@ export interface ProposedRow {
 
 const fallbackCategory = 'Camera Accessories'
 
-/** In the order of the categories. */
+/** The proposed gear as rows, in the order of the categories. */
 export function proposeRows(items: readonly GearProposal[], categoryOrder: readonly string[]): ProposedRow[] {
   const rows = new Map<string, ProposedRow>()
   for (const item of items) {

@@ -23,7 +23,7 @@ export function useProposal(generation: GearGeneration | undefined) {
     removed,
     /** Units that no rule asks for any more. */
     surplus: surplus.filter(({ kept }) => !kept),
-    /** The same, but agreed with somebody or changed by a person. */
+    /** Surplus units that stay, since they were agreed with somebody or changed by a person. */
     kept: surplus.filter(({ kept }) => kept),
     off,
     chosen: {

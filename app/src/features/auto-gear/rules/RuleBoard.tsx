@@ -34,7 +34,7 @@ interface RuleBoardProps {
   onRunNow?: (rule: AutoGearRule) => void
   /** Buttons behind the search. */
   actions: ReactNode
-  /** Above the list. */
+  /** Stands above the list of rules. */
   notice?: ReactNode
 }
 

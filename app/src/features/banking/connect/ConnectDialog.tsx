@@ -26,7 +26,7 @@ export function ConnectDialog({ connected, onBusy, onClose }: ConnectDialogProps
   const [banks, setBanks] = useState<readonly { id: string; name: string }[] | null>(null)
   const [refusal, setRefusal] = useState<FintsError | null>(null)
   const [bankId, setBankId] = useState<string | null>(bankOf(connected[0]?.iban) || null)
-  // In no draft, which would be kept on the device.
+  // Secrets stay out of drafts, which are kept on the device.
   const [secrets, setSecrets] = useState({ login: '', pin: '', tan: '' })
   const [choice, setChoice] = useState<string | null>(null)
   useEffect(() => {

@@ -12,7 +12,7 @@ import { useToday } from '@/shared/hooks/ui/useToday'
 import { nowIso } from '@/shared/utils/plain'
 
 interface AccountDialogProps {
-  /** Without one it is new. */
+  /** The account to edit; without one the dialog adds a new one. */
   account?: BankAccount | undefined
   onClose: () => void
 }

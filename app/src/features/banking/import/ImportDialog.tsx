@@ -9,7 +9,7 @@ import { PreviewStep } from './PreviewStep'
 import { largestCsv, largestXml, type ReadFile, readStatementFile, readTable } from './readStatement'
 
 interface ImportDialogProps {
-  /** One that somebody dropped on the page. */
+  /** A statement that somebody dropped on the page. */
   file?: File | undefined
   /** While the ledger is written. */
   onBusy: (isBusy: boolean) => void

@@ -14,7 +14,7 @@ export interface ReadStatement {
   lines: StatementLine[]
   faults: CsvFault[]
   pending: number
-  /** Of XML alone: what it says of itself. */
+  /** What an XML statement says of itself; other formats say nothing. */
   camt?: CamtStatement
 }
 

@@ -46,7 +46,7 @@ import { downloadCsv, downloadDatev, exportReconciliationReport } from './downlo
 import { useBankBooks } from './useBankBooks'
 import { viewLines } from './viewLines'
 
-/** So many are weighed where none has the words themselves. */
+/** How many lines are searched for similar words where none has the typed ones. */
 const mostWeighed = 5000
 const mostAlike = 50
 

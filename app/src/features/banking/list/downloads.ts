@@ -19,9 +19,9 @@ import { saveFile } from '@/shared/utils/io/saveFile'
 import { slugify } from '@/shared/utils/slugify'
 
 interface Books {
-  /** Those that the list shows. */
+  /** The bank lines that the list shows. */
   shown: readonly BankTransaction[]
-  /** Of all accounts, for their balances. */
+  /** The bank lines of all accounts: balances need them. */
   lines: readonly BankTransaction[]
   accounts: readonly BankAccount[]
   accountId: string

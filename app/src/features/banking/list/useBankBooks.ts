@@ -56,7 +56,7 @@ export function useBankBooks(isHeld: boolean) {
     return (line: BankTransaction): readonly BestMatch[] => {
       const before = known.get(line)
       if (before) return before
-      // Only once a row asks: the page shows before.
+      // The matcher is built once a row asks for it, so that the page shows before.
       built ??= createMatcher(
         { ...openDocuments(), invoices: scope(allInvoices), expenses: scope(allExpenses) },
         matchWeights,

@@ -70,7 +70,7 @@ export function LinePanel({ line, account, onMove, onClose }: LinePanelProps) {
   useEffect(() => {
     setChosen(0)
     if (isPhone) return
-    // After the panel has taken the focus for itself.
+    // The panel takes the focus for itself first: a frame later it can be moved.
     const frame = requestAnimationFrame(() => main.current?.focus({ preventScroll: true }))
     return () => cancelAnimationFrame(frame)
   }, [line.id])

@@ -20,7 +20,7 @@ import './LineDetails.css'
 interface LineDetailsProps {
   budget: Budget
   lineKey: string
-  /** On phones the amounts are typed here. */
+  /** On phones the amounts are typed here, not in the table. */
   isPhone?: boolean
   /** Just added: its name comes first. */
   isNew?: boolean

@@ -5,7 +5,7 @@ import { IconButton } from '@/shared/components'
 import './DayComposer.css'
 
 interface DayComposerProps {
-  /** Such as "today" or "20 February". */
+  /** What the day is called, such as "today" or "20 February". */
   dayName: string
   onAdd: (name: string) => void
   /** Opens the whole form with what was typed. */

@@ -5,7 +5,7 @@ import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import './EventPanel.css'
 
 interface EntryPanelProps {
-  /** Of the bar in the calendar beside which it opens. */
+  /** The entry beside whose bar in the calendar the panel opens. */
   entryId: string
   title: string
   onClose: () => void

@@ -18,7 +18,7 @@ export function ShootWeather({ project, today }: { project: Project; today: numb
     .filter((day) => dayNumber(day) >= today && dayNumber(day) < today + forecastReach)
     .slice(0, mostDays)
     .map((day) => ({ day, place: placeOfDay(project, day) }))
-  // One service answers for all days, or for none.
+  // The first place answers for all days: one service forecasts all of them, or none.
   const known = days.find(({ place }) => place?.coordinates)
   const forecast = useDayForecast(known?.place?.coordinates ?? null, known?.day ?? '')
   if (!days.length) return null

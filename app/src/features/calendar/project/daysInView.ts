@@ -6,7 +6,7 @@ const shortest = 42
 /** What is further away has a wrong year, and would draw a million days. */
 const farthest = 1100
 
-/** From the first day of a project's calendar to its last. */
+/** The days that a project's calendar shows, from its first to its last. */
 export function daysInView(periods: readonly Span[], events: readonly Span[], today: number) {
   const around = periods[0]?.first ?? today
   const near = [...periods, ...events].filter(

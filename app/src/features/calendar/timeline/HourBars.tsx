@@ -10,7 +10,7 @@ interface HourBarsProps {
   length: number
 }
 
-/** So many hours fill the line. */
+/** As many hours as fill the height of the line. */
 const highest = 16
 
 /** The logged hours of each day in a line of a timeline. */

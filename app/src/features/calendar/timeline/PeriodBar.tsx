@@ -21,7 +21,7 @@ interface PeriodBarProps {
   onMove: (entry: CalendarEntry, days: number) => void
 }
 
-/** Below this share of the line no word fits into a bar. */
+/** The percentage of the line from which a word fits into a bar. */
 const labelFrom = 8
 
 /** A period on its line. It is dragged to other days, and a click opens it. */

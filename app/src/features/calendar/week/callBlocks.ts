@@ -5,7 +5,7 @@ import type { Project } from '@/types'
 
 /** A shooting day from its call to its wrap. */
 export interface CallBlock extends OwnEntry {
-  /** Of the call sheet, else of the schedule: these change it. */
+  /** Where the call sheet is edited, or the schedule where a day has no sheet. */
   address: string
   wrap: string
 }

@@ -16,7 +16,7 @@ interface BriefDrivesProps {
   points: Record<string, Coordinates> | undefined
 }
 
-/** From the hotel to the first set, and from set to set. */
+/** The drives of a shooting day: from the hotel to the first set, and from set to set. */
 export function BriefDrives({ brief, points }: BriefDrivesProps) {
   const { t } = useTranslation()
   const legs = buildShootDayRoutes(brief)

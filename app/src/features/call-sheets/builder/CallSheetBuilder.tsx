@@ -127,7 +127,7 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
       <PaperPreview
         key={sheet.id}
         kind="callSheet"
-        // With the sheet in it: whenever it changes, so does the paper.
+        // The project holds the sheet: whenever either changes, the paper is drawn again.
         content={project}
         locale={language}
         collect={async () => {

@@ -26,7 +26,7 @@ export interface RowField<T> {
   kind?: 'text' | 'time' | 'number' | 'long' | 'flag'
   /** A column of the grid; a share of the rest when not given. */
   width?: string
-  /** In a form: twice as wide as the others. */
+  /** In a form the field is twice as wide as the others. */
   isWide?: boolean
   /** What the project knows already. */
   options?: readonly string[]
@@ -51,7 +51,7 @@ export function RowsEditor<T extends Row>({
   isForm: isAlwaysForm = false,
 }: RowsEditorProps<T>) {
   const isPhone = useMediaQuery('(max-width: 767px)')
-  // Beside each other, two texts would show a word each.
+  // Two texts beside each other would show only a word each on a phone.
   const isCramped = fields.length > 3 || fields.filter(({ width }) => !width).length > 1
   const isForm = isAlwaysForm || (isPhone && isCramped)
   const [newId, setNewId] = useState<string | null>(null)

@@ -129,7 +129,7 @@ export function SheetList({ project, sheets, onOpen, onOpenBrief, onImport, bann
                   icon: Trash2,
                   danger: true,
                   asksFirst: true,
-                  // Without the sheet nobody could close its link any more.
+                  // A published sheet stays: without it nobody could close its link any more.
                   disabledReason: chosen.published
                     ? t('callSheet.list.isOpen', 'Open it and take it down first: its link still works.')
                     : undefined,

@@ -22,7 +22,7 @@ interface CallSheetPreviewPanelProps {
   onSync: () => void
   readOnly?: boolean
   t: Translate
-  /** Without one the width of the screen decides which is seen. */
+  /** Which layout is shown; unless given, the width of the screen decides. */
   variant?: 'desktop' | 'mobile'
   /** The paper. */
   children?: ReactNode

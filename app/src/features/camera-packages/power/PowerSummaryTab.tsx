@@ -87,7 +87,7 @@ export default function PowerSummaryTab({ projectId }: ProjectTabProps) {
             </div>
             {deviceCatalog && <DeviceDraws summary={summary} />}
           </section>
-          {/* Before the catalogue is read nothing is known of any device. */}
+          {/* Until the catalogue is read, nothing is known of any device. */}
           {deviceCatalog ? (
             <AllCamerasPower
               cameras={powered}

@@ -18,7 +18,7 @@ import './ProjectRequirementsTab.css'
 const production = 'production'
 
 interface RequirementsTabProps extends ProjectTabProps {
-  /** For those who may look only. */
+  /** The member may look at the requirements only. */
   isReadOnly?: boolean
 }
 

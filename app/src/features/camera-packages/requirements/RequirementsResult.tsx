@@ -34,7 +34,7 @@ function groupsOf(categories: readonly Category[], letter: string | undefined): 
 
 interface RequirementsResultProps {
   projectId: string
-  /** Only what this camera gets. */
+  /** Limits the list to what the camera with this letter gets. */
   letter?: string
 }
 

@@ -92,11 +92,11 @@ function One({ setup, onChange, onUse }: OneProps) {
 interface ShortProps {
   result: DofResult
   name: string
-  /** To the rings of this setup. */
+  /** Leads to the rings of this setup. */
   onOpen: () => void
 }
 
-/** Both answers fit on a phone. */
+/** One setup's answer in brief: two of them fit on a phone. */
 function Short({ result, name, onOpen }: ShortProps) {
   const { t } = useTranslation()
   const { measure } = useLengths()

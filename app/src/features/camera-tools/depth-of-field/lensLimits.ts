@@ -8,7 +8,7 @@ export interface LensLimits {
   focalLengths?: readonly number[]
   isZoom: boolean
   wideOpen?: number
-  /** In metres from the lens. */
+  /** The shortest distance that the lens can focus on, in metres. */
   closestFocus?: number
 }
 

@@ -21,7 +21,7 @@ export function useDofTexts() {
     const lens = ({ focalLength, aperture }: LensSetup) =>
       `${number(focalLength)} mm, T${number(aperture, 2)}`
     const percent = (value: number) => numberFormat(locale, { style: 'percent' }).format(value / 100)
-    /** In a sentence "1.5 in in front" would be hard to read. */
+    /** A length for sentences, where "1.5 in in front" would be hard to read. */
     const short = (mm: number) => text(mm).replace(/ in$/, '″')
     return {
       number,
@@ -34,7 +34,7 @@ export function useDofTexts() {
           lens: lens(setup),
           distance: text(distance(setup.focusDistance)),
         }),
-      /** Of two setups that are compared. */
+      /** What two compared setups have in common. */
       common: ({ camera, focusDistance }: DofSetup) =>
         [camera, t('dof.focusAt', 'Focus {distance}', { distance: text(distance(focusDistance)) })]
           .filter(Boolean)

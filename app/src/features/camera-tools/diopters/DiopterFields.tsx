@@ -103,7 +103,7 @@ export function DiopterFields({ setup, change }: DiopterFieldsProps) {
 
 type ChangeLens = (fields: Partial<DiopterSetup>) => void
 
-/** These stay as they are while a diopter moves. */
+/** The figures of the lens render on their own: they don't change while a diopter moves. */
 const LensFigures = memo(function LensFigures({
   lens,
   focalLengthMm,

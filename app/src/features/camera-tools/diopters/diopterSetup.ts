@@ -128,7 +128,7 @@ export const fieldsOfLens = (name: string, lens: CatalogLens | undefined): Parti
       }
     : { lens: name }
 
-/** From the sensor. */
+/** How far the front of the lens is from the sensor. */
 export function lensFrontOf(setup: DiopterSetup): number {
   const { flangeFocalDistanceMm, lensLengthMm } = lensOf(setup)
   return (flangeFocalDistanceMm ?? 0) + lensLengthMm

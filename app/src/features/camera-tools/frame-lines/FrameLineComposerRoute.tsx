@@ -144,7 +144,7 @@ export default function FrameLineComposerRoute() {
   )
 }
 
-/** Also for a link from somebody whose library has other cameras. */
+/** Also shown for a link from somebody whose library has other cameras. */
 function NoCamera({ camera }: { camera: string }) {
   const { t } = useTranslation()
   return (

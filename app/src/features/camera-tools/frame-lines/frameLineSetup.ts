@@ -22,12 +22,12 @@ type LeaderPart = (typeof leaderParts)[number]
 export interface LeaderOptions {
   /** What doesn't stand on the leader, though it keeps its text. */
   off: (LeaderTextName | LeaderPart)[]
-  /** Of texts, where somebody chose another one. */
+  /** Sizes of texts, where somebody chose another one than usual. */
   sizes: Partial<Record<LeaderTextName, number>>
   onlyOneStar: boolean
 }
 
-/** Its fields have the short names that links carry. */
+/** What the composer draws. The fields have the short names that links carry. */
 export interface FrameLineSetup extends Required<Omit<SharedSetup, 'lines' | 'meta' | 'lo' | 'mode'>> {
   lines: FrameLine[]
   /** What is absent comes from the setup, or is today. */

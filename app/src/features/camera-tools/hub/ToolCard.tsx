@@ -2,7 +2,7 @@ import { Link } from 'react-router'
 import type { CameraTool } from '../kit'
 import './ToolCard.css'
 
-/** One tool with what it last answered on this device. */
+/** A tool on the hub, with what it last answered on this device. */
 export function ToolCard({ path, Picture, useCard }: CameraTool) {
   const { name, detail, result } = useCard()
   return (

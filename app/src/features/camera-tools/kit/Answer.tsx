@@ -5,16 +5,16 @@ import { classNames } from '@/shared/utils/classNames'
 import './Answer.css'
 
 interface AnswerProps extends Partial<Measure> {
-  /** Without one the sentence says what is missing. */
+  /** The figure; without one the sentence says what is missing. */
   value?: string
   /** What it is, on phones above it, for whoever hears the page always. */
   label?: string
   verdict?: 'good' | 'near' | 'bad'
-  /** One sentence below it. */
+  /** A sentence below the figure. */
   children?: ReactNode
 }
 
-/** In letters of usual width: points and primes have half of it. */
+/** The width of a text, counted in usual letters: points and primes have half of it. */
 const widthOf = (text = '') => text.length - (text.match(/[\s.,:′″]/g)?.length ?? 0) / 2
 
 const marks = { good: CircleCheck, near: TriangleAlert, bad: OctagonAlert }

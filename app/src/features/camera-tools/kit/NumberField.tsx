@@ -16,7 +16,7 @@ export interface NumberFieldProps extends FieldProps {
   writesUnit?: boolean
   min: number
   max: number
-  /** By ↑ and ↓; with Shift ten times that. */
+  /** How far ↑ and ↓ move the value; with Shift ten times that. */
   step?: number
   placeholder?: string
   /** The keys that phones offer. */
@@ -48,7 +48,7 @@ export function NumberField({
   const decimal = numberFormat(locale, { useGrouping: false, maximumFractionDigits: 4 })
   const asText = write ?? ((number: number) => decimal.format(number))
   const [typed, setTyped] = useState<{ text: string; value: number | null } | null>(null)
-  const isTyped = typed !== null && isSame(typed.value, value) // Otherwise something else has set the field since.
+  const isTyped = typed !== null && isSame(typed.value, value) // Another value means that something else has set the field since.
   const text = isTyped ? typed.text : value === null ? '' : asText(value)
 
   const isWithin = (number: number | undefined) => number !== undefined && number >= min && number <= max

@@ -8,7 +8,7 @@ interface ResultCardProps {
   title: string
   value: ReactNode
   unit?: string
-  /** One line; what doesn't fit is in its tooltip. */
+  /** A single line; what doesn't fit is in its tooltip. */
   detail?: string
   footnote?: ReactNode
   accent?: 'brand' | 'success' | 'warning'

@@ -34,11 +34,11 @@ interface ToolHeadProps {
   title: string
   /** What all of the page has in common. */
   subtitle?: string
-  /** Of the browser's tab, where that is longer. */
+  /** The title of the browser's tab, where it is longer than that of the page. */
   documentTitle?: string
-  /** For search engines, in English. */
+  /** What search engines read, in English. */
   head: Parameters<typeof calculatorHead>[0]
-  /** For tools that show no lengths in metres. */
+  /** Hides the choice of units, for tools that show no lengths in metres. */
   withoutUnits?: boolean
   /** The link to the present setup; null where it is too long for one. */
   makeLink: () => string | null
@@ -133,7 +133,7 @@ function BackToHub({ title, subtitle }: { title: string; subtitle?: string }) {
 interface ToolColumnsProps {
   /** The answer: left, on phones on top. */
   result: ReactNode
-  /** Below the answer, on phones below all: it may be long. */
+  /** What may be long: it stands below the answer, on phones at the very end. */
   more?: ReactNode
   /** What leads to it: right, on phones below, at the thumb. */
   children: ReactNode

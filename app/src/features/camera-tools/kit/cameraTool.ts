@@ -2,7 +2,7 @@ import type { ComponentType } from 'react'
 
 /** A tool on the hub, found in `features/camera-tools/<tool>/cameraTool.tsx`. */
 export interface CameraTool {
-  /** As in the route table. */
+  /** The tool's path in the route table. */
   path: string
   order: number
   /** A line drawing, `viewBox="0 0 320 120"`; its classes are in `ToolHub.css`. */

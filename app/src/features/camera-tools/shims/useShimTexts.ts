@@ -11,10 +11,10 @@ export function useShimTexts() {
   const fixed = (value: number, decimals: number) =>
     numberFormat(locale, { minimumFractionDigits: decimals, maximumFractionDigits: decimals }).format(value)
   return {
-    /** Of a shim: "0.07 mm", or in thousandths of an inch. */
+    /** The thickness of a shim: "0.07 mm", or in thousandths of an inch. */
     thickness: (mm: number): Measure =>
       isMetric ? { value: fixed(mm, 2), unit: 'mm' } : { value: fixed(mm / mmPerThou, 1), unit: 'thou' },
-    /** Of the flange: "66 µm". */
+    /** How far the flange is off: "66 µm", or in thousandths of an inch. */
     error: (mm: number): Measure =>
       isMetric
         ? { value: fixed(Math.abs(mm) * 1000, 0), unit: 'µm' }

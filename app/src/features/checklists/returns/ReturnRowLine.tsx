@@ -10,7 +10,7 @@ import './ReturnRowLine.css'
 interface ReturnRowLineProps {
   row: ReturnRow
   condition: ReturnCondition | undefined
-  /** After the return only what was missing may still turn up. */
+  /** After the return only missing gear may still be changed: it may turn up. */
   isLocked: boolean
   onSet: (row: ReturnRow, condition: ReturnCondition | undefined) => void
 }

@@ -46,7 +46,7 @@ function useReturnList(kind: ReturnListKind, projectId: string): Checklist {
   )
 }
 
-/** Both lists are finalised and opened again together. */
+/** Finalises the lists of owned and of rented gear together, and opens both again. */
 function useReturnChecklistFinalization({ owned, rental }: { owned: Checklist; rental: Checklist }) {
   const lists = [owned.list, rental.list]
   return {
@@ -88,7 +88,7 @@ export function useReturnLists(projectId: string) {
   )
   return {
     ...useReturnChecklistFinalization({ owned, rental }),
-    /** With what is missing although its row has left the gear list. */
+    /** Adds missing gear whose row has left the gear list. */
     withLost: (rows: readonly ReturnRow[]) => [
       ...rows,
       ...lostRowsOf('owned', owned.list, rows),

@@ -10,7 +10,7 @@ import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { rankMatches } from '@/shared/utils/searchUtils'
 
 interface AskToConnectProps {
-  /** Of those whom the user has asked already. */
+  /** Addresses of people whom the user has asked already. */
   knownEmails: readonly string[]
   problem: string
   isAsking: boolean

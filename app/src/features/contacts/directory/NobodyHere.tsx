@@ -4,7 +4,7 @@ import { Button, EmptyState } from '@/shared/components'
 
 interface NobodyHereProps {
   query: string
-  /** There are contacts, but in other parts of the address book. */
+  /** Other parts of the address book do have contacts. */
   hasOthers: boolean
   onShowAll: () => void
   onCreate: (name: string) => void

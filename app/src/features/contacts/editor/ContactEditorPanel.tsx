@@ -18,7 +18,7 @@ import { uploadContactPicture } from './uploadContactPicture'
 import './ContactEditorPanel.css'
 
 interface ContactEditorProps {
-  /** Without an id it is a new one. */
+  /** A contact without an id is a new one. */
   contact: Partial<Contact>
   onSaved: (id: string) => void
   onClose: () => void

@@ -16,7 +16,7 @@ interface ListFieldProps {
   values: readonly string[]
   onChange: (values: string[]) => void
   presets?: readonly Preset[]
-  /** Only the first presets are offered as buttons; typing finds them all. */
+  /** How many presets are offered as buttons; typing finds all of them. */
   shownPresets?: number
   hint?: string
   placeholder?: string

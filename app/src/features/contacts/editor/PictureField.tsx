@@ -17,7 +17,7 @@ const source = 'PictureField'
 
 interface PictureFieldProps {
   name: string
-  /** Of the initials. */
+  /** The colour behind the initials. */
   color: number
   photoUrl: string | null
   onChange: (photoUrl: string | null) => void
@@ -38,7 +38,7 @@ export function PictureField({ name, color, photoUrl, onChange }: PictureFieldPr
       )
     }
     try {
-      // Also what phones write as HEIC, which the cropper could not show.
+      // Phones may write HEIC, which the cropper can't show before it is converted.
       setChosen(await compressImageToWebp(file, { maxEdge: 1600 }))
     } catch (error) {
       reportWarn({ message: 'A picture could not be read', error, source })

@@ -4,7 +4,7 @@ import { Button, DeleteButton, TextField } from '@/shared/components'
 
 interface SeveralFieldsProps extends Pick<ComponentProps<typeof TextField>, 'type' | 'inputMode' | 'error'> {
   label: string
-  /** Of the button that opens another field. */
+  /** Names the button that opens another field. */
   addLabel: string
   /** Names the field to remove. */
   removeLabel: (value: string) => string

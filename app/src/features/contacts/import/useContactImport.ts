@@ -16,7 +16,7 @@ import { readTextFile } from '@/shared/utils/io/readTextFile'
 export interface ImportedFile extends ParseResult {
   id: string
   name: string
-  /** From 0 to 1, while it is read. */
+  /** How much of the file is read, from 0 to 1. */
   progress?: number
 }
 

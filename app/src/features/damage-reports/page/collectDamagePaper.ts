@@ -28,7 +28,7 @@ const ready = new Map<string, Promise<string | null>>()
 export function preparePhoto(path: string): Promise<string | null> {
   const photo = ready.get(path) ?? readPhoto(path)
   ready.set(path, photo)
-  // It may come from another device later.
+  // A photo that isn't here may come from another device later: the next call looks again.
   void photo.then((image) => image ?? ready.delete(path))
   return photo
 }

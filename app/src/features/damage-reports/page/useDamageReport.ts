@@ -13,7 +13,7 @@ export function useDamageReport(begun: DamageReport) {
     report,
     isStored: stored !== undefined,
     canEdit: canEditReport(report),
-    /** For what belongs to a record that has to be there. */
+    /** Stores the report, before something that belongs to it is added. */
     ensure,
     set: (changes: Partial<DamageReport>) => {
       ensure()

@@ -30,7 +30,7 @@ export interface ProjectCardProps {
   onToggle: Board['toggle']
 }
 
-/** One project; renders again only when the project itself changes. */
+/** A project on the dashboard. It renders again only when the project itself changes. */
 export const ProjectCard = memo(function ProjectCard({
   project,
   today,

@@ -70,7 +70,7 @@ export function useFolderItems(ids: readonly string[], current?: string | null):
   ]
 }
 
-/** In the person's own order, what dragging does. */
+/** Entries that move a project as dragging does, while projects stand in the person's own order. */
 function usePlaceItems(id: string): MenuItem[] {
   const { t } = useTranslation()
   const { isCustomOrder, shownIds, moveOnto } = useBoard()

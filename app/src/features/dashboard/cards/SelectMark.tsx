@@ -21,7 +21,7 @@ export function SelectMark({ project, name, isSelected, onToggle, tabIndex }: Se
     <span className="mark" style={{ '--p': projectColorValue(project.color) } as CSSProperties}>
       <Checkbox
         checked={isSelected}
-        onChange={() => {}} // Only the click knows whether Shift is held.
+        onChange={() => {}} // The click selects: only it knows whether Shift is held.
         onClick={(event) => onToggle(project.id, event)}
         aria-label={t('dashboard.select', 'Select {name}', { name })}
         tabIndex={tabIndex}

@@ -10,7 +10,7 @@ import { useBoardViews, viewAddresses } from '../useBoardViews'
 import type { useProjectBoard } from '../useProjectBoard'
 import './FolderRow.css'
 
-/** With fewer projects nobody needs folders; a card's menu still offers them. */
+/** The number of projects from which folders are offered here; a card's menu always has them. */
 const foldersFrom = 12
 
 type FolderRowProps = Pick<

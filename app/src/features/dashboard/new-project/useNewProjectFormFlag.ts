@@ -1,7 +1,7 @@
 import { useCallback } from 'react'
 import type { Location, NavigateOptions, To } from 'react-router'
 
-/** Of a page or of the router itself. */
+/** The `navigate` of a page, or that of the router itself. */
 export type Navigate = (to: To, options?: NavigateOptions) => void | Promise<void>
 
 /** Whether this query of an address asks for the form. */

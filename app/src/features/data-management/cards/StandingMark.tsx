@@ -38,7 +38,7 @@ export const standingWord = (t: Translate, state: State, other?: string): string
 
 interface StandingMarkProps {
   state: State
-  /** From 0 to 1, while it copies. */
+  /** How much of the card is copied, from 0 to 1. */
   done?: number | undefined
   /** Where its word stands beside it. */
   decorative?: boolean

@@ -20,9 +20,9 @@ export interface CardState {
   /** The latest copy. */
   offload: Offload | undefined
   standing: CardStanding
-  /** With "same-files", the label of the other card. */
+  /** The label of another card with the same files, when the standing is "same-files". */
   sameFilesAs?: string | undefined
-  /** By the handle ids of the drives. */
+  /** How the card stands on each drive, by the drive's handle id. */
   drives: ReadonlyMap<string, OnDrive>
 }
 

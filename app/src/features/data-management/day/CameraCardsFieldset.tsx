@@ -6,7 +6,7 @@ import { CardChips } from './CardChips'
 interface CameraCardsFieldsetProps {
   camera: DayCamera
   cards: readonly DayCard[]
-  /** Of the card that would come next. */
+  /** The label that the next card would get. */
   nextLabel: string
   repeated: ReadonlySet<string>
   onAdd: () => void

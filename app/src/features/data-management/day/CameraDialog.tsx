@@ -8,7 +8,7 @@ import { generateId } from '@/shared/utils/generateId'
 
 interface CameraDialogProps {
   day: ShootingDay
-  /** Without an id it is a new one. */
+  /** A camera without an id is a new one. */
   camera: Partial<DayCamera>
   onClose: () => void
 }

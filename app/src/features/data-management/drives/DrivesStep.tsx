@@ -13,7 +13,7 @@ import { OnlyOnComputers } from './OnlyOnComputers'
 import { usePickDrive } from './usePickDrive'
 import './DrivesStep.css'
 
-/** One to three drives, which serve all days of the production. */
+/** The step that chooses one to three drives, which serve all days of the production. */
 export function DrivesStep({ offload, goTo }: StepProps) {
   const { t } = useTranslation()
   const wordOf = useDriveWord()

@@ -4,7 +4,7 @@ import type { ResolvedFolder } from '@/data/folder-templates'
 export interface DriveProbe {
   permissionState: PermissionState | 'unknown'
   isOnline: boolean
-  /** Its folder is gone: unplugged, renamed or deleted. */
+  /** The drive's folder is gone: unplugged, renamed or deleted. */
   needsRepick: boolean
 }
 

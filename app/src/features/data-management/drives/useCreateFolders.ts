@@ -7,7 +7,7 @@ import { createFolders, keysOf, type MadeFolder } from './driveFolders'
 import type { Drive } from './useDrives'
 
 export interface Creation {
-  /** By the handle id of each drive. */
+  /** The folders that were made, by the handle id of their drive. */
   made: Readonly<Record<string, readonly MadeFolder[]>>
   /** How many folders each drive gets. */
   count: number

@@ -76,7 +76,7 @@ export function usePickDrive(dataProject: DataProject | undefined, drives: reado
     })
   }
 
-  /** The same drive under another path, or on another computer. */
+  /** Picks a known drive again that has another path now, or is at another computer. */
   async function pickAgain(drive: Drive): Promise<void> {
     const handle = await pick(drives.filter(({ handleId }) => handleId !== drive.handleId))
     if (handle) await replaceDirectory(drive.handleId, handle)

@@ -11,7 +11,7 @@ import { TreeEditor } from './TreeEditor'
 import './TemplateDialog.css'
 
 interface TemplateDialogProps {
-  /** Without an id it is a new one. */
+  /** A template without an id is a new one. */
   template: Partial<FolderTemplate>
   day: ShootingDay
   projectName: string

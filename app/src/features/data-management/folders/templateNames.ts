@@ -1,7 +1,7 @@
 import type { FolderTemplate } from '@/data/records/folderTemplates'
 import { useTranslation } from '@/i18n'
 
-/** Those of the application have a name in each language. */
+/** Names a template; those that come with the application have a name in each language. */
 export function useTemplateName(): (template: Pick<FolderTemplate, 'id' | 'name'>) => string {
   const { t } = useTranslation()
   return ({ id, name }) => {

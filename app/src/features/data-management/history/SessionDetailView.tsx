@@ -23,7 +23,7 @@ interface SessionDetailViewProps {
   onRestore: () => void
 }
 
-/** One session with its cards, its drives and what went wrong. */
+/** A session with its cards, its drives and what went wrong. */
 export function SessionDetailView({ entry, onClose, onEdit, onDelete, onRestore }: SessionDetailViewProps) {
   const { t, locale } = useTranslation()
   const { session, day, dataProject, projectName, date, cards, bytes } = entry

@@ -19,7 +19,7 @@ export interface HistoryEntry {
   session: TransferSession
   day: ShootingDay | undefined
   dataProject: DataProject | undefined
-  /** Of its production, or of the project that older sessions belong to. */
+  /** The name of the production, or of the project that older sessions belong to. */
   projectName: string
   /** "YYYY-MM-DD" */
   date: string

@@ -12,7 +12,7 @@ interface HandOffDialogProps {
   sessionId: string
   folder: readonly string[]
   drives: readonly DataProjectDrive[]
-  /** To where its progress is set up. */
+  /** Leads to where the progress of the copy is set up. */
   onFollow: () => void
   onClose: () => void
 }

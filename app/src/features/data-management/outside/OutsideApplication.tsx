@@ -28,7 +28,7 @@ export function OutsideApplication({ offload, card, isBusy }: OutsideApplication
   const [sessionId, setSessionId] = useState<string | null>(null)
   const [isFollowing, setIsFollowing] = useState(false)
   const { drives } = dataProject
-  /** None where nobody chose a template. */
+  /** The folder for the card; undefined where nobody chose a template. */
   const folder = folders?.ok ? folders.folderOf.get(card.id) : undefined
   return (
     <div className="outside-application">

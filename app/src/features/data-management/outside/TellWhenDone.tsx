@@ -3,7 +3,7 @@ import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
 import { usePushMessages } from '@/shared/hooks/device/usePushMessages'
 
-/** For whoever goes for a coffee while a card is copied. */
+/** Offers a message once a card is copied, for whoever leaves the computer meanwhile. */
 export function TellWhenDone() {
   const { t } = useTranslation()
   const { state, isChanging, change } = usePushMessages()

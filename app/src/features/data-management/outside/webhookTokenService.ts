@@ -77,7 +77,7 @@ export async function listWebhookTokens({
 
 type Revocation = { id: string; revokedAt: string } | { id: string; alreadyRevoked: true; revokedAt: null }
 
-/** For good, and at once. */
+/** Ends a token at once, and for good. */
 export async function revokeWebhookToken({
   backendClient,
   id,

@@ -42,7 +42,7 @@ interface ChooseCardProps {
 
 const inGigabytes = (bytes: number) => Math.round(bytes / 1e6) / 1000
 
-/** From which folder, and to which drives. */
+/** Asks from which folder a card is copied, and to which drives. */
 export function ChooseCard({ offload, current, onStarted, onFailed }: ChooseCardProps) {
   const { t, tPlural, locale } = useTranslation()
   const wordOf = useDriveWord()

@@ -9,7 +9,7 @@ import './CopyLanes.css'
 const at = (from: number, to: number): CSSProperties =>
   ({ '--from': `${from * 100}%`, '--to': `${to * 100}%` }) as CSSProperties
 
-/** Below that the scale would name the same minute twice. */
+/** The shortest copy, in milliseconds, with times on its scale: a shorter one would name a minute twice. */
 const shortestTimed = 150_000
 
 /** All drives on one clock: copying, then reading back, up to when each is done. */

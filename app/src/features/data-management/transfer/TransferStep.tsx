@@ -21,7 +21,7 @@ interface TransferStepProps extends StepProps {
   onCard: (id: string) => void
 }
 
-/** One card after the other: chosen, copied, read back. */
+/** The step in which one card after the other is chosen, copied and read back. */
 export function TransferStep({ offload, goTo, cardId, onCard }: TransferStepProps) {
   const { t } = useTranslation()
   const textOf = useStopText()

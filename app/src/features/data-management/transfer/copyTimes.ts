@@ -8,7 +8,7 @@ export function clockTime(moment: number | string): string {
 
 export interface LaneTimes {
   start: number
-  /** From copying to reading back. */
+  /** When the drive turns from copying to reading back. */
   turn: number
   end: number
 }

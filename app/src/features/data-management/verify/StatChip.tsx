@@ -7,7 +7,7 @@ interface StatChipProps {
   testid?: string
 }
 
-/** One figure of a report. */
+/** A figure of a report with its label. */
 export const StatChip = ({ label, value, tone, testid }: StatChipProps) => (
   <div className={tone ? `stat-chip is-${tone}` : 'stat-chip'} data-testid={testid}>
     <b>{value}</b>

@@ -5,7 +5,7 @@ import { holdPage } from '@/shared/services/longWork'
 
 export interface Verification {
   status: 'idle' | 'running' | 'done' | 'failed'
-  /** Of the folder that was picked. */
+  /** The name of the folder that was picked. */
   name?: string
   /** As far as it got. */
   report?: VerifyReport

@@ -89,7 +89,7 @@ export function WizardSlate({ texts, wizard, onGo }: WizardSlateProps) {
   const { t } = useTranslation()
   const slate = useRef<HTMLElement>(null)
   const { step } = wizard
-  // On phones not all cells have room.
+  // Phones have no room for all cells: the slate scrolls to the present one.
   // biome-ignore lint/correctness/useExhaustiveDependencies: another step is the reason to look
   useEffect(() => {
     const cell = slate.current?.querySelector<HTMLElement>('[aria-current]')

@@ -17,7 +17,7 @@ interface AttributeFieldProps {
   onRemove: () => void
 }
 
-/** One attribute with the control that fits its value. */
+/** An attribute of a device, with the control that fits its value. */
 export function AttributeField({ entry, category, onChange, onRemove }: AttributeFieldProps) {
   const { t } = useTranslation()
   const { attribute, input, draft } = entry

@@ -15,7 +15,7 @@ import { getCurrencySign } from '@/shared/utils/currency'
 
 interface DeviceEditorProps {
   device: LibraryItem
-  /** It is not in the library yet. */
+  /** The device is not in the library yet. */
   isNew: boolean
   onSaved: (device: LibraryItem) => void
   onClose: () => void

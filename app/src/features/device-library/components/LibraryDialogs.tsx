@@ -20,7 +20,7 @@ interface LibraryDialogsProps {
   onClose: () => void
 }
 
-/** One at a time. */
+/** The dialogs of the library, of which one is open at a time. */
 export default function LibraryDialogs({ dialog, onShow, onClose }: LibraryDialogsProps) {
   const show = (device: LibraryItem) => {
     onShow(device)

@@ -15,7 +15,7 @@ interface MergeDialogProps {
   onClose: () => void
 }
 
-/** For own devices that turned out to be in the library already. */
+/** Merges a person's own device with the one in the library that it turned out to be. */
 export function MergeDialog({ device, onMerged, onClose }: MergeDialogProps) {
   const { t } = useTranslation()
   const { devices } = useLibraryDevices()

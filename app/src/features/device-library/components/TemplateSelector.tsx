@@ -3,7 +3,7 @@ import { useTranslation } from '@/i18n'
 import { Select } from '@/shared/components'
 
 interface TemplateSelectorProps {
-  /** Only its templates are offered; without one those of all categories. */
+  /** Offers the templates of this category only; without one, those of all. */
   category?: string
   value: string | null
   onChange: (templateId: string | null) => void

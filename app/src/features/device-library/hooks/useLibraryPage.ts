@@ -48,7 +48,7 @@ export function useLibraryPage() {
       [devices, settledView, favoriteIds],
     ),
     groups: useCallback(
-      // In one's own order a category stands where its first device does.
+      // In a person's own order a category stands where its first device does.
       (entries: readonly LibraryItem[]) => groupDevices(entries, { isRanked: sortBy === 'own' }).map(toGroup),
       [toGroup, sortBy],
     ),

@@ -4,7 +4,7 @@ import type { LibraryItem } from '@/types'
 /** What of the library is shown. */
 export interface DeviceView {
   favoritesOnly: boolean
-  /** Only what the user described. */
+  /** Shows only devices that the user described. */
   ownOnly: boolean
   category: string
   subcategory: string

@@ -11,7 +11,7 @@ export interface CalculatorDevice {
   /** What a device of the catalogue is in a camera package; absent for a person's own. */
   field?: DevicePower['field']
   quantity: number
-  /** Of one unit; absent where nobody knows it. */
+  /** What one unit draws; absent where nobody knows it. */
   watts?: number
   isEstimate?: boolean
 }
@@ -19,7 +19,7 @@ export interface CalculatorDevice {
 interface AddedDevice {
   name: string
   field?: DevicePower['field']
-  /** For devices that the catalogue does not have. */
+  /** What the device draws, where the catalogue does not have it. */
   watts?: number
 }
 

@@ -7,10 +7,10 @@ export interface DocumentationEntry {
   slug: string
   /** "root" for documents at the top of the library. */
   categorySlug: string
-  /** Its group in the navigation; "General" where it is missing. */
+  /** The document's group in the navigation; "General" where it is missing. */
   category?: string
   title: string
-  /** Below the folder `docs`. */
+  /** The path below the folder `docs`. */
   path: string
 }
 

@@ -12,7 +12,7 @@ interface GuideSection extends FoundHeading {
   length: number
 }
 
-/** These say nothing of their own. */
+/** Whether a section is left out of the search, since it says nothing of its own. */
 const isLeftOut = (heading: string) =>
   /^(requirements|table of contents|related documentation|next steps)$/i.test(heading)
 
@@ -79,7 +79,7 @@ export async function loadGuideIndex(): Promise<GuideIndex> {
 
 export interface GuideIndex {
   sections: readonly GuideSection[]
-  /** In how many sections each word stands, the frequent ones first. */
+  /** In how many sections each word stands, with the frequent words first. */
   counts: ReadonlyMap<string, number>
 }
 

@@ -8,7 +8,7 @@ type ASTNode = MarkdownToJSX.ASTNode
 
 /** What the viewer knows of a document before anybody opens it. All of this loads with the viewer: keep it small. */
 export interface ListedDocument {
-  /** Below the folder `docs`. */
+  /** The path below the folder `docs`. */
   path: string
   title: string
   /** The group in the navigation: its figures put the groups in order, what follows names them. */
@@ -32,7 +32,7 @@ const categories: Record<string, string> = {
   dev: '3-developers',
   legal: '4-legal',
 }
-/** They open their group; the others follow by name. */
+/** Documents that open their group; the others follow by name. */
 const firstOfGroup = /(^|\/)(readme|quickstart)\.md$/i
 /** The first of these that a folder of feature documents has stands for all of it, else its first document. */
 const leads = ['requirements.md', 'design.md', 'status.md', 'tasks.md']

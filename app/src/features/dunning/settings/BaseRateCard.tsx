@@ -11,7 +11,7 @@ import { formatPercent, formatQuantity, readQuantity } from '@/shared/utils/quan
 import type { DunningSettingsModel } from './useDunningSettingsModel'
 import './BaseRateCard.css'
 
-/** It changes on the first of January and of July. */
+/** Days after which the base rate is old: it changes on the first of January and of July. */
 const oldAfter = 200
 
 const halfYearOf = (day: string) => `${day.slice(0, 4)}-${day.slice(5, 7) < '07' ? '01' : '07'}-01`
@@ -94,7 +94,7 @@ export function BaseRateCard({ model }: { model: DunningSettingsModel }) {
   )
 }
 
-/** For years it was below zero. */
+/** Reads a rate that may be negative: the base rate was below zero for years. */
 function readRate(text: string, locale: string): number | undefined {
   const isNegative = /^\s*[-−–]/.test(text)
   const rate = readQuantity(text.replace(/^\s*[-−–]/, ''), locale)

@@ -15,7 +15,7 @@ type Rate = ProfileFinancials['basiszinssatzHistory'][number]
 const byDay = (rates: readonly Rate[]) =>
   rates.toSorted((one, other) => one.effectiveFrom.localeCompare(other.effectiveFrom))
 
-/** One rate a day: the later entry replaces the earlier one. */
+/** A day has one rate: the later entry replaces the earlier one. */
 const withRate = (history: readonly Rate[], rate: Rate) =>
   byDay([...history.filter(({ effectiveFrom }) => effectiveFrom !== rate.effectiveFrom), rate])
 
@@ -52,7 +52,7 @@ export function useDunningSettingsModel({ values, onChange }: Model) {
   const { t } = useTranslation()
   const config = useMemo(() => readConfig(values), [values])
   const { stages, history, templates } = config
-  /** By stage; they never keep anybody from saving. */
+  /** Warnings by stage; they never keep anybody from saving. */
   const warnings = useMemo(
     () =>
       stages.map(({ daysAfterDue }, index) => {

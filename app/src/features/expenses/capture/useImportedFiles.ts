@@ -15,7 +15,7 @@ export interface ImportedRow {
   isWanted: boolean
 }
 
-/** Of two that came together, the later one is the double. */
+/** Of two equal receipts that came together, the later one is marked as the double. */
 function rowsOf(files: readonly ImportedFile[], all: readonly Expense[]): ImportedRow[] {
   const ids = files.map((file) => ('expenseId' in file ? file.expenseId : ''))
   const byId = new Map(all.map((expense) => [expense.id, expense]))

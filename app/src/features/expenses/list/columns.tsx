@@ -10,7 +10,7 @@ import { ExpenseStatus } from './ExpenseStatus'
 interface Names {
   categories: ReadonlyMap<string, ExpenseCategory>
   projects: ReadonlyMap<string, string>
-  /** Only what is still owed counts. */
+  /** The list shows what is still owed, not whole amounts. */
   showsOpen: boolean
 }
 

@@ -40,7 +40,7 @@ export const newestFirst = (expenses: readonly Expense[]): Expense[] =>
 export const sumOf = (expenses: readonly Expense[]): number =>
   roundMoney(expenses.reduce((sum, { amountEur = 0 }) => sum + amountEur, 0))
 
-/** In the order in which they come. */
+/** Groups expenses by month, in the order in which they come. */
 export const byMonth = (expenses: readonly Expense[]) =>
   [...groupBy(expenses, ({ occurredAt }) => (occurredAt ?? '').slice(0, 7))].map(([month, entries]) => ({
     month,

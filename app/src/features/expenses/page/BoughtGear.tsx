@@ -17,7 +17,7 @@ const most = 3
 export function BoughtGear({ expense }: { expense: Expense }) {
   const items = expense.lineItems ?? expense.eInvoice?.lineItems
   const hasGear = useRecords(ownedGear).length > 0
-  // Its price in euros becomes that of the gear.
+  // An expense without an exchange rate has to wait: its price in euros becomes that of the gear.
   const isOpen = !expense.linkedOwnedGearId && !expense.linkedAssetId && !needsRate(expense)
   return hasGear && isOpen && items?.length ? <Choice expense={expense} items={items} /> : null
 }

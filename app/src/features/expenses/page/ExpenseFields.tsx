@@ -25,7 +25,7 @@ const currencies = ['EUR', 'USD', 'GBP', 'CHF', 'DKK', 'SEK', 'NOK', 'PLN', 'CZK
 interface ExpenseFieldsProps {
   model: ExpenseModel
   categories: readonly ExpenseCategory[]
-  /** It is one of several that somebody goes through. */
+  /** The expense is one of several that somebody goes through. */
   isInRun?: boolean
 }
 

@@ -58,7 +58,7 @@ const list = '/accounting/expenses'
 interface ExpensePageProps {
   id: string
   title: string
-  /** Of one that isn't there yet. */
+  /** What an expense begins with that isn't stored yet. */
   seed?: ExpenseSeed
 }
 

@@ -8,7 +8,7 @@ import { PageSkeleton } from '@/shared/components/PageSkeleton'
 import { CrewCostPage } from '../crew/CrewCostPage'
 import { ExpensePage } from './ExpensePage'
 
-/** One expense by its address. */
+/** The page of the expense that the address names. */
 export default function ExpenseRoute() {
   const { t } = useTranslation()
   const { id = '' } = useParams()

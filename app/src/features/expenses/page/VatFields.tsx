@@ -11,7 +11,7 @@ import type { ExpenseModel } from './useExpenseModel'
 const rates = [19, 7, 0]
 const several = 'several'
 
-/** One VAT rate, or what the receipt prints for each of several. */
+/** The VAT of an expense: one rate, or what the receipt prints for each of several. */
 export function VatFields({ model }: { model: ExpenseModel }) {
   const { t, locale } = useTranslation()
   const { expense, isDraft, set, setTaxRate } = model

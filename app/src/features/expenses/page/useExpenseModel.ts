@@ -35,7 +35,7 @@ export function useExpenseModel(id: string, seed: ExpenseSeed = {}) {
     set,
     setTotal,
     setTaxRate: (taxRate: number) => setTotal(expense.amountOriginal, taxRate),
-    /** For what belongs to a record that has to be there. */
+    /** Stores the expense, before something that belongs to it is added. */
     ensure: () => {
       if (!getRecord(expenses, id)) createExpense(seed, id)
     },

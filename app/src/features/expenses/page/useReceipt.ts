@@ -13,7 +13,7 @@ export type ShownReceipt =
   | { state: 'picture'; file: Blob; url: string }
   /** With files in it, it is an e-invoice: the law wants that as it came. */
   | { state: 'pdf'; file: Blob; pdfDocument: PDFDocumentProxy; hasFiles: boolean }
-  /** Such as an e-invoice, or a PDF with a password. */
+  /** A file that can't be shown, such as an e-invoice or a PDF with a password. */
   | { state: 'file'; file: Blob }
 
 async function open(file: Blob | null): Promise<ShownReceipt> {

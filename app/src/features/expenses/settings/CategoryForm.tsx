@@ -9,7 +9,7 @@ import { formatPercent } from '@/shared/utils/quantity'
 import { Fields } from '../Fields'
 
 interface CategoryFormProps {
-  /** Without an id it is a new one. */
+  /** A category without an id is a new one. */
   category: Partial<ExpenseCategory>
   onNew: (id: string) => void
   onClose: () => void

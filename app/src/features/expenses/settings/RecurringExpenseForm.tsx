@@ -35,7 +35,7 @@ export const scheduleOfExpense = (expense: Expense): Partial<RecurringExpenseSch
 })
 
 interface RecurringExpenseFormProps {
-  /** Without an id it is a new one. */
+  /** A schedule without an id is a new one. */
   schedule: Partial<RecurringExpenseSchedule>
   onClose: () => void
 }

@@ -72,7 +72,7 @@ export function AddRow({ categoryId, categoryName }: { categoryId: string; categ
       data-tour="gear-add"
       data-active={isActive || undefined}
       onKeyDownCapture={handleKey}
-      // Also for the panel of suggestions, whose events arrive here.
+      // Presses in the panel of suggestions arrive here too.
       onPointerDown={() => {
         lastKey.current = ''
       }}

@@ -71,7 +71,7 @@ export const CategoryHeader = memo(function CategoryHeader({ group }: { group: G
             <Plus />
           </button>
           <AddDevicesButton categoryId={firstId} onAddDevices={actions.addDevices} t={t} />
-          {/* On a phone one icon is enough; the menu has this too. */}
+          {/* Phones have room for one icon; the menu has scanning too. */}
           <span className="desk">
             <ScanToAddButton
               categoryId={firstId}

@@ -25,7 +25,7 @@ export function NewCategory() {
       onAddCategory={(_, department) => {
         const id = actions.addCategory(name.trim(), department)
         setName('')
-        // Its first item comes next.
+        // A new category goes on with its first item.
         if (department === 'special-setup') view.setState({ section: 'camera' })
         startAdding(view, id)
       }}

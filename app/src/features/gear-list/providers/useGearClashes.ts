@@ -45,7 +45,7 @@ function readClashes(projectId: string): GearClashes {
   return clashes
 }
 
-/** Of a pause between two edits: nobody waits for it while typing. */
+/** The pause after an edit, in milliseconds, before clashes are looked for: typing must not wait for it. */
 const lookAfter = 500
 
 /** Which own gear of a project is booked twice, by the id of the item. */

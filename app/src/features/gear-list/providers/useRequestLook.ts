@@ -56,7 +56,7 @@ export function requestLookOf(
     return isShared ? { text } : { level: 'ring', text }
   }
   const name = gearRequestStatusName(t, state.status)
-  // They can be asked again.
+  // A provider who refused can be asked again.
   if (isRefused(state)) {
     return {
       level: 'struck',

@@ -11,7 +11,7 @@ export function RowMenu() {
   const { projectId, view } = useGearList()
   const menu = useGearListView((state) => state.menu)
   const contents = useItemMenu()
-  // Its entries show what the row has now.
+  // The menu renders again with its row: its entries show what the row has now.
   useGearItem(projectId, menu?.itemIds[0] ?? '')
   const close = useCallback(() => {
     const row = view.getState().menu?.anchor.closest<HTMLElement>('[data-row-id]')

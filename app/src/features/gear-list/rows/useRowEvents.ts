@@ -131,7 +131,7 @@ export function useRowEvents(groups: readonly GearGroup[]) {
         )
         requestAnimationFrame(() => {
           const moved = document.querySelector<HTMLElement>(`[data-row-id="${CSS.escape(itemId)}"]`)
-          // Without a row it went into a folded category.
+          // An item without a row was moved into a folded category.
           if (moved) focusRow(moved)
           else view.setState({ wantedItemId: itemId })
         })

@@ -17,7 +17,7 @@ export interface PinnedSearch {
 }
 
 const settingKey = 'gearSearchHistory'
-/** Of one project; the device keeps five times as many. */
+/** Searches that are kept for a project; the device keeps five times as many. */
 const mostEntries = 10
 const mostPins = 10
 

@@ -7,7 +7,7 @@ import { useGearList, useGearListView } from '../gearListView'
 import './CompatibilityWarnings.css'
 
 interface CompatibilityWarningsProps {
-  /** Those of one row alone, where its name stands already. */
+  /** Limits the warnings to one item, whose name stands beside them already. */
   itemId?: string
 }
 

@@ -110,7 +110,7 @@ function CameraPower({ cameraPackage, letter }: { cameraPackage: CameraPackage; 
   const isMisfit = power.battery?.misfits !== undefined
   const { pinStatus, dtapStatus } = powerStatuses(t, power)
   const { missing } = describeFigures(t, power)
-  // Before the catalogue is read every device would seem to draw nothing.
+  // Until the catalogue is read, every device would seem to draw nothing.
   if (!deviceCatalog) return <div className="loading" />
   return (
     <>

@@ -9,7 +9,7 @@ export function useSummaryPanel() {
   const { view } = useGearList()
   const hasRoom = useMediaQuery('(min-width: 1024px)')
   const isWide = useMediaQuery('(min-width: 1280px)')
-  // Below that the names of the rows need the width.
+  // On narrower screens the names of the rows need the width.
   const isRoomy = useMediaQuery('(min-width: 1180px)')
   const chosen = useGearListView((state) => state.isPanelOpen) ?? getSetting<boolean | null>(settingKey, null)
   const isOpen = hasRoom && (isWide || (chosen ?? isRoomy))

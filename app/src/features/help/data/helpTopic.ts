@@ -29,7 +29,7 @@ export interface HelpTopicSection {
 
 /** An answer, written once for each language in `help-content`. */
 export interface HelpTopic {
-  /** Also the name of its file. */
+  /** The topic's id, which is also the name of its file. */
   id: string
   order: number
   title: string

@@ -12,7 +12,7 @@ export function useHelpContent(lang = 'en') {
   const [searchResults, setSearchResults] = useState<HelpSearchResult[]>([])
   const [loading, setLoading] = useState(true)
   const [error, setError] = useState<string | null>(null)
-  /** Of overlapping searches the newest counts, whichever ends last. */
+  /** The number of the newest search: only its answer counts, whichever ends last. */
   const newest = useRef(0)
 
   useEffect(() => {

@@ -8,7 +8,7 @@ interface CardSize {
   tooltipH?: number
 }
 
-/** In pixels; `TourTooltipCard.css` has the same width. */
+/** The width in pixels; `TourTooltipCard.css` has the same. */
 export const TOOLTIP_WIDTH = 340
 export const TOOLTIP_HEIGHT = 220
 export const TOOLTIP_GAP = 12

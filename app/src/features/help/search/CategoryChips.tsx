@@ -4,9 +4,9 @@ import { categoryTitle } from '../topicWords'
 import './CategoryChips.css'
 
 interface CategoryChipsProps {
-  /** Those with results, and how many there are. */
+  /** Categories with results, and how many each has. */
   counts: ReadonlyMap<HelpCategory, number>
-  /** None means all. */
+  /** An empty list means all categories. */
   chosen: readonly HelpCategory[]
   onChange: (chosen: HelpCategory[]) => void
   t: Translate

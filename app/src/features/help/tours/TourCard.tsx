@@ -8,7 +8,7 @@ import './TourCard.css'
 
 interface TourCardProps {
   tour: WalkthroughSummary
-  /** Those that this screen has. */
+  /** How many of the tour's steps this screen has. */
   stepCount: number
   lacks: TourNeed | null
   startWalkthrough: (id: string) => void

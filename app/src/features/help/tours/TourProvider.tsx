@@ -23,7 +23,7 @@ import type { Walkthrough, WalkthroughStep, WalkthroughSummary } from './walkthr
 export interface TourState extends Omit<TargetPlace, 'state'> {
   isActive: boolean
   currentWalkthrough: Walkthrough | null
-  /** Its place among the steps that this screen has. */
+  /** The place of the step among those that this screen has. */
   currentStep: number
   /** The page, or what the step is about, isn't there yet. */
   isNavigating: boolean

@@ -20,7 +20,7 @@ export const MASCOT_DEFAULT_SIZE: Size = { width: 99, height: 92 }
 /** How far right of the card's middle a target may lie before the figure changes its corner. */
 export const ANCHOR_DEAD_ZONE = 24
 export const TARGET_CLEARANCE = 8
-/** Its shoulder, as a part of the figure's box. */
+/** Where the figure's shoulder is, as a part of its box: from there it points. */
 export const POINT_ORIGIN_FX = 0.5
 export const POINT_ORIGIN_FY = 0.45
 /** Between the card's edge and the figure; `TourMascot.css` has the same. */
@@ -39,7 +39,7 @@ export const MASCOT_POINTING_DIRECTIONS: readonly { pose: string; dx: number; dy
     { pose, dx: -dx, dy, facing: -1 as const },
   ])
 
-/** It stands on the card's upper edge. */
+/** The box of the figure, which stands on the card's upper edge. */
 export const mascotBoxFor = (card: Box, anchor: MascotChoice['anchor'], size: Size): Box => ({
   ...size,
   left: anchor === 'left' ? card.left + cornerInset : card.left + card.width - cornerInset - size.width,

@@ -1,4 +1,4 @@
-/** In the order in which the list of tours shows them. */
+/** Groups in the order in which the list of tours shows them. */
 export const tourGroups = ['begin', 'project', 'gear', 'people', 'business', 'tools', 'data'] as const
 export type TourGroup = (typeof tourGroups)[number]
 

@@ -18,7 +18,7 @@ interface ChoiceSelectProps {
   unit?: string
 }
 
-/** One choice, or none. */
+/** A list from which one option is chosen, or none. */
 export function ChoiceSelect({
   options,
   textKey,

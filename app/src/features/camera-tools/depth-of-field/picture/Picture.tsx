@@ -15,7 +15,7 @@ interface PictureProps {
 const eyeLine = 0.4
 /** The person is drawn a little beyond the frame, which a blur would otherwise fade out at its edges. */
 const beyond = 0.12
-/** Below the eyes, in metres. */
+/** How far the floor is below the eyes, in metres. */
 const floor = 1.59
 
 /** What the camera sees: a person and what is behind, in the size and with the blur that the setup gives. */

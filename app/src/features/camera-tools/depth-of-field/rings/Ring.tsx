@@ -11,7 +11,7 @@ interface RingProps {
   onChange: (value: number) => void
   marks: readonly RingMark[]
   shown: Measure
-  /** From and to which value the tinted part reaches. */
+  /** The values between which the ring is tinted. */
   sharp?: readonly [from: number, to: number]
   /** The field that takes the value's place after a press on it. */
   field: ReactNode

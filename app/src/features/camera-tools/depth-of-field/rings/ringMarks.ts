@@ -5,7 +5,7 @@ export interface RingMark {
   value: number
   place: number
   label?: string
-  /** Only every so many have a line where they crowd together. */
+  /** Where marks crowd together only some of them have a line. */
   hasLine?: boolean
 }
 
@@ -96,7 +96,7 @@ export function zoomMarks(short: number, long: number, write: (value: number) =>
   }))
 }
 
-/** In metres, or in feet. */
+/** Distances between two marks, in metres or in feet. */
 const steps = {
   metric: [0.001, 0.002, 0.005, 0.01, 0.02, 0.05, 0.1, 0.2, 0.5, 1, 2, 5, 10, 20, 50, 100, 200, 500],
   imperial: [1 / 48, 1 / 24, 1 / 12, 1 / 6, 1 / 4, 1 / 2, 1, 2, 5, 10, 20, 50, 100, 200, 500, 1000],

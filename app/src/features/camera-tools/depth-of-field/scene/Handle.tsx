@@ -3,7 +3,7 @@ import { useRef } from 'react'
 
 interface HandleProps {
   name: string
-  /** In metres. */
+  /** The distance in metres. */
   value: number
   text: string
   x: number

@@ -138,7 +138,7 @@ export function Scene({ setup, result, onChange }: SceneProps) {
 }
 
 interface DistancesProps {
-  /** In metres. */
+  /** How far the scale reaches, in metres. */
   range: number
   perMetre: number
   units: LengthUnits

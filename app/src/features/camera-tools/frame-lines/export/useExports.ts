@@ -59,7 +59,7 @@ export function useExports({ setup, mode, pictures, fileName }: Sources) {
     const png = await draw(kind, share)
     if (!png) setTooLarge(kind)
     if (!png) return false
-    // With a name of its own: both go into one folder.
+    // The leader needs a name of its own: both pictures go into one folder.
     return kind === 'leader' ? saveLeaderPng(png, `${name}_Leader`) : saveCanvasPng(png, name)
   }
 

@@ -8,11 +8,11 @@ import { shrinkPicture } from './shrinkPicture'
 export type PictureName = 'logo' | 'background'
 type Pictures = Partial<Record<PictureName, ImageBitmap>>
 
-/** They stay on this device: links carry no pictures. */
+/** Pictures of a leader stay on this device: links carry none. */
 const pathOf = (name: PictureName) => `frame-lines/${name}`
 const maxEdges: Record<PictureName, number> = { logo: 1500, background: 4096 }
 
-/** Without those that are switched off. */
+/** The pictures that are not switched off. */
 export const shownPictures = (pictures: Pictures, { off }: LeaderOptions): Pictures =>
   Object.fromEntries(Object.entries(pictures).filter(([name]) => !off.includes(name as PictureName)))
 
@@ -31,7 +31,7 @@ export function useLeaderPictures() {
         .then((picture) => {
           if (picture && isOpen) setPictures((before) => ({ [name]: picture, ...before }))
         })
-        // Without it the leader is whole all the same.
+        // A leader is complete without its picture.
         .catch((error: unknown) =>
           reportWarn({
             message: `The ${name} of the leader was not read`,

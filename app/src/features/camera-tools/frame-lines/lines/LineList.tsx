@@ -71,7 +71,7 @@ export function LineList({ lines, selectedId, mode, squeeze, actions }: LineList
   )
 }
 
-/** Without moving the page, which `scrollIntoView` does too. */
+/** Scrolls the list alone; `scrollIntoView` would move the page too. */
 function keepInView(list: HTMLElement, row: HTMLElement) {
   const frame = list.getBoundingClientRect()
   const place = row.getBoundingClientRect()

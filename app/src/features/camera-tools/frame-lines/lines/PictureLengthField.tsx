@@ -8,7 +8,7 @@ import { KeptValue, NumberField } from '../../kit'
 interface PictureLengthFieldProps {
   label: string
   mode: SensorMode | undefined
-  /** In pixels of the drawn picture. */
+  /** The length in pixels of the drawn picture. */
   value: number
   onChange: (pixels: number) => void
   /** Offsets count in both directions. */

@@ -1,7 +1,7 @@
 import type { FrameLine } from '@/data/framelines'
 import { useTranslation } from '@/i18n'
 
-/** Those that stand out from any picture, and from each other. */
+/** Colours that stand out from any picture, and from each other. */
 export const lineColors = ['#FFFFFF', '#FFD400', '#00FF00', '#FF4040', '#3AA0FF', '#000000'] as const
 
 export function useLineTexts() {

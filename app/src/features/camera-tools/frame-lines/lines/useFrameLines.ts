@@ -42,7 +42,7 @@ export function useFrameLines(lines: readonly FrameLine[], change: ChangeSetup) 
       update,
       reshape: (id: string, aspectRatio: number) =>
         edit((all) => all.map((line) => (line.id === id ? withAspectRatio(line, aspectRatio) : line))),
-      /** Its shape and name follow the typed size. */
+      /** Gives a line the typed size; its shape and name follow. */
       resize: (id: string, size: Pick<FrameLine, 'frameLineW' | 'frameLineH'>, squeeze: number) =>
         edit((all) =>
           all.map((line) => (line.id === id ? withOwnSize({ ...line, ...size }, squeeze) : line)),
@@ -70,7 +70,7 @@ export function useFrameLines(lines: readonly FrameLine[], change: ChangeSetup) 
         edit((all) => all.filter((other) => other.id !== id))
         showToast({
           message: t('frameLineComposer.removed', 'Line removed'),
-          // With its id, by which other lines may be centered in it.
+          // The line comes back with its id, by which other lines may be centered in it.
           action: { label: t('common.undo', 'Undo'), onClick: () => insert(line, place, id) },
         })
       },

@@ -5,7 +5,7 @@ import { pictureSizeOf } from '@/data/framelines'
 interface ImageCircleOverlayProps {
   sensorMode: SensorMode
   lens: { imageCircleMm?: number } | undefined
-  /** Of the area that it is drawn in. */
+  /** The place and size of the area that the circle is drawn in. */
   style?: CSSProperties
 }
 

@@ -1,6 +1,6 @@
 import { type BurstOrigin, between } from './bursts'
 
-/** On the scale of CSS, 0 to 255. */
+/** Red, green and blue from 0 to 255, as in CSS. */
 export type Color = readonly [r: number, g: number, b: number]
 
 /** Lengths in pixels, rates and ages in steps of a 60th of a second. */
@@ -18,7 +18,7 @@ export interface Particle {
   /** About its long axis. */
   tilt: number
   tiltSpeed: number
-  /** In the plane of the screen. */
+  /** The angle in the plane of the screen. */
   spin: number
   spinSpeed: number
   wobble: number

@@ -8,7 +8,7 @@ import {
 } from './particles'
 
 const stepTime = 1000 / 60
-/** After a hidden page the pieces go on where they were. */
+/** The most steps that a frame makes up for: after a hidden page the pieces go on where they were. */
 const mostSteps = 4
 
 /** Over everything, without taking a press, and gone by itself. */
@@ -33,7 +33,7 @@ export function playConfetti(): void {
   let elapsed = 0
   let last = performance.now()
   const draw = (now: number) => {
-    // By the clock: faster screens show more frames, not a faster celebration.
+    // Steps follow the clock: faster screens show more frames, not a faster celebration.
     const steps = Math.min(mostSteps, Math.floor((now - last) / stepTime))
     last = steps === mostSteps ? now : last + steps * stepTime
     for (let step = 0; step < steps; step++) {
