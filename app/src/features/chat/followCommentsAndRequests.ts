@@ -21,8 +21,7 @@ export function followCommentsAndRequests(
       projectId,
       { event: '*', table: 'project_comments' },
       (row) => {
-        // A comment that went with its author's account arrives without an id: only the list is
-        // read again.
+        // A comment that went with its author's account comes without an id.
         if (row.id) void attempt(receiveComment(row as CommentRow))
         else refreshComments(projectId)
       },

@@ -61,7 +61,7 @@ export function ConflictDialog({ asked, onClose }: ConflictDialogProps) {
             noteAnswers(t, asked, choices)
             answerQuestions(asked, choices)
           })
-          // The first unanswered question may be far from what is in view.
+          // The first question without a valid answer may be far from what is in view.
         } else document.querySelector<HTMLElement>('.conflict [aria-invalid="true"]')?.focus()
       }}
       width={680}

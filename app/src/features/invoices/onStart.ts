@@ -36,7 +36,7 @@ const lookThrough = quietly(async () => {
 })
 
 let isWatched = false
-/** Only what comes from other devices can change closed invoices. */
+/** Looks after closed invoices, which only data from other devices can change. */
 const watch = quietly(async () => {
   if (isWatched || !getCurrentUid()) return
   isWatched = true

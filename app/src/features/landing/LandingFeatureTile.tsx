@@ -6,7 +6,7 @@ import type { FeatureItem } from './featureGroups'
 interface LandingFeatureTileProps {
   groupId: string
   item: FeatureItem
-  /** Its place in the group: tiles appear one after the other. */
+  /** The tile's place in its group: tiles appear one after the other. */
   index: number
   t: Translate
 }

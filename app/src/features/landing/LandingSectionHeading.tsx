@@ -1,5 +1,5 @@
 interface LandingSectionHeadingProps {
-  /** Of the title, by which its section is labelled. */
+  /** The id of the title, by which its section is labelled. */
   id: string
   eyebrow?: string
   title: string

@@ -26,7 +26,7 @@ import {
   Wrench,
 } from 'lucide-react'
 
-/** Its texts stand in the dictionary below `landing.groups.<group>.items.<id>`, and here in English. */
+/** A feature's texts stand in the dictionary below `landing.groups.<group>.items.<id>`, and here in English. */
 export interface FeatureItem {
   id: string
   icon: LucideIcon

@@ -6,7 +6,7 @@ import { ColorField } from './StyleFields'
 
 interface PageDesignPanelProps {
   pageStyle: PageStyle
-  /** Without a value the field goes, and the standard design counts again. */
+  /** Undefined removes the field: the standard design counts again. */
   onFieldChange: <Name extends keyof PageStyle>(field: Name, value: PageStyle[Name] | undefined) => void
 }
 

@@ -39,7 +39,7 @@ export function layoutOf(templates: readonly PdfTemplate[], docKind: DocKind): L
 
 interface Place {
   docKind: DocKind
-  /** Of the business whose books are open. */
+  /** The templates of the business whose books are open. */
   templates: readonly PdfTemplate[]
   companyId: string | null
   name: string

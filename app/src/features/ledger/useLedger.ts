@@ -42,7 +42,7 @@ export function useLedger() {
     return year && { year, balances: computeAccountBalances(entries) }
   }, [fiscalYears, journalEntries])
   return {
-    /** With what the books have begun, if they have. */
+    /** What the books have begun with; undefined before they begin. */
     beginning,
     openEntry: (id: string) =>
       void navigate({
@@ -58,9 +58,9 @@ export function useLedger() {
     yearName: fiscalYearName(fiscalYear),
     transitionPart: transitionPartOf(fiscalYear, fiscalYears, companyId),
     lockProblem: whyNotLockable(model, { fiscalYears, today }),
-    /** After its lock the year stays open to be read. */
+    /** Keeps the year open to be read after its lock. */
     stay: () => setDay(start),
-    /** Without a beginning nobody knows what the company had before. */
+    /** Whether the books have a beginning: without one nobody knows what the company had before. */
     isBegun: beginning !== undefined,
     goBack: isFirst ? undefined : () => setDay(yearBefore(fiscalYear, fiscalYears, companyId).start),
     goOn: next.start > today ? undefined : () => setDay(next.start),

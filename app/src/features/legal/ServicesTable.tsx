@@ -4,7 +4,7 @@ import type { askedByServer } from './outsideServices'
 interface ServicesTableProps {
   services: typeof askedByServer
   locale: Locale
-  /** Of the columns. */
+  /** The titles of the columns. */
   titles: [name: string, purpose: string, gets: string]
 }
 

@@ -5,7 +5,7 @@ import type { Prompt } from './promptSheet'
 
 interface PromptEditorProps {
   prompt: Prompt
-  /** From 1. */
+  /** The place of the prompt among the others, counted from 1. */
   number: number
   isLast: boolean
   texts: Dictionary

@@ -46,7 +46,7 @@ export function NotificationPanel({ onClose, onGo }: NotificationPanelProps) {
   const found = useNotifications(view, limit)
   const isKnown = found !== null && found !== 'failed'
   const rows = isKnown ? found.notifications : []
-  // For a moment those of the other view may still be there.
+  // Right after a change of view the notifications of the other one may still be here.
   const shown = rows.filter(({ archived, type }) => archived === (view === 'archived') && isInTab(type, tab))
   const unread = shown.filter(({ read }) => !read)
   const groups =

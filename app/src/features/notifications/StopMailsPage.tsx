@@ -23,7 +23,7 @@ export default function StopMailsPage() {
   const { mutate, isLoading, isError, data } = useMutation({
     async mutationFn() {
       const answer = await fetchFunction('stop-news-mails', { body: { token } })
-      // Also a link that lost its end on the way: nothing ended.
+      // A link that lost its end on the way is refused, too: no mails have ended then.
       if (!answer.ok) throw new Error(`The mails could not be ended (${answer.status})`)
       return true
     },

@@ -20,7 +20,7 @@ export default async function countNotifications(): Promise<void> {
 
   await startAuth()
   if (!getCurrentUid()) setMirrorAccount(null)
-  // Without an account nothing leaves the device.
+  // Notifications leave the device only with an account: mirroring waits for a sign-in.
   const stop = subscribeToAuth(() => void begin())
   async function begin() {
     if (!getCurrentUid()) return

@@ -12,7 +12,7 @@ interface FinalizeDialogProps {
   onClose: () => void
 }
 
-/** Before a paper gets its number for good. */
+/** Asks before a paper gets its number for good. */
 export function FinalizeDialog({ title, text, agreement, run, onClose }: FinalizeDialogProps) {
   const { t } = useTranslation()
   const [hasAgreed, setHasAgreed] = useState(false)

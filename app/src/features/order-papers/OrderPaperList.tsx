@@ -17,9 +17,9 @@ interface OrderPaper {
 interface OrderPaperListProps<Paper extends OrderPaper> {
   title: string
   tour: string
-  /** In the order of the list. */
+  /** All papers, in the order of the list. */
   papers: readonly Paper[]
-  /** In the address of the open one. */
+  /** The search parameter that names the open paper. */
   address: string
   numberOf: (paper: Paper) => string
   columns: readonly ListColumn<Paper>[]

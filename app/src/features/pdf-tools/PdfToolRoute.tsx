@@ -10,7 +10,7 @@ import { WorkerToolTemplate } from './shell/WorkerToolTemplate'
 
 type ToolScreen = ComponentType<{ tool: PdfTool }>
 
-/** Of tools whose form alone doesn't do, by their slugs. */
+/** Screens of tools that need more than their form, by the slugs of the tools. */
 const screens: Record<string, ToolScreen> = Object.fromEntries(
   Object.entries(import.meta.glob<{ default: ToolScreen }>('./screens/*.tsx')).map(([file, load]) => [
     file,

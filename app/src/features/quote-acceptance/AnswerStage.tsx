@@ -114,7 +114,7 @@ export function AnswerStage({ opened, answer, onChange, isBusy, problem, onSend 
       )}
       <InlineErrorMessage message={problem} />
       <div className="dock">
-        {/* Of a long quote the price above is out of sight here. */}
+        {/* The price above is out of sight here when the quote is long. */}
         {isBinding && prices.ordered.length > 5 && (
           <p className="sum">
             {t('quotes.public.total', 'Total')} <b>{formatCurrency(prices.total, quote.currency)}</b>

@@ -26,7 +26,7 @@ function reachable(url: string): string {
 interface QuoteOfferProps {
   token: string
   opened: OpenedQuote
-  /** There is room for the paper beside the answer. */
+  /** The screen has room for the paper beside the answer. */
   isLarge: boolean
   onChanged: (opened: OpenedQuote) => void
   onEnded: (code: string) => void

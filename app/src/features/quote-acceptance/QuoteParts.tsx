@@ -7,7 +7,7 @@ import { formatCurrency } from '@/shared/utils/currency'
 import { formatDate } from '@/shared/utils/dates'
 import { formatPercent } from '@/shared/utils/quantity'
 
-/** Without the sign, as in columns of figures. */
+/** An amount without the sign of its currency, for columns of figures. */
 export const plainAmount = (amount: number, { currency }: PublicQuote) =>
   formatCurrency(amount, currency, { showSymbol: false })
 

@@ -10,7 +10,7 @@ import { showToast } from '@/shared/services/showToast'
 interface GearRequestDialogProps {
   houseName: string
   items: PublicGearRequest['requested_items']
-  /** For which the visitor has looked. */
+  /** The days for which the visitor has looked. */
   days: { start: string; end: string }
   onSend: (request: PublicGearRequest) => Promise<void>
   onSent: () => void

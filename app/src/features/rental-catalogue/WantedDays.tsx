@@ -7,7 +7,7 @@ export interface Days {
   end: string
 }
 
-/** For which days a visitor wants to know what is free. */
+/** Asks a visitor for the days on which gear has to be free. */
 export function WantedDays({ days, onChange }: { days: Days; onChange: (days: Days) => void }) {
   const { t } = useTranslation()
   return (

@@ -14,7 +14,7 @@ import { CatalogueFields } from './CatalogueFields'
 import './HouseForm.css'
 
 interface HouseFormProps {
-  /** Without an id it is a new one. */
+  /** A house without an id is a new one. */
   house: Partial<UserRentalHouse>
   onNew: (id: string) => void
   onClose: () => void

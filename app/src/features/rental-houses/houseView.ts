@@ -8,7 +8,7 @@ import { countryName, findCountryCode } from '@/shared/utils/countries'
 /** A house with its country as the person at this device calls it. */
 export interface ListedHouse extends UserRentalHouse {
   __country: string
-  /** Of a colleague, who shows their gear: it can only be read. */
+  /** Set where a colleague shows their gear: such a house can only be read. */
   __shared?: SharedCatalogue
 }
 
@@ -63,7 +63,7 @@ export function groupHouses(
     nameDown: (a, b) => byName(b, a),
     country: (a, b) =>
       Number(!a.__country) - Number(!b.__country) || compare(a.__country, b.__country) || byName(a, b),
-    // Those of the directory were always there.
+    // Houses of the directory were always there: they follow one's own.
     added: (a, b) =>
       Number(isOwnHouse(b)) - Number(isOwnHouse(a)) ||
       (isOwnHouse(a) && compare(b.created_at ?? '', a.created_at ?? '')) ||

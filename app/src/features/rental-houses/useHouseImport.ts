@@ -8,7 +8,7 @@ import { readTextFile } from '@/shared/utils/io/readTextFile'
 export type HouseChoice = 'add' | 'complete' | 'skip'
 
 export interface FoundHouse {
-  /** Its row in the file. */
+  /** The row of the house in the file. */
   id: string
   fields: HouseFields
   /** Who it seems to be. */

@@ -11,7 +11,7 @@ import { ButtonLink, Notice } from '@/shared/components'
 import { useListedGear } from '@/shared/hooks/device/useListedGear'
 import { useToday } from '@/shared/hooks/ui/useToday'
 
-/** Without its depreciation the profit of a year is too high. */
+/** Warns that the profit of a year is too high, since its depreciation is missing. */
 export function DepreciationNotice({ year }: { year: number }) {
   const { t } = useTranslation()
   const { scope } = useCompanyScope()

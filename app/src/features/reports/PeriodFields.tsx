@@ -3,10 +3,10 @@ import { useTranslation } from '@/i18n'
 import { Select, YearSwitch } from '@/shared/components'
 import type { ReportPlace } from './useReportPlace'
 
-/** So long receipts have to be kept. */
+/** Receipts have to be kept for ten years. */
 const keptYears = 10
 
-/** Of reports about shorter times it leads to the same month or quarter of another year. */
+/** Chooses the year. In reports about shorter times it leads to the same month or quarter of another year. */
 export function ReportYear({ place }: { place: ReportPlace }) {
   const { thisYear, lastYear, setPeriod } = place
   const period = place.isOfYear ? { year: place.year } : place.vatPeriod

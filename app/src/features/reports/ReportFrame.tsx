@@ -14,7 +14,7 @@ import './ReportFrame.css'
 
 interface ReportFrameProps {
   place: ReportPlace
-  /** Of which part of the year it tells. */
+  /** The choice of the part of the year that the report is about. */
   period?: ReactNode
   /** Other files than the one of the blue button. */
   files: readonly MenuEntry[]

@@ -5,10 +5,10 @@ import { useToday } from '@/shared/hooks/ui/useToday'
 const all = ['euer', 'ustva', 'zm', 'datev'] as const
 export type ReportKind = (typeof all)[number]
 
-/** Above it the tax office wants a VAT return each month. */
+/** From more VAT than this in the last year, in euros, the tax office wants a return each month. */
 const monthlyAbove = 9000
 
-/** The last one that is over. */
+/** The latest month or quarter that is over. */
 function latestPeriod(today: string, isMonthly: boolean): TaxPeriod {
   const [year = 0, month = 0] = today.split('-').map(Number)
   const length = isMonthly ? 1 : 3
@@ -48,9 +48,9 @@ export function useReportPlace({ isBilanz, lastEuerYear, vatLastYear }: ReportOp
     },
     /** The report tells of a whole year, the others of a month or a quarter. */
     isOfYear: report === 'euer' || report === 'datev',
-    /** Of reports about a whole year: the last one, until this one is nearly over. */
+    /** The year of annual reports: the last one, until this one is nearly over. */
     year: Math.min(given?.year ?? usualYear, lastYear),
-    /** Of the others. */
+    /** The month or quarter of all other reports. */
     vatPeriod:
       given?.month || given?.quarter ? given : latestPeriod(today, (vatLastYear ?? 0) > monthlyAbove),
     setPeriod: (next: TaxPeriod) => setPeriod(periodName(next)),

@@ -21,7 +21,7 @@ export function useTaxForm() {
     hasDauerfristverlaengerung: elster.hasDauerfristverlaengerung,
     beraterNr: datev.beraterNr ?? '',
     mandantNr: datev.mandantNr ?? '',
-    /** From 1. */
+    /** The month in which the business year begins, from 1. */
     firstMonth: Number(datev.wirtschaftsjahrBeginn?.slice(4, 6)) || 1,
     sachkontenlaenge: datev.sachkontenlaenge ?? 4,
   }

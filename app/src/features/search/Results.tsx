@@ -8,10 +8,10 @@ import { numberFormat } from '@/shared/utils/numberFormat'
 import { ResultRow } from './ResultRow'
 import type { KindOfHits } from './searchView'
 
-/** Of each kind, until somebody wants to see all of one. */
+/** How many results of each kind are shown, until somebody wants to see all of one. */
 const firstOfKind = 20
 
-/** Guided tours point at them. */
+/** Guided tours find the results of these kinds by such names. */
 const tourNames: Readonly<Record<string, string>> = {
   contact: 'search-results-contacts',
   library: 'search-results-devices',

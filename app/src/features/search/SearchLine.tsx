@@ -14,7 +14,7 @@ interface SearchLineProps {
   ref: Ref<HTMLInputElement>
   address: SearchAddress
   categories: readonly string[]
-  /** Of the kind that a word such as "#project" names. */
+  /** The name of the kind that a word such as "#project" stands for. */
   kindName: string | undefined
   onWithoutKind: () => void
   /** Null while nothing is searched. */

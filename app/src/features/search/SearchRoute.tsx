@@ -2,7 +2,7 @@ import { useTranslation } from '@/i18n'
 import { PullToRefresh, SeoHead } from '@/shared/components'
 import { SearchPage } from './SearchPage'
 
-/** One question to everything that lies on this device. */
+/** Searches everything that lies on this device. */
 export default function SearchRoute() {
   const { t } = useTranslation()
   return (

@@ -9,7 +9,7 @@ interface SearchStartProps {
   onBegin: (text: string) => void
 }
 
-/** Before somebody types: the last searches, and how to narrow one down. */
+/** What stands here before somebody types: the last searches, and how to narrow one down. */
 export function SearchStart({ onSearch, onBegin }: SearchStartProps) {
   const { t } = useTranslation()
   const { searches, forget } = useSearchHistory()

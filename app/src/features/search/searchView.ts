@@ -8,7 +8,7 @@ export interface SearchView {
   kind: string
   /** Id of a project. */
   place: string
-  /** Of gear, as it is called on the screen. */
+  /** The category of gear, as it is called on the screen. */
   category: string
   since: string
 }

@@ -34,15 +34,15 @@ interface SharedFileRowProps {
   file: WaitingFile
   choice: Choice | undefined
   routing: ShareRouting
-  /** In the inbox it matters when a file came. */
+  /** Says when the file came, which matters in the inbox. */
   showsDay?: boolean
   onChoose: (id: string, choice: Choice | undefined) => void
   onRemove: (file: WaitingFile) => void
-  /** In the inbox: once the tools have the file. */
+  /** Called once the tools have the file; only the inbox needs it. */
   onOpenTools?: () => void
 }
 
-/** One file, and what it is. */
+/** A file that was shared with the application, and what it is. */
 export function SharedFileRow({
   file,
   choice,

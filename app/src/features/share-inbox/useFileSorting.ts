@@ -52,7 +52,7 @@ export function useFileSorting(all: readonly WaitingFile[], routing: ShareRoutin
         }
         return next
       }),
-    /** It comes back with Undo, and after a restart meanwhile. */
+    /** Deletes a file. It comes back with Undo, and when the application restarts meanwhile. */
     async remove({ id, name }: WaitingFile) {
       hide(id, true)
       let isBack = false

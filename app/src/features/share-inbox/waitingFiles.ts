@@ -18,7 +18,7 @@ export interface WaitingFile {
   receivedAt: number
   /** Null where it can't be had now. */
   read: () => Promise<Blob | null>
-  /** Of files that are on this device alone. */
+  /** The stored file, where it is on this device alone. */
   staged?: StagedFile
 }
 
@@ -51,7 +51,7 @@ export function joinWaitingFiles(
   ])
 }
 
-/** For good, wherever it lies. */
+/** Deletes a file for good, wherever it lies. */
 export async function removeWaitingFile(id: string): Promise<void> {
   const document = getRecord(sharedDocuments, id)
   if (document) {

@@ -8,7 +8,7 @@ import { AmountField } from '@/shared/components/AmountField'
 import { readCardSize } from './readCardSize'
 
 interface ReportCardsProps {
-  /** Of one camera, or of sound. */
+  /** The cards of one camera, or of sound. */
   cards: readonly DayCard[]
   /** Labels that another card of the production has too, in small letters. */
   repeated: ReadonlySet<string>

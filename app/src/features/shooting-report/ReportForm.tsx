@@ -33,7 +33,7 @@ export function ReportForm({ project, dataProject, day, days, onWrite }: ReportF
   const { values, set, hasFailed } = report.form
   const notes = useRef<HTMLTextAreaElement>(null)
   useEffect(() => {
-    // On a phone the keyboard would cover the report.
+    // Phones don't focus the notes: the keyboard would cover the report.
     if (matchMedia('(pointer: fine)').matches) notes.current?.focus({ preventScroll: true })
   }, [])
 

@@ -46,7 +46,7 @@ export function useReport({ dataProject, day, days }: ReportSources) {
     form,
     cardsOf: ({ letter }: DayCamera) => cards.filter((card) => isCardOf(card, letter)),
     soundCards: cards.filter(({ kind }) => kind === 'sound'),
-    /** Of cameras that aren't on the day. */
+    /** Cards of cameras that aren't on the day. */
     strayCards: cards.filter(
       (card) => card.kind === 'camera' && !cameraPackages.some(({ letter }) => isCardOf(card, letter)),
     ),

@@ -76,7 +76,7 @@ export const searchKinds = [
     page: '/subrentals',
     records: timelineEvents,
     readsAlso: ({ devices }) => [getRecords(ownedGear), devices],
-    // With the gear itself its history is no longer found.
+    // The history of deleted gear is no longer found.
     entriesOf: (event, surroundings) => {
       const item = findGear(event.owned_gear_id)
       return item && !isOwnedGearDeleted(item)

@@ -8,7 +8,7 @@ import type { Category, GearItem, OpenRecord } from '@/types'
 const textOr = (value: unknown, fallback = ''): string => (typeof value === 'string' ? value : fallback)
 const recordsOf = (value: unknown): OpenRecord[] => (Array.isArray(value) ? value.filter(isRecord) : [])
 
-/** Its own ids, so that the same file can be read twice. */
+/** A template gets an id of its own, so that the same file can be read twice. */
 const rebuild = (entry: OpenRecord): ProjectTemplate => ({
   ...entry,
   id: generateId(),

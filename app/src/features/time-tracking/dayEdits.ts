@@ -42,7 +42,7 @@ export function writeDay(
   fields: DayFields,
   id = findDay(sheetId, date)?.id,
 ): void {
-  if (isWeekLocked(sheetId, date)) return // It opens with a button beside the day.
+  if (isWeekLocked(sheetId, date)) return // A locked week is opened with a button beside the day.
   if (!id) {
     addRecord(timeEntries, { dayType: 'SHOOT', ...fields, ...newDay(sheetId, date) })
     return

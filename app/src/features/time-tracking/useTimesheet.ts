@@ -15,10 +15,10 @@ export interface Totals {
   days: number
   hours: number
   overtime: number
-  /** For the work alone. */
+  /** Pay for the work alone. */
   pay: number
   perDiem: number
-  /** With per diem, kilometres and gear, less catering. */
+  /** Pay with per diem, kilometres and gear, less catering. */
   all: number
 }
 

@@ -8,7 +8,7 @@ import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { useAccountAction } from '../hooks/useAccountAction'
 
 interface SignInFormProps {
-  /** The address of an account that has to be entered again; the form then asks for no other. */
+  /** The address of somebody who has to sign in again; the field can't be changed then. */
   email?: string | undefined
   /** Leads people on who have forgotten their password. */
   forgotten: ReactNode

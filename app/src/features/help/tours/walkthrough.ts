@@ -3,7 +3,7 @@ export interface WalkthroughStep {
   title: string
   content: string
   tip?: string
-  /** One emoji. */
+  /** An emoji, for which the card draws an icon. */
   icon?: string
   /** The `data-tour` of what is lit. */
   target?: string

@@ -17,7 +17,7 @@ interface ErpamRowProps {
   onChoose: (ids: readonly string[], isChosen: boolean) => void
 }
 
-/** One row as the insurer reads it. */
+/** A piece of gear as the insurer reads it. */
 export const ErpamRow = memo(function ErpamRow({ entry, line, isChosen, onChoose }: ErpamRowProps) {
   const { t, locale } = useTranslation()
   const exclude = useExclusion()

@@ -28,7 +28,7 @@ export function orderEntries(
   { by, isDescending }: InsuranceOrder,
 ): ListGroup<InsuranceEntry>[] {
   const sign = isDescending ? -1 : 1
-  // They come in the order of their names.
+  // Entries are in the order of their names already.
   if (by === 'name') return [{ id: 'all', entries: isDescending ? entries.toReversed() : entries }]
   const sorted = entries.toSorted((a, b) => {
     if (by === 'status') return sign * (rankOf(a) - rankOf(b)) || b.value - a.value

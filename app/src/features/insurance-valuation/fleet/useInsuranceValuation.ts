@@ -29,13 +29,13 @@ export interface InsuranceEntry {
   /** Serial numbers, or what is in the set. */
   details: string
   units: number
-  /** Of one unit, to buy it again; null where nobody knows it. */
+  /** What it costs to buy one unit again; null where nobody knows it. */
   valueEach: number | null
-  /** Of all units, as `insuranceValue`. */
+  /** What it costs to buy all units again. `insuranceValue` is for all units, too. */
   value: number
   insuranceValue: number | null
   cover: Cover
-  /** It stays on the list, and counts nowhere. */
+  /** The entry stays on the list, and counts nowhere. */
   isExcluded: boolean
 }
 

@@ -14,7 +14,7 @@ interface BulkActionsProps {
   selected: readonly Invoice[]
   /** What is still to be paid, by invoice. */
   open: ReadonlyMap<string, number>
-  /** Those that other devices have open. */
+  /** Invoices that other devices have open, by their ids. */
   locks: ReadonlyMap<string, string>
   onExport: () => void
   onDone: () => void
@@ -102,7 +102,7 @@ export function BulkActions({ selected, open: amounts, locks, onExport, onDone }
 
 /** Each customer gets a mail of their own, one after the other. */
 function SendEach({ invoices, onClose }: { invoices: readonly Invoice[]; onClose: () => void }) {
-  const [queue] = useState(invoices) // Those that were sent leave the selection's offer.
+  const [queue] = useState(invoices) // The queue keeps invoices that leave the selection once they are sent.
   const [index, setIndex] = useState(0)
   const invoice = queue[index]
   const goOn = () => (index + 1 < queue.length ? setIndex(index + 1) : onClose())

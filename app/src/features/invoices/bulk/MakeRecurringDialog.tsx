@@ -7,7 +7,7 @@ import { useToday } from '@/shared/hooks/ui/useToday'
 import { showToast } from '@/shared/services/showToast'
 import { formatDate } from '@/shared/utils/dates'
 
-/** The same day of a later month, which is still to come. */
+/** The same day of the next month in which it is still to come. */
 function nextMonthOf(day: string, today: string): string {
   let months = 1
   while (addMonths(day, months) < today) months++

@@ -67,7 +67,7 @@ function SellerVatId() {
   )
 }
 
-/** One's own address is asked for once, where it is needed first. */
+/** Asks for one's own address, once, where it is needed first. */
 function SellerFields() {
   const { t } = useTranslation()
   const { field, values, set } = useIssuerForm()
@@ -101,7 +101,7 @@ function SellerFields() {
           placeholder="20/418/07263"
           autoComplete="off"
           value={values.steuernummer || values.ustIdNr}
-          // Only a VAT ID begins with letters.
+          // A VAT ID begins with letters, a tax number never does.
           onChange={(number) =>
             set(
               /^\s*[a-z]/i.test(number)

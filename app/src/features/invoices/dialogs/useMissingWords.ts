@@ -144,7 +144,7 @@ export function useMissingWords() {
 }
 
 interface Doubted {
-  /** Of the other invoice, where it has one. */
+  /** The number of the other invoice; a draft has none. */
   number?: string | null | undefined
   /** The texts of lines. */
   lines: readonly string[]

@@ -47,9 +47,9 @@ export function InvoiceHistory({ invoice }: { invoice: Invoice }) {
         .join(', '),
     })),
   ]
-    .reverse() // Of one day, too, the latest stands first.
+    .reverse() // Within a day the latest stands first, too.
     .sort((one, other) => (other.at ?? '').localeCompare(one.at ?? ''))
-  // Those of other programs come without a past.
+  // Invoices from other programs come without a past.
   if (!events.length && !others.length) return letters
   return (
     <>

@@ -7,7 +7,7 @@ import { useTranslation } from '@/i18n'
 import { EmptyState } from '@/shared/components'
 import { InvoiceEditor } from './InvoiceEditor'
 
-/** One invoice by its address. */
+/** The page of the invoice that the address names. */
 export default function InvoiceRoute() {
   const { t } = useTranslation()
   const { id = '' } = useParams()

@@ -10,7 +10,7 @@ import { createArchive } from '@/shared/utils/io/createArchive'
 
 export interface ExportWork {
   signal: AbortSignal
-  /** From 0 to 1. */
+  /** Called with the finished share, from 0 to 1. */
   onProgress: (done: number) => void
 }
 
@@ -29,7 +29,7 @@ async function makePapers(
 ): Promise<Map<Invoice, Blob>> {
   const workers: PdfWorkers = []
   const papers = new Map<Invoice, Blob>()
-  // Those of other programs have no paper but their own.
+  // Invoices from other programs have no paper but the one that came with them.
   const waiting = invoices.filter((invoice) => !isImportedRecord(invoice) || invoice.pdfFileId)
   const count = waiting.length
   const work = async () => {

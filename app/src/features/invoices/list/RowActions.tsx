@@ -90,7 +90,7 @@ export function RowActions({ invoice }: { invoice: Invoice }) {
         trigger={<IconButton icon={Ellipsis} variant="default" label={t('ui.list.more', 'More actions')} />}
         items={[
           entry('send', t('invoices.row.send', 'Send')),
-          // Those of other programs have no paper but their own.
+          // Invoices from other programs have no paper but the one that came with them.
           actions.has('download') &&
             (!isImportedRecord(invoice) || !!invoice.pdfFileId) && {
               label: t('invoices.row.download', 'Save PDF'),

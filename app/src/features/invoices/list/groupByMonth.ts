@@ -12,7 +12,7 @@ export const groupByMonth = (invoices: readonly Invoice[]) =>
     .sort(([one], [other]) => (one < other ? 1 : -1))
     .map(([month, entries]) => ({ month, entries }))
 
-/** In euros. */
+/** The sum of all issued invoices, in euros. */
 export function turnoverOf(invoices: readonly Invoice[]): number {
   let sum = 0
   for (const invoice of invoices) {

@@ -172,7 +172,7 @@ function useGroupName() {
 interface SourceGroupProps {
   group: OfferGroup
   keys: ReadonlySet<string>
-  /** Of the invoice, once it has one. */
+  /** The currency of the invoice, once it has one. */
   currency: string | null
   onToggle: (offers: readonly Offer[], isOn: boolean) => void
 }

@@ -9,7 +9,7 @@ import type { Ledger } from '../useLedger'
 
 interface AccountDialogProps {
   ledger: Ledger
-  /** Its number, or its name. */
+  /** What was typed for the new account: its number, or its name. */
   name: string
   onCreated: (id: string) => void
   onClose: () => void

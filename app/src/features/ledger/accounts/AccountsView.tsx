@@ -106,7 +106,7 @@ export function AccountsView({ ledger, parts, year, title }: LedgerViewProps) {
                 />
               )}
             </div>
-            {/* One that was ever booked on stays. */}
+            {/* An account that was ever booked on can't be deleted. */}
             {![...sources.journalEntries, ...journal].some(isBookedOn) && (
               <div className="ui-detail-foot">
                 <Button

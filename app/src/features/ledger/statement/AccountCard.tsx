@@ -9,7 +9,7 @@ import './AccountCard.css'
 
 interface AccountCardProps {
   account: AccountBalance
-  /** Those of this account, the newest first. */
+  /** The entries of this account, the newest first. */
   entries: readonly JournalEntry[]
   openId: string | undefined
   onOpen: (id: string) => void
@@ -18,7 +18,7 @@ interface AccountCardProps {
 // More would only make the page slow: the journal finds the others.
 const mostShown = 200
 
-/** Of what the balance of an account is made. */
+/** An account with the entries of which its balance is made. */
 export function AccountCard({ account, entries, openId, onOpen }: AccountCardProps) {
   const { t, tPlural, locale } = useTranslation()
   const { number, name, saldo, normalBalance } = account

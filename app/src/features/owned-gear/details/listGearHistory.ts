@@ -20,7 +20,7 @@ interface HistoryRecords {
   timelineEvents: readonly OwnedGearTimelineEvent[]
 }
 
-/** Of older versions: they repeat what a project or a sub-rental says. */
+/** Kinds of events from older versions, which repeat what a project or a sub-rental says. */
 const uses = ['rental_out', 'rental_in', 'project_use']
 
 /** The shoots, rentals and repairs of an item, the latest first. A quote that nobody accepted is no rental. */

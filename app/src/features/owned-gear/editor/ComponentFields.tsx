@@ -32,7 +32,7 @@ export function ComponentFields({ item, set }: GearFormPart) {
     change((all) => [...all, { id, name: '', quantity: 1, photos: [] }])
     requestAnimationFrame(() => section.current?.querySelector<HTMLElement>(`[data-part="${id}"]`)?.focus())
   }
-  /** Its photos go with it, once nobody can take that back. */
+  /** Removes a part, and its photos once nobody can take that back. */
   const remove = (part: Part) => {
     change((all) => all.filter(({ id }) => id !== part.id))
     if (!part.photos?.length) return

@@ -26,7 +26,7 @@ import { WearLog } from './WearLog'
 import './GearEditor.css'
 
 interface GearEditorProps {
-  /** Without an id it is a new one. */
+  /** An item without an id is a new one. */
   item: Partial<OwnedGearItem>
   onCreated: (id: string) => void
   onClose: () => void

@@ -80,7 +80,7 @@ export function WearLog({ item, set }: GearFormPart) {
                     options={[
                       { value: '', label: t('ownedGear.wearLog.body', 'Body (no specific component)') },
                       ...(item.components ?? []).map(({ id, name }) => ({ value: id, label: name })),
-                      // One that was removed is still what the entry is about.
+                      // A removed component stays on offer where the entry is about it.
                       ...(entry.componentId && !item.components?.some(({ id }) => id === entry.componentId)
                         ? [{ value: entry.componentId, label: scopeOf(t, entry, item) }]
                         : []),

@@ -3,7 +3,7 @@ import { useTranslation } from '@/i18n'
 import { GearLabel } from './GearLabel'
 import { labelledSets, labelOfSet } from './gearLabels'
 
-/** It stays right whatever is changed in the set. */
+/** A label to print for a set. It stays right whatever is changed in the set. */
 export function SetLabel({ set }: { set: GearSet }) {
   const { t } = useTranslation()
   const target = labelOfSet(set)

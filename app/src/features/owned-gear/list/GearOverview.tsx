@@ -15,7 +15,7 @@ import { replacementOf } from './gearFilter'
 const mostTicks = 15
 const mostPlaces = 3
 
-/** One block for each unit. */
+/** Draws a block for each unit, unless there are too many. */
 function Ticks({ count, look }: { count: number; look?: 'open' | 'late' }) {
   if (count > mostTicks) return null
   return (

@@ -15,14 +15,14 @@ import type { Project } from '@/types'
 
 export interface NamedPlace extends GearPlace {
   name: string
-  /** Of a project, as "R G B". */
+  /** The colour of the project, as "R G B". */
   color: string
 }
 
 /** What projects, sub-rentals and sets say of own gear, by the ids of the items. */
 export interface GearFacts {
   places: ReadonlyMap<string, readonly NamedPlace[]>
-  /** In how many projects of each of the last six months. */
+  /** In how many projects an item was in each of the last six months. */
   uses: ReadonlyMap<string, readonly number[]>
   projects: GearProjectIndex
   /** The names of the sets that hold it. */

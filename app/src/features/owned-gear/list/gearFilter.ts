@@ -34,7 +34,7 @@ export const filterGear = (items: readonly ListedGear[], view: GearView): readon
 
 type Plain = string | number
 
-/** Of ports and mounts the type counts; whole sentences are no property. */
+/** What an attribute can be filtered by: ports and mounts by their type, whole sentences not at all. */
 function plainValues(value: unknown): Plain[] {
   if (Array.isArray(value)) return value.flatMap(plainValues)
   if (isRecord(value)) return plainValues(value.type ?? value.portType)
@@ -48,7 +48,7 @@ const valuesOf = ({ __device }: ListedGear, name: string): Plain[] =>
 
 export interface AttributeChoice {
   name: string
-  /** With the number of items that have it, the most common first. */
+  /** Each value with the number of items that have it, the most common first. */
   values: readonly { value: Plain; count: number }[]
 }
 

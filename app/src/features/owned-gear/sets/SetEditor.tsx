@@ -38,7 +38,7 @@ import { MemberRow } from './MemberRow'
 import '../editor/GearEditor.css'
 
 interface SetEditorProps {
-  /** Without an id it is a new one. */
+  /** A set without an id is a new one. */
   set: Partial<GearSet>
   onCreated: (id: string) => void
   onClose: () => void
@@ -55,7 +55,7 @@ function modeLabel(t: Translate, mode: (typeof pricingModes)[number]): string {
   }
 }
 
-/** One set: its members, its name and what it costs. */
+/** The form of a set: its members, its name and what it costs. */
 export function SetEditor({ set: opened, onCreated, onClose }: SetEditorProps) {
   const { t, tPlural, locale } = useTranslation()
   const register = useListedGear()

@@ -3,7 +3,7 @@ import type { PdfBookmark } from '@/data/pdf-tools'
 
 /** A bookmark in a list: how deep it lies is a number, so moving it is easy. */
 export interface BookmarkRow extends Omit<PdfBookmark, 'children'> {
-  /** From 0. */
+  /** How deep the bookmark lies, from 0. */
   level: number
 }
 
@@ -34,7 +34,7 @@ export function settleLevels(rows: readonly BookmarkRow[]): BookmarkRow[] {
   })
 }
 
-/** Those that the file has. */
+/** Reads the bookmarks that a file has. */
 export async function readBookmarks(pdfDocument: PDFDocumentProxy): Promise<BookmarkRow[]> {
   const rows: BookmarkRow[] = []
   type Entries = Awaited<ReturnType<PDFDocumentProxy['getOutline']>>

@@ -9,7 +9,7 @@ interface PagePictureProps {
   picture: ImageBitmap
   places: readonly Place[]
   current?: Place
-  /** Only this part, enlarged. */
+  /** Shows only this part of the page, enlarged. */
   region?: Place
 }
 

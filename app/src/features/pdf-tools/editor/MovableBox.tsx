@@ -15,9 +15,9 @@ interface MovableBoxProps {
   isSelected: boolean
   onSelect: () => void
   onRemove?: () => void
-  /** Its width and height belong together. */
+  /** Resizing keeps the ratio of width and height. */
   keepsAspect?: boolean
-  /** Its upper left corner resizes it too. */
+  /** The upper left corner resizes the box, too. */
   isFrame?: boolean
   className?: string
   /** Drawn in points of the page, at the place where the box is just now. */

@@ -19,7 +19,7 @@ interface PageBoardProps<Item extends Placed> {
   classOf?: (item: Item) => string | undefined
   /** Drawn in points of the page. */
   renderItem: (item: Item, box: Box) => ReactNode
-  /** Above all of it, as something to draw on. */
+  /** Lies above all items, such as a layer to draw on. */
   renderAbove?: (shape: PageShape) => ReactNode
 }
 

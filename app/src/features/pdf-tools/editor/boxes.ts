@@ -12,7 +12,7 @@ export const keepOnPage = <Placed extends Box>(box: Placed, page: PageShape): Pl
   y: between(box.y, 0, Math.max(0, page.height - box.height)),
 })
 
-/** By its lower right corner. */
+/** Resizes a box by its lower right corner. */
 export function resizeBox(box: Box, right: number, down: number, page: PageShape, keepsAspect: boolean): Box {
   const most = { width: page.width - box.x, height: page.height - box.y }
   if (!keepsAspect) {
@@ -31,7 +31,7 @@ export function resizeBox(box: Box, right: number, down: number, page: PageShape
   return { ...box, width: box.width * factor, height: box.height * factor }
 }
 
-/** By its upper left corner. */
+/** Resizes a box by its upper left corner. */
 export function resizeFromStart(box: Box, right: number, down: number): Box {
   const x = between(box.x + right, 0, box.x + box.width - smallest)
   const y = between(box.y + down, 0, box.y + box.height - smallest)

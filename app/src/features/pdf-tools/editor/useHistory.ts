@@ -35,7 +35,7 @@ export function useHistory<Value>(first: Value) {
       }),
     canUndo: history.past.length > 0,
     canRedo: history.future.length > 0,
-    /** For another file. */
+    /** Begins a new history, for another file. */
     reset: (value: Value) => setHistory({ past: [], present: value, future: [] }),
   }
 }

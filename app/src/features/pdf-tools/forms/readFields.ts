@@ -11,7 +11,7 @@ export interface FormField {
   maxLength?: number
   /** Counted from 1. */
   page: number
-  /** Of its first place, in points from the upper left. */
+  /** The first place of the field, in points from the upper left. */
   box: Box
 }
 

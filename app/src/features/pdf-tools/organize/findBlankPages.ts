@@ -3,7 +3,7 @@ import { writePageRange } from '@/data/pdf-tools'
 
 /** Wide enough for a line of writing, too small for a speck of dust. */
 const width = 160
-/** Of the page; a scan's edges and specks stay below it. */
+/** The share of a blank page that ink may cover: a scan's edges and specks stay below it. */
 const mostInk = 0.0015
 
 /** The pages without text that are as good as white: "2, 4". */

@@ -35,7 +35,7 @@ export function CornerAdjust({ photo, corners, onApply, onRetake }: CornerAdjust
   useEffect(() => {
     if (corners) return
     let isGone = false
-    // Without an outline the whole photo is a good beginning.
+    // The whole photo stays chosen where no outline of a paper is found.
     const show = (next: Quad | null) => {
       if (isGone || !next) return
       setFound(next)

@@ -31,7 +31,7 @@ export function TurnButton({ page, onTurn }: TurnButtonProps) {
     setIsTurning(true)
     turnPage(page)
       .then(onTurn)
-      // It stays as it is, and so does the button.
+      // A page that can't be turned stays as it is, and the button can be pressed again.
       .catch((error: unknown) =>
         reportWarn({ message: 'A page was not turned', error, source: 'TurnButton' }),
       )

@@ -11,7 +11,7 @@ export interface ScanPage {
   /** Chosen by hand, in shares of the photo. */
   corners?: Quad
   filter?: ScanFilter
-  /** From -100 to 100. */
+  /** Brightness and contrast go from -100 to 100. */
   brightness?: number
   contrast?: number
 }

@@ -25,7 +25,7 @@ interface GenericMultiFilePdfToolProps {
   acceptedFileTypes: string
   minFiles?: number
   maxFiles?: number
-  /** On the button. */
+  /** Labels the button that starts the work. */
   processLabel: (fileCount: number) => string
   createProcessor: () => PdfToolProcessor
   options: (files: readonly File[]) => Readonly<Record<string, unknown>>

@@ -21,7 +21,7 @@ interface GenericPdfToolProps {
   slug: string
   title: string
   accept: string
-  /** On the button. */
+  /** Labels the button that starts the work. */
   processLabel: string
   createProcessor: () => PdfToolProcessor
   options: (file: File) => Readonly<Record<string, unknown>>
@@ -33,9 +33,9 @@ interface GenericPdfToolProps {
   successMessage?: string
   /** Somebody has put work into it that isn't in a result yet: leaving asks first. */
   hasUnsavedWork?: boolean
-  /** For tools that work on some of the pages. */
+  /** Lets people choose pages, where a tool works on some of them. */
   pages?: PagePicker
-  /** In place of the small pages, for tools that point at them. */
+  /** Replaces the small pages, where a tool is used on the pages themselves. */
   renderPages?: (pdfDocument: PDFDocumentProxy) => ReactNode
   /** The tool's options; `pageCount` is there once the file was read. */
   children?: (file: File, pageCount: number | undefined) => ReactNode

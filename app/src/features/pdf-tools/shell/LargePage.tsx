@@ -4,7 +4,7 @@ import { PdfPage } from '@/shared/components'
 import { classNames } from '@/shared/utils/classNames'
 import './LargePage.css'
 
-/** In points, as the page is seen. */
+/** The size of a page in points, as it is seen. */
 export interface PageShape {
   width: number
   height: number
@@ -20,7 +20,7 @@ interface LargePageProps {
   renderHandles?: (shape: PageShape) => ReactNode
 }
 
-/** One page, with something over it. */
+/** A page of a document with something drawn over it. */
 export function LargePage({ pdfDocument, number = 1, children, renderHandles }: LargePageProps) {
   const [shape, setShape] = useState<PageShape | null>(null)
   useEffect(() => {

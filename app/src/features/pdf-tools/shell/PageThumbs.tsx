@@ -11,7 +11,7 @@ interface PageThumbsProps {
   pdfDocument: PDFDocumentProxy
   /** Counted from 1; without it all are. */
   chosen?: ReadonlySet<number>
-  /** Without it the pages are only shown. */
+  /** Pages can be chosen only where this is given. */
   onToggle?: (page: number) => void
   className?: string
 }

@@ -108,7 +108,7 @@ interface ToolOptionFieldsProps {
   tool: PdfTool
   values: Readonly<Record<string, unknown>>
   onChange: (values: Record<string, unknown>) => void
-  /** Of the chosen file, once it is known. */
+  /** How many pages the chosen file has, once that is known. */
   pageCount?: number
 }
 

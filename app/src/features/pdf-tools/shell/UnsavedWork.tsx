@@ -22,7 +22,7 @@ export function UnsavedWork() {
       isOpen={wanted !== null}
       onGoOn={() => setWanted(null)}
       onDiscard={() => {
-        release.current() // Else it would ask again.
+        release.current() // Leaving would ask again without this.
         wanted?.go()
       }}
     />

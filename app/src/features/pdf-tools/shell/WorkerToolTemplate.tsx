@@ -17,7 +17,7 @@ interface WorkerToolTemplateProps {
   tool: PdfTool
   /** What the options make of the first page, drawn over it. */
   renderPreview?: (values: Readonly<Record<string, unknown>>, shape: PageShape) => ReactNode
-  /** In its place: what somebody takes hold of there, which changes options. */
+  /** Handles in place of the preview: moving them changes the options. */
   renderHandles?: (
     values: Readonly<Record<string, unknown>>,
     shape: PageShape,

@@ -2,7 +2,7 @@ import { type PdfTool, parsePageRange, writePageRange } from '@/data/pdf-tools'
 
 /** Pages that are chosen in the preview, which says the same as the field beside it. */
 export interface PagePicker {
-  /** Those that stay or are worked on; the others are crossed out. */
+  /** Pages that stay or are worked on; the others are crossed out. */
   chosen: (pageCount: number) => ReadonlySet<number>
   toggle: (page: number, pageCount: number) => void
 }

@@ -13,7 +13,7 @@ const helpingTools: Partial<Record<PdfToolErrorCode, string>> = {
 }
 
 type FileKind = NonNullable<NonNullable<PdfToolError['details']>['kind']>
-/** For a file that isn't what its name says. */
+/** The tool that reads a file which isn't what its name says. */
 const toolsByKind: Partial<Record<FileKind, string>> = {
   docx: 'word-to-pdf',
   rtf: 'rtf-to-pdf',

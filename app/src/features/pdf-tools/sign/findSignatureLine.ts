@@ -21,7 +21,7 @@ export async function findSignatureLine(pdfDocument: PDFDocumentProxy): Promise<
     const viewport = page.getViewport({ scale: 1 / page.userUnit })
     return { page, viewport, width: Math.min(usualWidth, viewport.width * 0.4) }
   }
-  // It stands at the end, before a few annexes at most.
+  // The line to sign on stands at the end, before a few annexes at most.
   for (let number = count; number > Math.max(0, count - 5); number--) {
     const { page, viewport, width } = await open(number)
     const { items } = await page.getTextContent()

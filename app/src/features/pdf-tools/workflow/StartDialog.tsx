@@ -23,7 +23,7 @@ interface StartFilesProps {
   onChange: (files: readonly ChosenFile[]) => void
 }
 
-/** In the order in which they are worked on. */
+/** The chosen files, in the order in which they are worked on. */
 function StartFiles({ tool, files, onChange }: StartFilesProps) {
   const { t } = useTranslation()
   return (
@@ -57,12 +57,12 @@ function StartFiles({ tool, files, onChange }: StartFilesProps) {
 
 interface AskingStep {
   node: PdfWorkflowNode
-  /** With only those options that are asked for. */
+  /** The tool with only those options that are asked for. */
   tool: PdfTool
   values: Readonly<Record<string, unknown>>
 }
 
-/** Those that need a password or a picture. */
+/** The steps that need a password or a picture. */
 const askingSteps = ({ nodes }: Steps): AskingStep[] =>
   nodes.flatMap((node) => {
     const tool = toolOf(node)

@@ -2,7 +2,7 @@ import { Link, useSearchParams } from 'react-router'
 import { useTranslation } from '@/i18n'
 import { useWorkflowRun } from './workflowRun'
 
-/** On the page of a tool for which a workflow has stopped. */
+/** Says on the page of a tool that a workflow has stopped for it. */
 export function WorkflowNotice() {
   const { t } = useTranslation()
   const [parameters] = useSearchParams()

@@ -15,7 +15,7 @@ export type StepStatus = 'running' | 'done' | 'error'
 
 interface WorkflowRun {
   state: 'idle' | 'running' | 'done'
-  /** Of how many, counted from 1. */
+  /** The step that is at work, counted from 1. `count` is the number of all steps. */
   step: number
   count: number
   /** Percent of the step that is at work. */

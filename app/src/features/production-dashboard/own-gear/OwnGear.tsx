@@ -19,7 +19,7 @@ import './OwnGear.css'
 type Row = RoiItem & { projectCount: number }
 type Group = 'all' | 'paidOff' | 'earning' | 'idle'
 
-/** In place of what can't be told. */
+/** Stands in place of a figure that can't be told. */
 const unknown = '—'
 
 /** Hundreds of rows take long to draw; those that earn most come first. */

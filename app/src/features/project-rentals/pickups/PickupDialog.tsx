@@ -51,7 +51,7 @@ export function PickupDialog({ projectId, pickup, onClose }: PickupDialogProps) 
   const { t } = useTranslation()
   const { id, name, appointment } = pickup
   const { upsertAppointment, clearAppointment } = useProviderPickupAppointments(projectId)
-  /** Only whoever has written down the house rates it. */
+  /** A house can be rated only by whoever has written it down. */
   const house = useRecord(userRentalHouses, id)
   const form = useDraft<Values>(valuesOf(id, appointment, house?.late_days?.[lateKeyOf(projectId)]), {
     name: `pickup-appointment:${projectId}`,

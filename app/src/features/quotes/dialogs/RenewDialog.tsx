@@ -9,7 +9,7 @@ import { reportWarn } from '@/shared/services/logger'
 
 interface RenewDialogProps {
   quote: Quote
-  /** It stands again: now its mail can go. */
+  /** Called once the quote stands again: now its mail can go. */
   onRenewed: () => void
   onClose: () => void
 }

@@ -7,7 +7,7 @@ import { customerQuotes } from '@/data/records/customerQuotes'
 import { MissingQuote } from './MissingQuote'
 import { QuoteEditorPage } from './QuoteEditorPage'
 
-/** One quote as a form. What was sent is only read. */
+/** The form of the quote that the address names. What was sent is only read. */
 export default function QuoteEditorRoute() {
   const { id = '' } = useParams()
   const quote = useRecord(customerQuotes, id)

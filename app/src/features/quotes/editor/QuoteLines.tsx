@@ -19,7 +19,7 @@ import { useLineSuggestions } from './useLineSuggestions'
 interface QuoteLinesProps {
   quote: Quote
   display: PriceDisplay
-  /** Without it nobody can change them. */
+  /** Lines can be changed only where this is given. */
   onEdit?: ((edit: LineEdit) => void) | undefined
 }
 

@@ -8,7 +8,7 @@ interface TaxTreatmentBannerProps {
   quote: Quote
   seller: Pick<Issuer, 'ustIdNr'>
   isValidating: boolean
-  /** Without it nobody can ask. */
+  /** Checks the VAT id; missing where nobody can ask for that. */
   onValidate?: (() => void) | undefined
 }
 

@@ -4,7 +4,7 @@ import { useTranslation } from '@/i18n'
 import { TextArea } from '@/shared/components'
 
 interface TermsFieldProps {
-  /** Of the version that is kept. */
+  /** The id of the version that is kept. */
   id: string | null | undefined
   disabled?: boolean
   onChange: (id: string | null) => void

@@ -9,7 +9,7 @@ import { useToday } from '@/shared/hooks/ui/useToday'
 import { formatDate } from '@/shared/utils/dates'
 import { currencyUnit } from '@/shared/utils/readAmount'
 
-/** One quote beside the list. */
+/** The chosen quote, beside the list. */
 export function QuotePanel({ quote, onClose }: { quote: Quote; onClose: () => void }) {
   const { t, locale } = useTranslation()
   const { id, quoteNumber, customerSnapshot, currency = 'EUR', validUntil, lineItems } = quote

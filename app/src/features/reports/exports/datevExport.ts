@@ -13,7 +13,7 @@ import {
 import type { JournalEntry } from '@/data/records/journalEntries'
 import { saveFile } from '@/shared/utils/io/saveFile'
 
-/** One, or two where a business year begins within the year. */
+/** The batches of a year: one, or two where a business year begins within it. */
 export type DatevBatches = readonly { period: DatevPeriod; batch: DatevBatch }[]
 
 type Owner = Pick<Issuer, 'name' | 'isSmallBusiness'>

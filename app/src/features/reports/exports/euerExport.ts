@@ -31,7 +31,7 @@ export const euerPaperOf = (
 
 interface EuerOptions {
   t: Translate
-  /** Of the paper; the tax office reads German. */
+  /** The language of the paper: German unless given, for the tax office. */
   locale?: string
   brandingAccentColor?: string | null
 }

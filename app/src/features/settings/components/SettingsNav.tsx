@@ -37,7 +37,7 @@ function usePartInView(ids: readonly string[]): string | null {
 interface SettingsNavProps {
   sections: readonly SettingsSection[]
   active: SettingsSection
-  /** Its cards are on the page. */
+  /** The cards of the active section are on the page. */
   isShown: boolean
 }
 

@@ -12,7 +12,7 @@ interface ConfirmedByPasswordProps {
   onClose: () => void
 }
 
-/** For what needs the encryption password and nothing else. */
+/** A dialog for work that needs the encryption password and nothing else. */
 export function ConfirmedByPassword({ work, ...dialog }: ConfirmedByPasswordProps) {
   const { t } = useTranslation()
   const [password, setPassword] = useState('')

@@ -24,7 +24,7 @@ interface SecretDialogProps {
   /** Said when the password or recovery key is another one. */
   wrong?: string
   children?: ReactNode
-  /** At the left of the buttons. */
+  /** Stands left of the buttons. */
   summary?: ReactNode
   /** What is missing or wrong; the form is not sent then. */
   check: () => string | null

@@ -52,7 +52,7 @@ function describe(t: Translate, { name, created_at }: CloudBackupEntry) {
   const project = projectOfBackup(name)
   const kindOfProject = t('settings.cloudBackups.project', 'Project')
   if (project) {
-    // On a new device it may still be on its way.
+    // On a new device the project may still be on its way.
     const isGone = syncEngine.getStatus() === SYNC_STATUS.SYNCED
     const unnamed = isGone ? t('settings.cloudBackups.gone', 'Deleted project') : kindOfProject
     return { title: getRecord(projects, project)?.name || unnamed, text: [kindOfProject, age].join(', ') }

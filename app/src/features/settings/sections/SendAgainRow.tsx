@@ -7,7 +7,7 @@ import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { reportWarn } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 
-/** For whoever sees something else on another device. */
+/** Sends everything again, for whoever sees something else on another device. */
 export function SendAgainRow() {
   const { t, tPlural } = useTranslation()
   const offline = useOfflineReason()

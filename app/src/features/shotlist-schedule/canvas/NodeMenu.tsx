@@ -8,7 +8,7 @@ import { useAddMark } from './panel/MoveFields'
 import type { PlanEditorState } from './usePlanEditor'
 
 interface NodeMenuProps {
-  /** On the canvas. */
+  /** Where on the canvas the menu opens. */
   at: Point
   node: FloorPlanNode
   editor: PlanEditorState

@@ -199,7 +199,7 @@ function createGestures(latest: { current: GestureOptions }, hands: CanvasHands)
         openMenu(at, node)
       }, longPress)
     }
-    // One finger moves the view, or what is chosen already.
+    // One finger moves the view, or things that are selected already.
     if (isTouch && !(node && selected.has(node.id))) return pan(node)
     if (!node) {
       gesture = { kind: 'frame', from: point, before: event.shiftKey ? selected : new Set() }

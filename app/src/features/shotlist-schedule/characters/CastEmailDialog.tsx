@@ -17,7 +17,7 @@ import './CastEmailDialog.css'
 
 interface CastEmailDialogProps {
   projectId: string
-  /** Those that the list shows. */
+  /** The characters that the list shows. */
   characters: readonly Character[]
   roster: CastRoster
   onClose: () => void

@@ -8,7 +8,7 @@ import { availabilityLabel, availabilityTooltip, statusTone } from './availabili
 
 interface CharacterCardProps {
   character: Character
-  /** None without shooting days. */
+  /** Undefined while there are no shooting days. */
   availability: CastAvailability | undefined
   scenes: number
   shots: number

@@ -146,8 +146,7 @@ export default function CharactersTab({ projectId }: SubTabProps) {
   )
 }
 
-/** In how many scenes and shots each character stands. */
-/** Shots without a cast of their own have that of their scene. */
+/** Counts the scenes and shots of each character. Shots without a cast of their own have that of their scene. */
 function countParts(scenes: readonly Scene[], shots: readonly Shot[]) {
   const counts = new Map<string, { scenes: number; shots: number }>()
   const count = (ids: Iterable<string>, part: 'scenes' | 'shots') => {

@@ -21,7 +21,7 @@ export function LocationList({ projectId, locations, openId, onOpen }: LocationL
   const scenes = useScenes(projectId)
   const { groups, standalones } = groupMasterLocations(locations)
   const masters = new Map(groups.map(({ master, sets }) => [master.id, sets]))
-  // In the order in which they were added, each with its sets.
+  // Locations stand in the order in which they were added, each with its sets.
   const top = locations.filter((location) => masters.has(location.id) || standalones.includes(location))
   const scenesOf = ({ sceneIds = [] }: ShootLocation) => {
     const numbers = scenes.filter(({ id }) => sceneIds.includes(id)).map(({ scene_number }) => scene_number)

@@ -251,7 +251,7 @@ export function Board({ items, actions, onPickImages, onAddLink }: BoardProps) {
   )
 }
 
-/** Below what is chosen, or above it where the board ends. */
+/** Places the toolbar below what is chosen, or above it where the board ends. */
 function placeToolbar(
   { left, right, top, bottom }: NonNullable<ReturnType<typeof boundsOf>>,
   { scale, panX, panY }: BoardView,

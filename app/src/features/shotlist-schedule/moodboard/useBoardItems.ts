@@ -58,7 +58,7 @@ export function useBoardItems(projectId: string, sceneId: string) {
   const queue = useRef(Promise.resolve())
   const cancelled = useRef<ReadonlySet<string>>(new Set())
 
-  /** Below everything, in a row as long as the board is wide. */
+  /** Where a new item goes: below everything, in a row as long as the board is wide. */
   const freePlace = (size: { width: number; height: number }): Point => {
     const all = getMoodboardItems(sceneId)
     const bounds = boundsOf(all.map(boxOf))

@@ -27,7 +27,7 @@ export async function framesOf(shots: readonly Shot[], isOutlined: boolean): Pro
     frames.set(key, frame)
     const file = await frame
     if (file) found.set(id, file)
-    else frames.delete(key) // It may be there later.
+    else frames.delete(key) // A missing picture may be there later.
   }
   return found
 }

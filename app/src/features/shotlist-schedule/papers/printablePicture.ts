@@ -12,7 +12,7 @@ export async function printableFile(reference: string, maxEdge: number): Promise
   }
 }
 
-/** The same as a data address. */
+/** A picture for papers, as a data address. */
 export async function printablePicture(reference: string, maxEdge: number): Promise<string | undefined> {
   const file = await printableFile(reference, maxEdge)
   return file && readBlobAsDataUrl(file)

@@ -10,11 +10,11 @@ interface DaySwitchProps {
   day: ScheduleDay
   today: string
   onDay: (day: ScheduleDay) => void
-  /** Beside a board that names its days itself. */
+  /** Leaves out the name of the day, beside a board that has it already. */
   isShort?: boolean
 }
 
-/** From one shooting day to the next, and back to today. */
+/** Leads from one shooting day to the next, and back to today. */
 export function DaySwitch({ days, day, today, onDay, isShort }: DaySwitchProps) {
   const { t, locale } = useTranslation()
   const place = days.indexOf(day)

@@ -30,13 +30,13 @@ import type { Project } from '@/types'
 export interface Strip {
   id: string
   scene: Scene | null
-  /** Without those that are shot along with another one. */
+  /** The shots of the strip, without those that are shot along with another one. */
   shots: readonly TimedShot[]
   isBlock: boolean
   /** Minutes since midnight. */
   start: number
   end: number
-  /** Without set-ups. */
+  /** Minutes of shooting, without set-ups. */
   shootingMins: number
   /** Nobody has said yet how long some of it takes. */
   isEstimated: boolean
@@ -161,12 +161,12 @@ export function createSchedulePlanner() {
     const days = numbers.map((number): ScheduleDay => {
       const fresh = byDay.get(number) ?? []
       const known = last.get(number)
-      // With its list a day keeps its timeline.
+      // A day keeps its timeline as long as its list of shots is the same object.
       const day = known && isSameList(fresh, known.day.shots) ? known.day.shots : fresh
       const date = dates[number - 1] ?? ''
       const call = readTime(callTimeOn(project, date, number), { bareHour: true })
       const callTime = call === null ? usualCallTime : timeText(call)
-      // Of the main place too, which no period names.
+      // The main place counts, too, though no period names it.
       const timeZone = placeOfDay(project, date)?.timezone
       const from = [day, date, callTime, dailyTargetMins, scenes, characters, places[number], timeZone]
       if (known && isSameList(from, known.from)) {
@@ -252,7 +252,7 @@ export function unscheduledStrips({ scenes, shots, characters }: ScheduleSource)
 }
 
 export interface CastSpread {
-  /** On how many days somebody is needed. */
+  /** On how many days a person is needed. */
   days: number
   /** How many there are from the first of them to the last. */
   span: number

@@ -65,7 +65,7 @@ export function useStripActions(projectId: string, days: readonly ScheduleDay[])
     }
     return {
       move,
-      /** One place earlier or later on its day. */
+      /** Moves a strip one place earlier or later on its day. */
       step(strip: Strip, day: ScheduleDay, direction: 1 | -1) {
         const place = day.strips.indexOf(strip)
         const target = day.strips[place + (direction > 0 ? 2 : -1)]

@@ -99,7 +99,7 @@ export function Breakdown({ scene }: { scene: Scene }) {
 interface NewElementProps {
   scene: Scene
   category: BreakdownCategory
-  /** Also with "", when nothing was typed. */
+  /** Called with "" when nothing was typed. */
   onDone: (element: string) => void
 }
 

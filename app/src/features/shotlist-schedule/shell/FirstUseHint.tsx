@@ -9,7 +9,7 @@ function isDismissed(projectId: string): boolean {
   try {
     return localStorage.getItem(keyOf(projectId)) === 'true'
   } catch {
-    return false // Then it is shown: a hint too many does no harm.
+    return false // Without storage the hint is shown: one too many does no harm.
   }
 }
 
@@ -29,7 +29,7 @@ export function FirstUseHint({ projectId }: { projectId: string }) {
     try {
       localStorage.setItem(keyOf(projectId), 'true')
     } catch {
-      // It comes back next time.
+      // Without storage the hint comes back next time.
     }
   }
   return (

@@ -75,7 +75,7 @@ interface SceneListProps {
   onChosen?: () => void
 }
 
-/** Also what the picker on phones opens. */
+/** The scenes to choose from, in the sidebar and in the picker on phones. */
 export function SceneList({ projectId, scenes, onInsert, onChosen }: SceneListProps) {
   const { t } = useTranslation()
   const [activeId, setActiveId] = useActiveSceneId()

@@ -6,7 +6,7 @@ import { IconButton } from '@/shared/components'
 import type { AddLine } from './shotGroups'
 import './AddShot.css'
 
-/** One thing after the other: the field stays open, and Enter adds. */
+/** The text of the next shot. The field stays open, so that Enter adds one shot after the other. */
 function useNewShot(projectId: string, sceneId: string | null) {
   const { t } = useTranslation()
   const [text, setText] = useState('')
@@ -23,7 +23,7 @@ function useNewShot(projectId: string, sceneId: string | null) {
   return { text, setText, handleSubmit }
 }
 
-/** At the end of a scene. */
+/** Adds shots at the end of a scene. */
 export function AddShot({ line }: { line: AddLine }) {
   const { t } = useTranslation()
   const { text, setText, handleSubmit } = useNewShot(line.project_id, line.sceneId)
@@ -42,7 +42,7 @@ export function AddShot({ line }: { line: AddLine }) {
   )
 }
 
-/** The same within reach of the thumb. */
+/** Adds shots on phones, within reach of the thumb. */
 export function ShotComposer({
   projectId,
   sceneId,

@@ -23,7 +23,7 @@ export function GridText({ label, value, placeholder, isReadOnly, ...rest }: Gri
       className="grid-text clip"
       aria-label={value ? undefined : label}
       onClick={(event) => {
-        // With these keys a press selects the row.
+        // With Shift, Ctrl or ⌘ a press selects the row.
         if (!event.shiftKey && !event.ctrlKey && !event.metaKey && !isReadOnly) setIsOpen(true)
       }}
     >

@@ -58,7 +58,7 @@ export function ShotGrid({ groups, onEdit, onFrame }: ShotGridProps) {
   const startDrag = useShotDrag(projectId, groups, selection.selectedIdSet, (ids, target) => {
     actions.move(ids, target)
     const [first] = ids
-    // There the keys go on, such as those that take it back.
+    // The moved row takes the keys, such as those that take the move back.
     if (first) requestAnimationFrame(() => focusRow(first))
   })
   const clipboard = useShotClipboard(

@@ -40,7 +40,7 @@ interface GroupOptions {
   projectId: string
   /** All scenes of the project: they say where a shot belongs. */
   scenes: readonly Scene[]
-  /** Those on screen. */
+  /** The scenes on screen. */
   shown: readonly Scene[]
   shots: readonly Shot[]
   /** Whether all scenes of the project are on screen: then shots without one are too. */

@@ -119,7 +119,7 @@ export function useShotEvents(options: EventOptions) {
     return true
   }
 
-  // Before the list itself reads the arrows.
+  // Handles keys before the list itself reads the arrows.
   const handleKey = (event: KeyboardEvent<HTMLElement>) => {
     const row = event.target as HTMLElement
     const id = row.dataset.rowId

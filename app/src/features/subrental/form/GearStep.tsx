@@ -36,7 +36,7 @@ interface GearStepProps {
   values: SubrentalValues
   /** Keep it the same function: rows call it. */
   onEdit: (edit: LinesEdit) => void
-  /** In percent, as agreed with the renter. */
+  /** The discount in percent, as agreed with the renter. */
   discount: number
   error: string | false | null | undefined
   onDone: () => void
@@ -140,7 +140,7 @@ export function GearStep({ values, onEdit, discount, error, onDone }: GearStepPr
                 }}
                 onRemove={() => {
                   onEdit(removeGroup(shown.id))
-                  // On a phone that would bring up the keyboard.
+                  // On a phone the focus would bring up the keyboard.
                   if (!isPhone) input.current?.focus()
                 }}
               />

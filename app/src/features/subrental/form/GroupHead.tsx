@@ -57,7 +57,7 @@ export function GroupHead({ group, isFirst, isTarget, isNew, onChange, onTarget,
         onChange={(event) => onChange({ name: event.target.value })}
         onKeyDown={(event) => {
           if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
-          // Else it saves the whole sub-rental.
+          // Enter would save the whole sub-rental.
           event.preventDefault()
           onTarget(true)
         }}

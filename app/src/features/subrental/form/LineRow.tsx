@@ -29,7 +29,7 @@ interface LineRowProps {
   actions: LineActions
 }
 
-/** Of hundreds, only the one that changes is drawn again. */
+/** A line of the form. Of hundreds, only the one that changes is drawn again. */
 export const LineRow = memo(function LineRow({
   line,
   serial,

@@ -47,7 +47,7 @@ export const changeGroup =
     categories: categories.map((group) => (group.id === id ? { ...group, ...fields } : group)),
   })
 
-/** Its lines, if it has any, stand without a group then. */
+/** Removes a group. Its lines, if it has any, stand without one then. */
 export const removeGroup =
   (id: string | null): LinesEdit =>
   ({ categories = [] }) => ({ categories: categories.filter((group) => group.id !== id) })

@@ -7,11 +7,11 @@ export type StepId = 'renter' | 'gear' | 'period' | 'handover' | 'price'
 export interface SubrentalFormStep {
   id: StepId
   labelKey: string
-  /** The same in English. */
+  /** The label in English. */
   fallback: string
   /** Faults of these fields belong to it. */
   errorFields: readonly (keyof RentalTransaction)[]
-  /** It is complete once these are right. */
+  /** The step is complete once these fields are right. */
   requiredFields: readonly (keyof RentalTransaction)[]
 }
 

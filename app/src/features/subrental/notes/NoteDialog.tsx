@@ -29,7 +29,7 @@ import './NoteDialog.css'
 interface NoteDialogProps {
   rental: RentalTransaction
   kind: NoteKind
-  /** Of the partial note that is shown first. */
+  /** The partial note that is shown first. */
   noteId?: string | undefined
   /** Opens the form of the rental above the note. */
   onEditItems: () => void

@@ -18,7 +18,7 @@ import { showToast, whenToastLeaves } from '@/shared/services/showToast'
 import { saveFile } from '@/shared/utils/io/saveFile'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 
-/** Only whoever scans needs the camera's part of the application. */
+/** The scanner loads once somebody scans: nobody else needs it. */
 const PaperScanner = lazyWithRetry(async () => ({
   default: (await import('@/shared/components/scanner')).PaperScanner,
 }))

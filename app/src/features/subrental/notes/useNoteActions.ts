@@ -17,7 +17,7 @@ export interface NoteActions {
     row: NoteRow,
     part: { unitId: string; partId?: string; condition: ReturnCondition | undefined },
   ) => void
-  /** One unit takes the place of another on the note. */
+  /** Puts one unit in the place of another on the note. */
   swapUnit: (row: NoteRow, units: { from: string; to: string }) => void
   set: (fields: Partial<DeliveryReturnNote>) => void
   sign: (side: 'renter' | 'house', signature: string | null) => void

@@ -11,7 +11,7 @@ interface NoteScanOptions {
   sheet: NoteSheet
   ownedGear: readonly OwnedGearItem[]
   actions: NoteActions
-  /** Not while another dialog is open above the note. */
+  /** False while another dialog is open above the note. */
   isActive: boolean
 }
 

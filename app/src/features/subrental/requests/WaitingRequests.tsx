@@ -22,7 +22,7 @@ export function WaitingRequests({
   onOpen,
 }: {
   requests: readonly GearRequest[]
-  /** Of one, or "all". */
+  /** Called with the id of a request, or with "all". */
   onOpen: (id: string) => void
 }) {
   const { t, tPlural } = useTranslation()

@@ -5,7 +5,7 @@ import { DayTypeField } from './DayFields'
 import { DayPanelContent, type DayPanelProps } from './DayPanel'
 import './DayDrawer.css'
 
-/** The same where there is no room beside the list. */
+/** The form of a day in a drawer, where there is no room beside the list. */
 export function DayDrawer({ onClose, ...day }: DayPanelProps & { onClose: () => void }) {
   const { t } = useTranslation()
   return (

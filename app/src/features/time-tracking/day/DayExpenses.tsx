@@ -32,7 +32,7 @@ export const DayExpenses = memo(function DayExpenses({ entryId, date, projectId 
     expenses: all,
     setExpenses: (next) => {
       const known = new Set(all)
-      // Only what was linked is written: sync may have added others meanwhile.
+      // Only changed links are written: sync may have added other expenses meanwhile.
       for (const { id, linkedTimeEntryId } of next.filter((expense) => !known.has(expense)))
         updateRecord(expenses, id, { linkedTimeEntryId })
     },

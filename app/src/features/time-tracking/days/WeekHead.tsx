@@ -15,7 +15,7 @@ import './WeekHead.css'
 interface WeekHeadProps {
   sheet: TimesheetProject
   monday: number
-  /** Its days within the month. */
+  /** The days of the week that lie within the month. */
   entries: readonly AnyEntry[]
   clipboard: Clipboard
   /** Hands the week in; missing where there is nobody to hand it in to. */

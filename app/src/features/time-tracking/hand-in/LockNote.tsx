@@ -8,7 +8,7 @@ import type { WeekReview } from './weekReview'
 import './LockNote.css'
 
 export interface WeekActions {
-  /** Of the chosen day's week. */
+  /** The review of the week that the chosen day is in. */
   review: WeekReview
   isBusy: boolean
   /** Missing where there is nobody to hand it in to, or the page has this button already. */

@@ -14,7 +14,7 @@ const levels: Record<WeekState, StatusLevel> = {
 
 interface WeekStatusProps {
   status: WeekState
-  /** On phones only the mark is seen. */
+  /** Shows only the mark on phones. */
   compact?: boolean
 }
 

@@ -15,7 +15,7 @@ const wednesday = 2
 
 interface OpenWeek {
   sheet: TimesheetProject
-  /** Its Monday. */
+  /** The Monday of the week, as a day number. */
   monday: number
   hours: number
   isOverdue: boolean

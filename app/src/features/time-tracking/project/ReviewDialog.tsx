@@ -27,7 +27,7 @@ interface ReviewDialogProps {
   /** As it is by now. */
   latest: ProjectTimesheet
   onShow: (week: ProjectTimesheet) => void
-  /** Of whoever handed it in. */
+  /** The name of whoever handed the week in. */
   name: string
   queryKey: string[]
   onClose: () => void

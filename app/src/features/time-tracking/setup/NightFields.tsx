@@ -3,7 +3,7 @@ import { useTranslation } from '@/i18n'
 import { TimeInput } from '@/shared/components'
 import type { SectionProps } from './ProjectSection'
 
-/** From when to when the night surcharge is paid. */
+/** Asks from when to when the night surcharge is paid. */
 export function NightFields({ form: sheet }: SectionProps) {
   const { t } = useTranslation()
   const { form, ownAgreement, setConditions } = sheet

@@ -41,7 +41,7 @@ export default function TripSettings({ spesen, onClose }: { spesen: SpesenState;
       const { latitude, longitude } = await getDeviceLocation()
       return { lat: latitude, lng: longitude }
     }, address || t('timeTracking.trip.homeName', 'Home'))
-  // Only a place that was found is kept.
+  // Leaving asks first where the typed address isn't kept: only places that were found are.
   const { leave, question } = useAskBeforeLeaving({
     isChanged: !!settings.useLocation && address.trim() !== '' && address !== homeBase?.address,
     onClose,

@@ -78,7 +78,7 @@ export function useSpesenTrip() {
       spesenAutomation: { ...normalizeSpesenSettings(current.spesenAutomation), ...fields },
     }))
   const change = (fields: Partial<SpesenTrip>) => trip && setTrip({ ...trip, ...fields, updatedAt: nowIso() })
-  /** Its travel day opens no second trip by itself. */
+  /** Ends a trip without booking it. Its travel day opens no second trip by itself. */
   const discard = (date = trip?.openedFromDate) => {
     setTrip(null)
     if (date) setSettings({ suppressedDates: [...settings.suppressedDates, date] })
@@ -161,7 +161,7 @@ export function useSpesenTrip() {
     })
   }
 
-  /** One trip at a time, and none twice. */
+  /** Whether a day can begin a trip: there is one at a time, and none is booked twice. */
   const canBegin = (date: string) => !trip && !isTripBooked(date, booked)
 
   return {

@@ -28,7 +28,7 @@ interface ExportJob {
   project: Project
   /** Several are saved together, as a ZIP. */
   files: readonly GearListFile[]
-  /** Of the ZIP. */
+  /** The name of the ZIP. */
   fileName: string
   keepVersion: boolean
 }

@@ -38,7 +38,8 @@ export function useSupplierParts(
         : (contactOf(supplier, { ...providerNames, project, rentalHouses, t }) ?? []),
     )
   const known = contactsOf(shown)
-  // In the list for one house they lead to whoever prepares it.
+  // A list for a single house names its contact unless told otherwise: questions go to whoever
+  // prepares it.
   const hasContacts = wantsContacts ?? (order === 'separate' || shown.length === 1)
   const printedContacts = (list: readonly Supplier[]) => (hasContacts ? contactsOf(list) : [])
   const parts = useMemo(
@@ -58,7 +59,7 @@ export function useSupplierParts(
     hasContacts,
     /** Whether there is anything to say of anybody. */
     knowsContacts: known.length > 0,
-    /** For the one file that holds all. */
+    /** What the single file for all providers has besides the list. */
     content: order === 'grouped' ? { groups } : { contacts: hasContacts ? known : [] },
     /** A file for each provider, with nothing of the others. */
     filesWith: (options: PdfExportOptions, fileName: string): GearListFile[] =>

@@ -4,13 +4,13 @@ import { lacksOption } from '../../shell/ToolOptionFields'
 import { isAsked, isByHand, orderSteps, type Steps, sourcesOf, stepValues, toolOf } from './steps'
 
 export type StepProblem =
-  /** Its tool isn't in this version. */
+  /** The step's tool isn't in this version. */
   | 'unknown'
-  /** Its results come back to itself. */
+  /** The step's results come back to itself. */
   | 'ring'
-  /** It gets files that it doesn't take. */
+  /** The step gets files that it doesn't take. */
   | 'kind'
-  /** It gets files that an earlier step has locked. */
+  /** The step gets files that an earlier one has locked. */
   | 'locked'
   /** Something is still to be filled in. */
   | 'options'

@@ -17,7 +17,7 @@ const inLine = (slugs: readonly string[]): Steps =>
     })),
   })
 
-/** To begin with. */
+/** Workflows that are offered to people who have none yet. */
 export const readyWorkflows: readonly { name: (t: Translate) => string; steps: Steps }[] = [
   {
     name: (t) => t('workflowEditor.ready.combine', 'Combine & Compress'),

@@ -5,11 +5,11 @@ import { isByHand, lastSteps, orderSteps, type Steps, sourcesOf, stepValues, too
 type Done = Extract<ProcessorOutput, { success: true }>
 
 export interface StartValues {
-  /** By the steps that begin. */
+  /** The chosen files, by the step that begins with them. */
   files: ReadonlyMap<string, readonly File[]>
   /** Passwords and the like, by step. */
   asked: ReadonlyMap<string, Readonly<Record<string, unknown>>>
-  /** Of what comes out, without its ending. */
+  /** The name of the result, without its ending. */
   name: string
 }
 
@@ -83,7 +83,7 @@ export async function runSteps(steps: Steps, start: StartValues, hands: Hands): 
       const output = isByHand(tool)
         ? await hands.askPerson(tool, first)
         : await hands.process(tool, batch, options)
-      // There was nothing to do: the file goes on as it is.
+      // A tool that finds nothing to do passes the file on as it is.
       if (!output.success && idle.includes(output.error.code))
         outputs.push({ success: true, result: first, filename: first.name })
       else if (!output.success) return fail(output)

@@ -36,7 +36,7 @@ export function drawCone(context: CanvasRenderingContext2D, node: FloorPlanNode,
   context.restore()
 }
 
-/** From each lens to the person that it is focused on. */
+/** Draws a line from each lens to the person that it is focused on. */
 export function drawFocusLines(context: CanvasRenderingContext2D, frame: PlanFrame): void {
   const { palette } = frame
   const scale = frame.view.scale <= 0.01 ? 1 : frame.view.scale

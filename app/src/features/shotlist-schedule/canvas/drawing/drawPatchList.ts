@@ -8,7 +8,7 @@ const edge = 12
 const widths = [70, 0, 170, 80, 80, 90]
 const symbolWidth = 44
 
-/** Of a table whose words are so large. */
+/** How high the list of lamps is with words of this size. */
 export const patchListHeight = ({ rows }: PatchTable, wordSize: number): number =>
   rows.length ? ((rows.length + 1) * rowHeight + 2 * edge) * wordSize : 0
 

@@ -107,7 +107,7 @@ export function drawLive(
   drawOver(context, frame)
 }
 
-/** One whole picture, for files and papers. */
+/** Draws the whole plan as one picture, for files and papers. */
 export function* drawPlan(
   context: CanvasRenderingContext2D,
   frame: PlanFrame,

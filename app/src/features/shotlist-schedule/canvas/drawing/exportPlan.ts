@@ -14,7 +14,7 @@ import { listedTags, placeTags } from './placeTags'
 export interface PlanPicture {
   content: PlanContent
   images: PlanFrame['images']
-  /** Its lamps, listed below the plan. */
+  /** The lamps of the plan, listed below it. */
   patch: PatchTable
 }
 

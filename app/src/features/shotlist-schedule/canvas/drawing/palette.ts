@@ -5,7 +5,7 @@ export type PlanColor =
   | 'plan-grid'
   | 'surface-sunken'
   | 'text-muted'
-  /** Of people. */
+  /** The colours of people. */
   | `provider-${number}`
 
 export interface PlanPalette {

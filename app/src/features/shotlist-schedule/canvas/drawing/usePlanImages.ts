@@ -15,7 +15,7 @@ export function usePlanImages(nodes: readonly FloorPlanNode[]): ReadonlyMap<stri
           if (image && !isGone) setImages((known) => new Map(known).set(source, image))
         })
         .catch(() => {})
-    } // Then the place stays empty.
+    } // The place of a picture that can't be read stays empty.
     return () => {
       isGone = true
     }

@@ -11,7 +11,7 @@ import type { Fixture } from './useFixtures'
 
 interface FixtureListProps {
   title: string
-  /** Those that the search text finds. */
+  /** The fixtures that the search text finds. */
   fixtures: readonly Fixture[]
   /** What was searched for, as a lamp that no library has: the one on the bedside table. */
   typed?: Fixture

@@ -21,7 +21,7 @@ export interface Fixture {
   name: string
   device: PlacedDevice
   symbol: FixtureClassification
-  /** From somebody's own library, or typed on the gear list. */
+  /** The fixture is from somebody's own library, or was typed on the gear list. */
   isOwn?: boolean
   hit?: GearListHit
 }

@@ -66,7 +66,7 @@ function paintPerson(
   context.fillText(label, middle, top + 21)
 }
 
-/** The same figures on the screen and in the file. */
+/** Paints the picture in the finder, alike on the screen and in the file. */
 function paint(context: CanvasRenderingContext2D, frame: FinderFrame, scale: number) {
   const { people, look, lut, metadata } = frame
   const height = heightOf(frame)
