@@ -21,7 +21,7 @@ const messages = {
   other_answer: 'This quote was answered differently before.',
 }
 
-/** With status 200, so that the page reads the reason. */
+/** A refusal has status 200, so that the page reads the reason. */
 const refuseAnswer = (code: keyof typeof messages) =>
   Response.json({ ok: false, code, error: messages[code] })
 

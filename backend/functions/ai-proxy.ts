@@ -1,7 +1,7 @@
 import type { EdgeFunction } from '../src/functions/edgeFunction'
 
 const standardAddress = 'https://api.openai.com/v1/chat/completions'
-/** In characters: a receipt with its photo has a fourth of it. */
+/** The longest request in characters: a receipt with its photo has a fourth of it. */
 const longestInput = 2_000_000
 const patience = 60_000
 

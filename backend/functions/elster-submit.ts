@@ -36,7 +36,7 @@ const elsterSubmit: EdgeFunction = async (request, context) => {
     const found = await askTaxService('status', { token }, context)
     if (!found || found.known === undefined) return unclear()
     if (found.known) return settle(found)
-    // It may still be on its way.
+    // A filing that the tax service doesn't know may still be on its way.
     if (Date.now() - Date.parse(known.started_at) < longestJourney) return unclear()
     await forget()
   }

@@ -12,7 +12,7 @@ const longestFiles = 1_000_000
 
 const fail = (status: number, code: string, error: string) => Response.json({ code, error }, { status })
 
-/** One short line; braces would be filled in by the mail. */
+/** A short text in a single line; braces would be filled in by the mail. */
 const line = (value: unknown): string =>
   (typeof value === 'string' ? value : '')
     .replace(/[\p{Cc}{}]+/gu, ' ')

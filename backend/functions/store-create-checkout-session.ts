@@ -22,7 +22,7 @@ async function hashOf(items: readonly OrderLine[], country: string): Promise<str
 
 interface Checkout {
   id: string
-  /** In seconds since 1970. */
+  /** When the checkout ends, in seconds since 1970. */
   expires_at: number
   items: readonly OrderLine[]
   language: Language
@@ -43,7 +43,7 @@ async function openPaymentPage({ provider }: PaymentProvider, checkout: Checkout
       client_reference_id: id,
       customer_email: checkout.email,
       expires_at: checkout.expires_at,
-      // There the operator sees what to make.
+      // The payment provider shows these lines to the operator, who has to know what to make.
       line_items: items.map((line) => {
         const description = describeLine(line, language)
         const name = findAccessory(line.productId)?.name[language] ?? line.productId

@@ -1,7 +1,7 @@
 import { hashRecoveryCode } from '../../common/hashes'
 import { type Admits, type EdgeFunction, readInput, refuse, refuseLike } from '../src/functions/edgeFunction'
 
-/** Its callers lost their second factor. */
+/** A password is enough: whoever calls has lost their second factor. */
 export const admits: Admits = 'password'
 
 const refusals: Record<string, [status: number, message: string]> = {

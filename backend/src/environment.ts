@@ -16,13 +16,13 @@ export interface Environment {
   SMTP_URL?: string
   /** The scanner for malware that each upload goes through: host and port of a clamd, such as 127.0.0.1:3310. */
   MALWARE_SCANNER?: string
-  /** Of Cloudflare Turnstile, by which people prove that they are no program. */
+  /** The site key of Cloudflare Turnstile, by which people prove that they are no program. */
   CAPTCHA_SITE_KEY?: string
   /** Belongs to `CAPTCHA_SITE_KEY`: set both or neither. */
   CAPTCHA_SECRET?: string
   /** For how long a sign-in is good before the page renews it: an hour. */
   TOKEN_SECONDS?: string
-  /** For how long links in mails are good: a day. */
+  /** How long links in mails are good, in seconds: a day unless given. */
   LINK_SECONDS?: string
   /** A file that says who runs this installation. It is read when the pages are built. */
   OPERATOR_FILE?: string
@@ -38,7 +38,7 @@ export interface Environment {
   PUSH_PRIVATE_KEY?: string
   /** What stands behind the "@" of the addresses that take suppliers' invoices. */
   INBOX_DOMAIN?: string
-  /** With it the mail server hands over what arrived there, as bearer. */
+  /** The key with which the mail server hands over what arrived there, as bearer. */
   INBOX_KEY?: string
   /** Another address for the weather, or "off". */
   FORECAST_URL?: string
@@ -64,7 +64,7 @@ export interface Environment {
   FINTS_BANKS_FILE?: string
   /** The store takes orders with this key of Stripe. */
   PAYMENT_KEY?: string
-  /** Of the webhook that tells what became of a payment. */
+  /** The secret of the webhook that tells what became of a payment. */
   STORE_WEBHOOK_SECRET?: string
   /** Another address of the payment provider, for tests. */
   PAYMENT_API_URL?: string

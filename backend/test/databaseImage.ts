@@ -13,7 +13,7 @@ declare module 'vitest' {
 }
 
 const folder = fileURLToPath(new URL('../../node_modules/.cache/test-databases', import.meta.url))
-/** It names the version of the embedded database. */
+/** The package file, which names the version of the embedded database. */
 const packages = readFileSync(new URL('../package.json', import.meta.url), 'utf8')
 
 /**

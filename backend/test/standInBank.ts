@@ -3,7 +3,7 @@ import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { join } from 'node:path'
 
-/** With these a server reaches the stand-in at this port. */
+/** Settings with which a server reaches the stand-in at this port. */
 export function bankSettings(port: number, folder: string) {
   const file = join(folder, 'test-banks.json')
   const bank = { id: '12030000', name: 'Test Bank', url: `http://127.0.0.1:${port}/fints` }

@@ -31,7 +31,7 @@ export function ScrollToTop() {
   const previous = useRef<{ pathname: string; search: string }>(null)
   const [title, setTitle] = useState('')
 
-  // With the section of a page, such as "/settings#backup".
+  // The remembered place includes the section of a page, such as "/settings#backup".
   useEffect(() => rememberPlace(pathname + search + hash), [pathname, search, hash])
 
   useEffect(() => {

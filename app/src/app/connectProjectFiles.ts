@@ -50,11 +50,11 @@ export function connectProjectFiles(client: SupabaseClient, uid: string, mayLeav
   const files = client.storage.from(projectFileBucket)
   const stopped = new AbortController()
   let isLeading = false
-  /** By project, also after a restart. */
+  /** Files that were sent, by project; noted, so that a restart knows them too. */
   const sent = new Map<string, Set<string>>()
-  /** Neither here nor there: the device that has them sends them. */
+  /** Files that are neither here nor in the cloud: the device that has them sends them. */
   const missing = new Set<string>()
-  /** The server takes them neither now nor later. The next start tries again. */
+  /** Files that the server takes neither now nor later. The next start tries again. */
   const refused = new Set<string>()
   /** Came with a backup, while the server knows them as somebody else's: their pictures stay here. */
   const foreign = new Set<string>()
@@ -181,7 +181,7 @@ export function connectProjectFiles(client: SupabaseClient, uid: string, mayLeav
         for (const change of changes) {
           const id = findDeleted(change)
           if (!id) continue
-          sent.delete(id) // Its files are deleted, and it may come back.
+          sent.delete(id) // The files go with their project: if it comes back, they are sent anew.
           void notes.write(noteOf(uid, id), [])
         }
         plan()

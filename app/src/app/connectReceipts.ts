@@ -50,11 +50,11 @@ async function listReceipts(): Promise<Map<string, Attached>> {
 /** Copies receipts to the cloud, from where the person's other devices fetch them when somebody looks at one. */
 export function connectReceipts(client: SupabaseClient, uid: string, mayLeaveDevice: () => boolean) {
   const files = client.storage.from(receiptBucket)
-  /** By name, with the size: another one is another receipt. */
+  /** Sizes of the receipts in the cloud, by name: one of another size is another receipt. */
   let there: Map<string, number> | null = null
   let isLeading = false
   let unsent = 0
-  /** By their paths: the server takes them neither now nor later. The next start tries again. */
+  /** Paths of receipts that the server takes neither now nor later. The next start tries again. */
   let refused: readonly string[] = []
   let onUnsent = () => {}
   const count = (left: number) => {

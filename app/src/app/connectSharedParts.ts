@@ -26,7 +26,7 @@ export function connectSharedParts(client: SupabaseClient, ports: PartPorts) {
   const running = new Map<string, ReturnType<typeof createPartSync>>()
 
   return {
-    /** For as long as the project is shared with this person. */
+    /** Syncs the parts of a project for as long as it is shared with this person. */
     follow(projectId: string, ownerUid: string): () => void {
       const sync = createPartSync({
         ...ports,

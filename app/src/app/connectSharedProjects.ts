@@ -222,7 +222,7 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
       onEdits(changes)
       parts.onEdits(changes)
     },
-    /** For as long as this tab leads. */
+    /** Keeps shared projects in step for as long as this tab leads. */
     lead(): () => void {
       const current = driver // the next one must not begin because this one's work comes late
       const refresh = () => void current.refresh()

@@ -5,7 +5,7 @@ import type { SeoHeadProps } from '@/shared/components/SeoHead'
 export interface EntryPage {
   path: string
   locale: Locale
-  /** Of the route, by which the build finds its styles. */
+  /** The name of the route, by which the build finds its styles. */
   name: string
   head: SeoHeadProps
   /** Empty for a page that only scripts can show. */

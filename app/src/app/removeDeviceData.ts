@@ -34,7 +34,7 @@ async function areFilesInCloud(uid: string): Promise<boolean> {
   if (!client) return false
   const { data } = await client.rpc('list_my_files').throwOnError()
   const inCloud = bySuffix(data as CloudFile[])
-  // In shared projects somebody else may have sent them.
+  // Files of shared projects may have been sent by somebody else.
   const sent = new Set(
     (await Promise.all(getRecords(projects).map(({ id }) => readSentFiles(uid, id)))).flat(),
   )

@@ -9,7 +9,7 @@ import type { EntryPage } from './entryPage'
 import PublicLayout from './layout/PublicLayout'
 import { type AppRoute, routeTable } from './routes/routeTable'
 
-// Not through `collected`, which brings half the application along.
+// Routes are read here directly: `collected` would bring half the application along.
 const routeModules = import.meta.glob<{ routes: FeatureRoute[] }>('../features/*/routes.ts', { eager: true })
 const featureRoutes = Object.values(routeModules).flatMap(({ routes }) => routes)
 

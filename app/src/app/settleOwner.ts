@@ -14,7 +14,7 @@ import type { AppState } from '@/types'
 /** 'left': the records belong to somebody without an account, and whoever signed in is signed out again. */
 export type RecordOwner = 'own' | 'foreign' | 'left'
 
-/** Of the preferences, what would stand on other people's invoices. */
+/** Preferences that would stand on other people's invoices. */
 const businessFields = ['companyName', 'impressum', 'financials', 'elster'] as const
 
 const isFilled = (value: unknown): boolean =>

@@ -143,7 +143,8 @@ export async function syncAccount(uid: string): Promise<() => Promise<void>> {
     eventBus.publish('sync:requested')
   }
 
-  // On a bad network the answer may take long.
+  // On a bad network the consent may take long to read: after a while, what this device knows has
+  // to do.
   await Promise.race([
     readCloudSyncConsent(uid),
     new Promise((resolve) => setTimeout(resolve, longestWaitMs)),

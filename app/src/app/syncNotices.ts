@@ -32,7 +32,7 @@ function nameOfRecord(type: string, id: string): string {
   return nameOf(record) || capitalized(fieldName(translate, type))
 }
 
-/** For use in an id. */
+/** Makes a text fit for use in an id. */
 const token = (value: string) => value.replace(/[^\w-]+/g, '_')
 
 /** The record by its name, and what is wrong with it. */

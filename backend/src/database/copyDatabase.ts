@@ -6,7 +6,7 @@ interface Table {
   columns: { name: string; type: string }[]
 }
 
-/** Without the columns that a table computes by itself. */
+/** All tables, without the columns that they compute by themselves. */
 const listTables = (query: Query) =>
   query<Table>(`
     select format('%I.%I', nspname, relname) as name, (pg_relation_size(pg_class.oid) / 8192)::int as pages,

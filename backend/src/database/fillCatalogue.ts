@@ -16,7 +16,7 @@ const listDevices = (table: Table, group = ''): Device[] =>
 /** Brings the catalogue that is built into the pages into the public tables. Writes only what has changed. */
 export async function fillCatalogue({ transaction }: Database, file: string): Promise<void> {
   const text = await readFile(file, 'utf8').catch(() => null)
-  if (text === null) return // Without built pages there is none, as during development.
+  if (text === null) return // Without built pages there is no catalogue, as during development.
   const catalogue = JSON.parse(text) as Record<string, Table>
   const categories = await transaction((query) =>
     query<{ name: string }>("select name from private.tables where starts_with(name, 'stock_')"),

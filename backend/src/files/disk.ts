@@ -6,10 +6,10 @@ import { Readable } from 'node:stream'
 import { serverIsFull } from '../http/refusal'
 
 const gigabyte = 2 ** 30
-/** A tenth of the disk, on large ones this much. */
+/** The most that is kept free, in bytes. Smaller disks keep a tenth of their size. */
 const mostReserve = 5 * gigabyte
 
-/** In bytes. */
+/** The room on a disk, in bytes. */
 interface Room {
   free: number
   total: number

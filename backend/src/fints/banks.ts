@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises'
 import type { ReadSetting } from '../environment'
 
 export interface Bank {
-  /** Its Bankleitzahl. */
+  /** The Bankleitzahl. */
   id: string
   name: string
   url: string

@@ -120,7 +120,7 @@ function afterLines(connection: Connection, response: StatementResponse): BankSt
   }
 }
 
-/** One question after the other: a bank ends dialogs that overlap. */
+/** Asks a bank one question after the other: it ends dialogs that overlap. */
 async function withBank(
   connection: Connection,
   ask: () => Promise<BankStep>,
@@ -187,7 +187,7 @@ export function proceed(uid: string, id: unknown, { tan, methodId, medium }: Giv
   })
 }
 
-/** Of an account by its number or IBAN. */
+/** Fetches the lines of an account, which is named by its number or IBAN. */
 export function fetchLines(uid: string, id: unknown, account: string, from: string | null) {
   const connection = find(uid, id)
   if (!connection?.isReady) throw unknown()

@@ -54,7 +54,7 @@ const mostRedirects = 3
 export interface PublicAnswer {
   type: string
   body: Buffer
-  /** After redirects. */
+  /** The address that answered, after redirects. */
   url: URL
 }
 
@@ -87,7 +87,7 @@ function ask(url: URL, { method = 'GET', headers, body, patience }: PublicReques
       return reject(new Error('only https'))
     if (patience <= 0) return reject(new Error('too late'))
     const host = url.hostname.replace(/^\[|\]$/g, '')
-    // Such a host is never looked up.
+    // A host that is a number is never looked up, so it is checked here.
     if (isIP(host) && !isPublicAddress(host)) return reject(new Error('not a public address'))
     const call = request(url, {
       method,

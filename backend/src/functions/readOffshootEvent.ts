@@ -8,7 +8,7 @@ const meanings: [words: RegExp, status: string][] = [
   [/cancel|abort|stopped/, 'cancelled'],
   [/mismatch|checksum.?(error|fail)|verif\w*.?(error|fail|issue)|issue|warning/, 'verification-issue'],
   [/fail|error/, 'failed'],
-  // Not the end: other files follow, or the reading back.
+  // A finished file or drive is not the end: other files follow, or the reading back.
   [/file|destination|target|drive|copy\w*.?(complete|finish|done)/, 'copying'],
   [/complete|finish|success|done/, 'completed'],
   [/verif/, 'verifying'],

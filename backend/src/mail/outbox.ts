@@ -10,9 +10,9 @@ interface Mail {
   kind: MailKind | 'notification' | 'letter'
   language: Language
   details: Record<string, string>
-  /** Text where no encoding is named. */
+  /** Attachments are text where no encoding is named. */
   attachments: { filename: string; content: string; encoding?: 'base64' }[]
-  /** Of mails that people write themselves. */
+  /** The head of a mail that somebody wrote themselves; null for all others. */
   letter: LetterHead | null
   tries: number
   news_kind: NewsKind | null

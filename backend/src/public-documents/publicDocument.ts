@@ -2,7 +2,7 @@ import type { SupabaseClient } from '@supabase/supabase-js'
 
 export interface DocumentRequest {
   asService: SupabaseClient
-  /** By which tries are counted. */
+  /** The caller's address, by which tries are counted. */
   networkAddress: string
   /** What came with the link; nothing of it is checked yet. */
   input: Readonly<Record<string, unknown>>

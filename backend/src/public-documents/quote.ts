@@ -26,7 +26,7 @@ const openQuote: OpenPublicDocument = async ({ asService, networkAddress, input 
     .rpc('open_quote', {
       link_token_hash: await hashText(token),
       postal_code: typeof input.postalCode === 'string' ? input.postalCode.slice(0, 50) : null,
-      // Only who has the link can tell the address from it.
+      // Hashed with the token: only who has the link can tell the address from it.
       address_hash: await hashText(`${token} ${networkAddress}`),
     })
     .throwOnError()

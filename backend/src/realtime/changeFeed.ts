@@ -28,7 +28,7 @@ interface Change {
   happened_at: Date
 }
 
-/** Its rows say who may enter private channels. */
+/** The table whose rows say who may enter private channels. */
 const memberTable = 'project_members'
 
 const filterForm = /^(\w+)=(?:eq\.(.*)|in\.\((.*)\))$/s

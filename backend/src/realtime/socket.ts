@@ -17,7 +17,7 @@ const maxMessageBytes = 1_000_000
 const mostChannels = 100
 
 export interface SentMessage {
-  /** Of the channel. */
+  /** The name of the channel. */
   name: string
   isPrivate: boolean
   event: string
@@ -132,7 +132,7 @@ export function createRealtime(backend: Backend, catalogue: () => Promise<Catalo
   })
 
   return {
-    /** For devices that send something without joining. */
+    /** Sends a message for a device that didn't join the channel. */
     async broadcast(token: string, { name, isPrivate, event, payload }: SentMessage) {
       const topic = topicPrefix + name
       const { maySend } = await checkToken(backend, token, topic, isPrivate)

@@ -41,7 +41,7 @@ function announceDamagedLists() {
  */
 export async function loadAppState(textsReady: Promise<unknown>): Promise<void> {
   saveStatusStore.subscribe(({ lastSavedAt }, before) => {
-    // Not for each letter that is yet to be saved.
+    // A save is noted once it has happened, not for each letter that is yet to be saved.
     if (lastSavedAt !== null && lastSavedAt !== before.lastSavedAt) noteLocalSave(lastSavedAt)
   })
   readMissedRecords()

@@ -32,5 +32,5 @@ export function startMountWatchdog(): void {
   }
 
   observer.observe(document.documentElement, { attributeFilter: ['data-mounted'] })
-  finishWhenMounted() // It may have mounted just before the observation began.
+  finishWhenMounted() // The application may have mounted just before the observation began.
 }

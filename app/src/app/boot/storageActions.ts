@@ -15,7 +15,7 @@ import { storageService } from './loadAppState'
 
 type LongExportOptions = Pick<FullExportOptions, 'signal' | 'onProgress'>
 
-/** With the long lists, which the state in memory may lack. */
+/** The whole state, with the long lists that the one in memory may lack. */
 const readWholeState = async () => (await loadWholeState())()
 
 const save = async (file: Blob, name: string) => (await saveFile(file, name)).status === 'saved'

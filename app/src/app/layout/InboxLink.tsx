@@ -13,7 +13,7 @@ interface InboxLinkProps {
   onClick?: () => void
 }
 
-/** There as long as shared files wait for their place. */
+/** The link to the inbox, there as long as shared files wait for their place. */
 export function InboxLink({ className, iconSize, isRail = false, onClick }: InboxLinkProps) {
   const { t, tPlural } = useTranslation()
   const waiting = useStore(inboxState, (state) => state.waiting)

@@ -19,7 +19,7 @@ import './Sidebar.css'
 interface SidebarProps {
   /** A narrow column of icons. */
   isRail: boolean
-  /** Only wide windows leave the choice to the user. */
+  /** Users can choose between the two widths, which only wide windows allow. */
   canSwitch: boolean
 }
 

@@ -9,7 +9,7 @@ interface SidebarLinkProps {
   isRail?: boolean
   /** Stands below the line of its group, without an icon. */
   isNested?: boolean
-  /** At the end of the line. */
+  /** Stands at the end of the line. */
   children?: ReactNode
 }
 

@@ -52,7 +52,7 @@ const groups: readonly Omit<NavigationGroup, 'entries'>[] = [
   { id: 'tools', title: 'Tools', icon: Toolbox },
 ]
 
-/** They fold; each appears with its first page. */
+/** Groups of the navigation, which can be folded. Each appears with its first page. */
 export const navigationGroups: readonly NavigationGroup[] = groups
   .map((group) => ({ ...group, entries: entriesOf(group.id) }))
   .filter((group) => group.entries.length > 0)

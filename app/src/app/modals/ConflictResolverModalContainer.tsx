@@ -34,7 +34,7 @@ function useNewQuestion() {
  */
 export default function ConflictResolverModalContainer() {
   const all = useOpenQuestions()
-  /** Of one record alone, or of all, one after the other. */
+  /** Whose questions are open: those of one record, or all of them one after the other. */
   const [opened, setOpened] = useState<'all' | { entityId: string } | null>(null)
   const [newIn, forget] = useNewQuestion()
   const asked =

@@ -7,7 +7,7 @@ const ShareReview = lazyWithRetry(async () => ({
   default: (await import('@/features/share-inbox')).ShareReview,
 }))
 
-/** Only phones hand over files of other applications. */
+/** Asks where shared files belong. Other applications hand over files on phones only. */
 export default function ShareReviewModalContainer() {
   const go = useCallback((path: string) => void router.navigate(path), [])
   return (

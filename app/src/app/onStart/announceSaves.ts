@@ -41,7 +41,7 @@ function failureText(failure: SaveStatus['failure']): string {
   )
 }
 
-/** Also tells what happened before it was called. */
+/** Follows what becomes of saves, and also tells what happened before it was called. */
 function followSaves(tell: (status: SaveStatus, before: SaveStatus) => void) {
   const status = saveStatusStore.getState()
   tell(status, { ...status, failure: null, refused: [] })

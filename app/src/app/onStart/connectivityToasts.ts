@@ -3,7 +3,7 @@ import { translate } from '@/i18n'
 import { eventBus } from '@/shared/services/eventBus'
 import { showToast } from '@/shared/services/showToast'
 
-/** After this time nobody connects the message with the reconnection any more. */
+/** How long after a reconnection people still connect the message with it. */
 const caughtUpLimitMs = 5 * 60_000
 
 /** Nobody who has no account shall wait for their edits on another device. */

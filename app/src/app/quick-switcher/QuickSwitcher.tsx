@@ -29,7 +29,7 @@ function firstChoice(sections: readonly Section[], query: string): string | unde
   return section && result && keyOf(section, result)
 }
 
-/** One field that finds any project, item, device, page or command. */
+/** A field that finds any project, item, device, page or command. */
 export default function QuickSwitcher({ place, onClose, onGo }: QuickSwitcherProps) {
   const { t } = useTranslation()
   const [query, setQuery] = useState('')

@@ -106,7 +106,7 @@ const onlyMeant = (
   ),
 })
 
-/** With the temporary gear, whose rows are looked for like all others. */
+/** A project whose categories include temporary gear, so that its rows are found like all others. */
 const withAllGear = (project: Project): Project => ({
   ...project,
   categories: [...(project.categories ?? []), ...(project.temporaryGear ?? [])],

@@ -1,7 +1,7 @@
 import type { LucideIcon } from 'lucide-react'
 import type { CommandWords } from './matching'
 
-/** One line of the quick switcher. */
+/** A line of the quick switcher. */
 export interface Result {
   id: string
   label: string

@@ -94,12 +94,12 @@ const mostOthers = 6
 
 /** What has no section of its own. The history of own gear leads to the gear, which has one. */
 function furtherHits(hits: readonly SearchHit[]): SearchHit[] {
-  // Of thousands of rows in gear lists nobody asks where they lead.
+  // Only own gear is asked where it leads: gear lists have thousands of rows.
   const gear = new Set(hits.filter(({ kind }) => kind.id === 'ownedGear').map(({ result }) => result.to))
   return hits.filter(({ kind, result }) => !shownApart.has(kind.id) && !gear.has(result.to))
 }
 
-/** Of a pause in typing. */
+/** How long typing has to pause, in milliseconds, before everything else is searched. */
 const othersAfter = 150
 
 const ignoreAborts = (error: unknown) => {

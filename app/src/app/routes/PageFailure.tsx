@@ -7,10 +7,10 @@ import { reloadApp } from '@/shared/utils/reloadApp'
 
 const CrashReport = lazyWithRetry(() => import('./CrashReport'), { componentName: 'CrashReport' })
 
-/** As an `ErrorBoundary` tells it. */
+/** What an `ErrorBoundary` tells of a failure. */
 export type Failure = readonly [error: Error, errorInfo: ErrorInfo | null]
 
-/** In place of a page that could not be loaded or shown. */
+/** Stands in place of a page that could not be loaded or shown. */
 export function PageFailure({ failure }: { failure: Failure }) {
   const { t } = useTranslation()
   // Loaded anew without a network, not even this much would be left.
@@ -36,7 +36,7 @@ export function PageFailure({ failure }: { failure: Failure }) {
   )
 }
 
-/** For people who report the fault. */
+/** The details of a fault, for people who report it. */
 export function ErrorDetails({ failure: [error, errorInfo] }: { failure: Failure }) {
   const { t } = useTranslation()
   const [isReporting, setIsReporting] = useState(false)

@@ -1,6 +1,6 @@
 import { matchPath } from 'react-router'
 
-/** One address of the application and what its page is called. */
+/** An address of the application, and what its page is called. */
 export interface AppRoute {
   path: string
   titleKey: string

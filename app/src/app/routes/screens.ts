@@ -10,10 +10,10 @@ export const screens = new Map(featureRoutes.map((route) => [route.path, lazyPar
 /** Around pages for people without an account, who load nothing of it on all others. */
 export const PublicLayout = lazyPart('PublicLayout', { load: () => import('../layout/PublicLayout') })
 
-/** On a slow network the frame rather shows up alone. */
+/** How long the frame waits for its page, in milliseconds: on a slow network it shows up alone. */
 const longestWait = 200
 
-/** Until the page at this address has its code and the long lists that it needs, or could not get them. */
+/** Settles once the page at this address has its code and the long lists that it needs, or could not get them. */
 function loadScreen(pathname: string): Promise<unknown> {
   const path = [...screens.keys()].find((candidate) => matchPath(candidate, pathname))
   const loading = [path && screens.get(path)?.preload(), findRoute(pathname)?.bare && PublicLayout.preload()]

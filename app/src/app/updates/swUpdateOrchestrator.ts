@@ -47,7 +47,7 @@ export function reloadAfterControllerChange(reason: string): void {
   window.location.reload()
 }
 
-/** On a full disk the page itself does. */
+/** Whether a reload would lose work. While saving fails, as on a full disk, only the open page has the latest edits. */
 const isBeingEdited = () => saveStatusStore.getState().failure !== null || isInUse()
 
 const canReloadUnseen = () => document.visibilityState === 'hidden' && !isBeingEdited()

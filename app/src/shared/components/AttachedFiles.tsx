@@ -20,7 +20,7 @@ interface AttachedFilesProps {
   files: readonly AttachedFile[]
   /** Adds a file. Answers false where this very file is there already, and throws a `ReceiptError` on what is none. */
   add: (file: File) => Promise<boolean>
-  /** There is room for one file only. */
+  /** The payment has room for a single file. */
   isSingle?: boolean
 }
 

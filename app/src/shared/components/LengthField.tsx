@@ -5,7 +5,7 @@ import { AmountField } from './AmountField'
 
 interface LengthFieldProps
   extends Omit<ComponentProps<typeof AmountField>, 'read' | 'format' | 'suffix' | 'value' | 'onChange'> {
-  /** In `unit`. */
+  /** The length, counted in `unit`. */
   value: number | null | undefined
   onChange: (value: number | null) => void
   unit: 'm' | 'mm'

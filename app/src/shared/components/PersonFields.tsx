@@ -13,7 +13,7 @@ interface PersonFieldsProps {
   label: string
   placeholder?: string
   person: HandoverPerson | null | undefined
-  /** Its crew comes first. */
+  /** The crew of this project is suggested first. */
   projectId: string | null | undefined
   onChange: (person: HandoverPerson | null) => void
 }

@@ -6,7 +6,7 @@ import { AmountField } from './AmountField'
 
 interface WeightFieldProps
   extends Omit<ComponentProps<typeof AmountField>, 'read' | 'format' | 'suffix' | 'value' | 'onChange'> {
-  /** In kilograms, or in grams where `unit` says so. */
+  /** The weight in kilograms, or in grams where `unit` says so. */
   value: number | null | undefined
   onChange: (value: number | null) => void
   unit?: 'kg' | 'g'

@@ -6,7 +6,7 @@ import './YearSwitch.css'
 interface YearSwitchProps {
   /** "2026", or "2026/27" of a business that begins its year in summer. */
   name: string
-  /** Without these there is nothing before the year, or after it. */
+  /** Undefined where there is nothing before the year, or after it. */
   onBack: (() => void) | undefined
   onNext: (() => void) | undefined
 }

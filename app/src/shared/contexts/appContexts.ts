@@ -54,7 +54,7 @@ export type ProfileChanges = Partial<UserProfile> & { licenses?: string[] }
 
 export interface AuthSlice {
   auth: {
-    /** Also while their session has expired. */
+    /** The signed-in person, also while their session has expired. */
     user: AppUser | null
     status: AuthStatus
     /** What others see of the person; null until it is read. */
@@ -176,7 +176,7 @@ type SliceContexts = { [K in keyof AppContextValue]: Context<AppContextValue[K] 
 
 const slice = <K extends keyof AppContextValue>() => createContext<AppContextValue[K] | null>(null)
 
-/** In the order in which they are provided, the first outermost. */
+/** The contexts in the order in which they are provided, the first outermost. */
 export const appContexts: SliceContexts = {
   ui: slice<'ui'>(),
   auth: slice<'auth'>(),

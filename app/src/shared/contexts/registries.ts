@@ -30,7 +30,7 @@ export interface NavigationPlace {
 
 /** A page of a feature, found in `features/<feature>/routes.ts`. */
 export interface FeatureRoute extends Part {
-  /** As in the route table, such as "/device-library/:deviceId?". */
+  /** The path as it stands in the route table, such as "/device-library/:deviceId?". */
   path: string
   /** Name of the page component, for loading marks. */
   name: string
@@ -42,7 +42,7 @@ export interface FeatureRoute extends Part {
 /** A section of the Settings page, found in `features/<feature>/settingsSections.ts`. */
 export interface SettingsSection {
   id: string
-  /** Those of "accounting" are pages of their own: "/settings/accounting/<id>". */
+  /** The group in the list of sections. Those of "accounting" are pages of their own: "/settings/accounting/<id>". */
   group: string
   order: number
   titleKey: string
@@ -51,7 +51,7 @@ export interface SettingsSection {
   icon?: LucideIcon
   /** The cards of a long section, in their order: the address "/settings#<id>" opens one. */
   parts?: readonly SettingsPart[]
-  /** They are there only for people who are signed in. */
+  /** The cards are there only for people who are signed in. */
   partsNeedAccount?: boolean
   /** A long list with a head of its own; for pages of accounting. */
   isList?: boolean
@@ -63,7 +63,7 @@ export interface SettingsSection {
 }
 
 export interface SettingsPart {
-  /** Also the id of its element. */
+  /** The id of the card, and of its element on the page. */
   id: string
   titleKey: string
   title: string
@@ -92,11 +92,11 @@ export interface ProjectTab extends Part<ProjectTabProps> {
    * looks, and reckons nothing. Long lists are not in the state.
    */
   holds?: (project: Project, state: KnownState) => boolean
-  /** Only for those whom the owner of a shared project lets see its budget. */
+  /** The tab is there only for people who may see the project's budget. */
   showsMoney?: boolean
-  /** Only in projects that several people plan. */
+  /** The tab is there only in projects that several people plan. */
   needsSharing?: boolean
-  /** The tour that shows somebody around it. */
+  /** The tour that shows somebody around the tab. */
   tour?: string
 }
 
@@ -104,7 +104,7 @@ export interface ProjectTab extends Part<ProjectTabProps> {
 export interface ProjectTabSection extends Part<ProjectTabProps> {
   id: string
   tab: 'rental' | 'budget'
-  /** Its place in the tab. */
+  /** The section's place in the tab. */
   order: number
 }
 

@@ -14,7 +14,7 @@ export const config = {
   captchaSiteKey: text(import.meta.env.VITE_CAPTCHA_SITE_KEY),
   /** What the insurer of gear lists publishes about its cover. */
   erpamConditionsUrl: text(import.meta.env.VITE_ERPAM_CONDITIONS_URL),
-  /** With it older versions encrypted a password on the device. */
+  /** The passphrase with which older versions encrypted a password on the device. */
   legacyPassphrase: text(import.meta.env.VITE_LEGACY_PASSPHRASE),
   /** Belongs to `VITE_LEGACY_PASSPHRASE`. */
   legacySalt: text(import.meta.env.VITE_LEGACY_SALT),

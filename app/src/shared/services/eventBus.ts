@@ -7,7 +7,7 @@ export interface AppEvents {
   'COLLAB.ACCESS_REVOKED': {
     projectId: string
     projectName?: string | undefined
-    /** Of the project that holds what its person had not sent. */
+    /** The project that holds what this person had not sent. */
     copyId?: string | undefined
     result?: unknown
     error?: string
@@ -37,7 +37,7 @@ export interface AppEvents {
   'sync:deadletter-added': { id?: string }
   'sync:deadletter-changed': undefined
   'sync:deadletter-open': undefined
-  /** With an id only those about that record. */
+  /** With an id only the questions about that record open. */
   'sync:questions-open': { entityId?: string | undefined }
   'encryption:unlock': undefined
   'gobd:invoices-resurrected': { invoices: EntityRecord[] }
@@ -48,7 +48,7 @@ export interface AppEvents {
   'ownedGear:legacyPurged': { count: number; ids: string[] }
   privacy_consent_changed: unknown
   'factory-reset:open': undefined
-  /** For a session that has ended. */
+  /** Asks somebody whose session has ended to sign in again. */
   'account:sign-in-again': undefined
   'pwa-install:open': undefined
   /** A newer version is there; `accept` switches to it and loads the page anew. */

@@ -67,7 +67,7 @@ export const imageStorageService = {
       addresses.delete(path)
       throw error
     })
-    if (url === null) addresses.delete(path) // It may be saved later.
+    if (url === null) addresses.delete(path) // A missing image may be saved later.
     return url
   },
 

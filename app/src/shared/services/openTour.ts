@@ -22,14 +22,14 @@ export const openTour = {
     try {
       sessionStorage.setItem(name, JSON.stringify({ tourId, stepId }))
     } catch {
-      // As above.
+      // Without storage a reload ends the tour.
     }
   },
   forget(): void {
     try {
       sessionStorage.removeItem(name)
     } catch {
-      // As above.
+      // Without storage there is nothing to forget.
     }
   },
 }

@@ -1,13 +1,13 @@
 /** Who runs this installation, with what the law asks of them. */
 export interface Operator {
-  /** With its legal form, such as "Kranich Film GmbH". */
+  /** The name with its legal form, such as "Kranich Film GmbH". */
   name: string
-  /** Line by line. */
+  /** The lines of the address. */
   address: string[]
   email: string
   phone?: string
   representedBy?: string
-  /** With the number, such as "Amtsgericht Hamburg, HRB 12345". */
+  /** The register with the number in it, such as "Amtsgericht Hamburg, HRB 12345". */
   register?: string
   vatId?: string
   /** Where people can complain about how their data is treated. */

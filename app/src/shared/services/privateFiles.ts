@@ -47,7 +47,7 @@ export async function readPrivateFile(path: string): Promise<File | null> {
   return readStoredFile(path)
 }
 
-/** Only what is on this device. */
+/** Reads a file that is on this device, and asks nobody else for it. */
 export async function readStoredFile(path: string): Promise<File | null> {
   try {
     const [folder, name] = await openFolder(path, false)
@@ -76,7 +76,7 @@ export async function deletePrivateFile(path: string): Promise<void> {
   }
 }
 
-/** With everything in it. */
+/** Deletes a folder with everything in it. */
 export async function deletePrivateFolder(path: string): Promise<void> {
   try {
     const [folder, name] = await openFolder(path, false)

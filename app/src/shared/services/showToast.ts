@@ -21,7 +21,7 @@ export interface ToastInput {
   action?: { label: string; onClick: () => void }
   /** Offers "Redo" where there is no action. */
   onRedo?: () => void
-  /** Of toasts about the same thing only the newest stays. */
+  /** Of several toasts with the same topic only the newest stays. */
   topic?: string
 }
 

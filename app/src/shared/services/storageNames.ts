@@ -20,15 +20,15 @@ export const storageNames = {
     credentials: 'rigsheet-editor-credentials-v2',
     /** Keys of AI providers, encrypted. */
     aiCredentials: 'kelvora-ai-credentials',
-    /** From what the keys for encrypted records are derived. */
+    /** The salt from which the keys for encrypted records are derived. */
     encryptionSalt: 'rigsheet-encryption-salt',
-    /** Of shared projects: the version that all members last had in common. */
+    /** The version of each shared project that all members last had in common. */
     sharedBaselines: 'collab_baselines',
-    /** Of earlier versions: only a factory reset still names it. */
+    /** Workflows of earlier versions: only a factory reset still names them. */
     pdfWorkflows: 'kelvora_workflow_db',
     /** Copies of camera cards that are under way. */
     dataManagement: 'kelvora-dmt',
-    /** Likewise: what people changed of the catalogue lies with their records now. */
+    /** Changes to the catalogue from earlier versions: they lie with people's records now. */
     deviceOverrides: 'rigsheet-overrides',
     /** Orders of the store, to be read without a network. */
     accessoriesOrders: 'accessories-orders-cache',
@@ -43,7 +43,7 @@ export const storageNames = {
     /** Mails that wait for a network. */
     emailQueue: 'rigsheet-editor-email-queue',
   },
-  /** Below the root of the origin-private file system. */
+  /** Folders below the root of the origin-private file system. */
   folders: {
     backups: 'backups',
     images: 'images',
@@ -59,7 +59,7 @@ export const storageNames = {
     previous: 'previous.json.gz',
     cloudLedger: 'cloud-backup-ledger.json.gz',
   },
-  /** Below the phone's Documents folder. */
+  /** The copy for people to find, below the phone's Documents folder. */
   documentsCopy: 'Kelvora/rigsheet-backup.json',
   /** Whole keys in local storage, from before the main database. */
   legacyStateKeys: ['rigsheet-editor.data', 'rigsheet-editor.backup'],
@@ -74,7 +74,7 @@ export const storageNames = {
   effectsLock: 'rigsheet-side-effects',
   /** Held by the window that sends what people wrote. */
   mailLock: 'kelvora-mails',
-  /** Here windows tell each other that something waits to be sent. */
+  /** On this channel windows tell each other that something waits to be sent. */
   queueChannel: 'kelvora-queues',
   /** Held while a card is copied; with the id of its copy, by the window that does so. */
   copyLock: 'kelvora-copy',

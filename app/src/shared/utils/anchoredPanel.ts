@@ -15,7 +15,7 @@ export interface PanelPlacement {
   openUp: boolean
 }
 
-/** Without what an on-screen keyboard covers. */
+/** The height of the window, without what an on-screen keyboard covers. */
 export function visibleHeight(): number {
   if (typeof window === 'undefined') return 0
   const { visualViewport: viewport, innerHeight } = window

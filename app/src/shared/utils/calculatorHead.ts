@@ -1,9 +1,9 @@
 import { getAppOrigin } from './getAppOrigin'
 
 interface CalculatorText {
-  /** In English, as search engines list it. */
+  /** The English name, as search engines list it. */
   name: string
-  /** Its address, such as "/tools/power-calculator". */
+  /** The calculator's address, such as "/tools/power-calculator". */
   path: string
   description: string
   keywords?: string

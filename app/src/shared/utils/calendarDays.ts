@@ -12,7 +12,7 @@ export function monthFrom(day: number, months = 0): number {
   return dayNumber(`${Math.floor(count / 12)}-${String((count % 12) + 1).padStart(2, '0')}-01`)
 }
 
-/** The same day of another month, or that month's last. */
+/** The same day so many months away, or the last day of that month. */
 export const sameDayOf = (day: number, months: number): number =>
   Math.min(monthFrom(day, months) + Number(toDay(day).slice(8)) - 1, monthFrom(day, months + 1) - 1)
 

@@ -70,9 +70,9 @@ export interface DietCount {
 }
 
 export interface DietarySummary {
-  /** Without names: nobody's diet concerns the others. */
+  /** How many people have each diet. Names are left out: nobody's diet concerns the others. */
   diets: DietCount[]
-  /** With the names of those who have them, for whoever cooks. */
+  /** Allergies with the names of those who have them, for whoever cooks. */
   allergies: (DietCount & { names: string[] })[]
   notes: { name: string; note: string }[]
   totalWithProfile: number

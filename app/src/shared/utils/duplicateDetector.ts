@@ -10,7 +10,7 @@ export interface DuplicateMatch {
   matchType: 'exact' | 'fuzzy'
 }
 
-/** Below this, similar names are mostly different things. */
+/** How alike two names have to be: below this they are mostly different things. */
 const threshold = 0.8
 
 const normalizeName = (name: unknown): string =>

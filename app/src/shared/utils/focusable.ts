@@ -20,6 +20,6 @@ export const findFocusable = (container: HTMLElement): HTMLElement[] =>
       (element.checkVisibility?.({ visibilityProperty: true }) ?? true),
   )
 
-/** From a search to its first result. */
+/** Leads from a search to its first result. */
 export const focusFirstRow = (): void =>
   document.querySelector<HTMLElement>('.ui-long-list [data-row-id]')?.focus()

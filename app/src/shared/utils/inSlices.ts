@@ -72,7 +72,7 @@ export async function whileCalm<Result>(
   }
 }
 
-/** The same steps without a pause, for tests and for small amounts. */
+/** Takes all steps without a pause, for tests and for small amounts. */
 export function atOnce<Result>(steps: Iterator<unknown, Result>): Result {
   for (;;) {
     const { done, value } = steps.next()

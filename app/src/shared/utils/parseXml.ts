@@ -48,7 +48,7 @@ export function parseXml(text: string, isHarmless?: (fault: string) => boolean):
 export const childOf = (element: XmlElement, name: string): XmlElement | undefined =>
   element.children.find((child) => child.name === name)
 
-/** At any depth, in the order of the document. */
+/** All elements of this name at any depth, in the order of the document. */
 export function elementsNamed(name: string, { children }: XmlElement): XmlElement[] {
   return children.flatMap((child) => (child.name === name ? [child] : elementsNamed(name, child)))
 }

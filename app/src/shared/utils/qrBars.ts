@@ -1,7 +1,7 @@
 import { encode } from 'uqr'
 
 export interface QrBars {
-  /** Of the whole code, without white around it, in modules. */
+  /** The width of the whole code in modules, without white around it. */
   size: number
   /** The black modules, joined along their rows. */
   bars: { x: number; y: number; length: number }[]

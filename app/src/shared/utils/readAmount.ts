@@ -19,7 +19,7 @@ export function readNumber(text: string, locale: string): number | undefined {
   return /\d/.test(bare) && Number.isFinite(number) ? number : undefined
 }
 
-/** The same in whole cents. */
+/** Reads a typed amount, rounded to whole cents. */
 export function readAmount(text: string, locale: string): number | undefined {
   const number = readNumber(text, locale)
   return number === undefined ? undefined : roundMoney(number)

@@ -4,7 +4,7 @@ import { hashText } from '../../../../common/hashes'
 import { isMailAddress, validateRecipients } from '../../../../common/mail/recipients'
 import { type FunctionContext, refuse, refuseLike } from '../../functions/edgeFunction'
 
-/** These alone carry words that a device wrote. */
+/** Letters are the only mails with words that a device wrote. */
 const types = ['invoice', 'mahnung', 'quote', 'rental']
 export const isLetterType = (type: unknown): boolean => types.includes(type as string)
 
@@ -31,7 +31,7 @@ async function readFiles(list: unknown, { asCaller }: FunctionContext) {
     const { data: file, error } = await files.download(String(path))
     const link = file && (await files.createSignedUrl(String(path), linkSeconds)).data
     if (error || !file || !link) throw new Unfit('A file of the mail is missing.')
-    // By what they hold: names and types are the device's word.
+    // Files are judged by what they hold: names and types are the device's word.
     const type = paperTypeOf(new Uint8Array(await file.arrayBuffer()))
     if (!type || !papers.includes(type)) throw new Unfit('Only PDF and XML files go with a mail.')
     size += file.size

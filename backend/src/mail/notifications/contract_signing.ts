@@ -50,7 +50,7 @@ const writeContractSigning: WriteNotificationMail = async ({ asCaller, senderUid
       text: `${plainName(person, 'Qualcuno')} ti invia un contratto da leggere e firmare. Non serve un account; lo apre il tuo CAP o la password che hai ricevuto:\n\n${address}\n\nIl link vale fino al ${end}. Se non conosci nessuno con questo nome, ignora questa mail.`,
     },
   }
-  // In the language of the contract, whatever the recipient's screen speaks.
+  // The mail has the language of the contract, whatever the recipient's screen speaks.
   return { to: link.email, texts: { en: texts[language], de: texts[language] } }
 }
 export default writeContractSigning

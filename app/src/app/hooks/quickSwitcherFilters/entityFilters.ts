@@ -19,7 +19,7 @@ const byName = (a: string | undefined, b: string | undefined) => collator.compar
 // Gear lists repeat the names of their items: each text is scored once per query.
 const scores = new WeakMap<Tokens, { idfMap?: IdfMap | null; known: Map<number, Map<string, number>> }>()
 
-/** For the fields of one weight. */
+/** The scores that a query has given to texts so far, in fields of this weight. */
 function knownScores(tokens: Tokens, weight: number, idfMap?: IdfMap | null): Map<string, number> {
   let query = scores.get(tokens)
   if (query?.idfMap !== idfMap || !query) {

@@ -1,6 +1,6 @@
 import type { Translate } from '@/i18n'
 
-/** One place where the quick switcher looks. */
+/** A place where the quick switcher looks. */
 export interface SearchSource<Context, Item> {
   id: string
   /** The kind of section that its results make. */
@@ -36,7 +36,7 @@ export function createSearchBus<Context extends { t: Translate }, Item>(): Searc
       const items = source.run(context)
       return Array.isArray(items) ? items : []
     } catch {
-      return [] // One source that fails must not take the others' results away.
+      return [] // A source that fails must not take the results of the others away.
     }
   }
 

@@ -57,7 +57,7 @@ export function Facets({ label, entries }: FacetsProps) {
   )
 }
 
-/** The same in one button, which says what is shown now. */
+/** The facets in a single button, which says what is shown now. */
 function PartsMenu({ label, entries }: FacetsProps) {
   const { locale } = useTranslation()
   const current = entries.find((entry) => typeof entry !== 'string' && entry.isCurrent) as Facet | undefined

@@ -18,7 +18,7 @@ const marks: Record<SyncStatus, { icon: LucideIcon; tone: string; key: string; t
   error: { icon: CloudAlert, tone: 'text-warning', key: 'error', text: 'Not synced' },
 }
 
-/** Its sentences are fetched once somebody presses, or something is wrong. */
+/** The sentences about sync are fetched once somebody presses, or something is wrong. */
 const loadExplanations = () => import('./explainSync')
 
 /** Why nothing travels, in a sentence; empty while all is well. */
@@ -28,7 +28,7 @@ function useFailureText(): string {
   const [explanations, setExplanations] = useState<Awaited<ReturnType<typeof loadExplanations>> | null>(null)
   const hasFailed = status === SYNC_STATUS.ERROR
   useEffect(() => {
-    // Without them the label alone says that something is wrong.
+    // Without the sentences the label alone says that something is wrong.
     if (hasFailed) loadExplanations().then(setExplanations, () => {})
   }, [hasFailed])
   return (hasFailed && explanations?.explainFailure(t, lastSyncError?.kind).message) || ''

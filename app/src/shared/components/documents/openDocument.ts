@@ -19,7 +19,7 @@ const sayMissing = (name: string) =>
     ),
   })
 
-/** Of a document, or of one of its versions. */
+/** What is stored of a document, or of one of its versions. */
 type Stored = Pick<ProjectDocument, 'file_name' | 'file_path'> & Partial<ProjectDocument>
 
 const fileOf = async (projectId: string, stored: Stored) => {

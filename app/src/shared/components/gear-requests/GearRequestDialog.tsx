@@ -4,7 +4,7 @@ import { Dialog, Skeleton } from '@/shared/components'
 import { GearRequestDetails } from './GearRequestDetails'
 import { GearRequestStatusChip } from './GearRequestStatusChip'
 
-/** One request, where the gear stands that it is about. */
+/** A request, opened where the gear stands that it is about. */
 export default function GearRequestDialog({
   requestId,
   onClose,

@@ -66,7 +66,7 @@ export function GearSourceButton({ isCompact, ...props }: GearSourceButtonProps)
   )
 }
 
-/** The same as the blue button of the project's tab. */
+/** Offers the source as the next step, like the blue button of the project's tab. */
 export function GearSourceStep(props: SourceProps) {
   const { t } = useTranslation()
   const { canEdit, open, dialog } = useSource(props)

@@ -6,7 +6,7 @@ import { TextField } from '@/shared/components'
 interface TripPlaceFieldProps {
   label: string
   name: string
-  /** Of the place that has this name now. */
+  /** The rates of the place that has this name now. */
   rates: RatedPlace
   onChange: (name: string) => void
   onFound: (rates: Required<RatedPlace>) => void

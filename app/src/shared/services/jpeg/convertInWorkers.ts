@@ -8,7 +8,7 @@ interface Task extends JpegRequest {
 const mostWorkers = 6
 /** A worker that takes longer for a picture may never answer, and others wait behind it. */
 const longestMs = 60_000
-/** So long an idle worker waits for the next picture. */
+/** How long an idle worker waits for the next picture. */
 const idleMs = 2000
 
 const waiting: Task[] = []

@@ -13,7 +13,7 @@ export function toSafeFileName(text: string, fallback = 'file'): string {
   return shorten(name).replace(/[.\s]+$/, '') || fallback
 }
 
-/** In characters; file systems count 255 bytes. */
+/** The longest name in characters; file systems count 255 bytes. */
 export const longestFileName = 120
 
 /** The extension has to survive the cut. */

@@ -8,7 +8,7 @@ import { synonymLookup, writtenSynonyms } from './synonyms'
 export interface DidYouMeanCorpus {
   /** Normalised, the frequent ones first. */
   words: readonly string[]
-  /** The same as most people wrote them. */
+  /** Each normalised word as most people wrote it. */
   written: ReadonlyMap<string, string>
   /** All of them in one text, to look a piece up. */
   text: string

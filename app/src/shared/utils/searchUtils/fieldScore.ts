@@ -30,9 +30,9 @@ export interface ScoreOptions {
 /** The best way found so far in which a term matches a field. */
 interface Match {
   score: number
-  /** By likeness or sound. */
+  /** The term was found by likeness or sound. */
   fuzzy: boolean
-  /** As a whole or at the start of a word. */
+  /** The term was found as a whole, or at the start of a word. */
   anchored: boolean
 }
 
@@ -151,7 +151,7 @@ export function scoreFieldMatch(
   return Math.round(total * fieldWeight)
 }
 
-/** The same for a text as a record holds it. */
+/** Scores a text as a record holds it, not normalised yet. */
 export function scoreField(
   fieldText: string | null | undefined,
   queryTokens: readonly string[],

@@ -273,7 +273,7 @@ export const SEARCH_SYNONYMS: ReadonlyMap<string, readonly string[]> = new Map(
   rows.map(({ word, meanings }) => [word, meanings]),
 )
 
-/** The same words as people write them: "Ladegerät" for "ladegerat". */
+/** Synonyms as people write them: "Ladegerät" for "ladegerat". */
 export const writtenSynonyms: ReadonlyMap<string, string> = new Map(
   rows.map(({ word, written }) => [word, written]),
 )
