@@ -118,7 +118,7 @@ export default function AuthCallbackRoute() {
       <Button
         onClick={() => {
           taken = undefined
-          declineMailLink(opened).catch(() => {}) // That session ends by itself.
+          declineMailLink(opened).catch(() => {}) // The session ends by itself.
           void navigate('/', { replace: true })
         }}
       >

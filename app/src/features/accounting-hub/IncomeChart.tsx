@@ -15,7 +15,7 @@ interface IncomeChartProps {
 export function IncomeChart({ months, current, height = 200 }: IncomeChartProps) {
   const { t, locale } = useTranslation()
   const isPhone = useMediaQuery('(max-width: 767px)')
-  // Drawn as wide as it stands there, or its words would be too small to read.
+  // The chart is drawn as wide as it is shown: scaled down, its words would be too small to read.
   const chart = buildIncomeExpenseChart(months, { height, width: isPhone ? 340 : 640 })
   const nameOf = (month: string) =>
     new Date(`${month}-15T12:00:00`).toLocaleDateString(locale, {

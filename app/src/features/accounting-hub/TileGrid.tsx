@@ -11,7 +11,7 @@ import { type HubTile, hubGroups } from './tiles'
 
 const counts = new Map<string, ComponentType>()
 
-/** How many things wait there, as the list beside the other pages shows it. */
+/** Counts what waits on a page, as the list beside the other pages does. */
 function countOf({ path, place }: FeatureRoute): ComponentType | undefined {
   if (place?.loadCount && !counts.has(path))
     counts.set(path, lazyWithRetry(place.loadCount, { componentName: `count of ${path}` }))

@@ -9,7 +9,7 @@ import { PasswordField } from '@/shared/components/PasswordField'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { showToast } from '@/shared/services/showToast'
 
-/** Tries a key before it is kept. */
+/** Asks for a key, and tries it before it is kept. */
 export function KeyDialog({ provider, onClose }: { provider: BillingProviderName; onClose: () => void }) {
   const { t } = useTranslation()
   const uid = useCurrentUid()

@@ -9,9 +9,9 @@ import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { changeText } from './activityText'
 
 export interface ShownField {
-  /** What the history knows it by. */
+  /** The path by which the history knows the field. */
   path: string
-  /** As entries name it, such as "quantity". */
+  /** The field as entries name it, such as "quantity". */
   field: string
   label: string
   /** The name of the row in which the field stands. */

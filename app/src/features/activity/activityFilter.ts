@@ -12,7 +12,7 @@ const kinds = {
 
 export const anything = 'all'
 
-/** As the fields above the list hold it; days are "YYYY-MM-DD", or empty. */
+/** The filter as the fields above the list hold it. Days are "YYYY-MM-DD", or empty. */
 export interface FeedChoice {
   person: string
   kind: keyof typeof kinds | typeof anything

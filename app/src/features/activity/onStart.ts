@@ -3,7 +3,7 @@ import { projects } from '@/data/records/projects'
 import { sharedProjects } from '@/data/records/sharedProjects'
 import { featureFlags } from '@/shared/services/config'
 
-/** Nothing of it loads for people who share no project. */
+/** Loads the activity only for people who share projects. */
 export default function listenForEdits(): void {
   if (!featureFlags.activityFeed) return
   const load = () => import('./noteEdits')

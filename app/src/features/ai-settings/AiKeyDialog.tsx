@@ -9,7 +9,7 @@ import { PasswordField } from '@/shared/components/PasswordField'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { showToast } from '@/shared/services/showToast'
 
-/** Tries a key with its provider before it is kept. */
+/** Asks for a key, and tries it with its provider before it is kept. */
 export function AiKeyDialog({ provider, onClose }: { provider: AiProviderId; onClose: () => void }) {
   const { t } = useTranslation()
   const { name, keyPage } = aiProviders[provider]

@@ -155,7 +155,7 @@ export function AssetDetail({ row, asset, year, notes, question, actions, onClos
 const belongsTo = ({ linkedAssetId, linkedGearItemId, linkedOwnedGearId, deleted }: Expense, id: string) =>
   !deleted && [linkedAssetId, linkedGearItemId, linkedOwnedGearId].includes(id)
 
-/** What it was bought with, and what was posted of it. */
+/** The receipts with which an asset was bought, and what was posted of it. */
 function Receipts({ id }: { id: string }) {
   const { t, locale } = useTranslation()
   const hasPage = useHasPage('/accounting/expenses/:id')

@@ -24,7 +24,7 @@ interface AssetDialogProps {
   onClose: () => void
 }
 
-/** An asset of its own, or what the books add to a piece of own gear. */
+/** The form of an asset, or of what the books add to a piece of own gear. */
 export function AssetDialog({ asset, gear, onCreated, onClose }: AssetDialogProps) {
   const { t, locale } = useTranslation()
   const { isSmallBusiness } = useIssuer()

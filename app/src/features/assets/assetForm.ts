@@ -33,6 +33,6 @@ export const fieldsOf = (values: Values) => ({
     : null,
 })
 
-/** As it is depreciated. */
+/** The cost of an asset as it is depreciated: without VAT, except for small businesses. */
 export const costOf = ({ amountEur = 0, taxAmountEur = 0 }: Expense, isSmallBusiness: boolean) =>
   isSmallBusiness ? amountEur : roundMoney(amountEur - taxAmountEur)

@@ -11,7 +11,7 @@ export interface RuleOutcome {
   /** Every device that the rule asks for now, with its units for all cameras. */
   gear: GearCount[]
   missingCount: number
-  /** Units that it put on the list before and no longer asks for. */
+  /** Units that the rule put on the list before, and no longer asks for. */
   surplusCount: number
   errorMessage?: string
 }

@@ -5,7 +5,7 @@ import type { Budget } from './useBudget'
 const Live = createContext<StoreApi<Budget> | null>(null)
 
 /**
- * The budget as it stands with each typed digit, for the few places that show it at once. A context that changed would
+ * The budget with each typed digit, for the few places that show it at once. A context that changed would
  * have React look for them in all rows.
  */
 export function LiveBudget({ budget, children }: { budget: Budget; children: ReactNode }) {

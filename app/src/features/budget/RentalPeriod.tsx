@@ -8,7 +8,7 @@ import { formatDateSpan } from '@/shared/utils/dates'
 import type { Project } from '@/types'
 import { FieldPair } from './FieldPair'
 
-/** From the first prep to the last return, or as much of that as is planned. */
+/** The proposed period: from the first prep to the last return, or as much of that as is planned. */
 function proposedPeriod(project: Project): { start: string; end: string } | null {
   const days = (['prep', 'shooting', 'return'] as const)
     .flatMap((type) => periodsOf(project, type))

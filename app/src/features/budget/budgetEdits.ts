@@ -55,7 +55,7 @@ export const takePlanned = (projectId: string, key: string, amount: number) =>
     },
   }))
 
-/** `crew` is what they have cost, where that changes with it. */
+/** Sets what a line has cost. `crew` is what people have cost, where that changes with it. */
 export const setActual = (projectId: string, key: string, amount: number | null, crew?: number) =>
   edit(projectId, `actual:${key}`, (project) => ({
     ...project,

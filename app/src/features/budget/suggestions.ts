@@ -64,11 +64,11 @@ export interface BudgetRecords {
   timeEntries: readonly TimeEntry[]
   customAgreements: readonly Agreement[]
   rentalHouses: readonly UserRentalHouse[]
-  /** For insurance of own gear, in percent, where the project has no rate of its own. */
+  /** The insurance rate of own gear in percent, where the project has none of its own. */
   insuranceRatePercent?: number | null | undefined
   /** What an expense cost the project, net. */
   costOf: (expense: Expense) => number
-  /** The hours here are those of the person who plans. */
+  /** The hours are those of the person who plans. */
   isOwnWork?: boolean
   /** What the approved weeks of the crew pay, and the work of their days. */
   approved?: { total: number; days: readonly DayFigures[] }

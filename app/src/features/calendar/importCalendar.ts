@@ -36,7 +36,7 @@ function identifiersHere(): ReadonlySet<string> {
   )
 }
 
-/** By what the series was known from which a date was moved or cancelled. */
+/** The external id of the series from which a date was moved or cancelled. */
 const seriesOf = (externalId: string) => externalId.replace(/\/\d{4}-\d\d-\d\d[^/]*$/, '')
 
 const isOfSeries = (externalId: string) => seriesOf(externalId) !== externalId

@@ -9,7 +9,7 @@ import { nowIso } from '@/shared/utils/plain'
 interface EditOptions {
   /** What is typed into one field is one undo step. */
   field?: string
-  /** Nobody did it: no undo step. */
+  /** The application made the change, not a person: it is no undo step. */
   isAutomatic?: boolean
   /** Says something about the sheet, and nothing on its paper. */
   keepsPaper?: boolean

@@ -7,7 +7,7 @@ export interface CameraTabButtonProps {
   isActive: boolean
   tabIndex: number
   onSelect: () => void
-  /** What it is dragged by, where the tabs can be put in order. */
+  /** The part by which the tab is dragged, where tabs can be put in order. */
   handleRef?: (element: Element | null) => void
   isDragging?: boolean
 }

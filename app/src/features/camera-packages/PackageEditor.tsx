@@ -110,7 +110,7 @@ function PackageMenu({ projectId, camera, actions }: Omit<PackageEditorProps, 'p
   }
   const remove = () => {
     actions.remove(id)
-    // This menu had the focus and goes with its camera.
+    // The menu had the focus, and goes with its camera.
     requestAnimationFrame(() => {
       if (document.activeElement === document.body)
         document.querySelector<HTMLElement>('.camera-tabs [aria-selected="true"]')?.focus()

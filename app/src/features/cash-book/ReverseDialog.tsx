@@ -9,7 +9,7 @@ import { useKassenbuchToastMessages } from './cashWords'
 
 interface ReverseDialogProps {
   entry: CashBookEntry
-  /** What it stands for, where that has changed since: it is then booked anew. */
+  /** The document behind the entry, where it has changed since: it is then booked anew. */
   source: CashSource | undefined
   onClose: () => void
 }

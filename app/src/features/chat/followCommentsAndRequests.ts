@@ -42,7 +42,7 @@ export function followCommentsAndRequests(
   }
 }
 
-/** The server tells it too, some moments later, also where no page is open. It stands in the bell once. */
+/** Announces the answer to a request. The server tells it too, some moments later: it stands in the bell once. */
 async function announceAnswer(request: ChangeRequest): Promise<void> {
   const { id, project_id: projectId, user_id, title, status, resolved_by } = request
   const { currentUserUid } = syncEngineState

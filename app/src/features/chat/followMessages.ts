@@ -20,14 +20,14 @@ import { getSetting, setSetting } from '@/shared/services/settings'
 import { followCommentsAndRequests } from './followCommentsAndRequests'
 import { mentions } from './mentions'
 
-/** Of one project, by the server's clock: the newest message that was seen, and the newest that was announced. */
+/** How far a project's chat was followed, by the server's clock: the newest message seen, and the newest announced. */
 interface Mark {
   read: string
   heard: string
 }
 
 const settingKey = 'chat.marks'
-/** For another window that shows the chat to say that it has been read. */
+/** The time that another window with the open chat has to say that a message was read. */
 const otherWindowsMs = 300
 
 const readMarks = () => getSetting<Record<string, Mark>>(settingKey, {})

@@ -4,7 +4,7 @@ export interface ChatProfile {
   displayName?: string | null
   display_name?: string | null
   email?: string | null
-  /** Asked for, and not there. */
+  /** The person was asked for, and is not there. */
   _missing?: boolean
 }
 

@@ -42,7 +42,7 @@ export function useMessages(projectId: string) {
   const add = useCallback(
     (more: readonly ChatMessage[], hasOlder?: boolean) => {
       const known = queryClient.getQueryData<Talk>(['project-chat', projectId])
-      // What is on its way holds them too.
+      // A list that is still on its way has these messages anyway.
       if (known) queryClient.setQueryData(['project-chat', projectId], join(known, more, hasOlder))
     },
     [projectId],

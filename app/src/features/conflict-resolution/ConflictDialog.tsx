@@ -16,7 +16,10 @@ import { sideWords } from './sideWords'
 import { useOtherPerson } from './useOtherPerson'
 import './ConflictDialog.css'
 
-/** More than these can be answered all at once on phones too, and each shows its rarer answers when it is reached. */
+/**
+ * How many questions are shown with all their answers. Beyond these, rarer answers appear when a question is
+ * reached.
+ */
 const fewQuestions = 3
 
 interface ConflictDialogProps {

@@ -10,7 +10,7 @@ interface ForeignDataDialogProps {
   onClose: () => void
 }
 
-/** Nothing syncs while it waits: two people's projects would end in one account. */
+/** Asks whose data lies on this device. Nothing syncs meanwhile: two people's projects would end in one account. */
 export function ForeignDataDialog({ name, unsent, signOut, onClose }: ForeignDataDialogProps) {
   const { t } = useTranslation()
   const leave = (next: () => void) => () => {

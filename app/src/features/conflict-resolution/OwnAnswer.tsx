@@ -7,7 +7,7 @@ interface OwnAnswerProps {
   name: string
   typed: string
   isValid: boolean
-  /** Whoever went there by keyboard is still among the choices. */
+  /** False for whoever came by keyboard: they are still among the choices. */
   takesFocus: boolean
   onChange: (typed: string) => void
 }

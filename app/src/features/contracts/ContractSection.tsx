@@ -3,7 +3,7 @@ import { type ReactNode, useState } from 'react'
 
 interface ContractSectionProps {
   title: string
-  /** What it says now, while it is folded. */
+  /** What the folded section comes to, in a line. */
   summary?: string
   /** Whether the section begins open: something is missing, or most people come for it. */
   isOpen?: boolean

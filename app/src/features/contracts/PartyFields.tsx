@@ -7,7 +7,7 @@ interface PartyFieldsProps {
   onChange: (fields: Partial<ContractParty>) => void
 }
 
-/** Who they are, as a contract names them. */
+/** A party of the contract, as the paper names it. */
 export function PartyFields({ party, onChange }: PartyFieldsProps) {
   const { t } = useTranslation()
   const fields: [keyof ContractParty, string][] = [

@@ -106,7 +106,7 @@ export function CrewTerms({ project: { id: projectId, temporaryCrew = [] }, memb
           {t('project.crew.addDay', 'Add day')}
         </Button>
       )}
-      {/* They hold for single days too, and could not be removed if they were hidden then. */}
+      {/* Terms hold for single days too, and could not be removed if they were hidden then. */}
       {(booking === 'all' || Boolean(member.unavailablePeriods?.length)) && (
         <AwayPeriods
           periods={member.unavailablePeriods ?? []}

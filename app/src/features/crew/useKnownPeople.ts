@@ -8,7 +8,7 @@ import type { CrewMember } from '@/types'
 export interface KnownPerson extends Required<Pick<CrewMember, 'name' | 'role' | 'phone' | 'email'>> {
   id: string
   contactId?: string
-  /** As agreed with the contact. */
+  /** The rate that was agreed with the contact. */
   dayRate?: number
 }
 

@@ -12,7 +12,7 @@ interface AboutDialogProps {
   onClose: () => void
 }
 
-/** Where it happened: on a project, or while somebody had rented the gear. */
+/** Asks where the damage happened: on a project, or while somebody had rented the gear. */
 export function AboutDialog({ onChoose, onClose }: AboutDialogProps) {
   const { t } = useTranslation()
   const allProjects = useRecords(projects)

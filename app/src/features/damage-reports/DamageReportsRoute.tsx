@@ -51,7 +51,7 @@ function seedOf(params: URLSearchParams, projectId: string): DamageReport {
   }
 }
 
-/** It begins with its first change. Its id stands in the address, so that a reload goes on with it. */
+/** A report that begins with its first change. The address has its id, so that a reload goes on with it. */
 function NewReport() {
   const navigate = useNavigate()
   const [params, setParams] = useSearchParams()

@@ -11,7 +11,7 @@ type NoProjectsProps = Pick<
   'board' | 'filters' | 'folder' | 'isSearching'
 > & { onCreate: () => void }
 
-/** Says why there is nothing to see, and what to do about it. */
+/** Says why there are no projects to see, and what to do about it. */
 export function NoProjects({ board, filters, folder, isSearching, onCreate }: NoProjectsProps) {
   const { t } = useTranslation()
   const { isProjectsSyncing } = useProjectsSyncStatus()

@@ -78,7 +78,7 @@ export default function SelectionBar({ ids, select }: SelectionBarProps) {
 
 interface ActionProps extends ComponentProps<typeof Button> {
   label: string
-  /** Shows its words on phones too. */
+  /** Shows the words of the buttons on phones, too. */
   isWordy?: boolean
 }
 

@@ -10,7 +10,7 @@ interface ViewMenuProps {
   orders: Record<ProjectOrder, string>
   sortBy: ProjectOrder
   setSortBy: (order: ProjectOrder) => void
-  /** Where there is no room for them on the page. */
+  /** Views of the board, where the page has no room for them. */
   views?: readonly { value: BoardView; label: string; count: number }[]
   view?: BoardView
   setView?: (view: BoardView) => void

@@ -21,7 +21,7 @@ export interface Board {
   initDelete: (id: string) => void
   /** Selects a project; with Shift all from the last selected one to this. */
   toggle: (id: string, event?: { shiftKey: boolean }) => void
-  /** Null closes it. */
+  /** Null closes the open dialog. */
   openDialog: (dialog: BoardDialog | null) => void
   /** Puts a project where another one of its folder stands. */
   moveOnto: (id: string, targetId: string) => void

@@ -3,7 +3,7 @@ import { CopyButton } from '@/shared/components'
 import { ErrorBoundary } from '@/shared/components/ErrorBoundary'
 import './CodeBlock.css'
 
-/** Comes with the first document that has code. */
+/** The colours for code come with the first document that has some. */
 const HighlightedCode = lazy(() => import('./HighlightedCode'))
 
 interface CodeBlockProps {

@@ -32,7 +32,7 @@ function splitAtHeadings(text: string) {
   return { opening, sections }
 }
 
-/** As high as it will be, more or less, so that the page seldom moves below whoever scrolls. */
+/** Roughly how high a text will be, so that the page seldom moves below whoever scrolls. */
 const heightOf = (text: string) => `${text.split('\n').length * 1.9 + 1.2}em`
 
 function SectionText({ text, isPrinted, draw }: { text: string; isPrinted: boolean; draw: Draw }) {

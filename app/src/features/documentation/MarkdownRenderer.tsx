@@ -19,7 +19,7 @@ const options: MarkdownToJSX.Options = {
   disableFrontmatter: true,
 }
 
-/** They mark what the documents' own tools write. Within a table they would become a row. */
+/** Marks that the documents' own tools write. Within a table they would become a row. */
 const marksOfTools = /^<!-- (made: .*|end) -->\r?\n?/gm
 
 const draw = (text: string) => <Markdown options={options}>{text}</Markdown>

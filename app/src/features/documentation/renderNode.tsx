@@ -51,7 +51,7 @@ export function renderHeading(
   )
 }
 
-/** As somebody wrote it, such as "<feature>" in a path. */
+/** HTML as somebody wrote it, such as "<feature>" in a path. */
 function htmlText(node: HtmlNode, content: ReactNode, key: Key) {
   const attributes = Object.entries(node.attrs ?? {}).map(([name, value]) => ` ${name}="${value}"`)
   const opening = `<${node.tag}${attributes.join('')}>`

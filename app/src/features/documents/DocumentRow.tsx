@@ -14,7 +14,7 @@ import type { UploadState } from './useUploads'
 import { rowIdOf } from './useWantedDocument'
 import './DocumentRow.css'
 
-/** What it is; a picture shows itself, once its row comes near the window. */
+/** The icon of a document. A picture shows itself, once its row comes near the window. */
 function Mark({ document, projectId }: Pick<DocumentRowProps, 'document' | 'projectId'>) {
   const place = useRef<HTMLSpanElement>(null)
   const isNear = useIsNear(place)
@@ -54,7 +54,7 @@ function syncName(t: Translate, state: SyncState): string {
 interface DocumentRowProps {
   projectId: string
   document: ProjectDocument
-  /** Of its copy for the cloud, as long as this device has to send it. */
+  /** The upload of the file to the cloud, as long as this device has to send it. */
   upload?: UploadState | undefined
   onOpen: (document: ProjectDocument) => void
   onMenu: (id: string, button: Element) => void

@@ -5,7 +5,7 @@ import { convertToJpeg } from '@/shared/services/imageProcessor'
 /** Sharp on the screen of a phone, also where a high picture is cut to the shape of its place. */
 const longEdge = 240
 
-/** They take a few kilobytes, and are there at once when the list comes back. */
+/** Small pictures take a few kilobytes, and are there at once when the list comes back. */
 const shrunk = new Map<string, Promise<string | null>>()
 
 async function shrink(address: string): Promise<string | null> {

@@ -10,7 +10,7 @@ import { useStopTexts } from './useStopTexts'
 
 const nightMs = dayMs / 4
 
-/** Nobody waits for it here: it stands there once it is known. */
+/** The forecast for a stop. Nobody waits for it: it stands there once it is known. */
 function Forecast({ place, date }: { place: Coordinates; date: string }) {
   const day = useDayForecast(place, date)?.day
   return (

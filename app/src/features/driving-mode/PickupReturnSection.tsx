@@ -4,7 +4,7 @@ import { Button } from '@/shared/components'
 import { StopRow } from './StopRow'
 import type { RentalStop } from './stops'
 
-/** As many as somebody has in mind who is about to drive. */
+/** How many stops are shown at first: as many as a driver has in mind. */
 const firstRows = 8
 
 interface PickupReturnSectionProps {

@@ -10,7 +10,7 @@ export function formatStopCountdown(
   now = new Date(),
 ): string {
   if (!stop || stop.isAllDay) return ''
-  // As clocks show them: within the same minute it is now.
+  // Minutes count as clocks show them: within the same one it is now.
   const minutes = Math.floor(stop.sortMs / minuteMs) - Math.floor(now.getTime() / minuteMs)
   if (Number.isNaN(minutes)) return ''
   if (minutes === 0) return t('drivingMode.countdown.now', 'Now')

@@ -8,7 +8,7 @@ import { listRentalLegs } from '@/data/rental'
 export interface RentalStop {
   id: string
   kind: 'pickup' | 'return'
-  /** Whose sub-rental it is. */
+  /** The name of whoever has the sub-rental. */
   label: string
   /** "YYYY-MM-DD" */
   day: string

@@ -37,7 +37,7 @@ export function GearListBody() {
   return <SearchedList {...useGearMatches(projectId, wanted)} />
 }
 
-/** A search begins at its best result; after it the page is where it was. */
+/** Scrolls to the best result of a search, and afterwards back to where the page was. */
 function useSearchScroll(query: string) {
   const before = useRef<number | null>(null)
   useLayoutEffect(() => {

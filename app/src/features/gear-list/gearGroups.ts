@@ -13,7 +13,7 @@ import type { GearMatches } from './search/useGearMatches'
 
 export interface GearGroup {
   id: string
-  /** The categories behind it: one, or several of a package card. */
+  /** The categories behind the group: one, or several of a package card. */
   categoryIds: readonly string[]
   /** The dated card of a temporary camera package. */
   isCard: boolean

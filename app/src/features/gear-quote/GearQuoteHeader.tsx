@@ -15,7 +15,7 @@ function inkOn(color: string): string {
   return red * 0.299 + green * 0.587 + blue * 0.114 > 150 ? '#000' : '#fff'
 }
 
-/** Who quotes, in their colours. */
+/** Who sends the quote, in their colours. */
 export function GearQuoteHeader({ branding, company, ownerName, projectTitle }: GearQuoteHeaderProps) {
   const { t } = useTranslation()
   const { logo, accentColor } = branding

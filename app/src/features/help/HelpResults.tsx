@@ -79,7 +79,7 @@ export function HelpResults({ query, lang, topics, from, onNavigate, t }: HelpRe
   }
   return (
     <>
-      {/* Always there: a screen reader tells only what changes in it. */}
+      {/* The element is always there: a screen reader tells only what changes in it. */}
       <div className={best ? 'sr-only' : 'help-none'} role="status">
         {!best && answered === query && (
           <>

@@ -15,7 +15,7 @@ const quietly = (work: () => Promise<void>) => () =>
     reportWarn({ message: 'Invoices could not be finished', error, source: 'startInvoices' }),
   )
 
-/** Gives those that wait on this device their numbers. */
+/** Numbers the invoices that wait for it on this device. */
 const numberThem = quietly(async () => {
   const { invoiceQueueService } = await import('@/data/invoices/services/invoiceQueue')
   if (!(await invoiceQueueService.listEntries()).length) return

@@ -9,7 +9,7 @@ interface LandingPictureProps {
   alt: string
   width: number
   height: number
-  /** The same for phones, where the wide one would be too small to read. */
+  /** The picture for phones, where the wide one would be too small to read. */
   phone?: { width: number; height: number }
   className?: string
 }

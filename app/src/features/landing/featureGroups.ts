@@ -41,7 +41,7 @@ interface FeatureGroup {
   eyebrow: string
   title: string
   subtitle: string
-  /** What its picture shows. */
+  /** Says what the picture of the group shows. */
   picture?: string
   items: readonly FeatureItem[]
 }

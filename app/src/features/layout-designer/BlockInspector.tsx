@@ -12,7 +12,7 @@ interface BlockInspectorProps {
   onChange: (changes: object) => void
 }
 
-/** Everything that one part of a paper can be told. */
+/** All settings of a part of the paper. */
 export function BlockInspector({ block, docKind, onChange }: BlockInspectorProps) {
   const { t } = useTranslation()
   const fields = useMemo(() => optionFields(t)[block.kind] ?? [], [t, block.kind])

@@ -7,7 +7,7 @@ import { BRAND_NAVY } from '@/shared/utils/pdfColors'
 interface ColorFieldProps {
   label: string
   value: string | undefined
-  /** What it is without an own one. */
+  /** The value that holds without an own one. */
   usual?: string
   onChange: (color: string | undefined) => void
 }
@@ -41,7 +41,7 @@ export function ColorField({ label, value, usual = BRAND_NAVY, onChange }: Color
 
 interface StyleFieldsProps {
   style: BlockStyle
-  /** Nothing is left of it where no field says anything. */
+  /** Undefined once no field says anything. */
   onChange: (style: BlockStyle | undefined) => void
 }
 

@@ -31,7 +31,7 @@ interface OpeningDialogProps {
 
 const longestYear = 366
 
-/** From the surplus of a year to double-entry books: what the company had on its first day. */
+/** Begins double-entry books: asks what the company had on its first day. */
 export function OpeningDialog({ ledger, onClose }: OpeningDialogProps) {
   const { t, tPlural, locale } = useTranslation()
   const { money, companyId, today, beginning } = ledger
@@ -48,7 +48,7 @@ export function OpeningDialog({ ledger, onClose }: OpeningDialogProps) {
       end: beginning?.year.end ?? `${today.slice(0, 4)}-12-31`,
       bank: known(accounts.bank),
       kasse: known(accounts.cash),
-      // Until somebody corrects them, they are what the records say.
+      // The amounts are what the records say, until somebody corrects them.
       forderungen: known(accounts.receivables),
       verbindlichkeiten: known(accounts.payables),
       stammkapital: known(accounts.capital),

@@ -9,9 +9,9 @@ import { scrollToAnchor } from '@/shared/utils/scrollToAnchor'
 import './LegalPage.css'
 
 export interface LegalText {
-  /** Says it all in a few lines. */
+  /** The whole text in a few lines. */
   summary?: readonly { icon: LucideIcon; text: ReactNode }[]
-  /** Their ids are the same in all languages, so that a link leads to its place in each. */
+  /** The ids of sections are the same in all languages, so that a link leads to its place in each. */
   sections: readonly { id: string; title: string; text: ReactNode }[]
 }
 

@@ -1,8 +1,8 @@
 interface OutsideService {
   name: string
-  /** Where it is reached: the policy has to name every server that this system calls. */
+  /** The server's address: the policy has to name each one that this system calls. */
   host: string
-  /** What for, and what it gets to know. */
+  /** What the service is for, and what it gets to know. */
   en: [purpose: string, gets: string]
   de: [purpose: string, gets: string]
 }

@@ -4,7 +4,7 @@ import { reportError } from '@/shared/services/logger'
 
 interface Shown {
   notifications: readonly AppNotification[]
-  /** How many there are; the archive may hold more than it shows. */
+  /** How many notifications there are; the archive may hold more than it shows. */
   total: number
 }
 

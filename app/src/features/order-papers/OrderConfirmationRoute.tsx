@@ -30,7 +30,7 @@ import { OrderPaperStatus } from './OrderPaperStatus'
 
 const listAddress = '/accounting/order-confirmations'
 
-/** An order confirmation by its address. */
+/** The page of the order confirmation that the address names. */
 export default function OrderConfirmationRoute() {
   const { t } = useTranslation()
   const { id = '' } = useParams()
@@ -45,7 +45,7 @@ export default function OrderConfirmationRoute() {
   )
 }
 
-/** As a form while it is a draft, from then on as it stands. */
+/** An order confirmation: as a form while it is a draft, from then on as it stands. */
 function OrderConfirmationEditor({ order }: { order: OrderConfirmation }) {
   const { t } = useTranslation()
   const navigate = useNavigate()

@@ -10,7 +10,7 @@ interface PaperPanelProps {
   number: string
   customer: CustomerSnapshot | undefined
   status: string | undefined
-  /** What it says, by lines. */
+  /** The lines of the paper. */
   lines: readonly string[]
   /** Buttons. */
   actions: ReactNode

@@ -14,7 +14,7 @@ interface OwnedDevice {
   subcategory: string
 }
 
-/** Found by its device too, of which people read the name and never the id. */
+/** Own gear is found by its device too, of which people read the name and never the id. */
 const matchOwnedGear = fieldMatcher(({ item, device, category, subcategory }: OwnedDevice) => [
   { key: 'label', value: item.label || item.name, weight: FIELD_WEIGHTS['ownedGear.label'] },
   { key: 'device_name', value: device?.name ?? item.model, weight: FIELD_WEIGHTS['ownedGear.deviceName'] },

@@ -36,7 +36,7 @@ export default function ProductionDashboardRoute() {
   const { t } = useTranslation()
   const navigate = useNavigate()
   const records = useRecords(projectRecords)
-  // The same list as long as nothing changes: sums over all rentals hang on it.
+  // The list stays the same object as long as nothing changes: sums over all rentals hang on it.
   const projects = useMemo(() => records.filter(isLiveProject), [records])
   const [chosenId, setChosenId] = usePersistedState<string | null>('productionDashboardProject', null)
   const [asked, setView] = useSearchParamsState('view', 'overview')

@@ -8,7 +8,7 @@ import { formatDate, formatDateSpan } from '@/shared/utils/dates'
 import { DiscountLine, LineName, PaperLink, Price, plainAmount, SellerContact } from './QuoteParts'
 import type { StageProps } from './stageProps'
 
-/** What it costs, until when it holds, and who keeps the reader's data. */
+/** The quote to read: what it costs, until when it holds, and who keeps the reader's data. */
 export function ReadStage({ opened, answer, onNext }: StageProps) {
   const { t } = useTranslation()
   const { quote, lastDay, pdfUrl } = opened

@@ -27,7 +27,7 @@ const sendThem = quietly(async () => {
   await finishQueuedQuotes(sendPorts)
 })
 
-/** The same for what other devices have left. All quotes are read for it, so it is seldom. */
+/** Goes on with quotes that other devices have left. All quotes are read for it, so it is seldom. */
 const lookThrough = quietly(async () => {
   const canAsk = getCurrentUid() && navigator.onLine
   if (document.hidden || !canAsk || Date.now() - getSetting(settingKey, 0) < fourHours) return

@@ -11,9 +11,9 @@ export interface FoundHouse {
   /** The row of the house in the file. */
   id: string
   fields: HouseFields
-  /** Who it seems to be. */
+  /** The house in the address book that this one seems to be. */
   known: UserRentalHouse | undefined
-  /** The file names it twice. */
+  /** The file names the house twice. */
   isRepeated: boolean
 }
 

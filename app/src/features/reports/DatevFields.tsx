@@ -2,7 +2,7 @@ import { useTranslation } from '@/i18n'
 import { TextField } from '@/shared/components'
 import type { TaxForm } from './useTaxForm'
 
-/** Both stand on letters of the adviser; DATEV takes no batch without them. */
+/** The numbers of adviser and client. Both stand on letters of the adviser; DATEV takes no batch without them. */
 export function DatevFields({ form: { field } }: { form: TaxForm }) {
   const { t } = useTranslation()
   return (

@@ -55,7 +55,7 @@ function FromJournal({ open: { issuer, datevConfig }, place }: ReportProps) {
 interface BatchesProps extends Pick<ReportProps, 'place'> {
   build: (config: DatevConfig) => DatevBatches
   datevConfig: DatevConfig
-  /** What is in them. */
+  /** What is in the files. */
   text: string
 }
 

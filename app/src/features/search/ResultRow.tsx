@@ -13,7 +13,7 @@ interface ResultRowProps {
   marked: readonly string[]
 }
 
-/** What it is, why it was found and where it is. */
+/** A result: what it is, why it was found and where it is. */
 export const ResultRow = memo(function ResultRow({ hit, terms, marked }: ResultRowProps) {
   const { t } = useTranslation()
   const { kind, result } = hit

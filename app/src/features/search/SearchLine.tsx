@@ -25,7 +25,7 @@ interface SearchLineProps {
   onSubmit: () => void
 }
 
-/** The field, and beside it what it was taken for and what is left out. */
+/** The search field, and beside it what the text was taken for and what is left out. */
 export function SearchLine({
   ref,
   address,

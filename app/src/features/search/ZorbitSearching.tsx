@@ -7,7 +7,7 @@ interface ZorbitSearchingProps {
   size?: number
 }
 
-/** The figure with its magnifier. */
+/** Zorbit with a magnifier. */
 export const ZorbitSearching = memo(function ZorbitSearching({ t, size = 132 }: ZorbitSearchingProps) {
   const { name } = useMascotName(t)
   return (

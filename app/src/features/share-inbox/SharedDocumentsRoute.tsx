@@ -16,7 +16,7 @@ import { useShareRouting } from './useShareRouting'
 import { joinWaitingFiles } from './waitingFiles'
 import './SharedDocumentsRoute.css'
 
-/** Null until they are read. */
+/** Files that wait on this device; null until they are read. */
 function useStagedFiles(): readonly StagedFile[] | null {
   const [files, setFiles] = useState<readonly StagedFile[] | null>(null)
   useEffect(() => {

@@ -38,7 +38,7 @@ export function useFileSorting(all: readonly WaitingFile[], routing: ShareRoutin
   return {
     files,
     ready,
-    /** The first that lacks its project or item. */
+    /** The first file that lacks its project or item. */
     incomplete: chosen.find((file) => !ready.includes(file)),
     isSaving,
     choiceOf,

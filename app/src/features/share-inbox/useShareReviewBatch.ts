@@ -2,7 +2,7 @@ import { useCallback, useEffect, useState } from 'react'
 import { takeAnnouncedBatch } from '@/data/share'
 import { eventBus } from '@/shared/services/eventBus'
 
-/** Opens for files as they come, also for those that came before the page was ready. */
+/** Collects files as they come, also those that came before the page was ready. */
 export function useShareReviewBatch() {
   const [batchId, setBatchId] = useState<string | null>(null)
   const open = useCallback((id: string | null | undefined) => {

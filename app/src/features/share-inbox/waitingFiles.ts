@@ -16,7 +16,7 @@ export interface WaitingFile {
   mimeType: string
   size: number
   receivedAt: number
-  /** Null where it can't be had now. */
+  /** Answers null where the file can't be had now. */
   read: () => Promise<Blob | null>
   /** The stored file, where it is on this device alone. */
   staged?: StagedFile

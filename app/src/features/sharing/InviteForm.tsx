@@ -31,7 +31,7 @@ export function InviteForm({ projectId, known, onInvited }: InviteFormProps) {
   const form = useRef<HTMLFormElement>(null)
   const { mutate, isLoading } = useMutation({
     async mutationFn() {
-      // The first invitation makes it a shared project.
+      // The first invitation makes the project a shared one.
       await shareProject(projectId)
       const invite = { email, role, canViewBudget: false }
       const id = await sendInvite(projectId, invite)

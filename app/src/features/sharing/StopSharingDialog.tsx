@@ -49,7 +49,7 @@ export function StopSharingDialog({ projectId, name, members, onStopped, onClose
       }
       isDestructive
       isBusy={isLoading}
-      onSubmit={() => mutateAsync().catch(() => {})} // it is shown already
+      onSubmit={() => mutateAsync().catch(() => {})} // The error is shown already.
       onClose={onClose}
     />
   )

@@ -56,7 +56,7 @@ export async function announceQuestions(changes: readonly Change[]): Promise<voi
   }
 }
 
-/** An owner has deleted their account, and with it goes what they share. */
+/** Says which shared projects end because their owner has deleted the account. */
 export async function announceEnds(changes: readonly Change[]): Promise<void> {
   for (const { id, before, after } of changes) {
     const { endsAt } = (after ?? {}) as Partial<SharedProject>

@@ -9,7 +9,7 @@ interface ReportEpisodesProps {
   day: ShootingDay
 }
 
-/** Of a series: which episodes were shot, of those in the project and those that only this day knows. */
+/** Which episodes of a series were shot: those in the project, and others that only this day knows. */
 export function ReportEpisodes({ projectId, day }: ReportEpisodesProps) {
   const { t } = useTranslation()
   const planned = useEpisodes(projectId).map(({ id, name }): DayEpisode => ({ id, name: name ?? '' }))

@@ -5,7 +5,7 @@ interface ReportFoldProps {
   /** An icon, or the tape of a camera. */
   mark: ReactNode
   title: string
-  /** What stands in it, in one line. */
+  /** What the folded part says, in one line. */
   summary: string
   onFocus: () => void
   children: ReactNode

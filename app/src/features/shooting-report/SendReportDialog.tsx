@@ -12,7 +12,7 @@ import { formatDateTime } from '@/shared/utils/dates'
 
 interface SendReportDialogProps {
   day: ShootingDay
-  /** The production and its day, for whoever gets the link. */
+  /** The production and its day, as whoever gets the link reads them. */
   name: string
   onClose: () => void
 }

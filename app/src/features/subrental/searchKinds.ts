@@ -11,7 +11,7 @@ import { FIELD_WEIGHTS } from '@/shared/utils/searchUtils'
 const findGear = (id: string | null | undefined): OwnedGearItem | undefined =>
   id ? getRecord(ownedGear, id) : undefined
 
-/** Of an item without a name of its own people know the name of its device. */
+/** The name of an item, or that of its device where it has none. */
 const gearName = (id: string | null | undefined, { deviceById }: SearchSurroundings) => {
   const item = findGear(id)
   return item ? ownedGearTitle(item, deviceById(libraryIdOf(item))) : ''

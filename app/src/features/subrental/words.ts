@@ -32,13 +32,13 @@ const levels: Readonly<Record<string, StatusLevel>> = {
 }
 export const statusLevel = (status: Status = 'draft'): StatusLevel => levels[status] ?? 'half'
 
-/** Whole days since it should have been back; 0 on the day itself. */
+/** Whole days since the gear should have been back; 0 on the day itself. */
 export function daysLate(rental: RentalTransaction, now = new Date()): number {
   const due = (rental.return_at || rental.end_date || '').slice(0, 10)
   return Math.max(0, dayNumber(wallTimeOf(now).day) - dayNumber(due)) || 0
 }
 
-/** How far it has come, or that somebody has to ask for the gear. */
+/** How far a sub-rental has come, or that somebody has to ask for the gear. */
 export function stateOf(rental: RentalTransaction, t: Translate, now = new Date()) {
   if (!isOverdue(rental, now))
     return { level: statusLevel(rental.status), text: statusName(t, rental.status) }

@@ -99,7 +99,7 @@ export function useClipboard({ sheet, timesheet, picked, day }: ClipboardOptions
     return () => document.removeEventListener('keydown', listen)
   }, [])
 
-  // The same functions at all times, so that typing draws no week anew.
+  // The functions stay the same at all times, so that typing draws no week anew.
   const latest = useRef({ copyWeek, pasteInto })
   latest.current = { copyWeek, pasteInto }
   const hasWeek = copied?.kind === 'week'

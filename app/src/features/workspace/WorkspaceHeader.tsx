@@ -66,7 +66,7 @@ function Title({ projectId }: { projectId: string }) {
   )
 }
 
-/** Typing never waits for these. */
+/** Facts that come a little later: typing never waits for them. */
 const LateFacts = ({ projectId }: { projectId: string }) => (
   <AfterFrame value={useProject(projectId)}>{(project) => project && <Facts project={project} />}</AfterFrame>
 )

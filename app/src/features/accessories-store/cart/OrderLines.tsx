@@ -10,7 +10,7 @@ import './OrderLines.css'
 export interface ShownLine extends LineOptions {
   id?: string
   productId: string
-  /** As it was called when it came into the cart. */
+  /** The product's name when it came into the cart. */
   name?: string
   quantity: number
   priceCents: number

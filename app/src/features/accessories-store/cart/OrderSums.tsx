@@ -13,7 +13,7 @@ interface OrderSumsProps {
   onCountry: (country: string) => void
 }
 
-/** What it costs, wherever it goes. */
+/** What an order costs, and where it goes. */
 export function OrderSums({ totals, country, onCountry }: OrderSumsProps) {
   const { t, locale } = useTranslation()
   const { goodsCents, shippingCents, totalCents } = totals

@@ -18,7 +18,7 @@ const actions = {
   add: (product: AccessoryProduct, options: LineOptions, quantity: number) =>
     edit((cart) => putInCart(cart, product, options, quantity)),
   setQuantity: (id: string, quantity: number) => edit((cart) => setQuantity(cart, id, quantity)),
-  /** Answers how to take it back. */
+  /** Takes a line out of the cart, and answers how to bring it back. */
   remove(id: string): () => void {
     const changes = inOneStep(() => edit((cart) => setQuantity(cart, id, 0)))
     return () => void takeBack(changes)

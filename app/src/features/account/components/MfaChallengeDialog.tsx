@@ -63,7 +63,7 @@ export function MethodSwitchRow({
 
 const stay = () => {}
 
-/** Stays until it is answered; without a network it steps aside, since the data is on the device. */
+/** Asks for the second factor until it is given. Without a network it steps aside, since the data is on the device. */
 export function MfaChallengeDialog() {
   const { t } = useTranslation()
   const isOnline = useOnlineStatus()

@@ -11,7 +11,7 @@ interface ReauthDialogProps {
   onSignOut: () => void
 }
 
-/** Goes on with an account whose session has ended. */
+/** Signs somebody in again whose session has ended. */
 export function ReauthDialog({ onClose, onForgotten, onSignOut }: ReauthDialogProps) {
   const { t } = useTranslation()
   const { user } = useAuthState()

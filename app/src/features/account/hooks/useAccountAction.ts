@@ -10,7 +10,7 @@ export function useAccountAction() {
   const [error, setError] = useState<string | null>(null)
   const isRunning = useRef(false)
 
-  /** Answers whether it worked. A second press meanwhile does nothing. */
+  /** Runs the action, and answers whether it worked. A second press meanwhile does nothing. */
   const run = useCallback(
     async (work: () => Promise<unknown>, say = mapAuthErrorMessage): Promise<boolean> => {
       if (isRunning.current) return false

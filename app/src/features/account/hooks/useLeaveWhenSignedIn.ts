@@ -2,7 +2,7 @@ import { useEffect } from 'react'
 import { useNavigate } from 'react-router'
 import { useAuthState } from '@/data/auth'
 
-/** For who comes by an old bookmark, or has signed in in another tab meanwhile. */
+/** Leads signed-in people away from a page: they came by an old bookmark, or signed in in another tab. */
 export function useLeaveWhenSignedIn(to: string): void {
   const navigate = useNavigate()
   const { status } = useAuthState()

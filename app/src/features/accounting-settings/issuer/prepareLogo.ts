@@ -20,6 +20,6 @@ export async function prepareLogo(file: Blob): Promise<string | null> {
     canvas.getContext('2d')?.drawImage(image, 0, 0, canvas.width, canvas.height)
     return canvas.toDataURL('image/png')
   } catch {
-    return null // The caller says that it can't be read.
+    return null // The caller says that the picture can't be read.
   }
 }

@@ -7,7 +7,7 @@ interface EntityTypeDistributionProps {
   t: Translate
 }
 
-/** How much there is of each kind, beside the most frequent one. */
+/** How many records of each kind there are, beside the most frequent one. */
 export function EntityTypeDistribution({ items = [], t }: EntityTypeDistributionProps) {
   const highest = Math.max(...items.map(({ count }) => count))
   return (

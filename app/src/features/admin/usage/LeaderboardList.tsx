@@ -13,7 +13,7 @@ interface LeaderboardListProps {
   emptyMessage: string
 }
 
-/** What there is most of. */
+/** A ranked list of what is used most. */
 export const LeaderboardList = ({ title, items, emptyMessage }: LeaderboardListProps) => (
   <section className="ui-card leaderboard">
     <h2>{title}</h2>

@@ -167,7 +167,7 @@ export default function GenerateGearDialog({ projectId, onClose }: GenerateGearD
   )
 }
 
-/** The rows by category, those of temporary packages by their card. */
+/** The proposed rows by category; those of temporary packages by their card. */
 function Groups({
   project,
   rows,

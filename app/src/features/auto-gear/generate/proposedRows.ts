@@ -17,7 +17,7 @@ export interface ProposedRow {
   name: string
   quantity: number
   category: string
-  /** Why it is needed, as the rules say it. */
+  /** The reasons why the gear is needed, as the rules say them. */
   notes: string[]
   /** The camera of each unit, as rows store it; empty for gear of the whole shoot. */
   slots: string[]
@@ -113,7 +113,7 @@ const toItem = (row: ProposedRow, { makeItem, nameOfRule, describe, isForced }: 
   return slots.length ? withSlots(item, slots) : item
 }
 
-/** The row for these reasons; what a person wrote in place of them stays. */
+/** A row with new reasons. What a person wrote in place of them stays. */
 function withReasons(item: GearItem, notes: readonly string[], { describe }: AddOptions): GearItem {
   const { generatedAs } = item
   if (!generatedAs || notes.join('\n') === generatedAs.details) return item

@@ -1,7 +1,7 @@
 import type { FintsError } from '@/data/banking/fints/fintsError'
 import type { Translate } from '@/i18n'
 
-/** What to do about it; where only the bank knows, its own words. */
+/** What to do about a fault; where only the bank knows, its own words. */
 export function faultWords(t: Translate, { code, message }: FintsError): string {
   const words: Readonly<Record<string, string>> = {
     FINTS_NOT_SET_UP: t(

@@ -28,7 +28,7 @@ const none: Required<Omit<ColumnMapping, 'payer' | 'providerTxId' | 'fee' | 'sta
   endToEndId: '',
 }
 
-/** For banks that nobody here knows: which column holds what. It is remembered for the next file. */
+/** Asks which column holds what, for banks that nobody here knows. The answer is remembered for the next file. */
 export function ColumnsStep({ table, onDone, onClose }: ColumnsStepProps) {
   const { t } = useTranslation()
   // The form closes once it is saved, but then the next step takes its place.

@@ -13,7 +13,7 @@ interface DocumentChoiceProps {
   name: string
   detail: string
   isChosen: boolean
-  /** The key that chooses it. */
+  /** The key that chooses this document. */
   shortcut?: number | undefined
   onChoose: () => void
 }
@@ -39,7 +39,7 @@ export function DocumentChoice({
   )
 }
 
-/** What stands among them and is none, such as a link or the way to another document. */
+/** A line among the documents that is none itself, such as a link. */
 export const ChoiceLine = ({ children, onClick }: { children: ReactNode; onClick?: () => void }) =>
   onClick ? (
     <button type="button" className="bank-choice" onClick={onClick}>

@@ -19,7 +19,7 @@ export interface BudgetRowProps {
   actual: number
   color?: string
   isComputed?: boolean
-  /** Nobody spends it as such, as with a reserve. */
+  /** The line is a reserve, which nobody spends as such. */
   isReserve?: boolean
   /** Where the planned amount comes from, if it is the proposed one. */
   from?: string

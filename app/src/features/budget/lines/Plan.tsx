@@ -28,7 +28,7 @@ function TotalRow() {
   )
 }
 
-/** All lines with their sums. */
+/** All lines of the budget with their sums. */
 export function Plan({ budget, openKey, isPhone, onOpen }: PlanProps) {
   const { t } = useTranslation()
   const { project, sections, currency } = budget

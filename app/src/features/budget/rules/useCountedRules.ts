@@ -6,7 +6,7 @@ import type { Project } from '@/types'
 export function useCountedRules({ billingSettings, budget }: Project): unknown {
   const rateRules = billingSettings?.rateRules
   const price = budget?.transportCalc?.ratePerKm
-  // The same object until one of both changes: forms begin anew with another one.
+  // The rules stay the same object until they change: forms begin anew with another one.
   return useMemo(
     () => (price === undefined ? rateRules : { ...readRateRules(rateRules), mileageRate: price }),
     [rateRules, price],

@@ -16,7 +16,7 @@ import { ReturnFollowUp } from '../ReturnFollowUp'
 import { useHoursLink } from '../useHoursLink'
 import './AgendaView.css'
 
-/** As far as one sees at once; "Show more" adds as many. */
+/** How many days are listed at first; "Show more" adds as many. */
 const daysAtOnce = 42
 
 interface AgendaViewProps {

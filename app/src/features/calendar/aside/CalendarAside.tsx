@@ -18,7 +18,7 @@ interface CalendarAsideProps {
 }
 
 const lookAhead = 30
-/** As many as stand beside a month. */
+/** How many entries stand beside a month at first. */
 const shownAtFirst = 8
 
 function findUpcoming(entries: readonly CalendarEntry[], projects: readonly Project[], today: number) {

@@ -30,7 +30,7 @@ const mainPlace = 'main'
 export interface EventFormProps {
   draft: EventDraft
   projects: readonly Project[]
-  /** Whether it stands in the project itself, which needs no way there. */
+  /** The form stands in the project itself, which needs no link there. */
   isInProject?: boolean
   onChange: (draft: EventDraft) => void
   onSave: () => void
@@ -58,7 +58,7 @@ export function EventForm({
   const places = isOwn || type === 'travel' ? [] : (project?.productionHub?.shootLocations ?? [])
   const today = dayNumber(useToday())
   const hoursLinkOn = useHoursLink()
-  // Of a shoot that goes on, today's hours are the ones to log.
+  // While a shoot goes on, today's hours are the ones to log.
   const goesOn = entry && entry.first < today && today <= entry.last
   const hoursLink =
     entry &&

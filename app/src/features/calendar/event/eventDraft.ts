@@ -12,7 +12,7 @@ import { calendarEvents } from '@/data/records/calendarEvents'
 import { projects } from '@/data/records/projects'
 import type { Project } from '@/types'
 
-/** An event as its form holds it: a new one, or what somebody makes of one that is there. */
+/** An event while it is edited: a new one, or one that is there already. */
 export interface EventDraft {
   /** What is changed; missing for a new event. */
   entry?: CalendarEntry
@@ -26,7 +26,7 @@ export interface EventDraft {
   startTime: string
   endTime: string
   location: string
-  /** Of a period in the schedule: which of the project's places; "" for the main one. */
+  /** The id of the project's place for a period in the schedule; "" for the main one. */
   locationId: string
   notes: string
   /** Whether a person chose kind or project; until then both follow what they type. */

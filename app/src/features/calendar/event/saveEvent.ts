@@ -80,7 +80,7 @@ export function moveEntry(entry: CalendarEntry, days: number, edge?: 'end', minu
     const move = (value: string, by: number) => {
       if (startTime === undefined) return toDay(dayNumber(value) + by)
       const moment = new Date(value)
-      // By the clock, not by 24 hours: one of the days between may have 23.
+      // Days are added by the clock, not by 24 hours: one of them may have 23.
       return new Date(
         moment.getFullYear(),
         moment.getMonth(),

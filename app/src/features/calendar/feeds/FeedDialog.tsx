@@ -16,7 +16,7 @@ interface FeedDialogProps {
   /** What the button says. */
   action: string
   title: string
-  /** Answers false when it was not made. */
+  /** Answers false when the feed was not made. */
   onSubmit: (feed: { name: string; config: FeedConfig }) => unknown
   onClose: () => void
 }

@@ -15,7 +15,7 @@ const leadTimes = [1, 2, 3, 7, 14]
 const withOrWithout = <T,>(list: readonly T[], entry: T): T[] =>
   list.includes(entry) ? list.filter((other) => other !== entry) : [...list, entry]
 
-/** How long before its days a project reminds, on all devices of this person. */
+/** Sets how long before its days a project reminds, on all devices of this person. */
 export function ProjectReminders({ project }: { project: Project }) {
   const { t, tPlural } = useTranslation()
   const settings = normalizeReminderSettings(project.reminderSettings)

@@ -178,7 +178,7 @@ export function WeekView(props: WeekViewProps) {
   )
 }
 
-/** Leads to where it is changed. */
+/** The call of a shooting day. It leads to where it is changed. */
 function Call({ call, from, style }: { call: CallBlock; from: number; style: CSSProperties }) {
   const { t } = useTranslation()
   return (

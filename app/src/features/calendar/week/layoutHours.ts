@@ -9,7 +9,7 @@ export interface HourBlock {
   columns: number
 }
 
-/** Shorter blocks would hide their own name. */
+/** The shortest block in minutes: shorter ones would hide their own name. */
 const shortest = 30
 
 export const hasTime = (entry: CalendarEntry): entry is OwnEntry & { startTime: number } =>

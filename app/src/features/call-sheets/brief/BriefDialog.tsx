@@ -13,7 +13,7 @@ interface BriefDialogProps {
   isNew: boolean
   /** A call sheet that was shared into the application. */
   file?: File | null
-  /** Answers false where there was no room for it. */
+  /** Answers false where there was no room to store the brief. */
   onSave: (brief: ShootDayBrief) => boolean
   onClose: () => void
 }

@@ -12,7 +12,7 @@ import './BriefPlaces.css'
 interface BriefPlacesProps {
   brief: ShootDayBrief
   forecasts: Record<string, ForecastDay | undefined>
-  /** Why there is no forecast, or how old it is. */
+  /** Why there is no forecast, or how old the shown one is. */
   note: string
 }
 

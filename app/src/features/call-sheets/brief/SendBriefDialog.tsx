@@ -111,7 +111,7 @@ function usePdf(paper: PdfDocuments['dayBrief'], locale: string, fileName: strin
     let isGone = false
     void makeDocument('dayBrief', locale, paper)
       .then((blob) => new File([blob], `${fileName}.pdf`, { type: 'application/pdf' }))
-      .catch(() => null) // The text goes without it.
+      .catch(() => null) // Without the file the text goes alone.
       .then((file) => {
         if (!isGone) setPdf(file)
       })

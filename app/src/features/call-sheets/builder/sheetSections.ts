@@ -21,7 +21,7 @@ export interface BuilderSection {
   title: string
   Section: ComponentType<SectionProps>
   count?: number
-  /** Its people and places are edited by one person at a time, not all of it. */
+  /** People and places of the section are locked one by one while somebody edits them, not all of it. */
   hasOwnLocks?: boolean
 }
 

@@ -9,7 +9,7 @@ import { formatPeriodInWords } from '@/shared/utils/dates'
 import { type SectionProps, textsOf } from './sectionProps'
 import './DaySection.css'
 
-/** Which day it is, what kind of day, and who makes it. */
+/** The head of a call sheet: which day it is, what kind of day, and who makes it. */
 export function DaySection(props: SectionProps) {
   const { t, locale } = useTranslation()
   const { project, sheet, date, editSheet } = props

@@ -3,7 +3,7 @@ import { useTranslation } from '@/i18n'
 import { type RowField, RowsEditor } from '../builder/RowsEditor'
 import { rowsOf, type SectionProps } from './sectionProps'
 
-/** What is shot, in its order: the paper counts the times from the crew call. */
+/** The scenes of the day in their order. The paper counts their times from the crew call. */
 export function ScenesSection(props: SectionProps) {
   const { t } = useTranslation()
   const scenes: RowField<SheetScene>[] = [

@@ -83,7 +83,7 @@ export function StorageMediaList({ cameraPackage, set }: Pick<PackageSectionProp
   )
 }
 
-/** The same as a row of the form; they are on the gear list. */
+/** The storage media as a section of the form. */
 export const StorageMediaSection = memo(function StorageMediaSection(props: PackageSectionProps) {
   const { t } = useTranslation()
   return (

@@ -6,7 +6,7 @@ import { useCoverageTexts } from './useCoverageTexts'
 interface LensRowProps {
   name: string
   imageCircleMm: number
-  /** What its circle lacks; 0 for a lens that covers. */
+  /** How much the lens's circle lacks, in millimetres; 0 for a lens that covers. */
   shortMm: number
   isChosen: boolean
   change: (fields: Partial<CoverageSetup>) => void

@@ -2,7 +2,7 @@ import { type Coverage, calculateImageCircle, rateCoverage } from '@/data/camera
 import { numberOr, type ToolSetup, textOr } from '../kit'
 
 export interface CoverageSetup {
-  /** Their names in the catalogue; "" where the figures are typed. */
+  /** Camera, mode and lens have their names in the catalogue; "" where figures were typed. */
   camera: string
   mode: string
   widthMm: number | null

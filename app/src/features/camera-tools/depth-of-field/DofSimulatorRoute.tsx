@@ -62,7 +62,7 @@ export default function DofSimulatorRoute() {
       )}
       <PresetsDialog
         isOpen={isChoosing}
-        // While it is closed it has nothing to do with the rings.
+        // While the dialog is closed, it has nothing to do with the rings.
         setup={isChoosing ? setup : dofTool.defaults}
         onUse={change}
         onClose={closePresets}

@@ -4,7 +4,7 @@ import type { DofSetup, LensSetup } from './dofSetup'
 
 /** What a lens of the catalogue can be set to. */
 export interface LensLimits {
-  /** Of its series, for the ring that changes the lens; of a zoom just the two ends. */
+  /** The lengths of the lens's series, for the ring that changes the lens; of a zoom just the two ends. */
   focalLengths?: readonly number[]
   isZoom: boolean
   wideOpen?: number

@@ -48,7 +48,7 @@ export function DiopterFields({ setup, change }: DiopterFieldsProps) {
   const addButton = useRef<HTMLButtonElement>(null)
   const remove = (place: number) => {
     flushSync(() => change((before) => ({ diopters: before.diopters.filter((_, index) => index !== place) })))
-    addButton.current?.focus() // The button that had it is gone.
+    addButton.current?.focus() // The button that had the focus is gone.
   }
   return (
     <>
@@ -177,7 +177,7 @@ function DiopterField({ diopter, place, setup, change, children }: DiopterFieldP
 interface LensBodyProps {
   mount: DiopterSetup['mount']
   lengthMm: DiopterSetup['lensLengthMm']
-  /** While nobody has typed its length. */
+  /** The estimated length, used until somebody types one. */
   usualMm: number | null
   changeLens: ChangeLens
   children: React.ReactNode

@@ -9,7 +9,7 @@ interface StrengthPickerProps {
   onChange: (strength: number) => void
 }
 
-/** Give it a callback that stays the same: its buttons are not to be drawn with each move of a slider. */
+/** Buttons for the strength. `onChange` has to stay the same function, or each move of a slider draws them anew. */
 export const StrengthPicker = memo(function StrengthPicker({ value, onChange }: StrengthPickerProps) {
   const { t } = useTranslation()
   const group = useRef<HTMLDivElement>(null)

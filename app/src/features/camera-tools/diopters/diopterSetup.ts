@@ -14,17 +14,17 @@ import { numberOr, oneOf, type ToolSetup, textOr } from '../kit'
 
 export interface PlacedDiopter {
   strength: number
-  /** Null while its field is empty. */
+  /** Null while the field is empty. */
   sensorDistanceMm: number | null
 }
 
 export interface DiopterSetup {
-  /** Its name in the catalogue; "" for a lens whose figures are typed. */
+  /** The lens's name in the catalogue; "" for one whose figures are typed. */
   lens: string
   focalLengthMm: number | null
   closestFocusMm: number | null
   mount: string
-  /** From the mount to the front. Null is estimated from the focal length. */
+  /** The length from the mount to the front; null is estimated from the focal length. */
   lensLengthMm: number | null
   diopters: readonly PlacedDiopter[]
 }

@@ -86,7 +86,7 @@ export const FilmFields = memo(function FilmFields({
             variant="quiet"
             icon={Plus}
             onClick={() => {
-              // Mostly it is as long as the last one.
+              // A new roll is mostly as long as the last one.
               change((before) => ({
                 rolls: [
                   ...before.rolls,

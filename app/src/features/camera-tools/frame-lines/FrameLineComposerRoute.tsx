@@ -24,7 +24,7 @@ import { LinesPreview } from './stage/LinesPreview'
 import { useSensorMode } from './useSensorMode'
 import './FrameLineComposerRoute.css'
 
-/** The dialog opens once it is there. */
+/** The dialog opens once its code is there. */
 const FrameLineExportPanel = lazyWithRetry(() => import('./export/FrameLineExportPanel'), {
   componentName: 'FrameLineExportPanel',
 })

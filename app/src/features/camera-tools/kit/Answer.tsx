@@ -7,7 +7,7 @@ import './Answer.css'
 interface AnswerProps extends Partial<Measure> {
   /** The figure; without one the sentence says what is missing. */
   value?: string
-  /** What it is, on phones above it, for whoever hears the page always. */
+  /** What the figure is. Phones show it above, and screen readers always read it. */
   label?: string
   verdict?: 'good' | 'near' | 'bad'
   /** A sentence below the figure. */

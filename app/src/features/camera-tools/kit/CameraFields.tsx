@@ -6,9 +6,9 @@ import { DeviceSelectField, useDeviceOptions } from '@/shared/components/DeviceS
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 
 interface CameraFieldsProps {
-  /** Its name in the catalogue, or "" for a sensor whose size is typed. */
+  /** The camera's name in the catalogue, or "" for a sensor whose size is typed. */
   camera: string
-  /** The name of its sensor mode. */
+  /** The name of the sensor mode. */
   mode: string
   /** A new camera comes with its first mode. */
   onChange: (camera: string, mode: SensorMode | undefined) => void

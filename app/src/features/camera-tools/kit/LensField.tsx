@@ -6,7 +6,7 @@ import type { FieldProps } from '@/shared/components/Field'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 
 interface LensFieldProps extends Pick<FieldProps, 'label' | 'hint'> {
-  /** Its name in the catalogue, or "" for a lens whose figures are typed. */
+  /** The lens's name in the catalogue, or "" for one whose figures are typed. */
   value: string
   /** Gets the lens too, with what the catalogue knows of it. */
   onChange: (name: string, lens: CatalogLens | undefined) => void

@@ -21,7 +21,7 @@ export interface NumberFieldProps extends FieldProps {
   placeholder?: string
   /** The keys that phones offer. */
   inputMode?: 'numeric' | 'decimal' | 'text'
-  /** For other notations than decimal numbers, such as feet with inches. Undefined for what can't be read. */
+  /** Reads other notations than decimal numbers, such as feet with inches. Undefined for what can't be read. */
   read?: (text: string) => number | undefined
   write?: (value: number) => string
 }

@@ -12,7 +12,7 @@ interface ResultCardProps {
   detail?: string
   footnote?: ReactNode
   accent?: 'brand' | 'success' | 'warning'
-  /** Phones and tablets leave it out. */
+  /** Phones and tablets leave the card out. */
   isExtra?: boolean
 }
 

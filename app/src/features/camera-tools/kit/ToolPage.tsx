@@ -135,7 +135,7 @@ interface ToolColumnsProps {
   result: ReactNode
   /** What may be long: it stands below the answer, on phones at the very end. */
   more?: ReactNode
-  /** What leads to it: right, on phones below, at the thumb. */
+  /** The fields that lead to the answer: right, on phones below, at the thumb. */
   children: ReactNode
 }
 

@@ -13,7 +13,7 @@ export function useLengths() {
       units,
       measure: of,
       text: (mm: number, decimals?: 2 | 3) => measureText(mm, units, { locale, decimals }),
-      /** As `LengthField` shows small ones: "152 mm" or "5.98 in". */
+      /** A small length as `LengthField` shows it: "152 mm" or "5.98 in". */
       small: (mm: number) => {
         const unit = units === 'metric' ? 'mm' : 'in'
         return `${lengthFieldText(mm, unit, locale)} ${unit}`

@@ -22,7 +22,7 @@ const textDraft = 'request.text'
 
 interface AskForChangeProps {
   projectId: string
-  /** The row that it is about. */
+  /** The row that the request is about. */
   itemId: string | undefined
 }
 

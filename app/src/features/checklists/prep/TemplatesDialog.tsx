@@ -11,7 +11,7 @@ import './TemplatesDialog.css'
 interface TemplatesDialogProps {
   library: ReturnType<typeof useChecklistTemplates>
   onUse: (template: ChecklistTemplate) => void
-  /** Missing while there is nothing to save. */
+  /** Missing while there is no checklist to save. */
   onSaveCurrent?: (name: string) => void
   onClose: () => void
 }

@@ -74,7 +74,7 @@ export function usePrepChecklist(projectId: string) {
         ),
       remove: (id: string) =>
         change(t('checklists.undo.remove', 'Delete task'), (list) => list.filter((item) => item.id !== id)),
-      /** Gets one group in its new order; all others keep their places. */
+      /** Puts one group in a new order; all others keep their places. */
       reorder: (group: readonly ChecklistItem[]) =>
         change(t('checklists.undo.order', 'Sort tasks'), (list) => {
           const ids = new Set(group.map(({ id }) => id))

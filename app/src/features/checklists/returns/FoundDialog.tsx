@@ -11,7 +11,7 @@ import { reportWarn } from '@/shared/services/logger'
 interface FoundDialogProps {
   projectId: string
   row: { id: string; name: string }
-  /** What is noted of it now; `isVoid` says that nobody pays for it any more. */
+  /** Notes that the gear was found. `isVoid` says that nobody pays for it any more. */
   onFound: (isVoid: boolean) => void
   onClose: () => void
 }

@@ -18,7 +18,7 @@ interface AwayDialogProps {
   title: string
   description: string
   ranges: readonly AwayRange[]
-  /** Answers false when it did not work. */
+  /** Answers false when the days were not saved. */
   onAdd: (range: Omit<AwayRange, 'id'>) => Promise<boolean> | boolean
   onRemove: (id: string) => Promise<boolean> | boolean
   onClose: () => void

@@ -52,7 +52,7 @@ interface ContactDetailProps {
 
 const addressOf = (contact: Contact, locale: string): string[] => {
   const { street, zip, city, state, countryCode, country, address } = contact
-  if (city && !street && !zip) return [] // the slate above says it
+  if (city && !street && !zip) return [] // The slate above has the city already.
   const lines = [
     streetLine(contact),
     [zip, city].filter(Boolean).join(' '),

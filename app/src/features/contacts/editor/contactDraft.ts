@@ -34,7 +34,7 @@ export interface ContactDraft {
   customerLanguage: '' | NonNullable<Contact['customerLanguage']>
   customerNumber: string
   reference: string
-  /** Empty means those of the seller. */
+  /** The customer's terms of payment; empty means those of the seller. */
   paymentTerms: string
   markup: number | null
   discount: number | null

@@ -17,7 +17,7 @@ interface ErasePersonDialogProps {
   onClose: () => void
 }
 
-/** For somebody who asks to be forgotten: shows where they stand, what goes, and what the law keeps. */
+/** Erases somebody who asks to be forgotten: shows where they stand, what goes, and what the law keeps. */
 export function ErasePersonDialog({ contact, onErased, onClose }: ErasePersonDialogProps) {
   const { t } = useTranslation()
   const { name } = contact

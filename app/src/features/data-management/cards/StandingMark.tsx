@@ -7,7 +7,7 @@ import './StandingMark.css'
 /** Somebody called a session done, whatever its copies say: never green. */
 type State = CardStanding | OnDrive | 'closed'
 
-/** Where it is known, `other` is the card that has the same files. */
+/** The standing of a card in words. `other` is the card that has the same files, where it is known. */
 export const standingWord = (t: Translate, state: State, other?: string): string => {
   switch (state) {
     case 'open':
@@ -40,7 +40,7 @@ interface StandingMarkProps {
   state: State
   /** How much of the card is copied, from 0 to 1. */
   done?: number | undefined
-  /** Where its word stands beside it. */
+  /** The mark stands beside its word, and needs none of its own. */
   decorative?: boolean
 }
 

@@ -30,7 +30,7 @@ export interface CardState {
 export type NamedCard = Parameters<typeof offloadsOfCard>[0]
 
 export interface CardSources {
-  /** Those of the production now, and those of its sessions, which keep the names that they had then. */
+  /** The drives of the production now, and those of its sessions, which keep the names that they had then. */
   drives: readonly (DataProjectDrive | SessionDrive)[]
   offloads: readonly Offload[]
   /** What this device copies or has copied. */

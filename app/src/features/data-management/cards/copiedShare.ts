@@ -1,7 +1,10 @@
 import type { CopyProgress } from '@/data/offloads'
 import type { Offload } from '@/data/records/offloads'
 
-/** From 0 to 1, writing and reading back together. A copy on another device tells only how much was written. */
+/**
+ * How much of a card is copied, from 0 to 1, writing and reading back together. Another device tells only how
+ * much was written.
+ */
 export function copiedShare(
   progress: CopyProgress | undefined,
   offload: Offload | undefined,

@@ -19,7 +19,7 @@ import './ShootingDayStep.css'
 import type { CreationProps } from '../drives/CreateStep'
 import { useCreateNow } from '../drives/useCreateNow'
 
-/** When it was, what shot, and which cards came back. On a normal day this is the only page. */
+/** The shooting day: its date, its cameras and the cards that came back. On a normal day this is the only page. */
 export function ShootingDayStep({ offload, goTo, creation }: StepProps & CreationProps) {
   const { t, tPlural } = useTranslation()
   const { dataProject, day, days, earlier, missing, online, drives, folders, hasFolders } = offload

@@ -75,7 +75,7 @@ interface DriveOutcomeProps {
   made: readonly MadeFolder[] | undefined
   count: number
   isRunning: boolean
-  /** Folders that it lacks; undefined while it isn't there. */
+  /** Folders that the drive lacks; undefined while it isn't there. */
   missing: number | undefined
 }
 

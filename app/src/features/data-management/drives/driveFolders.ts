@@ -16,7 +16,7 @@ const nameOfError = (error: unknown) =>
   error instanceof Error || error instanceof DOMException ? error.name : ''
 const goneErrors = ['NotFoundError', 'TypeMismatchError']
 
-/** Whether a drive is there and lets itself be read. It never throws. */
+/** Whether a drive is there and can be read. Never throws. */
 export async function probeDriveHandle(handle: Place | undefined): Promise<DriveProbe> {
   if (!handle) return { permissionState: 'unknown', isOnline: false, needsRepick: false }
   let permissionState: DriveProbe['permissionState'] = 'unknown'

@@ -65,7 +65,7 @@ export function ReviewStep({ offload, goTo }: StepProps) {
   )
 }
 
-/** For a computer whose browser makes no folders: pasted into a note, it tells what to make by hand. */
+/** The folders as a text to copy, for a computer whose browser makes none: it tells what to make by hand. */
 const treeAsText = (tree: unknown) =>
   flattenTreeRows(tree, () => '', Number.POSITIVE_INFINITY)
     .rows.map(({ name, depth }) => `${'  '.repeat(depth)}${name}`)

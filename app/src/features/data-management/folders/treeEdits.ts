@@ -36,7 +36,10 @@ export const renameAt = (nodes: readonly FolderNode[], place: Place, name: strin
 export const removeAt = (nodes: readonly FolderNode[], place: Place): FolderNode[] =>
   editLevel(nodes, place, (siblings, index) => siblings.filter((_, at) => at !== index))
 
-/** As the last one in a folder; without a place, beside the first ones. Answers where it stands, too. */
+/**
+ * Adds a folder as the last one inside another; without a place, beside the first ones. Answers where it
+ * stands, too.
+ */
 export function addInside(
   nodes: readonly FolderNode[],
   place: Place,

@@ -21,7 +21,7 @@ interface OutsideApplicationProps {
 /** Where this browser reaches no drive: the session has to say where its cards went. */
 const elsewhere = () => [{ id: 'offshoot', handleId: 'offshoot', label: 'Offshoot', addedAt: nowIso() }]
 
-/** For those who copy with Offshoot, and for all who go for a coffee meanwhile. */
+/** Hands a card to Offshoot, and offers a message once it is copied. */
 export function OutsideApplication({ offload, card, isBusy }: OutsideApplicationProps) {
   const { t } = useTranslation()
   const { dataProject, day, folders } = offload

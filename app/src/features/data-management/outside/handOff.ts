@@ -31,7 +31,7 @@ export function offshootCalls(card: HandOff): string[] {
 
 const wait = (time: number) => new Promise<void>((resolve) => setTimeout(resolve, time))
 
-/** In a frame of its own: the page would else ask whether to leave it. */
+/** Opens an address in a frame of its own: otherwise the page would ask whether to leave it. */
 function openAddress(address: string): void {
   const frame = document.createElement('iframe')
   frame.hidden = true

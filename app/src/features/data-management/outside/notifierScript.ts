@@ -6,7 +6,7 @@ export const scriptName = 'kelvora-notifier.py'
 /** The script with the address that it reports to, and its key. */
 export const writeNotifierScript = (address: string, key: string): string =>
   template
-    // As texts of Python: an address is somebody's setting.
+    // Settings are written as texts of Python: an address may hold anything.
     .replace('"{{address}}"', () => JSON.stringify(address))
     .replace('"{{key}}"', () => JSON.stringify(key))
 

@@ -21,7 +21,7 @@ interface OverviewProps {
   dataProjects: readonly DataProject[]
 }
 
-/** Days beyond these wait folded, without their cards being looked at. */
+/** How many days are open at first. The others wait folded, without their cards being looked at. */
 const openAtFirst = 2
 
 /** Every card of a production: a row each, with a column for each drive. */

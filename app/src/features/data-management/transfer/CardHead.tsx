@@ -5,7 +5,7 @@ import './CardHead.css'
 
 interface CardHeadProps {
   card: DayCard
-  /** What is known of it. */
+  /** What is known of the card. */
   fact: ReactNode
   /** The answer, as large as the distance. */
   children?: ReactNode

@@ -100,7 +100,7 @@ function TimedBar({ times: { start, turn, end }, place, now }: TimedBarProps) {
   )
 }
 
-/** Before there is a speed to reckon with, and on phones: how much, not when. */
+/** How much is copied, not when it ends: on phones, and before there is a speed to reckon with. */
 function PlainBar({ drive, bytes }: { drive: DriveProgress; bytes: number }) {
   const { t } = useTranslation()
   const part = (count: number) => {

@@ -44,7 +44,7 @@ function useEarlierCard({ id, status }: CopyProgress): string | undefined {
   return [...copies.values()].find((other) => other.id !== id && isCopying(other))?.cardLabel
 }
 
-/** A card on its way: when it can go back is what everybody asks. */
+/** A card on its way. Everybody asks when it can go back to the camera. */
 export function CopyRunning({ card, progress }: { card: DayCard; progress: CopyProgress }) {
   const { t, tPlural, locale } = useTranslation()
   const now = useEachSecond()

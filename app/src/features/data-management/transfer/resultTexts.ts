@@ -80,7 +80,7 @@ function driveStop(t: Translate, stop: CopyStop, drive: string): string {
   }
 }
 
-/** As a record tells it: an outside application has words of its own. */
+/** Words for an issue in a record: an outside application has words of its own. */
 export function issueWord(t: Translate, kind: string, drive: string | undefined): string {
   if (problemKinds.has(kind)) return [drive, problemWord(t, kind as ProblemKind)].filter(Boolean).join(': ')
   if (drive && driveStops.has(kind)) return driveStop(t, kind as CopyStop, drive)

@@ -7,7 +7,7 @@ export interface Verification {
   status: 'idle' | 'running' | 'done' | 'failed'
   /** The name of the folder that was picked. */
   name?: string
-  /** As far as it got. */
+  /** The report as far as the reading got. */
   report?: VerifyReport
 }
 

@@ -4,7 +4,7 @@ import './StepLayout.css'
 interface StepLayoutProps {
   /** What the step asks for, as a `section` with its buttons in a `footer`. */
   children: ReactNode
-  /** What follows from it. */
+  /** What follows from the step, beside its form. */
   side?: ReactNode
 }
 

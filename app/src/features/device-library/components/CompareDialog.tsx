@@ -15,7 +15,7 @@ export function CompareDialog({
 }) {
   const { t } = useTranslation()
   const attributeText = useWholeAttributeText()
-  // What decides between them comes first.
+  // Facts that decide between the devices come first.
   const all = [...devices.flatMap(keyFactsOf), ...devices.flatMap((device) => device.attributes ?? [])]
   const attributes = new Map(all.map((attribute) => [attribute.name, attribute]))
   const rows = [...attributes.values()].map((attribute) => {

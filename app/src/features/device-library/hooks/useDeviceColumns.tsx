@@ -10,7 +10,7 @@ import { columnsOf } from '../logic/deviceFacts'
 import type { useDeviceFavorites } from './useDeviceFavorites'
 import { useFactText } from './useFactText'
 
-/** Each category fills them with its own figures and words. */
+/** Columns that each category fills with its own figures and words. */
 export const factColumns = ['figure', 'secondFigure', 'word', 'secondWord']
 
 interface DeviceColumnsOptions {

@@ -46,7 +46,7 @@ export function useDeviceEditor(
     form,
     draft,
     templateId,
-    /** What keeps it from being saved, once somebody tried. */
+    /** What keeps the device from being saved, once somebody tried. */
     fault: form.faults.device as DraftFault | undefined,
     set: (fields: Partial<LibraryItem>) => change((before) => ({ device: { ...before.device, ...fields } })),
     setStockValue: (stockValue: string) => change({ stockValue }),

@@ -5,7 +5,7 @@ import { toIsoDay } from '@/shared/utils/dates'
 import { toSafeFileName } from '@/shared/utils/io/fileName'
 import type { PowerCalculator } from './usePowerCalculatorState'
 
-/** Collects the plan for its paper, and answers the file's name too. */
+/** Collects the power plan for its paper, and answers the file's name, too. */
 export function usePowerPaper({ devices, power, cameraPackage }: PowerCalculator) {
   const { t } = useTranslation()
   const { deviceCatalog } = useDeviceContext()

@@ -2,7 +2,7 @@ import { withoutFillers } from '@/shared/utils/searchUtils'
 import { germanStem } from './germanStem'
 import { type GuideIndex, stemsOf } from './guideIndex'
 
-/** What they are called in English, by their stems. */
+/** English words for German ones, by their stems. */
 export type GermanWords = ReadonlyMap<string, string>
 
 /** Guides name some things in German, too: a "Rechnung" now and then, and invoices all the time. */

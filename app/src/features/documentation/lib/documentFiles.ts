@@ -2,7 +2,7 @@
 
 /** Below `app/dist`. For developers and operators: the service worker keeps it once somebody opened the viewer. */
 export const togetherFile = 'tools/documents.json'
-/** The viewer keeps these itself. */
+/** The folder with a file for each document. The viewer keeps these files itself. */
 export const singleFolder = 'data/documents'
 
 const longest = 200_000 // letters

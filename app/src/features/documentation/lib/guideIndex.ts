@@ -8,7 +8,7 @@ import { parseFrontMatter } from './parseFrontMatter'
 interface GuideSection extends FoundHeading {
   /** How much each word says of it, by the word's stem. */
   words: ReadonlyMap<string, number>
-  /** How many words it has. */
+  /** How many words the section has. */
   length: number
 }
 

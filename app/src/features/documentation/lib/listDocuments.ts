@@ -13,7 +13,7 @@ export interface ListedDocument {
   title: string
   /** The group in the navigation: its figures put the groups in order, what follows names them. */
   category: string
-  /** Its line in the navigation where that is not the title; null where another document stands for it. */
+  /** The document's line in the navigation, where that is not the title; null where another document stands for it. */
   line?: string | null
   /** All but the title, as they are written: "## Floors". */
   headings: string[]
@@ -34,7 +34,7 @@ const categories: Record<string, string> = {
 }
 /** Documents that open their group; the others follow by name. */
 const firstOfGroup = /(^|\/)(readme|quickstart)\.md$/i
-/** The first of these that a folder of feature documents has stands for all of it, else its first document. */
+/** Which document stands for a folder of feature documents: the first of these that it has, else its first one. */
 const leads = ['requirements.md', 'design.md', 'status.md', 'tasks.md']
 
 /** What stands in a part of a document, without its marks. */

@@ -6,7 +6,7 @@ import { type ReceiptRun, receiptRun } from './receiptRun'
 
 let running: Promise<unknown> = Promise.resolve()
 
-/** As many receipts are read at once. */
+/** How many receipts are read at once. */
 const atOnce = 2
 
 /** Takes files in and answers once they are kept; they are read after that. What was done before a cancellation stays. */

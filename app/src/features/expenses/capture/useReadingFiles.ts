@@ -6,7 +6,7 @@ import { whenIdle } from '@/shared/utils/whenIdle'
 /** Where receipts are photographed and read. */
 const loadPages = () => Promise.all([import('./ScanRoute'), import('../page/ExpenseRoute')])
 
-/** Whoever opens their expenses can read receipts without a network from then on. */
+/** Loads what reads receipts: whoever opens their expenses can then do so without a network. */
 export function useReadingFiles(): void {
   useEffect(
     () =>

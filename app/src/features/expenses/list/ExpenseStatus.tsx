@@ -16,7 +16,7 @@ const levels: Readonly<Record<StatusName, StatusLevel>> = {
 
 interface ExpenseStatusProps {
   expense: Expense
-  /** Phones show its word too: beside it there is no other fact. */
+  /** Phones show the word too: beside the status there is no other fact. */
   isAlone?: boolean
 }
 

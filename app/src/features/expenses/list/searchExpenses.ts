@@ -14,7 +14,7 @@ function normalize<T extends object>(record: T, textOf: (record: T) => string): 
   return text
 }
 
-/** By all words on the receipts, as far as they are in memory. */
+/** Finds expenses by all words on their receipts, as far as these are in memory. */
 export function createExpenseSearch(receipts: readonly ReceiptText[] = []): ListSearch<Expense> {
   const receiptOf = new Map(receipts.map((receipt) => [receipt.id, receipt]))
   const has = (expense: Expense, word: string) => {

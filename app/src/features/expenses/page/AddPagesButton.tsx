@@ -16,7 +16,7 @@ interface AddPagesButtonProps {
   receipt: Blob
 }
 
-/** For receipts of several pages, such as a hotel bill: the first one is there already. */
+/** Adds pages to a receipt that has several, such as a hotel bill. */
 export function AddPagesButton({ expenseId, receipt }: AddPagesButtonProps) {
   const { t } = useTranslation()
   const [isScanning, setIsScanning] = useState(false)

@@ -10,7 +10,7 @@ const ArrangePagesDialog = lazyWithRetry(async () => ({
   default: (await import('./ArrangePagesDialog')).ArrangePagesDialog,
 }))
 
-/** For a receipt whose pages were photographed in the wrong order, or with one too many. */
+/** Puts the pages of a receipt in order, or takes out one too many. */
 export function ArrangePagesButton(props: Omit<ArrangePagesProps, 'onClose'>) {
   const { t } = useTranslation()
   const [isOpen, setIsOpen] = useState(false)

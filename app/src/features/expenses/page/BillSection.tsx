@@ -81,7 +81,7 @@ export function BillSection({ model, onPay }: { model: ExpenseModel; onPay: () =
                 <b className="grow">
                   {t('expenses.bill.open', '{amount} € open', { amount: formatSum(open, locale) })}
                 </b>
-                {/* Later on it is the next step, with a button of its own. */}
+                {/* Later on paying is the next step, with a button of its own. */}
                 {isDraft && (
                   <Button icon={Banknote} onClick={onPay}>
                     {t('expenses.bill.pay', 'Record payment')}

@@ -3,7 +3,7 @@ import type { Translate } from '@/i18n'
 import { Tooltip } from '@/shared/components'
 import { classNames } from '@/shared/utils/classNames'
 
-/** Below it somebody has to look; from the other on it is all but sure. */
+/** From which confidence on a reading needs no look, and from which on it is all but sure. */
 const needsReview = 0.7
 const isSure = 0.85
 

@@ -11,7 +11,7 @@ export type ShownReceipt =
   /** Neither here nor in the cloud: the device that has it sends it. */
   | { state: 'away' }
   | { state: 'picture'; file: Blob; url: string }
-  /** With files in it, it is an e-invoice: the law wants that as it came. */
+  /** A PDF with files in it is an e-invoice: the law wants that as it came. */
   | { state: 'pdf'; file: Blob; pdfDocument: PDFDocumentProxy; hasFiles: boolean }
   /** A file that can't be shown, such as an e-invoice or a PDF with a password. */
   | { state: 'file'; file: Blob }

@@ -46,7 +46,7 @@ const columnsOf = (t: Translate, locale: string): readonly ListColumn<ExpenseCat
   },
 ]
 
-/** Where its expenses stand in the tax forms. */
+/** Where the expenses of a category stand in the tax forms. */
 function Forms({ category }: { category: ExpenseCategory }) {
   const { t } = useTranslation()
   const { euerLine, ustvaKey, deductibilityPct = 100, hidden } = category

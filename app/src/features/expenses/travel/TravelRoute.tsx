@@ -19,7 +19,7 @@ import './TravelRoute.css'
 
 const list = '/accounting/expenses'
 
-/** It gets its id when it is booked: the draft of the form is the same until then. */
+/** A new trip gets its id when it is booked: the draft of the form is the same until then. */
 const newTrip = (today: string): SpesenTrip =>
   tripOfExpense('', { startAt: `${today}T08:00:00Z`, endAt: `${today}T18:00:00Z` })
 

@@ -27,7 +27,7 @@ export function categoryActions({ projectId, t, change }: ActionContext) {
       change(addLabel, (project) => ({ ...project, temporaryGear: [...project.temporaryGear, card] }))
     },
 
-    /** The copy stands behind its original, and one undo takes it back. */
+    /** Copies a card behind its original; one undo takes the copy back. */
     duplicateCard: (categoryId: string, period: BookingPeriod) =>
       change(t('temporaryItems.duplicate', 'Duplicate for other dates'), (project) => {
         const index = project.temporaryGear.findIndex(({ id }) => id === categoryId)

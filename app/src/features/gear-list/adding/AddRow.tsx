@@ -27,7 +27,7 @@ export function AddRow({ categoryId, categoryName }: { categoryId: string; categ
     if (asked !== false) nameField.current?.focus()
   }, [asked])
 
-  // Its suggestions stand below: the line moves up where they have no room.
+  // Suggestions stand below the line, which moves up where they have no room.
   const line = useRef<HTMLDivElement>(null)
   const hasSuggestions = suggestions.length > 0
   useLayoutEffect(() => {

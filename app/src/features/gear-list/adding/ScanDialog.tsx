@@ -20,7 +20,7 @@ import './ScanDialog.css'
 
 interface ScanDialogProps {
   categoryId: string
-  /** Of a set that was scanned before: its rows are shown at once. */
+  /** The set that was scanned before: its rows are shown at once. */
   scannedSetId: string | null
   onClose: () => void
 }

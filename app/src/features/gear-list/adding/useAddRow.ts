@@ -44,7 +44,7 @@ export function useAddRow(target: string | (() => string) | undefined) {
     setQuantityByHand(null)
   }
   return {
-    /** As it was typed, with its number. */
+    /** The text as it was typed, with its number. */
     text,
     setText: (typed: string) => {
       const called = splitCountedName(typed)

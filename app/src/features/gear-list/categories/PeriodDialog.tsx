@@ -25,7 +25,7 @@ interface PeriodDialogProps {
   onClose: () => void
 }
 
-/** For which days gear is booked: from one day to another, or on single days of the shoot. */
+/** Asks for which days gear is booked: from one day to another, or on single days of the shoot. */
 export function PeriodDialog({
   title,
   confirmText,

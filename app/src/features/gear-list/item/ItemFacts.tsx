@@ -3,7 +3,7 @@ import { formatDate } from '@/shared/utils/dates'
 import type { GearItem } from '@/types'
 import { formatFieldValue } from './formatFieldValue'
 
-/** Of a row that time tracking writes, or of one that stands for gear of timesheets. */
+/** The days on which time tracking counts a row as used. */
 const daysOfUse = ({ usageDates = [], _ttUsage = {} }: GearItem): string[] =>
   [...new Set([...usageDates, ...Object.values(_ttUsage).flat()])].sort()
 

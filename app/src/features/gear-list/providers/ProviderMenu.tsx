@@ -262,7 +262,7 @@ export function ProviderMenu({ itemIds, anchor, onClose }: ProviderMenuProps) {
   )
 }
 
-/** How many units there are, or what others leave of them on the days of the project. */
+/** How many units one owns, or what others leave of them on the days of the project. */
 function OwnedCount({ item }: { item: GearItem }) {
   const { t } = useTranslation()
   const { projectId } = useGearList()

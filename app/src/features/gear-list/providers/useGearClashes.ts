@@ -10,7 +10,7 @@ import { isEqual } from '@/shared/utils/difference'
 
 /** Own gear of a project that others want on the same days. */
 export interface GearClash {
-  /** Projects and sub-rentals, by their names. */
+  /** The names of projects and sub-rentals that want the same units. */
   others: string[]
   /** Since 1970. */
   days: readonly number[]

@@ -18,7 +18,10 @@ import type { ProviderLook, RequestLook } from './providerLook'
 
 const known = new WeakMap<Category, boolean>()
 
-/** Whether something in it belongs to a connection. Asked with each edit, of thousands of rows that stay as they are. */
+/**
+ * Whether something in a category belongs to a connection. Asked with each edit, of thousands of rows that
+ * stay as they are.
+ */
 export function isBorrowed(category: Category): boolean {
   const isFound =
     known.get(category) ??

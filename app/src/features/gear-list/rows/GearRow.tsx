@@ -210,7 +210,7 @@ function changeMark({ type }: RowChange, t: Translate) {
   )
 }
 
-// As many as the column holds; a fourth would push the name.
+// How many tapes the column holds; a fourth would push the name.
 const mostTapes = 3
 
 function tapes(cameras: ReturnType<typeof camerasOf>, t: Translate) {

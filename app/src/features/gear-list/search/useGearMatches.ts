@@ -7,10 +7,13 @@ import { whenIdle } from '@/shared/utils/whenIdle'
 import type { Category } from '@/types'
 import { useGearListView } from '../gearListView'
 
-/** For each row 2 when a search means it, 1 when it may, 0 when it does not. Rows that came later are missing. */
+/**
+ * How well each row fits a search: 2 when it is meant, 1 when it may be, 0 otherwise. Rows that came later
+ * are missing.
+ */
 export type GearMatches = ReadonlyMap<string, number>
 
-/** Of the best score. Finer steps would shuffle the list with every letter. */
+/** The share of the best score from which a row is meant. Finer steps would shuffle the list with every letter. */
 const goodShare = 0.7
 
 type Scores = Iterable<readonly [id: string, score: number]>
@@ -60,7 +63,7 @@ const rowsOf = (projectId: string, isTemporary: boolean): readonly Category[] =>
   findProject(projectId)?.[isTemporary ? 'temporaryGear' : 'categories'] ?? []
 
 export interface SearchedRows {
-  /** The search that they belong to. */
+  /** The search that the matches belong to. */
   query: string
   /** Null without one. */
   matches: GearMatches | null

@@ -22,7 +22,7 @@ export interface HelpTopicSection {
   tips?: string[]
   pitfalls?: string[]
   warning?: string
-  /** Their ids. */
+  /** The ids of related topics. */
   relatedTopics?: string[]
   version?: string
 }

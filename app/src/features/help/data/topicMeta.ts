@@ -116,7 +116,10 @@ export const categoryIcons: Readonly<Record<HelpCategory, LucideIcon>> = {
 export interface TopicMeta {
   category: HelpCategory
   icon: LucideIcon
-  /** Where help begins with it: an address, or a tab of a project such as "project/gear-list". The first is its own place. */
+  /**
+   * Pages on which help begins with the topic: an address, or a tab of a project such as "project/gear-list".
+   * The first is its own place.
+   */
   pages: readonly string[]
 }
 

@@ -20,7 +20,7 @@ const groupTitles = (t: Translate): Record<TourGroup, string> => ({
 })
 
 interface GuidedToursProps {
-  /** It begins at once; the list says what it lacks if it can't. */
+  /** The tour that begins at once; the list says what it lacks if it can't. */
   wantedId: string | null
   t: Translate
   lang: Locale

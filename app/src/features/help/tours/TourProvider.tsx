@@ -54,7 +54,7 @@ export function useTourState(): TourState {
 interface TourProviderProps {
   /** The tour to begin with; it goes on where it was left. */
   tourId: string
-  /** The open address with its query. */
+  /** Reads the open address with its query. */
   readAddress: () => string
   onGo: (to: string) => void
   /** The tour is over. */
@@ -107,7 +107,8 @@ export function TourProvider({ tourId, readAddress, onGo, onEnd, children }: Tou
   const goThere = useEffectEvent(() => {
     if (!walkthrough || !step) return
     openTour.remember(walkthrough.id, step.id)
-    // Also for whoever closes the window or begins another tour. At the start nobody has seen anything to go on with.
+    // Progress is kept also when somebody closes the window or begins another tour. At the start
+    // there is none.
     if (index > 0) keepTourProgress(walkthrough.id, step.id)
     if (!step.route) return
     const project = projectForTour(readAddress(), getAppState().projects)

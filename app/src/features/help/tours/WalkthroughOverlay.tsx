@@ -8,7 +8,7 @@ import { findFrontLayer, isLayerOpen } from './tourTarget'
 import { firstTour } from './walkthrough'
 import './WalkthroughOverlay.css'
 
-/** Of the light, so that its ring is seen at the edge of the screen too. */
+/** How far the light stays from the edge of the screen, so that its ring is seen there too. */
 const edge = 3
 
 function Light({ targetRect }: Pick<TourState, 'targetRect'>) {

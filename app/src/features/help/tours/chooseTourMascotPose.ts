@@ -75,7 +75,7 @@ const windowSize = (): Size =>
     ? { width: 1280, height: 800 }
     : { width: window.innerWidth, height: window.innerHeight }
 
-/** It points at what the step is about, and never takes a press that is meant for that. */
+/** The figure points at what the step is about, and never covers it. */
 export function chooseTourMascotPose({
   step,
   targetRect,

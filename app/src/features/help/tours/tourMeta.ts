@@ -7,7 +7,7 @@ export type TourNeed = 'project' | 'ownedGear' | 'timesheet' | 'account'
 
 interface TourMeta {
   group: TourGroup
-  /** Where help offers it, as `topicMeta` names pages: "/settings#backup" is that section alone. */
+  /** The page on which help offers the tour, as `topicMeta` names pages: "/settings#backup" is that section alone. */
   page: string
   needs?: readonly TourNeed[]
 }

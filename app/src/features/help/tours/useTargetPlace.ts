@@ -10,7 +10,7 @@ import { bringIntoView, findTarget } from './tourTarget'
 
 /** How long a page may take to show what a step is about. */
 const patience = 5000
-/** How often it is looked for and after, besides each scroll. */
+/** How often the target is looked for, in milliseconds, besides each scroll. */
 const interval = 150
 
 export interface TargetPlace {

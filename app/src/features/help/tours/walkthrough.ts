@@ -7,7 +7,7 @@ export interface WalkthroughStep {
   icon?: string
   /** The `data-tour` of what is lit. */
   target?: string
-  /** The address of its page; ":projectId" is the open project, or else the one edited last. */
+  /** The address of the step's page; ":projectId" is the open project, or else the one edited last. */
   route?: string
   action?: 'highlight'
   /** What the person does to go on. */
@@ -25,12 +25,12 @@ export interface Walkthrough {
   description: string
   /** "manual", or the occasion on which it is offered. */
   trigger: string
-  /** Recommended before it. */
+  /** The tour that is recommended before this one. */
   prerequisite?: string
   steps: readonly WalkthroughStep[]
 }
 
-/** What lists say of it: the steps load when somebody takes it. */
+/** What lists say of a tour: its steps load when somebody takes it. */
 export interface WalkthroughSummary extends Omit<Walkthrough, 'steps'> {
   steps: readonly Pick<WalkthroughStep, 'only'>[]
 }

@@ -13,7 +13,7 @@ interface ErpamRowProps {
   entry: InsuranceEntry
   line: ErpamLine
   isChosen: boolean
-  /** Keep it the same function: a letter in a field above would draw all rows anew. */
+  /** Has to stay the same function: a letter in a field above would draw all rows anew. */
   onChoose: (ids: readonly string[], isChosen: boolean) => void
 }
 

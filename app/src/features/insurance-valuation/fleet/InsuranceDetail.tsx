@@ -19,7 +19,7 @@ interface InsuranceDetailProps {
   onClose: () => void
 }
 
-/** How long it is covered, or why it isn't. */
+/** How long an item is covered, or why it isn't. */
 function coverSentence(t: Translate, { isExcluded, cover }: InsuranceEntry): string {
   if (isExcluded) return t('insurance.excludedText', 'You don’t insure it.')
   if (cover.status === 'uninsured') return t('insurance.uninsuredText', 'It has no policy.')

@@ -22,7 +22,7 @@ export interface InsuranceOrder {
 const rankOf = ({ isExcluded, cover }: InsuranceEntry) =>
   isExcluded ? insuranceStatuses.length : insuranceStatuses.indexOf(cover.status)
 
-/** By status, what needs a person stands first; what has no value is last in both directions. */
+/** Puts entries in order. By status, what needs a person stands first; what has no value is last in both directions. */
 export function orderEntries(
   entries: readonly InsuranceEntry[],
   { by, isDescending }: InsuranceOrder,

@@ -43,7 +43,7 @@ type Circumstances = { units: number; isExcluded: boolean; devices: Devices; tod
 
 const known = new WeakMap<ListedGear, Circumstances & { entry: InsuranceEntry }>()
 
-/** The same object as long as nothing of it changes: an edit draws one row. */
+/** The entry of an item, which stays the same object as long as nothing of it changes: an edit draws one row. */
 function entryOfItem(item: ListedGear, circumstances: Circumstances): InsuranceEntry {
   const { units, isExcluded, devices, today } = circumstances
   const last = known.get(item)

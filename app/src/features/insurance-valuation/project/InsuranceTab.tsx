@@ -41,7 +41,7 @@ export default function InsuranceTab({ projectId }: ProjectTabProps) {
 
 interface InsuranceProps {
   insurance: ShownInsurance
-  /** "" while it is about all gear, as it is covered today. */
+  /** The day whose cover is shown; "" for all gear, as it is covered today. */
   day: string
   onDay: (day: string) => void
 }

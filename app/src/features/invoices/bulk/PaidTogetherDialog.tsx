@@ -10,7 +10,7 @@ import { useToday } from '@/shared/hooks/ui/useToday'
 
 interface PaidTogetherDialogProps {
   invoices: readonly Invoice[]
-  /** What they come to, in euros. */
+  /** What the invoices come to, in euros. */
   open: number
   onClose: () => void
 }

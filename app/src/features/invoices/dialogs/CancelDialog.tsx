@@ -12,7 +12,7 @@ import { useRefusalText } from './useRefusalText'
 
 interface CancelDialogProps {
   invoice: Invoice
-  /** Of this window, which has the invoice open, or can take it over. */
+  /** The lock of this window, which has the invoice open, or can take it over. */
   lock: Pick<InvoiceModel['lock'], 'sessionId' | 'takeOver'>
   /** What was credited in part can only be credited further. */
   onCredit: () => void
@@ -50,7 +50,7 @@ export function CancelDialog({ invoice, lock, onCredit, onClose }: CancelDialogP
   const takeOver = async () => {
     setIsBusy(true)
     await lock.takeOver()
-    // Nobody can undo it, so it is confirmed once more.
+    // A cancellation can't be undone, so it is confirmed once more.
     setRefusal(null)
     setIsBusy(false)
   }

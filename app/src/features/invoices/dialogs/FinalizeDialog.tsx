@@ -58,7 +58,7 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
     : doubtsAbout(invoice, issuer, today, { isBilledTwice: !!other, inContacts })
   const [isBusy, setIsBusy] = useState(false)
   const [hasFailed, setHasFailed] = useState(false)
-  /** As the question was asked: what arrives from another device meanwhile, nobody has confirmed. */
+  /** The invoice as the question was asked: what arrives from another device meanwhile, nobody has confirmed. */
   const [shown, setShown] = useState(invoice)
   const [totalBefore, setTotalBefore] = useState<number | null>(null)
   const showCurrent = () => setShown(getRecord(invoices, invoice.id) ?? invoice)

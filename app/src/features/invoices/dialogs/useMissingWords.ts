@@ -13,7 +13,7 @@ export interface MissingWords {
   title: string
   detail?: string | undefined
   place: Place
-  /** The first of them: a line, a field of the customer, or another invoice. */
+  /** The id of the first place where it is missing: a line, a field of the customer, or another invoice. */
   id?: string | undefined
 }
 

@@ -37,7 +37,7 @@ import { WaitingNotice } from './WaitingNotice'
 
 interface InvoiceEditorProps {
   invoice: Invoice
-  /** It was just made from a project, of which something can be taken over. */
+  /** The invoice was just made from a project, of which something can be taken over. */
   beginsWithSource?: boolean
 }
 

@@ -7,7 +7,7 @@ import { SlateCell } from '@/shared/components'
 import { formatSum, TotalsSlate } from '@/shared/components/sales'
 import { formatDate } from '@/shared/utils/dates'
 
-/** What it comes to, what is still open, and until when. */
+/** What an invoice comes to, what is still open, and until when. */
 export function InvoiceFigures({ invoice, totals }: { invoice: Invoice; totals: Totals }) {
   const { t, locale } = useTranslation()
   const all = useLoaded(invoices)

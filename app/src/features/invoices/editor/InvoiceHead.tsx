@@ -156,7 +156,7 @@ export const InvoiceHead = memo(function InvoiceHead({
       label: t('invoices.editor.export', 'Export PDF'),
       kind: 'invoice',
       make: async () => {
-        // This head may be a moment behind.
+        // The shown invoice may be a moment behind the stored one.
         const file = await readInvoicePdf(getRecord(invoices, invoice.id) ?? invoice)
         await saveFile(file, file.name)
       },

@@ -92,7 +92,7 @@ const shown = [
 
 const hasPrices = ({ lineItems = [] }: Invoice) => lineItems.some(({ unitPrice }) => unitPrice)
 
-/** When it was written, when the work was done, and when it has to be paid. A typed price leaves it alone. */
+/** The dates of an invoice: written, worked and due. A typed price doesn't draw them anew. */
 export const TermsFields = memo(function TermsFields({ model }: TermsFieldsProps) {
   const { invoice, isReadOnly, set } = model
   const { t } = useTranslation()

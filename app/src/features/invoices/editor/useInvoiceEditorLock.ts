@@ -5,7 +5,7 @@ import { useSessionLock } from '@/shared/hooks/documents/useSessionLock'
 interface LockOptions {
   onCancel?: () => void
   backendClient?: BackendClient
-  /** Whether it matters who has it: nobody edits a closed invoice. */
+  /** Whether it matters who has the invoice open: nobody edits a closed one. */
   asks?: boolean
 }
 

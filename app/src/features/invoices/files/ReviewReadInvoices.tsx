@@ -14,9 +14,9 @@ import { stableId } from '@/shared/utils/stableId'
 
 interface ReviewReadInvoicesProps {
   rows: readonly AiImportRow[]
-  /** The papers that they were read from, by the ids of the rows. */
+  /** The papers that the invoices were read from, by the ids of the rows. */
   files?: ReadonlyMap<string, File>
-  /** What becomes of those that are left out. */
+  /** Says what becomes of invoices that are left out. */
   text?: string
   onTaken?: (ids: readonly string[]) => Promise<void>
   onClose: () => void

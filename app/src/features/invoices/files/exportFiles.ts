@@ -19,7 +19,7 @@ const projectNames = () => new Map(getRecords(projects).map(({ id, name = '' }) 
 export const exportCsv = (invoices: readonly Invoice[]): Blob =>
   csvBlob(writeInvoicesCsv(invoices, { linkedProjectNameById: projectNames() }))
 
-/** As many at once as leave the page its own core. */
+/** How many papers are made at once: the page keeps a core for itself. */
 const atOnce = Math.min(6, Math.max(1, navigator.hardwareConcurrency - 2))
 
 /** The paper of each, in their order. */

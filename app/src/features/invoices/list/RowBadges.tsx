@@ -62,7 +62,7 @@ export function RecurringMark({ invoice }: { invoice: Invoice }) {
   )
 }
 
-/** Another program has issued it. */
+/** Says that another program has issued the invoice. */
 export function ImportedChip({ invoice }: { invoice: Invoice }) {
   const { t } = useTranslation()
   return isImportedRecord(invoice) && <Badge>{t('invoices.imported.chip', 'Imported')}</Badge>

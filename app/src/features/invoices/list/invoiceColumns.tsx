@@ -28,7 +28,7 @@ function useMoney(invoice: Invoice) {
   return { open: amount, lateBy: daysLate(invoice, amount, today) }
 }
 
-/** What it is for: its source, else its first line. */
+/** What an invoice is for: its source, else its first line. */
 export const subjectOf = ({ linkedSourceNameSnapshot, lineItems }: Invoice): string =>
   linkedSourceNameSnapshot || lineItems?.[0]?.description?.split('\n')[0] || ''
 

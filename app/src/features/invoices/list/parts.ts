@@ -18,7 +18,7 @@ const isIn: Readonly<Record<Part, (invoice: Invoice, money: Money) => boolean>> 
 export const partOf = (invoices: readonly Invoice[], part: Part, money: Money): readonly Invoice[] =>
   part === 'all' ? invoices : invoices.filter((invoice) => isIn[part](invoice, money))
 
-/** How many there are of each, and what they come to in euros. */
+/** How many invoices of each part there are, and what they come to in euros. */
 export function sumUp(invoices: readonly Invoice[], money: Money) {
   const counts: Record<Part, number> = { all: invoices.length, drafts: 0, open: 0, overdue: 0 }
   let open = 0

@@ -8,7 +8,7 @@ import { OpeningDialog } from '../OpeningDialog'
 import { useLedger } from '../useLedger'
 import { ArchiveCard } from './ArchiveCard'
 
-/** How the company finds its profit, and what auditors get. */
+/** Settings of the books: how the company finds its profit, and what auditors get. */
 export default function BooksSettings() {
   const { t } = useTranslation()
   const [isOpening, setIsOpening] = useState(false)

@@ -259,7 +259,7 @@ function Units({ item }: { item: ListedGear }) {
   )
 }
 
-/** What has happened to it, and what has to be done next. */
+/** What has happened to an item, and what has to be done next. */
 function Care({ item }: { item: ListedGear }) {
   const { t, locale } = useTranslation()
   const today = useToday()

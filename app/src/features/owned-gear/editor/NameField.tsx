@@ -8,7 +8,7 @@ import type { LibraryItem } from '@/types'
 import type { GearFormPart } from './gearForm'
 
 interface NameFieldProps extends GearFormPart {
-  /** That the item is one of. */
+  /** The device of the library that the item is one of. */
   device: LibraryItem | undefined
   autoFocus: boolean
 }

@@ -17,7 +17,7 @@ export const LabelDialog = lazyWithRetry(
 interface GearLabelProps {
   target: LabelTarget
   title: string
-  /** What scanning it does. */
+  /** Says what scanning the label does. */
   hint: string
   printText: string
   /** What is printed: also one for each unit. */

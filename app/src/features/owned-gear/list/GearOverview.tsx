@@ -28,7 +28,7 @@ function Ticks({ count, look }: { count: number; look?: 'open' | 'late' }) {
   )
 }
 
-/** How much there is, where it is, and what it would cost to buy it again. */
+/** How much own gear there is, where it is, and what it would cost to buy it again. */
 export function GearOverview({ items }: { items: readonly ListedGear[] }) {
   const { t, locale } = useTranslation()
   const { places, projects } = useGearFacts()

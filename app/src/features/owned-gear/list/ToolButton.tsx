@@ -6,9 +6,9 @@ interface ToolButtonProps extends Omit<ComponentProps<typeof Button>, 'icon'> {
   icon: ComponentProps<typeof IconButton>['icon']
   /** Says what is set now. */
   word: string
-  /** Says what it does, where there is no room for the word. */
+  /** Says what the button does, where there is no room for the word. */
   label: string
-  /** Something is chosen there: without the word the icon has to say so. */
+  /** Something is chosen behind the button: without the word the icon has to say so. */
   isSet?: boolean
 }
 

@@ -39,7 +39,7 @@ const nothing: GearFacts = { places: new Map(), uses: new Map(), projects: new M
 
 export const GearFactsContext = createContext(nothing)
 
-/** For the cells of the list: an edit of an item doesn't change what others say of it. */
+/** What others say of gear, for cells of the list: an edit of an item doesn't change it. */
 export const useGearFacts = () => useContext(GearFactsContext)
 
 /** What projects and sub-rentals are called where gear is, by their ids. */

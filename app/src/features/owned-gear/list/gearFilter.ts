@@ -12,7 +12,7 @@ export interface GearView {
   condition?: GearCondition
   status?: GearStatus
   brands?: readonly string[]
-  /** What its device has to have, by the name of the attribute; of several values one is enough. */
+  /** Values that the item's device has to have, by the name of the attribute; of several one is enough. */
   attributes?: Readonly<Record<string, readonly string[]>>
 }
 
@@ -55,7 +55,7 @@ export interface AttributeChoice {
 const mostChoices = 8
 const mostValues = 14
 
-/** By what items can be told apart: properties of which several share a value. The most common come first. */
+/** Attributes by which items can be told apart: several share a value. The most common come first. */
 export function attributeChoices(items: readonly ListedGear[]): AttributeChoice[] {
   const found = new Map<string, Map<Plain, number>>()
   for (const item of items) {

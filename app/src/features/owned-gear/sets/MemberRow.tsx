@@ -10,7 +10,7 @@ import { getCurrencySign } from '@/shared/utils/currency'
 
 interface MemberRowProps {
   member: GearSetItem
-  /** Undefined once it is gone from the register. */
+  /** Undefined once the item is gone from the register. */
   item: ListedGear | undefined
   isLead: boolean
   onLead: () => void

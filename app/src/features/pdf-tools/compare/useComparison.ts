@@ -9,7 +9,7 @@ import {
 } from '@/data/pdf-tools/compare'
 
 interface Comparison {
-  /** As far as it has come. */
+  /** The pages that are compared so far. */
   pages: readonly ComparedPage[]
   isDone: boolean
   shown: ShownPair | null

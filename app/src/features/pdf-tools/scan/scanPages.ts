@@ -2,7 +2,7 @@ import type { Quad, ScanFilter } from '@/data/scanner'
 
 export interface ScanPage {
   id: string
-  /** As it is shown and saved. */
+  /** The page as it is shown and saved. */
   imageBlob: Blob
   /** The straightened sheet: each filter begins with it. */
   filterSourceBlob?: Blob
@@ -18,7 +18,7 @@ export interface ScanPage {
 
 export interface ScanPages {
   pages: readonly ScanPage[]
-  /** They come from a scan that was interrupted, and nobody was told yet. */
+  /** The pages come from a scan that was interrupted, and nobody was told yet. */
   restored: boolean
 }
 

@@ -12,9 +12,9 @@ export interface PageShape {
 
 interface LargePageProps {
   pdfDocument: PDFDocumentProxy
-  /** The first one, unless it says more. */
+  /** The number of the page; the first one unless given. */
   number?: number
-  /** Drawn over it. */
+  /** Drawn over the page. */
   children?: (shape: PageShape) => ReactNode
   /** In place of what is drawn: elements to take hold of, for which the page is as wide as there is room. */
   renderHandles?: (shape: PageShape) => ReactNode

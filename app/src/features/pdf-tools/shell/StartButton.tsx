@@ -11,7 +11,7 @@ import type { useToolRun } from './useToolRun'
 interface StartButtonProps {
   label: string
   files: readonly File[]
-  /** Why it can't start yet. */
+  /** Why the work can't start yet. */
   disabledReason?: string
   toolRun: ReturnType<typeof useToolRun>
   onStart: () => void

@@ -3,7 +3,7 @@ import { useNavigate } from 'react-router'
 import { DiscardDialog } from '@/shared/components'
 import { registerOpenForm } from '@/shared/utils/openForms'
 
-/** While it is there, Back and links ask before what somebody has done by hand is lost. */
+/** While this is on the page, Back and links ask before what somebody has done by hand is lost. */
 export function UnsavedWork() {
   const navigate = useNavigate()
   const release = useRef(() => {})

@@ -12,7 +12,7 @@ export function useHasSignature(files: readonly File[]): boolean {
     const look = async () => {
       for (const file of files) {
         if (answers.has(file)) continue
-        const isSigned = await hasSignature(file, signal).catch(() => false) // The tool says that it can't be read.
+        const isSigned = await hasSignature(file, signal).catch(() => false) // The tool itself says that the file can't be read.
         if (signal.aborted) return
         answers.set(file, isSigned)
         if (isSigned) setKnown((count) => count + 1)

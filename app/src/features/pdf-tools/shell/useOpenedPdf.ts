@@ -26,7 +26,7 @@ async function openFile(file: Blob): Promise<PDFDocumentLoadingTask> {
       .arrayBuffer()
       .then(
         (piece) => pieces.onDataRange(begin, new Uint8Array(piece)),
-        () => pieces.abort(), // Moved or deleted since it was chosen: the tool says so when it runs.
+        () => pieces.abort(), // The file was moved or deleted since it was chosen: the tool says so when it runs.
       )
   }
   return pdfjs.getDocument({ range: pieces, worker: reader, disableAutoFetch: true, disableStream: true })

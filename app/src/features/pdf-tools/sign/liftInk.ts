@@ -21,7 +21,7 @@ export async function liftInk(url: string): Promise<{ url: string; aspect: numbe
   const lightOf = (place: number) =>
     ((data[place] ?? 0) * 3 + (data[place + 1] ?? 0) * 6 + (data[place + 2] ?? 0)) / 10
 
-  // Most of it is paper, lit as it was.
+  // Most of the picture is paper, lit as it was.
   const counts = new Uint32Array(256)
   for (let place = 0; place < data.length; place += 4) {
     const light = Math.round(lightOf(place))

@@ -4,7 +4,7 @@ import { Button, Notice } from '@/shared/components'
 import { findHelper, useToolErrorText } from '../shell/toolErrors'
 import { closeOutcome, useWorkflowRun, waitingAddress } from './workflowRun'
 
-/** That it waits for somebody, or why it has stopped. */
+/** Says that a workflow waits for somebody, or why it has stopped. */
 export function RunState() {
   const { t } = useTranslation()
   const navigate = useNavigate()

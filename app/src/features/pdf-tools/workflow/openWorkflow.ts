@@ -9,7 +9,7 @@ import { isLaidOut, layOut, stepDistance } from './logic/layOut'
 import { keptOptions, lastSteps, leadsTo, type Steps } from './logic/steps'
 
 interface OpenWorkflow extends Steps {
-  /** Empty until it is saved. */
+  /** Empty until the workflow is saved. */
   name: string
   selected: string | null
   /** Something is not saved yet. */
@@ -67,7 +67,7 @@ function freePlace(nodes: PdfWorkflow['nodes'], before: PdfWorkflowNode | undefi
   return place
 }
 
-/** What came into it goes to those behind it. */
+/** Removes a step. What came into it goes to those behind it. */
 export function removeStep(id: string): void {
   change(({ nodes, edges }) => {
     const sources = edges.filter(({ target }) => target === id)

@@ -38,7 +38,7 @@ const idle: WorkflowRun = {
   error: null,
 }
 
-/** Goes on while the person is on another page. */
+/** A run goes on while the person is on another page. */
 const store = createStore<WorkflowRun>(() => idle)
 export const useWorkflowRun = () => useStore(store)
 

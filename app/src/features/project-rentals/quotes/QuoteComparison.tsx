@@ -142,7 +142,7 @@ function Comparison({ project }: { project: Project }) {
 
 type SumsProps = { quote: ParsedRentalQuote; report: ReturnType<typeof useQuoteComparison>['report'] }
 
-/** What it costs, and whether its lines say the same. */
+/** What a quote costs, and whether its lines say the same. */
 function Sums({ quote, report }: SumsProps) {
   const { t, tPlural, locale } = useTranslation()
   const sum = quote.subtotal ?? quote.total

@@ -4,7 +4,7 @@ import './QuoteActionButton.css'
 interface QuoteActionButtonProps {
   icon: IconComponent
   label: string
-  /** What comes of it; where it is dead, why. */
+  /** What comes of the action; on a disabled button, why it is. */
   sublabel?: string | undefined
   onClick?: (() => void) | undefined
   dead?: boolean

@@ -5,7 +5,7 @@ import { customerQuotes } from '@/data/records/customerQuotes'
 import { MissingQuote } from '../editor/MissingQuote'
 import { QuoteDetailPage } from './QuoteDetailPage'
 
-/** One quote by its address. What is still written opens as a form. */
+/** The page of the quote that the address names. What is still written opens as a form. */
 export default function QuoteRoute() {
   const { id = '' } = useParams()
   const quote = useRecord(customerQuotes, id)

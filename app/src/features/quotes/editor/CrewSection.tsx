@@ -15,7 +15,10 @@ import { CrewSurcharges } from './CrewSurcharges'
 import type { QuoteModel } from './useQuoteModel'
 import './CrewSection.css'
 
-/** Who works on it. A project made from the quote has the same people, with a timesheet for those who track their time. */
+/**
+ * Who works on the quote. A project made from it has the same people, with a timesheet for those who track
+ * their time.
+ */
 export function CrewSection({ model }: { model: QuoteModel }) {
   const { t } = useTranslation()
   const { quote, isReadOnly, change } = model

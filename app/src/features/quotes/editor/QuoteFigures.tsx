@@ -8,7 +8,7 @@ import { SlateCell } from '@/shared/components'
 import { formatSum, TotalsSlate } from '@/shared/components/sales'
 import { formatDate } from '@/shared/utils/dates'
 
-/** What it comes to, what it may come to, and until when it holds. */
+/** What a quote comes to, what it may come to, and until when it holds. */
 export function QuoteFigures({ quote }: { quote: Quote }) {
   const { t, locale } = useTranslation()
   const { currency = 'EUR', validUntil, acceptedAt } = quote

@@ -12,7 +12,7 @@ import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 
 interface QuoteHeadProps {
   quote: Quote
-  /** As the list has it: one whose last day is over shows as expired. */
+  /** The status as the list has it: a quote whose last day is over shows as expired. */
   status: string
   menu: readonly MenuItem[]
   /** Further buttons, and words such as where it is saved. */

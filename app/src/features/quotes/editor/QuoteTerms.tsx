@@ -14,7 +14,7 @@ interface QuoteTermsProps {
   model: Pick<QuoteModel, 'quote' | 'isReadOnly' | 'set' | 'setMarkup'>
 }
 
-/** All that it shows of a quote: the types hold it to these fields. */
+/** All fields of a quote that are shown here: the types hold the section to them. */
 const shown = [
   'leistungsdatumStart',
   'leistungsdatumEnd',

@@ -15,7 +15,7 @@ export const sortOf: Readonly<Record<string, 'quoteNumber' | 'validUntil' | 'tot
   total: 'total',
 }
 
-/** What it is for: its project as the customer knows it, else its first line. */
+/** What a quote is for: its project as the customer knows it, else its first line. */
 const subjectOf = ({ customerSnapshot, lineItems }: Quote): string =>
   customerSnapshot?.projectNameAtCreation || lineItems?.[0]?.description?.split('\n')[0] || ''
 

@@ -8,7 +8,7 @@ import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 interface UnclearFilingProps {
   uid: string
   subject: FilingSubject
-  /** Null when it never arrived. */
+  /** Called with null when the filing never arrived. */
   onClear: (result: SubmissionResult | null) => void
 }
 

@@ -10,7 +10,7 @@ import { readConflictCopy } from './readConflictCopy'
 import { LockedBackupError } from './restoreCloudBackup'
 
 interface ConflictCopyDialogProps {
-  /** As the cloud calls the copy. */
+  /** The name of the copy in the cloud. */
   name: string
   onClose: () => void
 }

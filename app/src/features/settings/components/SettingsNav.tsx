@@ -10,7 +10,7 @@ import './SettingsNav.css'
 const noIds: readonly string[] = []
 const idsOfParts = new WeakMap<SettingsSection, readonly string[]>()
 
-/** The same list each time, since a new one starts the watching anew. */
+/** The ids of a section's cards. The list stays the same object, since a new one starts the watching anew. */
 function partIds(section: SettingsSection): readonly string[] {
   const known = idsOfParts.get(section)
   if (known) return known

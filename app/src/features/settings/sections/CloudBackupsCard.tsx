@@ -25,7 +25,7 @@ import { LockedBackupError, restoreCloudBackup } from '../cloud/restoreCloudBack
 const shownAtOnce = 10
 const queryKey = ['cloud-backups']
 
-/** With the records that the backups are copies of: by these people know them. */
+/** Lists the backups. The records that they are copies of are read too: people know the backups by their names. */
 async function listBackups(uid: string): Promise<readonly CloudBackupEntry[]> {
   const backups = await syncBackupStorage.listBackups(uid)
   const types = new Set(backups.map(({ name }) => parseConflictBackupName(name).type))
@@ -76,7 +76,7 @@ export function CloudBackupsCard() {
   const { t } = useTranslation()
   const uid = useCurrentUid() ?? ''
   const isOnline = useOnlineStatus()
-  useRecords(projects) // for their names
+  useRecords(projects) // Backups of projects are listed by the projects' names.
   const { data: backups, isError } = useQuery({
     queryKey: [...queryKey, uid],
     queryFn: () => listBackups(uid),

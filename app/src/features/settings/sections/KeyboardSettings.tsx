@@ -152,7 +152,7 @@ function ShortcutRow({ action, preference, onChange }: ShortcutRowProps) {
           onClick={() => {
             stop()
             onChange(action, null)
-            keysButton.current?.focus() // This button is about to go.
+            keysButton.current?.focus() // The pressed button is about to go.
           }}
         />
       )}

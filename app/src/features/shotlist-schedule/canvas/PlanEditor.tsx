@@ -67,7 +67,7 @@ export function PlanEditor({ plan, plans, nodes, onOpen, onAdd, onScan }: PlanEd
   )
 }
 
-/** For menus and tools: what is moved on the plan does not wait until they are drawn again. */
+/** Draws menus and tools a little later: what is moved on the plan does not wait for them. */
 const Later = ({ children }: { children: ReactNode }) => useDeferredValue(children)
 
 /** Tools around the drawing, values beside it. */

@@ -22,7 +22,7 @@ export type PlanMode = 'select' | 'hand' | 'place' | 'draw' | 'room' | 'span'
 interface GestureOptions {
   stage: PlanStage
   walls: WallDrawing
-  /** Without those on hidden or locked layers, and those that somebody else holds. */
+  /** Things that can be grabbed: not those on hidden or locked layers, nor those that somebody else holds. */
   nodes: readonly FloorPlanNode[]
   ppm: number
   mode: PlanMode

@@ -6,7 +6,7 @@ import { TextArea, TextField } from '@/shared/components'
 interface DetailInputProps {
   field: LocationField
   value: string | undefined
-  /** What the place around it says; a set without words of its own shares them. */
+  /** What the place around the set says; a set without words of its own shares them. */
   inherited?: string
   readOnly?: boolean
   onSave: (value: string) => void

@@ -20,7 +20,7 @@ interface LocationPhotosProps {
   onChange: ChangePhotos
 }
 
-/** What stands there at first: a recce may bring 200, and the fields of the place follow below. */
+/** How many photos are shown at first: a recce may bring 200, and the fields of the place follow below. */
 const fewPhotos = 6
 
 /** Photos of a place, with a word to each. A phone's camera opens at the first press. */

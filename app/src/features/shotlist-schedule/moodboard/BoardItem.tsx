@@ -56,7 +56,7 @@ export const BoardItem = memo(
           className="what"
           aria-label={title || t('moodboard.item', 'Picture without a caption')}
           aria-pressed={isSelected}
-          // A pointer has chosen it already; keys have not.
+          // A pointer has chosen the item already; keys have not.
           onClick={(event) => event.detail === 0 && onSelect(id)}
         >
           {isOwnPicture(picture) ? (

@@ -21,9 +21,9 @@ export interface UploadTask {
   file: File
   status: 'running' | 'error'
   error?: string
-  /** Where it was dropped. */
+  /** Where the picture was dropped. */
   at?: Point
-  /** What was added with it is undone with it. */
+  /** The gesture that added the picture: whatever came with it is undone with it. */
   gesture: string
 }
 

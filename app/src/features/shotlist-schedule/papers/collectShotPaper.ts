@@ -47,7 +47,7 @@ interface PaperSource {
   deviceCatalog: DeviceCatalog | null
 }
 
-/** As on every stripboard; see the colours of the same names on screen. */
+/** The colours of every stripboard; see those of the same names on screen. */
 const stripColors: Record<SceneStrip, string> = {
   'int-day': '#ffffff',
   'ext-day': '#ffdb5c',

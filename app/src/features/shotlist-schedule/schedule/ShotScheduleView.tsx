@@ -39,7 +39,7 @@ export default function ShotScheduleView({ projectId }: SubTabProps) {
   )
 }
 
-/** Of the hours at the left edge of the board, which stay in sight. */
+/** The width of the hours at the left edge of the board, which stay in sight. */
 const axisWidth = 92
 
 /** A block that is about to be made or changed. */

@@ -29,15 +29,15 @@ import './StripBoard.css'
 /** Pixels of a minute. */
 const scale = 1
 
-/** So many stay in sight below the days; a longer list would cover them. */
+/** How many names stay in sight below the days; a longer list would cover them. */
 const fewNames = 6
 
-/** Of all days. As a variable of the board, each longer day would give everything on it its style anew. */
+/** The height of all days. As a variable of the board, each longer day would give everything on it its style anew. */
 const BoardHeight = createContext(0)
 
 interface StripBoardProps {
   days: readonly ScheduleDay[]
-  /** Null while they are folded away. */
+  /** Strips that wait for a day; null while they are folded away. */
   waiting: readonly Strip[] | null
   /** What to do with scenes that can't be planned yet. */
   emptyScenes: ReactNode
@@ -160,7 +160,7 @@ function SpreadName({ name, spread = { days: 0, span: 0 } }: { name: string; spr
 
 const lowest = 16
 
-/** As high as they are long. Very short ones stay readable, and those after them make room. */
+/** Places strips as high as they are long. Very short ones stay readable, and those after them make room. */
 function placeStrips(strips: readonly Strip[], from: number) {
   let next = 0
   return strips.map((strip) => {

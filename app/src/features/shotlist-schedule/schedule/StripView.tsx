@@ -16,9 +16,9 @@ const shortStrip = 24
 interface StripViewProps {
   strip: Strip
   isChosen: boolean
-  /** The same function for all strips, so that a change draws only those that it concerns. */
+  /** Has to be the same function for all strips, so that a change draws only those that it concerns. */
   onOpen: (strip: Strip, button: Element) => void
-  /** Where it stands in its day. */
+  /** Where the strip stands in its day. */
   top?: number
   height?: number
 }

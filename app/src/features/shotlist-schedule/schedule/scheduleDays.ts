@@ -41,7 +41,7 @@ export interface Strip {
   /** Nobody has said yet how long some of it takes. */
   isEstimated: boolean
   castNames: readonly string[]
-  /** Who of them can't work that day. */
+  /** Who of the cast can't work that day. */
   absent: readonly string[]
 }
 
@@ -57,7 +57,7 @@ export interface ScheduleDay {
   /** When the last strip ends. */
   end: number
   totalMins: number
-  /** Some of it. */
+  /** Some of the day's times are estimates. */
   isEstimated: boolean
   optionalMins: number
   needsLunch: boolean
@@ -254,7 +254,7 @@ export function unscheduledStrips({ scenes, shots, characters }: ScheduleSource)
 export interface CastSpread {
   /** On how many days a person is needed. */
   days: number
-  /** How many there are from the first of them to the last. */
+  /** How many days there are from the first to the last on which the person is needed. */
   span: number
 }
 

@@ -16,7 +16,7 @@ export function addToBreakdown(scene: Scene, category: string, element: string, 
   updateScene(scene.id, { breakdown: { ...scene.breakdown, [category]: [...listed, name] } }, { description })
 }
 
-/** What has to be there when the scene is shot. Words of the text get here by selecting them. */
+/** What a scene needs when it is shot. Words of the text get here by selecting them. */
 export function Breakdown({ scene }: { scene: Scene }) {
   const { t } = useTranslation()
   const [menu, setMenu] = useState<Element | null>(null)

@@ -15,7 +15,7 @@ import { pagesOf } from './pagesOf'
 interface ScriptPreviewProps {
   script: ParsedScript
   revision: ScriptRevision
-  /** Nothing of it is in the project yet. */
+  /** The project has no script yet. */
   isFirst: boolean
 }
 
@@ -131,7 +131,7 @@ export function ScriptPreview({ script, revision, isFirst }: ScriptPreviewProps)
   )
 }
 
-/** Both versions side by side, once somebody asks: all of a long script would hold up the page. */
+/** Shows both versions side by side once somebody asks: all of a long script would hold up the page. */
 function ChangedScene({ entry: { scene, before } }: { entry: RevisedScene }) {
   const { t } = useTranslation()
   const [isOpen, setIsOpen] = useState(false)
@@ -165,7 +165,7 @@ interface VersionProps {
   title: string
   heading: string | undefined
   text: string | undefined
-  /** Lines that it lacks are marked. */
+  /** The other version: lines that it lacks are marked. */
   other?: string
 }
 

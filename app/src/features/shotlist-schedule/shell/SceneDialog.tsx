@@ -41,7 +41,7 @@ type SceneFields = ReturnType<typeof fieldsOf>
 
 interface NewSceneProps {
   projectId: string
-  /** The scene before it; null for the start. */
+  /** The scene after which the new one stands; null for the start. */
   after: string | null
   onClose: () => void
 }
@@ -84,7 +84,7 @@ export function EditScene({ scene, onClose }: { scene: Scene; onClose: () => voi
         })
       }
       onDelete={() =>
-        // What lies on its floor plans goes with them.
+        // Things on the floor plans of a scene go with it.
         void loadRecords(floorPlanNodes).then(() =>
           stepWithUndo(
             t('preproduction.scene.deleted', 'Scene {number} deleted with its shots', {

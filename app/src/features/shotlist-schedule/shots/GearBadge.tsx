@@ -19,7 +19,7 @@ import './GearBadge.css'
 interface GearBadgeProps {
   shot: Shot
   isShort?: boolean
-  /** Stands there when nothing is missing. */
+  /** Stands in place of the badge when nothing is missing. */
   children?: ReactNode
 }
 

@@ -32,7 +32,7 @@ export function GridText({ label, value, placeholder, isReadOnly, ...rest }: Gri
   )
 }
 
-/** As high as its text, over the row below. */
+/** The field of an open cell, as high as its text, over the row below. */
 function OpenText({
   label,
   value,

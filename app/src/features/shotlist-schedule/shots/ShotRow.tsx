@@ -113,7 +113,7 @@ export function ShotRow({ shot }: { shot: Shot }) {
   )
 }
 
-/** The same under a thumb: the whole card opens the shot, and the mark at its end ticks it off. */
+/** A shot on phones: the whole card opens it, and the mark at its end ticks it off. */
 export function ShotCard({ shot }: { shot: Shot }) {
   const { t } = useTranslation()
   const { cameras, lenses } = useShotList()

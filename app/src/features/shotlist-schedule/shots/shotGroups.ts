@@ -25,7 +25,7 @@ export interface ShotGroup {
 
 const adding = new Map<string, AddLine>()
 
-/** The same object each time, so that the row is not drawn anew. */
+/** The line that adds shots to a scene. It stays the same object, so that the row is not drawn anew. */
 function addLineOf(projectId: string, scene: Scene | null): AddLine {
   const id = `add ${scene?.id ?? projectId}`
   const sceneNumber = scene?.scene_number ?? ''

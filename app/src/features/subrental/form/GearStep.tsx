@@ -34,7 +34,7 @@ import { useSubrentalItemSelection } from './useSubrentalItemSelection'
 
 interface GearStepProps {
   values: SubrentalValues
-  /** Keep it the same function: rows call it. */
+  /** Has to stay the same function: rows call it. */
   onEdit: (edit: LinesEdit) => void
   /** The discount in percent, as agreed with the renter. */
   discount: number
@@ -42,7 +42,7 @@ interface GearStepProps {
   onDone: () => void
 }
 
-/** What goes out, in its groups. */
+/** The gear that goes out, in its groups. */
 export function GearStep({ values, onEdit, discount, error, onDone }: GearStepProps) {
   const { t, tPlural } = useTranslation()
   const isPhone = useMediaQuery('(max-width: 767px)')

@@ -20,9 +20,9 @@ export interface LineActions {
 interface LineRowProps {
   line: RentalTransactionItem
   serial: string
-  /** Where not all of it can go on these days. */
+  /** How many units are free, where not all can go on these days. */
   free: number | null
-  /** Why its insurance wouldn't pay all of it. */
+  /** Why the insurance wouldn't pay for all of the line. */
   coverGap: string
   isSelected: boolean
   isPhone: boolean

@@ -16,7 +16,7 @@ interface GearSuggestion extends Suggestion {
 
 interface QuickAddProps {
   offer: OwnGearOffer
-  /** Of the group to which it adds; empty where the gear itself tells. */
+  /** The group to which gear is added; empty where the gear itself tells. */
   group: string
   input: Ref<HTMLInputElement>
   onAdd: (line: NewLine) => void

@@ -17,7 +17,7 @@ interface ContactSuggestion extends Suggestion {
   contact: Contact
 }
 
-/** Who rents it. A name that the address book knows brings the rest along. */
+/** Who rents the gear. A name that the address book knows brings the rest along. */
 export function RenterStep({ form }: { form: Draft<SubrentalValues> }) {
   const { t } = useTranslation()
   const contacts = useContacts()

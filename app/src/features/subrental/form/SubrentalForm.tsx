@@ -24,11 +24,11 @@ import { useSubrentalFormSteps } from './useSubrentalFormSteps'
 import './SubrentalForm.css'
 
 interface SubrentalFormProps {
-  /** With the id of a stored one, that is edited. Keep it the same object. */
+  /** The sub-rental to begin with: with an id, the stored one is edited. Has to stay the same object. */
   rental: Omit<RentalTransaction, 'id'> & { id?: string }
   /** Opened from a list of what goes out. */
   startsWithGear?: boolean
-  /** It begins with what a copy or a file says: what was typed into an empty one doesn't belong to it. */
+  /** The form begins with what a copy or a file says: what was typed into an empty one doesn't belong to it. */
   isFilled?: boolean
   onNew: (id: string) => void
   onClose: () => void

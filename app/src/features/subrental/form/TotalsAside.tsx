@@ -6,7 +6,7 @@ import { formatQuantity } from '@/shared/utils/quantity'
 import { currencyUnit } from '@/shared/utils/readAmount'
 import { type SubrentalValues, totalsOf } from './subrentalValues'
 
-/** What it comes to, beside whatever is being typed. */
+/** What the sub-rental comes to, beside whatever is being typed. */
 export function TotalsAside({ values }: { values: SubrentalValues }) {
   const { t, tPlural, locale } = useTranslation()
   const { days, dailySubtotal, subtotal: live } = calculateTotals(values)

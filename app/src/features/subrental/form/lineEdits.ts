@@ -52,7 +52,7 @@ export const removeGroup =
   (id: string | null): LinesEdit =>
   ({ categories = [] }) => ({ categories: categories.filter((group) => group.id !== id) })
 
-/** Each copy stands below its line. */
+/** Copies lines; each copy stands below its line. */
 export const duplicateLines =
   (ids: readonly string[]): LinesEdit =>
   ({ items = [] }) => ({
@@ -64,7 +64,7 @@ export const duplicateLines =
   })
 
 export type NewLine = Omit<Line, 'id' | 'categoryId'> & {
-  /** The name of its group, which is made where there is none. */
+  /** The name of the line's group, which is made where there is none. */
   group?: string
 }
 

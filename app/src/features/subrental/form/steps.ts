@@ -9,7 +9,7 @@ export interface SubrentalFormStep {
   labelKey: string
   /** The label in English. */
   fallback: string
-  /** Faults of these fields belong to it. */
+  /** Faults of these fields belong to the step. */
   errorFields: readonly (keyof RentalTransaction)[]
   /** The step is complete once these fields are right. */
   requiredFields: readonly (keyof RentalTransaction)[]

@@ -30,7 +30,7 @@ const baselineOf = (values: SubrentalValues): PersistedTotalsBaseline | null => 
     : { signature: pricedFor, daily_rate, subtotal, tax_amount, total_amount }
 }
 
-/** What it costs now: an agreed price, as long as nothing changed that it was agreed for. */
+/** What the sub-rental costs now: an agreed price, as long as nothing changed that it was agreed for. */
 export const totalsOf = (values: SubrentalValues): Required<StoredTotals> =>
   resolvePersistedTotals(values, baselineOf(values))
 

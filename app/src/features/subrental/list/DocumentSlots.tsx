@@ -36,7 +36,7 @@ const isMade = (
   return !!documentThumbnails[key] || !!note?.finalizedAt
 }
 
-/** Which documents there are, at a glance. */
+/** Which documents a sub-rental has, at a glance. */
 export function DocumentMarks({ rental }: { rental: RentalTransaction }) {
   const { t } = useTranslation()
   const names = shownDocuments.filter(({ key }) => isMade(rental, key)).map(({ key }) => documentName(t, key))
@@ -76,7 +76,7 @@ export function DocumentSlots({ rental, busy, onMake }: DocumentSlotsProps) {
             <button
               type="button"
               aria-busy={busy === key}
-              // Really disabled, it would lose the focus.
+              // A button that is really disabled would lose the focus.
               aria-disabled={busy !== null}
               onClick={() => busy === null && onMake(key)}
             >

@@ -10,7 +10,7 @@ import { QuotesQuestion } from '../detail/QuotesQuestion'
 import { moveSubrental } from '../moveSubrental'
 import { stateOf, statusLevel, statusName } from '../words'
 
-/** How far it has come, and where it goes next. */
+/** How far a sub-rental has come, and where it goes next. */
 export function StatusMenu({ rental }: { rental: RentalTransaction }) {
   const { t } = useTranslation()
   const { level, text } = stateOf(rental, t)

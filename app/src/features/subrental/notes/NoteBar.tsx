@@ -11,7 +11,7 @@ interface NoteBarProps {
   kind: NoteKind
   noteId: string | undefined
   onChoose: (noteId: string | undefined) => void
-  /** Nothing where there is nothing left for another note. */
+  /** Undefined where no gear is left for another note. */
   onAdd: (() => void) | undefined
   /** Nothing for a note that stays as it is. */
   onEditItems: (() => void) | undefined

@@ -11,7 +11,7 @@ interface ReturnMarksProps {
   rental: RentalTransaction
   /** Opens the return note that says what is missing. */
   onOpenReturn: (noteId: string | undefined) => void
-  /** Where there is room, also on phones. */
+  /** Shows all words where there is room, also on phones. */
   isWhole?: boolean
 }
 

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 
 export interface LastScan {
-  /** Of the row that it stands for. Each scan is a new object, also of the same row. */
+  /** The id of the row that was scanned. Each scan is a new object, also of the same row. */
   rowId: string
 }
 

@@ -12,7 +12,7 @@ import { useFigures } from '../useFigures'
 import { useDayExpenseLinks } from './useDayExpenseLinks'
 import './DayExpenses.css'
 
-/** The newest receipts are those that somebody looks for. */
+/** How many receipts are offered, the newest first: people mostly look for those. */
 const offered = 12
 
 interface DayExpensesProps {

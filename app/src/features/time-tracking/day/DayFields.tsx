@@ -21,7 +21,7 @@ interface DayTypeFieldProps extends Pick<DayProps, 'day'> {
   className?: string
 }
 
-/** Typed times don't draw it anew. */
+/** The kind of day. Typed times don't draw this field anew. */
 export const DayTypeField = memo(function DayTypeField({
   sheetId,
   day,

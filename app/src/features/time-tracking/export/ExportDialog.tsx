@@ -34,7 +34,7 @@ interface ExportDialogProps {
   onClose: () => void
 }
 
-/** The paper as it will leave, with what it shows beside it. */
+/** Exports a timesheet: the paper as it will leave, with what it shows beside it. */
 export default function ExportDialog({ sheet, agreement, timesheet, day, onClose }: ExportDialogProps) {
   const { t } = useTranslation()
   const formats = useDayFormats()

@@ -11,7 +11,7 @@ export interface WeekActions {
   /** The review of the week that the chosen day is in. */
   review: WeekReview
   isBusy: boolean
-  /** Missing where there is nobody to hand it in to, or the page has this button already. */
+  /** Missing where there is nobody to hand the week in to, or the page has this button already. */
   onHandIn?: () => void
   onTakeBack: () => void
 }

@@ -6,12 +6,12 @@ import { findHandedInWeek, isComputed, isSameDay, isWithProduction, payOfDays } 
 
 export interface WeekReview {
   status: 'open' | 'submitted' | 'approved' | 'rejected'
-  /** Why production returned it, or changed its figures. */
+  /** Why production returned the week, or changed its figures. */
   reason?: string
   /** What the week pays as production has it, and what it paid before they changed it. */
   pay: number
   payBefore: number
-  /** What it pays as it stands here. */
+  /** What the week pays by the figures on this device. */
   payHere: number
   /** Days that production has not as they stand here, such as one that came late from another device. */
   differing: readonly string[]

@@ -18,7 +18,7 @@ export function HandedInWeeks({ projectId }: { projectId: string }) {
   const { t } = useTranslation()
   const { hours, money } = useFigures()
   const formats = useDayFormats()
-  /** As it was read: what comes after that is not put under somebody's finger. */
+  /** The open week as it was read: what comes after that is not put under somebody's finger. */
   const [open, setOpen] = useState<ProjectTimesheet | null>(null)
   const { weeks: rows, isError } = useHandedInWeeks(projectId)
   const labelOf = useUserLabels(

@@ -22,9 +22,9 @@ import { useFigures } from '../useFigures'
 import './ReviewDialog.css'
 
 interface ReviewDialogProps {
-  /** As somebody began to read it. */
+  /** The week as somebody began to read it. */
   week: ProjectTimesheet
-  /** As it is by now. */
+  /** The week as it is by now. */
   latest: ProjectTimesheet
   onShow: (week: ProjectTimesheet) => void
   /** The name of whoever handed the week in. */

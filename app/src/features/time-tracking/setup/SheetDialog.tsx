@@ -52,7 +52,7 @@ export function SheetDialog({ sheet, onSaved, onClose }: SheetDialogProps) {
   }
   const remove = () => {
     if (!sheet) return
-    // Its days stay with it, so that all of them come back together.
+    // The days of a timesheet stay with it, so that all of them come back together.
     const changes = inOneStep(() => updateRecord(timesheetProjects, sheet.id, { deleted: true }))
     showToast({
       message: t('timeTracking.sheet.deleted', '{name} deleted', {

@@ -35,7 +35,7 @@ interface Share {
   assignment?: ProviderAssignment
 }
 
-/** Own gear gets its owner's stamp some time after it was assigned; it stays one supplier. */
+/** The supplier's key without its owner's stamp, which own gear gets some time after it was assigned. */
 const withoutStamp = (key: string, uid: string | null | undefined) =>
   key === 'owned' || (uid && key === `owned_user@${uid}`) ? 'owned_user' : key
 

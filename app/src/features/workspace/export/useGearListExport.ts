@@ -24,7 +24,7 @@ export interface GearListFile {
 }
 
 interface ExportJob {
-  /** As it stands; what a version keeps. */
+  /** The project as it stands, which a version keeps. */
   project: Project
   /** Several are saved together, as a ZIP. */
   files: readonly GearListFile[]

@@ -57,7 +57,7 @@ export function useSupplierParts(
   }))
   return {
     hasContacts,
-    /** Whether there is anything to say of anybody. */
+    /** Whether any provider has a contact. */
     knowsContacts: known.length > 0,
     /** What the single file for all providers has besides the list. */
     content: order === 'grouped' ? { groups } : { contacts: hasContacts ? known : [] },

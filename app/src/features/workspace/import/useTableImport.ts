@@ -38,7 +38,7 @@ const asHouse = (id: string, name: string): KnownProvider => ({
   assignment: { type: 'rental', rentalHouseIds: [id] },
 })
 
-/** Leaves open who supplies it: "Good" in a column about the state says nothing of that. */
+/** Whether a row leaves open who supplies it: "Good" in a column about the state says nothing of that. */
 const isOpen = (row: CsvRow, providers: readonly KnownProvider[]): boolean =>
   !row.provider && unknownProviders(row.status || '?', providers).length > 0
 

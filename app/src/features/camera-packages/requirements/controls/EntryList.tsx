@@ -11,7 +11,7 @@ interface Entry {
 
 interface EntryListProps<T extends Entry> {
   label: string
-  /** Shown while there is no entry. */
+  /** The text of a list without entries. */
   empty: string
   addLabel: string
   entries: readonly T[] | undefined

@@ -1,7 +1,7 @@
 import { getSingle, updateSingle } from '@/core/records'
 import { type DofPreset, dofPresets, readDofPresets } from '@/data/records/dofPresets'
 
-/** Where presets stood before they were records. */
+/** The key under which presets stood before they were records. */
 const olderKey = 'dof-simulator-presets'
 
 /** The presets of this user; older ones move here when they are first asked for. */

@@ -30,7 +30,7 @@ export const markAt = (marks: readonly RingMark[], place: number): RingMark | un
     undefined,
   )
 
-/** The mark so many marks further; from between two marks the first step leads to the next one. */
+/** The value some marks further. From between two marks the first step leads to the next one. */
 export function markFrom(marks: readonly RingMark[], value: number, steps: number): RingMark | undefined {
   const next = marks.findIndex((mark) => mark.value > value + 1e-9)
   const above = next < 0 ? marks.length : next

@@ -85,6 +85,6 @@ export function LineFields({ line, lines, mode, squeeze, actions }: LineFieldsPr
   )
 }
 
-/** As one text, which is the same as long as the names are. */
+/** The names of the other lines as one text, which stays equal as long as they do. */
 const namesOfOthers = (lines: readonly FrameLine[], id: string) =>
   JSON.stringify(lines.filter((line) => line.id !== id).map((line) => [line.id, lineLabel(line)]))

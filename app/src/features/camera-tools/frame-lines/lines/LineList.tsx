@@ -36,7 +36,7 @@ export function LineList({ lines, selectedId, mode, squeeze, actions }: LineList
     if (!name?.parentElement || !list.current) return
     keepInView(list.current, name.parentElement)
     if (!isRemoved) return
-    // Its menu, which had the focus, closes with the removed line and leaves none.
+    // The line's menu, which had the focus, closes with the removed line and leaves none.
     const timer = setTimeout(() => document.activeElement === document.body && name.focus(), 200)
     return () => clearTimeout(timer)
   }, [selectedId, lines.length])

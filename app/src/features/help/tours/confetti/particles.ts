@@ -15,7 +15,7 @@ export interface Particle {
   w: number
   h: number
   round: boolean
-  /** About its long axis. */
+  /** The angle about the piece's long axis. */
   tilt: number
   tiltSpeed: number
   /** The angle in the plane of the screen. */
@@ -125,7 +125,7 @@ export function drawConfettiParticle(context: CanvasRenderingContext2D, p: Parti
     context.arc(0, 0, p.w / 2, 0, turn)
     context.fill()
   } else {
-    // Edge-on it is a line.
+    // Seen edge-on, a piece is a line.
     const width = p.w * Math.abs(flip)
     context.fillRect(-width / 2, -p.h / 2, width, p.h)
   }

@@ -27,7 +27,7 @@ function roundPath(points: readonly Point[]): string {
   return path
 }
 
-/** From the right side of one step to the left side of the next, around both where that one lies behind. */
+/** The line from the right side of one step to the left side of the next, around both where that one lies behind. */
 export function edgePath(from: Point, to: Point): string {
   const start = from
   const end = to

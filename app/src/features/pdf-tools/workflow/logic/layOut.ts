@@ -3,7 +3,7 @@ import { orderSteps, type Steps } from './steps'
 /** How far steps stand apart. */
 export const stepDistance = { x: 228, y: 150 }
 
-/** With the files in front of them, as many fit beside the palette and the options of a step. */
+/** How many steps stand in a row: as many as fit beside the palette and the options, with the files in front. */
 const columns = 2
 
 /** The steps in rows, as one reads. */

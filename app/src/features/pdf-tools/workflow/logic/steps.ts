@@ -13,7 +13,7 @@ export const getToolLabel = (slug: string, t: Translate): string => findPdfTool(
 export const stepLabel = ({ data }: PdfWorkflowNode, t: Translate): string =>
   data.label || getToolLabel(data.toolSlug, t)
 
-/** Those whose results a step gets, in the order in which they were connected. */
+/** The steps whose results a step gets, in the order in which they were connected. */
 export const sourcesOf = ({ nodes, edges }: Steps, id: string): string[] =>
   edges.flatMap(({ source, target }) =>
     target === id && nodes.some((node) => node.id === source) ? [source] : [],

@@ -30,7 +30,7 @@ export function writeLabel(
   context.fillText(text, x, y)
 }
 
-/** A shot's number on its tape, or the ring of a mark: as large at every zoom. */
+/** Draws a shot's number on its tape, or the ring of a mark: as large at every zoom. */
 export function drawDisc(
   context: Context,
   x: number,

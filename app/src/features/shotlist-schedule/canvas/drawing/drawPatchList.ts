@@ -4,7 +4,7 @@ import { drawingOf, type PlanFrame } from './frame'
 
 const rowHeight = 30
 const edge = 12
-/** Of channel, device, gel, kelvin, height and address; the device takes what is left. */
+/** Widths of channel, device, gel, kelvin, height and address; the device takes what is left. */
 const widths = [70, 0, 170, 80, 80, 90]
 const symbolWidth = 44
 

@@ -9,7 +9,7 @@ export type PlanColor =
   | `provider-${number}`
 
 export interface PlanPalette {
-  /** As the canvas takes it; with an opacity where one is given. */
+  /** A colour as the canvas takes it; with an opacity where one is given. */
   color: (name: PlanColor, alpha?: number) => string
   beamAlpha: number
   font: string

@@ -5,14 +5,14 @@ import type { PlanFrame } from './frame'
 interface Layer {
   context: CanvasRenderingContext2D
   view: BoardView
-  /** What it was drawn from: with anything else it is out of date. */
+  /** What the picture was drawn from: with anything else it is out of date. */
   source: readonly unknown[]
 }
 
 /** What is kept ready beyond each edge of the screen, as a part of its side; and how much of it is left when the next one begins. */
 const margin = 0.25
 const reserve = 0.05
-/** So many things are drawn within a frame; more of them are spread over several. */
+/** How many things are drawn within a frame; more of them are spread over several. */
 export const atOnce = 150
 const budgetMs = 5
 /** While fingers zoom, the picture is only stretched. */

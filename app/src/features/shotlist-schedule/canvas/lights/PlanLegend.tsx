@@ -111,9 +111,9 @@ export function PlanLegend({ plan, nodes, isPlot, canEdit }: PlanLegendProps) {
 interface OrderButtonProps {
   plan: FloorPlan
   lights: readonly FloorPlanNode[]
-  /** Which of their devices. */
+  /** The keys of the devices to order. */
   keys: readonly string[]
-  /** Some are there, but too few. */
+  /** Some of these devices are there already, but too few. */
   isRaised?: boolean
 }
 

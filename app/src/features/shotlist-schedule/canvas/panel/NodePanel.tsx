@@ -20,7 +20,7 @@ interface NodePanelProps {
 /** The colour picker of a browser needs one to begin with. */
 const anyColor = '#334155'
 
-/** Everything that one thing on the plan says of itself. */
+/** All fields of a thing on the plan. */
 export function NodePanel({ editor, node }: NodePanelProps) {
   const { t } = useTranslation()
   const { change, set } = useNodeEdit(node)

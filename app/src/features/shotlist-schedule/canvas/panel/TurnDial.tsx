@@ -5,7 +5,7 @@ interface TurnDialProps {
   label: string
   /** Degrees. */
   value: number
-  /** With each step of the thumb; the value is kept when it lets go. */
+  /** Called with each step of the thumb; the value is kept when it lets go. */
   onTurn: (degrees: number) => void
   onChange: (degrees: number) => void
 }

@@ -36,7 +36,7 @@ export function useCameraLens(node: FloorPlanNode) {
     setup,
     lenses,
     setLens,
-    /** For a quick change: the primes of the project, shortest first, else the usual lengths. */
+    /** Lenses for a quick change: the primes of the project, shortest first, else the usual lengths. */
     choices:
       shot && primes.length
         ? primes.sort((first, second) => first.millimetres - second.millimetres)
