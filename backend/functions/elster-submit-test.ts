@@ -6,7 +6,7 @@ const elsterSubmitTest: EdgeFunction = async (request, context) => {
   if (!context.setting('ELSTER_URL')) return notSetUp()
   const input = await readInput(request)
   const filing = readFiling(input)
-  // Without its mark the tax office would take it for a real one.
+  // Without the mark for tests the tax office would take the filing for a real one.
   if (!filing?.xml.includes('<Testmerker>')) return refuse(400, 'validation_failed', 'This is no test file.')
   const certKey = typeof input.certKey === 'string' ? input.certKey.slice(0, 200) : null
   const answer = await askTaxService('submit', { ...filing, certKey, testmode: true }, context)

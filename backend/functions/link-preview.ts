@@ -47,7 +47,7 @@ const linkPreview: EdgeFunction = async (request, { caller }) => {
   try {
     return await look(address)
   } catch {
-    // Why it failed would tell what stands in this network.
+    // The reason of a failure would tell what stands in this network.
     return refuse(502, 'preview_failed', 'There is no preview of this address.')
   }
 }

@@ -31,7 +31,7 @@ const offshootWebhook: EdgeFunction = async (request, { asService }) => {
 
   const rows = (await Promise.all(events.map(readOffshootEvent))).filter((row) => row !== null)
   const kept = await asService.rpc('keep_offshoot_events', { person: key.user_id, events: rows })
-  // Sent again, it would be refused again, and hold up what comes after it.
+  // A refused event that is sent again would be refused again, and hold up what comes after it.
   if (/^2[23]/.test(kept.error?.code ?? ''))
     return refuse(400, 'validation_failed', 'These events can’t be kept.')
   if (kept.error) return refuseLike(kept.error)

@@ -7,13 +7,13 @@ import { type Admits, type EdgeFunction, readInput } from '../src/functions/edge
 import { openPaymentProvider, type PaymentProvider } from '../src/functions/paymentProvider'
 import { describeLine, storeWords } from '../src/functions/storeWords'
 
-/** Also for whoever is not signed in: they read why they can't order. */
+/** People who are not signed in get an answer, too: they read why they can't order. */
 export const admits: Admits = 'anybody'
 
 const refuse = (status: number, language: Language, code: keyof typeof storeWords.en, more?: object) =>
   Response.json({ ...more, code, error: storeWords[language][code] }, { status })
 
-/** The same for the same goods, in whatever order another device has them. */
+/** A hash of the goods, the same in whatever order another device has them. */
 async function hashOf(items: readonly OrderLine[], country: string): Promise<string> {
   const text = JSON.stringify([country, ...items.map((line) => JSON.stringify(line)).sort()])
   const bytes = await crypto.subtle.digest('SHA-256', new TextEncoder().encode(text))
@@ -121,7 +121,7 @@ const createCheckoutSession: EdgeFunction = async (request, { caller, asCaller, 
     return Response.json({ url })
   } catch (failure) {
     console.error(`The payment provider gave no page: ${(failure as Error).message}`)
-    // It would give the same answer to the same checkout for a day.
+    // The provider would give the same answer to the same checkout for a day.
     await asService.rpc('end_accessories_checkout', { checkout: checkout.id })
     return refuse(502, language, 'failed')
   }

@@ -3,7 +3,7 @@ import { askOutside } from '../src/functions/outsideServices'
 
 export const admits: Admits = 'anybody'
 
-/** As the service wants it: east first. */
+/** A point as the service wants it: east first. */
 function readPoint(value: unknown): [lng: number, lat: number] | null {
   const { lat, lng } = (value ?? {}) as { lat?: unknown; lng?: unknown }
   if (typeof lat !== 'number' || typeof lng !== 'number') return null

@@ -1,6 +1,6 @@
 /** All that the server and its functions read of the environment. Whatever they read has to stand here. */
 export interface Environment {
-  /** Where it listens: 4173 unless another port is named. */
+  /** The port on which the server listens: 4173 unless another one is named. */
   PORT?: string
   /** The address of the machine at which it listens: 127.0.0.1, for callers on the same machine alone. */
   HOST?: string

@@ -37,7 +37,7 @@ export async function startMailServer(refused = 'nobody@') {
   return {
     url: `smtp://127.0.0.1:${(server.address() as AddressInfo).port}`,
     received,
-    /** As a mail program reads them. */
+    /** All mails as a mail program reads them. */
     readAll: () =>
       Promise.all(
         received.map(async ({ to, raw }) => ({

@@ -15,7 +15,7 @@ declare module 'vitest' {
   }
 }
 
-/** It refuses to run as root; its package brings a user for it. */
+/** PostgreSQL refuses to run as root; its package brings a user for it. */
 function findOwner() {
   if (userInfo().uid !== 0) return {}
   const id = (flag: string) => Number(execFileSync('id', [flag, 'postgres'], { encoding: 'utf8' }))

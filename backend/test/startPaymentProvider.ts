@@ -5,14 +5,14 @@ import type { AddressInfo } from 'node:net'
 export interface OpenedCheckout {
   id: string
   url: string
-  /** What was sent, by its names in brackets. */
+  /** The fields that were sent, by their names in brackets. */
   params: URLSearchParams
 }
 
 const providerKey = 'sk_test_stand_in'
 const webhookSecret = 'whsec_stand_in'
 
-/** With these a server takes orders, and talks to the stand-in at this port. */
+/** Settings with which a server takes orders, and talks to the stand-in at this port. */
 export const paymentSettings = (port: number) => ({
   PAYMENT_KEY: providerKey,
   PAYMENT_API_URL: `http://127.0.0.1:${port}`,

@@ -26,14 +26,14 @@ const loadSearchKinds = async () => (await import('./searchKinds')).searchKinds
 let settingsSections: Promise<readonly SettingsSection[]> | undefined
 function loadSettingsSections() {
   settingsSections ??= import('./settingsSections').then((module) => module.settingsSections)
-  // Asked for again once there is a network.
+  // Sections that could not be loaded are asked for again once there is a network.
   settingsSections.catch(() => {
     settingsSections = undefined
   })
   return settingsSections
 }
 
-// Its children come from outside, so that a change of the state renders only those who read it.
+// The children come from outside, so that a change of the state renders only those who read it.
 function DomainProviders({ children }: { children: ReactNode }) {
   const value = useAppContextValue()
   return (

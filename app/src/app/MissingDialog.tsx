@@ -14,7 +14,7 @@ function useAskedDialog() {
     }
   }, [])
   useEffect(() => {
-    // Nobody gets in without it.
+    // Nobody gets in without the second factor.
     if (status === 'mfaChallenge') setAsked('MfaChallengeModalContainer')
   }, [status])
   return [asked, () => setAsked(null)] as const

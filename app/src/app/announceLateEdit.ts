@@ -61,7 +61,7 @@ export function announceLateEdit(
   { type, entityId, mine, theirs, common, otherDevice, closed }: SyncConflict,
   timestamp: string,
 ): boolean {
-  if (type === invoicePapers.syncsAs) return true // their invoice tells of it
+  if (type === invoicePapers.syncsAs) return true // The invoice of such a record tells of the edit.
   const kind = findKind(type)
   if (!kind || !closed || !mine || !theirs) return false
   const leftOut = (version: object) =>

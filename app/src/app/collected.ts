@@ -63,5 +63,5 @@ export const globalModals = Object.entries(modalModules).map(([file, load]) => (
   load,
 }))
 
-/** Whether one of them answers the quick search. */
+/** Whether one of the dialogs answers the quick search. */
 export const hasQuickSearch = globalModals.some(({ name }) => name.startsWith('QuickSearch'))

@@ -25,7 +25,7 @@ const delayMs = 1000
 const pauseMs = 60_000
 const pageSize = 1000
 
-/** All that expenses, their schedules, bank lines and cash entries name, each file once. */
+/** All receipts that expenses, their schedules, bank lines and cash entries name, each file once. */
 async function listReceipts(): Promise<Map<string, Attached>> {
   await Promise.all([expenses, bankTransactionAttachments, cashBookEntries].map((kind) => loadRecords(kind)))
   const schedules = getRecords(recurringExpenses).flatMap(({ templateSeed }) => {

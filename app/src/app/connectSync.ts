@@ -44,7 +44,7 @@ export function connectSync(
     isForeign?: boolean
   },
 ): SyncSession {
-  // Every tab shows them.
+  // Every tab shows questions and sealed records.
   Promise.all([syncQuestions, sealedRows].map(loadRecords).concat(settingRecords.load())).catch(
     (error: unknown) =>
       reportError({ message: 'What waits could not be read', error, source: 'connectSync' }),

@@ -25,7 +25,7 @@ interface Notice {
   metadata?: Record<string, unknown>
 }
 
-/** As a person calls it; a record without a name goes by its kind. */
+/** The name of a record as a person calls it; one without a name goes by its kind. */
 function nameOfRecord(type: string, id: string): string {
   const kind = findKind(type)
   const record = kind && isLoaded(kind) ? receivedRecords.read(kind.key, id) : undefined
@@ -35,7 +35,7 @@ function nameOfRecord(type: string, id: string): string {
 /** Makes a text fit for use in an id. */
 const token = (value: string) => value.replace(/[^\w-]+/g, '_')
 
-/** The record by its name, and what is wrong with it. */
+/** Names a damaged record, and says what is wrong with it. */
 const describeDamage = ({ type, entityId, data, reason }: DamagedRecord) =>
   `${nameOf(data) || entityId} (${type}): ${reason.replace('[Validation] ', '')}`
 
@@ -70,7 +70,7 @@ export function announceSyncTroubles(now = Date.now): () => void {
     const newerCount = unreadableCount - damaged.length
     const isStuck = currentStatus === SYNC_STATUS.OFFLINE || currentStatus === SYNC_STATUS.ERROR
     const isSynced = currentStatus === SYNC_STATUS.SYNCED
-    // While it is sent, a long queue is no trouble.
+    // While the queue is sent, a long one is no trouble.
     follow('sync_outbox_nearly_full', isStuck && pendingCount >= nearlyFull, isSynced, () => ({
       title: translate('sync.notices.manyTitle', 'Sync Queue Filling Up'),
       message: translate(

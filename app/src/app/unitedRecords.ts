@@ -11,7 +11,7 @@ const keptMs = 30 * 24 * 60 * 60 * 1000
 function saveOriginals() {
   const content = JSON.stringify(getLoaded(safetyCopies), null, 2)
   const file = new Blob([content], { type: 'application/json' })
-  void saveFile(file, `kelvora-originals_${toIsoDay()}.json`) // says itself when it fails
+  void saveFile(file, `kelvora-originals_${toIsoDay()}.json`) // `saveFile` says itself when it fails.
 }
 
 function announce(count: number) {

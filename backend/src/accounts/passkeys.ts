@@ -11,7 +11,7 @@ import { Refusal } from '../http/refusal'
 import type { Settings } from '../settings'
 import type { Person } from './people'
 
-/** As the database keeps it. */
+/** A passkey as the database keeps it. */
 export interface Passkey {
   id: string
   publicKey: string
@@ -44,7 +44,7 @@ export async function createPasskeyChallenge(
     userName: person.email,
     userID: new TextEncoder().encode(person.id),
     excludeCredentials: others.map(toOptions),
-    // It comes after the password, so the device need not remember whose it is.
+    // The passkey comes after the password, so the device need not remember whose it is.
     authenticatorSelection: { residentKey: 'discouraged', userVerification: 'preferred' },
   })
   // Without a word on this the client library asks for keys on a stick alone. Browsers ignore an unknown one.

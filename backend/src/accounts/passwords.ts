@@ -51,7 +51,7 @@ export const isPassword = async (password: string, hash: string | undefined): Pr
 /** How many a person has to leave behind before one may come back. */
 export const formerPasswords = 4
 
-/** Also the one that counts now: whoever changes it may have a reason. */
+/** Refuses passwords that were used before, and the present one: whoever changes it may have a reason. */
 export async function refuseFormer(
   password: string,
   { encrypted_password, former_passwords }: Pick<Person, 'encrypted_password' | 'former_passwords'>,

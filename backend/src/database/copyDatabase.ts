@@ -17,7 +17,7 @@ const listTables = (query: Query) =>
     where relkind = 'r' and nspname in ('auth', 'storage', 'realtime', 'private', 'public')
     group by pg_class.oid, nspname, relname`)
 
-/** Of a table, so that no large one has to fit into memory. */
+/** How many pages of a table are copied at once, so that no large one has to fit into memory. */
 const pagesAtOnce = 64
 
 /** Each value travels as text, the one form that reads the same on both sides. */
@@ -42,7 +42,10 @@ async function copyRows({ name, pages, columns }: Table, read: Database['transac
   }
 }
 
-/** Both have the same migrations behind them, and nobody else uses them. The target gets all or nothing. */
+/**
+ * Copies all rows. Both databases have the same migrations behind them, and nobody else uses them. The target
+ * gets all or nothing.
+ */
 export function copyDatabase(source: Database, target: Database): Promise<void> {
   return target.transaction(async (write) => {
     if ((await write('select from auth.users limit 1')).length)

@@ -1,7 +1,10 @@
 const isAt = (bytes: Uint8Array, offset: number, ...wanted: number[]) =>
   wanted.every((byte, place) => bytes[offset + place] === byte)
 
-/** For Windows. Two letters alone might begin any text: the header to which they lead says more. */
+/**
+ * Whether a file is a program for Windows. Two letters alone might begin any text: the header to which they
+ * lead says more.
+ */
 function isWindowsProgram(bytes: Uint8Array): boolean {
   if (!isAt(bytes, 0, 0x4d, 0x5a) || bytes.length < 64) return false
   const header = new DataView(bytes.buffer, bytes.byteOffset).getUint32(60, true)

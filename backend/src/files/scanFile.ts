@@ -56,7 +56,7 @@ export async function scanFile(address: string, bytes: Uint8Array): Promise<void
   if (found)
     throw new Refusal(415, '415', `This file holds malware (${found}). It was not kept.`, 'malware_found')
   if (/^stream: OK/.test(answer)) return
-  // Such as a file that is longer than the scanner was told to take.
+  // The scanner refuses, for instance, a file that is longer than it was told to take.
   console.error(`The scanner for malware can't look through a file: ${answer}`)
   throw isSilent()
 }

@@ -169,7 +169,7 @@ interface Given {
   medium?: string
 }
 
-/** Goes on with what the person has chosen, typed or confirmed elsewhere. */
+/** Goes on with a dialog, with what the person has chosen, typed or confirmed elsewhere. */
 export function proceed(uid: string, id: unknown, { tan, methodId, medium }: Given) {
   const connection = find(uid, id)
   if (!connection) throw unknown()

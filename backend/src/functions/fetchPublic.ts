@@ -22,7 +22,7 @@ for (const [network, prefix] of [
 ] as const)
   inner.addSubnet(network, prefix, 'ipv4')
 
-/** Of IPv6 only what is given out to the world, without the ranges that stand for IPv4 addresses. */
+/** The public addresses of IPv6, without the ranges that stand for IPv4 addresses. */
 const world = new BlockList()
 world.addSubnet('2000::', 3, 'ipv6')
 const bridges = new BlockList()

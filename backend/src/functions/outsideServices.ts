@@ -24,7 +24,7 @@ const free = new Map<string, number>()
 /** More questions in a minute come from no person. */
 const isFlood = createFloodGate(60)
 
-/** Waits for its turn; false when too many others do. */
+/** Waits for a turn at a service; false when too many others do. */
 async function takeTurn(setting: keyof Environment, pause: number): Promise<boolean> {
   const now = Date.now()
   const turn = Math.max(now, free.get(setting) ?? 0)

@@ -22,7 +22,7 @@ const isFields = (value: unknown): value is Fields =>
 
 const plainName = (name: string) => name.toLowerCase().replace(/[^a-z]/g, '')
 
-/** However its names are written: "bytes_copied" is also "bytesCopied". */
+/** Finds fields however their names are written: "bytes_copied" is also "bytesCopied". */
 function reader(...sources: unknown[]) {
   const found = new Map<string, unknown>()
   for (const source of sources) {

@@ -44,7 +44,7 @@ export const describeLine = (line: OrderLine, language: Language): string =>
 const money = (cents: number, language: Language) =>
   `${new Intl.NumberFormat(language, { minimumFractionDigits: 2 }).format(cents / 100)} €`
 
-/** As a checkout keeps it. */
+/** An order as a checkout keeps it. */
 export interface PlacedOrder {
   items: readonly OrderLine[]
   language: Language

@@ -186,7 +186,7 @@ export function writeMail(mail: WaitingMail, origin: string): Text {
   return { subject, text: `${text}\n\n-- \n${stop}` }
 }
 
-/** By these, mail programs offer to end such mails. They post to the address without opening a page. */
+/** Headers by which mail programs offer to end such mails. They post to the address without opening a page. */
 export const stopHeaders = ({ stop_token: token }: Pick<WaitingMail, 'stop_token'>, origin: string) =>
   token
     ? {

@@ -42,7 +42,7 @@ const texts = {
 
 const ultramarine = '#001589'
 const grey = '#5a5f6b'
-/** Devices send it: anything else would leave the customer without a paper. */
+/** Devices send the signature: anything else than a picture would leave the customer without a paper. */
 const picture = /^data:image\/(png|jpeg);base64,/
 const family = { normal: 'regular', bold: 'bold', italics: 'regular', bolditalics: 'bold' }
 const fontFile = (dataUrl: string) => dataUrl.slice(dataUrl.indexOf(',') + 1)

@@ -11,7 +11,7 @@ export interface Table {
   name: string
   columns: Map<string, Column>
   primaryKey: string[]
-  /** Names whose row it is; null where nobody owns one. */
+  /** The column that names the owner of a row; null where nobody owns one. */
   ownerColumn: string | null
 }
 

@@ -18,7 +18,7 @@ export function toTableRefusal(
     !code ||
     code === 'PGRST' ||
     code === '54001' ||
-    /^5[38]/.test(code) || // its message names files of the database
+    /^5[38]/.test(code) || // The message of such an error names files of the database.
     !/^[0-9A-Z]{5}$/.test(code)
   )
     return toRefusal(error)

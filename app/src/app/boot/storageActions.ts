@@ -59,7 +59,10 @@ export async function downloadBackup(options?: LongExportOptions): Promise<boole
   }
 }
 
-/** Of a signed-in user the backend knows more than this device; without one this is all there is. */
+/**
+ * Saves all personal data. Of signed-in users the backend knows more than this device; without one this is
+ * all there is.
+ */
 export async function downloadPersonalData(options?: LongExportOptions): Promise<boolean> {
   const session = await readStoredSession()
   if (!session) {
@@ -111,7 +114,7 @@ async function downloadProject(projectId: string, format: 'json' | 'zip'): Promi
 export const exportProject = (projectId: string) => downloadProject(projectId, 'json')
 export const exportProjectBackupAsZip = (projectId: string) => downloadProject(projectId, 'zip')
 
-/** Their words come when there is something to say. */
+/** The words of warnings are loaded when there is something to say. */
 async function warn(warnings: readonly StorageWarning[]): Promise<string> {
   if (!warnings.length) return ''
   const { storageText } = await import('@/data/storage-service')

@@ -13,7 +13,7 @@ import { dashboardActions, useDataManagementViewModel, useFactoryResetViewModel 
 
 type Actions = typeof import('../boot/storageActions')
 
-/** Loads it when somebody first wants it: few visits do. */
+/** Loads an action when somebody first wants it: few visits do. */
 const onDemand = <Name extends keyof Actions>(name: Name) =>
   (async (...input: unknown[]) => {
     const actions = await import('../boot/storageActions')

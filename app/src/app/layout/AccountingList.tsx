@@ -54,7 +54,7 @@ export default function AccountingList({ isInMenu }: { isInMenu: boolean }) {
   )
 }
 
-/** The way to these places on phones and tablets. */
+/** The company in the top line of phones and tablets, which opens the list of accounting. */
 function CompanyEntry({ name, onOpen }: { name: string; onOpen: () => void }) {
   const open = useEffectEvent(onOpen)
   useEffect(() => {

@@ -52,7 +52,7 @@ function LanguageLinks() {
   const navigate = useNavigate()
   const choose = async (event: MouseEvent, locale: Locale) => {
     event.preventDefault()
-    // Without its texts the link still leads to the page that the server has in this language.
+    // Without the texts the link still leads to the page that the server has in this language.
     if (!(await setLocale(locale))) return location.assign(`${pathname}?lang=${locale}`)
     if (search) await navigate(pathname + hash, { replace: true, preventScrollReset: true })
   }

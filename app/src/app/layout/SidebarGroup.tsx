@@ -28,7 +28,7 @@ export function SidebarGroup({ id, title, icon: Icon, isOpen, shown, toggle }: G
   )
 }
 
-/** The same where there is room for an icon only: the pages open beside it. */
+/** A group where there is room for an icon only: its pages open beside it. */
 export function RailGroup({ id, title, icon: Icon, entries, isCurrent }: Group) {
   const { t } = useTranslation()
   const name = t(`navigation.groups.${id}`, title)

@@ -71,7 +71,7 @@ const accountingPaths = [
   ),
 ]
 
-/** Editors take its place. */
+/** Whether the list of accounting stands beside a page. Editors take its place. */
 export const hasAccountingList = (pathname: string): boolean =>
   accountingPaths.some((path) => matchPath(path, pathname))
 

@@ -6,7 +6,7 @@ import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
 
 export default function FactoryResetModalContainer() {
   const { showFactoryResetModal } = useModalsContext()
-  // Closed it forgets the typed word, which has to be typed each time.
+  // A closed dialog forgets the typed word, which has to be typed each time.
   return showFactoryResetModal && <FactoryResetDialog />
 }
 
@@ -27,7 +27,7 @@ function FactoryResetDialog() {
   return (
     <Dialog
       isOpen
-      // Once it runs, nothing closes it: the page loads anew.
+      // Nothing closes a running reset: the page loads anew.
       onClose={() => !isFactoryResetting && closeFactoryResetModal()}
       onSubmit={() => (!isLastStep || isConfirmed) && onFactoryResetModalPrimary()}
       role="alertdialog"

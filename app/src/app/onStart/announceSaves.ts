@@ -48,7 +48,7 @@ function followSaves(tell: (status: SaveStatus, before: SaveStatus) => void) {
   saveStatusStore.subscribe(tell)
 }
 
-/** Says as long as it lasts that edits are on the screen only. */
+/** Says that edits are on the screen only, for as long as saving fails. */
 function announceFailedSaves() {
   let shown: string | null = null
   followSaves(({ failure, isPending }, before) => {

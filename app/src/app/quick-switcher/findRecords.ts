@@ -63,7 +63,7 @@ const mostDevices = 10
 /** Of 100 devices: sorting thousands that share a letter would block the page. */
 const mostOfSlice = 25
 
-/** Has the words in its own name or category; a project that was named stands in the list itself. */
+/** Whether an item has the words in its own name or category; a project that was named stands in the list itself. */
 const isMeantItem = ({ project, category, item }: ItemMatch, tokens: readonly string[]) =>
   hasAll([item.name, category.name, project.name], tokens) && !hasAll([project.name], tokens)
 

@@ -13,7 +13,7 @@ export const COMMAND_MATCH = {
 
 export interface CommandWords {
   label: string
-  /** Further words under which it is found. */
+  /** Further words under which the entry is found. */
   keywords?: readonly string[]
 }
 

@@ -10,7 +10,7 @@ export interface Result {
   icon: LucideIcon
   /** Positions of the cameras that a row of a gear list belongs to. */
   cameras?: readonly number[]
-  /** The address that it opens, or what it does. */
+  /** The address that the result opens, or what it does. */
   to?: string
   run?: () => void
 }

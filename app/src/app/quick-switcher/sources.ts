@@ -18,7 +18,7 @@ export interface SearchContext {
   /** How much the search page finds, and its address. */
   total: number
   allResults: string
-  /** It names a kind, as "#owned B6" does, which only the search page understands. */
+  /** The query names a kind, as "#owned B6" does, which only the search page understands. */
   isNarrowed: boolean
   /** What fits the page that is open, and its name. */
   actions: readonly Command[]

@@ -56,10 +56,10 @@ function useSearchedRecords(devices: readonly LibraryItem[]): Records {
 }
 
 interface Answer {
-  /** The query that it belongs to, and what was searched. */
+  /** The query that the answer belongs to, and what was searched. */
   asked: string
   records: Records | null
-  /** What it was taken for, where that had typing errors. */
+  /** What the query was taken for, where it had typing errors. */
   meant: string | null
   found: FoundRecords
   others: readonly SearchHit[]

@@ -34,7 +34,7 @@ export function preloadScreen(pathname: string): Promise<unknown> {
 /** On a network that answers nothing, the rest of the application may be on this device. */
 const longestPatience = 5000
 
-/** For work that nobody waits for: while the open page reads its lists, it would take time from them. */
+/** Runs work that nobody waits for: while the open page reads its lists, it would take time from them. */
 export function whenPageStands(task: () => void): void {
   const patience = new Promise((resolve) => setTimeout(resolve, longestPatience))
   void Promise.race([loadScreen(location.pathname), patience]).then(() => whenIdle(task))

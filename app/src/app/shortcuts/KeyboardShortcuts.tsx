@@ -34,7 +34,7 @@ function focusSearchField(): boolean {
   return field !== null
 }
 
-/** Everything is saved as it is typed; this is for those who want to see it. */
+/** Saves at once. Everything is saved as it is typed: this is for those who want to see it. */
 async function saveNow(t: Translate): Promise<void> {
   try {
     await storageService.saveNow(getAppState())
@@ -59,7 +59,7 @@ export function KeyboardShortcuts() {
 
   useUndoRedoShortcuts(useUndoRedo())
 
-  /** Answers whether there was something to do; otherwise the browser may act on the keys. */
+  /** Runs an action, and answers whether there was something to do; otherwise the browser may act on the keys. */
   const run = (action: ShortcutAction): boolean => {
     switch (action) {
       case 'new-project':
@@ -100,7 +100,7 @@ export function KeyboardShortcuts() {
   const followLetter = (event: KeyboardEvent) => {
     if (event.ctrlKey || event.metaKey || event.altKey || isEditableTarget(event)) return
     if (event.key === '?' || event.key === '/') {
-      // Within Help they lead to its search field.
+      // Within Help the keys lead to its search field.
       if (!isPageBuilt('/help') || isDialogOpen() || (onHelp && !focusSearchField())) return
       event.preventDefault()
       if (!onHelp) void navigate('/help')

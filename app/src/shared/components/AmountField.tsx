@@ -14,7 +14,7 @@ interface AmountFieldProps
   format?: (value: number, locale: string) => string
 }
 
-/** Money, as people write it in their language; it keeps what somebody types until focus leaves. */
+/** A field for money, as people write it in their language. It keeps what somebody types until focus leaves. */
 export function AmountField({
   value,
   onChange,

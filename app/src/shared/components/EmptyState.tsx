@@ -65,7 +65,7 @@ interface EmptyStateProps {
   children?: ReactNode
 }
 
-/** For a whole page or tab without entries; an empty group is just its add row. */
+/** Stands on a whole page or tab without entries; an empty group is just its add row. */
 export function EmptyState({
   illustration = 'generic',
   icon: Icon,

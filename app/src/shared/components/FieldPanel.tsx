@@ -10,7 +10,7 @@ interface FieldPanelProps {
   isOpen: boolean
   onOpenChange: (isOpen: boolean) => void
   disabled: boolean | undefined
-  /** The content while it is open. */
+  /** The content of the open panel. */
   children: ReactNode
 }
 

@@ -4,7 +4,7 @@ import './FittingTexts.css'
 /** Pixels for the count and its gap. */
 const countWidth = 30
 
-/** How many of these fit into a line. The first one always stands there, cut where it is too long. */
+/** How many of the texts fit into a line. The first one always stands there, cut where it is too long. */
 function countFitting(widths: readonly number[], room: number): number {
   let end = 0
   const ends = widths.map((width) => {

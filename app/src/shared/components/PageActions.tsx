@@ -87,7 +87,7 @@ export function TabAction() {
   )
 }
 
-/** The page's paper where there is no room for words. */
+/** The button for the page's paper, where there is no room for words. */
 export function PaperIcon({ variant }: { variant?: ButtonVariant }) {
   const paper = useStore(pageActions, paperOf)
   const isLoading = useStore(pageActions, ({ loading }) => loading > 0)

@@ -2,7 +2,7 @@ import './ProgressBar.css'
 
 interface ProgressBarProps {
   value: number
-  /** Where it ends. */
+  /** The value at which the bar is full. */
   max?: number
   label: string
 }

@@ -13,7 +13,7 @@ export interface Segment<Value extends string> {
 interface SegmentedProps<Value extends string> {
   /** Says what is chosen here, for screen readers. */
   label: string
-  /** Null while none of them is chosen. */
+  /** Null while no segment is chosen. */
   value: Value | null
   onChange: (value: Value) => void
   segments: readonly Segment<Value>[]

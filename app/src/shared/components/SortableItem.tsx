@@ -13,7 +13,7 @@ interface SortableListProps<Item extends { id: string }> {
   items: readonly Item[]
   /** Called with the list in its new order, and with what was dragged: of two neighbours nobody could tell. */
   onReorder: (items: Item[], movedId: string) => void
-  /** For entries whose keys do something else, such as tabs: offer another way to sort them then. */
+  /** Keys don't sort entries that use them for something else, such as tabs: offer another way then. */
   withoutKeys?: boolean
   /** The entries, each in a `SortableItem`. */
   children: ReactNode

@@ -133,7 +133,7 @@ export function TabBar({ label, tabs, activeId, onSelect, idBase, className, end
   )
 }
 
-// "More" and its arrow, in both languages.
+// The width of "More" and its arrow, in both languages.
 const moreWidth = 84
 
 interface TabsProps extends Omit<TabBarProps, 'idBase'> {

@@ -135,12 +135,12 @@ export function TextField({
 interface TextAreaProps extends FieldProps, Own<'textarea'> {
   value: string | null | undefined
   onChange: (value: string) => void
-  /** Keeps the height that its styles give it. */
+  /** The area keeps the height that its styles give it. */
   isFixed?: boolean
   ref?: Ref<HTMLTextAreaElement>
 }
 
-/** Grows with its text, unless `isFixed`. */
+/** A field for long texts. It grows with its text, unless `isFixed`. */
 export function TextArea({
   label,
   labelEnd,
@@ -239,7 +239,7 @@ export function SearchField({
           aria-label={t('ui.search.clear', 'Clear search')}
           title={t('ui.search.clear', 'Clear search')}
           onClick={(event) => {
-            event.currentTarget.closest('label')?.control?.focus() // This button is about to go.
+            event.currentTarget.closest('label')?.control?.focus() // The pressed button is about to go.
             onChange('')
           }}
         >

@@ -17,7 +17,7 @@ export function useTheme(): ThemeContextValue {
   return value
 }
 
-/** For pages that are read in the dark: they and their frame are dark as long as they are open. */
+/** Keeps a page that is read in the dark, and the frame around it, dark as long as it is open. */
 export function useDarkPage(): void {
   const { darken } = useTheme()
   useEffect(darken, [darken])

@@ -142,7 +142,7 @@ export interface StorageActionsSlice {
   /** Mends what can be mended without removing a record. */
   onDataCleanup: (options?: RepairOptions) => Promise<RepairResult>
   onDataVerify: (options?: ReferenceOptions) => Promise<IntegrityReport>
-  /** For support: the data with what is wrong with it. This and the next answer false when cancelled. */
+  /** Saves the data with what is wrong with it, for support. This and the next answer false when cancelled. */
   downloadDiagnostics: () => Promise<boolean>
   /** Everything that is known about the user, to read. */
   downloadPersonalData: StorageActionsSlice['downloadBackup']
@@ -199,7 +199,7 @@ export const useUiContext = () => useSlice('ui')
 export const useAuthContext = () => useSlice('auth')
 /** How sync goes, in one word. New screens use `useSyncStatus`. */
 export const useSyncContext = () => useSlice('sync')
-/** Own devices, those of the catalogue, and both in one. */
+/** The user's own devices, those of the catalogue, and both in one. */
 export const useDeviceContext = () => useSlice('devices')
 
 /** The lists are made for their readers alone: a context that changed with each edit would search the whole page. */

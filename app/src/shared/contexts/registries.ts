@@ -7,7 +7,7 @@ import type { KnownState, Project } from '@/types'
 
 /** Something of a feature that the frame shows. Its code is fetched when somebody first opens it. */
 export interface Part<Props = object> {
-  /** The long lists that it reads: it appears once they are loaded. */
+  /** The long lists that the part reads: it appears once they are loaded. */
   needs?: readonly AnyList[]
   load: () => Promise<{ default: ComponentType<Props> }>
 }
@@ -22,9 +22,9 @@ export interface NavigationPlace {
   icon: LucideIcon
   /** Whether something of the person's is there: the group is then open, until they fold it. */
   holds?: (state: KnownState) => boolean
-  /** For pages of accounting: only companies that draw up a Bilanz need it. */
+  /** Only companies that draw up a Bilanz need this page of accounting. */
   isOfBilanz?: boolean
-  /** For pages of accounting: draws how many things there wait for a person, as an `AttentionCount`. */
+  /** Draws how many things wait for a person on this page of accounting, as an `AttentionCount`. */
   loadCount?: () => Promise<{ default: ComponentType }>
 }
 
@@ -55,7 +55,7 @@ export interface SettingsSection {
   partsNeedAccount?: boolean
   /** A long list with a head of its own; for pages of accounting. */
   isList?: boolean
-  /** The page for which it sets something: without it there is nothing to set. */
+  /** The page that the section sets something for: without it there is nothing to set. */
   page?: string
   /** The tour that shows somebody around it. */
   tour?: string
@@ -84,7 +84,10 @@ export interface ProjectTab extends Part<ProjectTabProps> {
   titleKey: string
   title: string
   icon: LucideIcon
-  /** What it is for, in a few words, where people may add it to a project. Not needed where every project has it. */
+  /**
+   * What the tab is for, in a few words, where people may add it to a project. Not needed where every project
+   * has it.
+   */
   purposeKey?: string
   purpose?: string
   /**

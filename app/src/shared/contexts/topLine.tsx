@@ -7,11 +7,11 @@ import { createStore } from 'zustand/vanilla'
 export interface TopLineText {
   title?: string
   subtitle?: string
-  /** Where its back arrow leads, on a page whose address alone does not tell. */
+  /** Where the page's back arrow leads, if its address alone does not tell. */
   parent?: string
 }
 
-/** What the frame offers there on some pages, such as the company whose books are open. */
+/** What the frame offers in the top line on some pages, such as the company whose books are open. */
 export interface TopLineEntry {
   label: string
   icon: LucideIcon

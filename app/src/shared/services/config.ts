@@ -6,7 +6,7 @@ export const config = {
   backendUrl: text(import.meta.env.VITE_BACKEND_URL),
   /** The public key of that backend. */
   backendAnonKey: text(import.meta.env.VITE_BACKEND_ANON_KEY),
-  /** Where its functions are, if they have an address of their own. */
+  /** Where the backend's functions are, if they have an address of their own. */
   functionsUrl: text(import.meta.env.VITE_FUNCTIONS_URL),
   /** Where people open the application. It stands in links that leave it. */
   publicOrigin: text(import.meta.env.VITE_PUBLIC_ORIGIN),

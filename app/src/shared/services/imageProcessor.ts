@@ -38,10 +38,10 @@ export async function compressImageToWebp(
   }
 }
 
-/** For PDFs and for files that leave the application: few programs there read WebP. */
+/** A JPEG for PDFs and for files that leave the application: few programs there read WebP. */
 export const convertToJpeg = (image: Blob, longEdge = 1920): Promise<Blob> => toJpeg(image, { longEdge })
 
-/** For photos of papers: small enough to keep thousands, and still to be read, however long a receipt is. */
+/** A photo of a paper, small enough to keep thousands, and still to be read, however long a receipt is. */
 export const shrinkPaper = (image: Blob): Promise<Blob> =>
   toJpeg(image, { shortEdge: 1024, maxBytes: 500_000 })
 

@@ -19,8 +19,8 @@ function keepAwake() {
 export const isPageHeld = (): boolean => running > 0
 
 /**
- * For work that ends with the page, such as copying a card: the screen stays awake, closing the page asks first, and no
- * new version reloads it. Answers how to let go.
+ * Holds the page for work that ends with it, such as copying a card: the screen stays awake, closing asks
+ * first, and no new version reloads it. Answers how to let go.
  */
 export function holdPage(): () => void {
   running += 1

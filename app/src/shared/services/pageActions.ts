@@ -27,7 +27,7 @@ interface PageActions {
 /** What the open page offers to the frame around it. */
 export const pageActions = createStore<PageActions>(() => ({ actions: [], loading: 0 }))
 
-/** Answers how to take it back. */
+/** Offers an action of the page. Answers how to take it back. */
 export function offerPageAction(action: PageAction): () => void {
   pageActions.setState(({ actions }) => ({ actions: [...actions, action] }))
   return () =>

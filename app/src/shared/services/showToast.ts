@@ -14,7 +14,7 @@ export interface ToastInput {
   type?: ToastType
   /** Milliseconds on screen; when not given, as long as the person wants. */
   duration?: number
-  /** Stays until it is dismissed. */
+  /** The toast stays until it is dismissed. */
   persist?: boolean
   /** Stands below the text, and leads to what the guide says of it. */
   code?: ErrorCode

@@ -1,7 +1,7 @@
 export interface PanelPlacementInput {
   /** The field's box in the viewport. */
   anchorRect: { top: number; bottom: number }
-  /** 0 while it is not known yet. */
+  /** The height of the panel; 0 while it is not known yet. */
   panelHeight?: number
   viewportHeight?: number
   /** Pixels between field and panel. */

@@ -1,4 +1,7 @@
-/** Of texts with more differences only the first part is compared: the rest counts as different. */
+/**
+ * How many differences are looked for: of texts with more only the first part is compared, and the rest
+ * counts as different.
+ */
 const mostDifferences = 1500
 
 /**

@@ -3,7 +3,7 @@ import { isEditableTarget } from './isEditableTarget'
 const longestWait = 5000
 
 /**
- * For the moment between a press and the field that it opens: what is typed meanwhile reaches that field. Otherwise it
+ * Holds what is typed between a press and the field that it opens, until that field is there. Otherwise it
  * would be lost with a form that closes, or taken for shortcuts.
  */
 export function holdTyping(): void {

@@ -12,7 +12,7 @@ export const giveWay = () =>
     port2.postMessage(null)
   })
 
-/** For a loop that waits in each turn: what it answers pauses whenever the page had no time for a while. */
+/** Makes a pause for loops that wait in each turn: it is taken whenever the page had no time for a while. */
 export function createBreather(): () => Promise<void> {
   let last = performance.now()
   return async () => {
@@ -56,7 +56,7 @@ const whenCalm = () =>
     requestIdleCallback(look, { timeout: longestWait })
   })
 
-/** For steps that nobody waits for: however long one takes, scrolling stays smooth. */
+/** Takes steps that nobody waits for: however long one takes, scrolling stays smooth. */
 export async function whileCalm<Result>(
   steps: Iterator<unknown, Result>,
   signal: AbortSignal,

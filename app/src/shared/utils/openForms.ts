@@ -1,7 +1,7 @@
 /** A form in front of the page, which may hold what somebody typed; on phones any sheet. */
 export interface OpenForm {
   hasChanges: () => boolean
-  /** Closes it, or asks first. `then` follows once it has gone. */
+  /** Closes the form, or asks first. `then` follows once it has gone. */
   leave: (then?: () => void) => void
   /** Only of a form that is the page itself: whether somebody has left it, so that a step back leads to another page. */
   isLeftPage?: () => boolean
@@ -10,7 +10,7 @@ export interface OpenForm {
 const forms: OpenForm[] = []
 const listeners = new Set<() => void>()
 
-/** Answers how to take it out again. */
+/** Notes an open form. Answers how to take it out again. */
 export function registerOpenForm(form: OpenForm): () => void {
   forms.push(form)
   // What opens on top of another, such as its question, finds everything in place.

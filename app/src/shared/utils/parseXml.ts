@@ -10,7 +10,7 @@ export interface XmlElement {
 
 export interface XmlDocument {
   root: XmlElement | null
-  /** Why it ends before its end; what was read until then counts. */
+  /** Why the document ends before its end; what was read until then counts. */
   fault: string | null
 }
 

@@ -79,7 +79,7 @@ export function mapRecords<T extends object>(value: unknown, change: (record: T)
   return mapList(entries.every(isRecord) ? entries : entries.filter(isRecord), change)
 }
 
-/** The record with these fields; its other fields stay. */
+/** A record with these fields; its other fields stay. */
 export function withFields<T extends object>(record: T, fields: Partial<T>): T {
   for (const key in fields) {
     if (record[key] !== fields[key]) return { ...record, ...fields }
@@ -124,7 +124,7 @@ export function withShapes<T extends object>(stored: T, fields: Shapes<T>): T {
   return shaped
 }
 
-/** Exactly these fields: others of the stored value are dropped. */
+/** A record with exactly these fields: others of the stored value are dropped. */
 export function exactly<T extends object>(value: unknown, fields: T): T {
   if (!isRecord(value)) return fields
   const keys = Object.keys(fields)

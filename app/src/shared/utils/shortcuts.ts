@@ -35,7 +35,7 @@ const usedElsewhere: ReadonlySet<Chord> = new Set(
   ['Z', 'Shift+Z', 'Y', 'A', 'C', 'V', 'X', 'D', 'R', 'Shift+R', 'Enter'].map((keys) => `Mod+${keys}`),
 )
 
-/** The browser takes these before the page hears of them. */
+/** Keys that the browser takes before the page hears of them. */
 const takenByBrowser: ReadonlySet<Chord> = new Set(
   ['N', 'T', 'W', 'Q', 'Shift+N', 'Shift+P', 'Shift+T', 'Shift+W', 'Tab', 'Shift+Tab'].map(
     (keys) => `Mod+${keys}`,

@@ -18,7 +18,10 @@ export interface LetterHead {
   files: { name: string; type: string; url: string }[]
 }
 
-/** It comes from the server's own address, since others would be taken for forged, and says in whose name. */
+/**
+ * Writes a letter. It comes from the server's own address, since others would be taken for forged, and says
+ * in whose name.
+ */
 export async function composeLetter(
   { to, cc, bcc, sender, senderName, replyTo, messageId, files }: LetterHead,
   { subject, text }: Record<string, string>,

@@ -21,7 +21,7 @@ const writeContractSigning: WriteNotificationMail = async ({ asCaller, senderUid
   if (!link || link.ended || link.signature || Date.parse(link.expires_at) < Date.now()) return null
   const language = languages.find((known) => known === data.language) ?? 'en'
   const address = `{origin}/sign/${token}?lang=${language}`
-  // As the sender's screen names it.
+  // The time as the sender's screen names it.
   const end = new Date(link.expires_at).toLocaleString(locales[language], {
     day: 'numeric',
     month: 'long',

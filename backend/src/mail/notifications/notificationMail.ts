@@ -14,7 +14,7 @@ export interface Letter {
   to: string
   /** `{origin}` stands for where the application is: links lead nowhere else. */
   texts: Record<Language, Text>
-  /** The bell tells it as well, so people can do without mails of this kind. */
+  /** The kind of a mail that the bell repeats: people can do without such mails. */
   newsKind?: NewsKind
 }
 

@@ -7,7 +7,7 @@ import type { AuthSlice } from '@/shared/contexts/appContexts'
 
 type Actions = AuthSlice['auth']['actions']
 
-// Loaded when one of them is used: people without an account never need them.
+// The actions are loaded when one of them is used: people without an account never need them.
 const load = () => import('./accountActions')
 const actions: Actions = {
   signOut: async (options) => (await load()).signOut(options),

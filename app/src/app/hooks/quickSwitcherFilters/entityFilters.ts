@@ -187,7 +187,7 @@ export const filterProjectItems = (
   options: FilterOptions = {},
 ): ItemMatch[] => matchProjectItems(projects, queryTokens, options).sort(byItemMatch).slice(0, limit)
 
-/** All that fit, as they stand in their lists. */
+/** All items that fit, in the order of their lists. */
 export function matchProjectItems(
   projects: readonly Project[] | null | undefined,
   queryTokens: Tokens,

@@ -10,7 +10,7 @@ import './Facets.css'
 export interface Facet {
   id: string
   label: string
-  /** How many entries it has, where that says something. */
+  /** How many entries the part has, where that says something. */
   count: number | undefined
   icon?: IconComponent
   isCurrent: boolean

@@ -10,7 +10,7 @@ export interface ListViews<View extends string = string> {
   entries: readonly { value: View; label: string; count?: number }[]
 }
 
-/** So many stand side by side, and so many beside an open entry. */
+/** How many views stand side by side, and how many beside an open entry. */
 const mostSegments = 5
 const mostWhenNarrow = 3
 

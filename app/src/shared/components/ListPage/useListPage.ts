@@ -15,7 +15,7 @@ interface ListPageOptions<Entry> {
   address: string
   /** `searchTexts` makes one. Keep this function and `groups` the same, outside the component or with `useCallback`. */
   search: ListSearch<Entry>
-  /** The list in its order, and in parts. */
+  /** Puts the list in order, and divides it into parts. */
   groups?: (entries: readonly Entry[]) => readonly ListGroup<Entry>[]
   /** Puts the entries that a search found in parts, the best first; without this they are one part. */
   groupsFound?: (entries: readonly Entry[]) => readonly ListGroup<Entry>[]

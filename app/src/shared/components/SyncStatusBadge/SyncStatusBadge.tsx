@@ -80,7 +80,7 @@ interface SyncStatusBadgeProps {
   iconSize: number
   /** Shows the icon alone. */
   collapsed?: boolean
-  /** Shows its word only where something is wrong or under way. */
+  /** Shows the word only where something is wrong or under way. */
   isQuiet?: boolean
   /** Text beside the label, once all is saved. */
   savedAge?: ReactNode

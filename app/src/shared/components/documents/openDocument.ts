@@ -42,7 +42,7 @@ export async function downloadDocument(projectId: string, document: Stored): Pro
   if (file) await saveFile(file, fileNameOf(document))
 }
 
-/** Hands it to the tools; the person chooses one. Answers whether it is on this device. */
+/** Hands a document to the PDF tools, of which the person chooses one. Answers whether it is on this device. */
 export async function handToPdfTools(projectId: string, document: Stored): Promise<boolean> {
   const file = await fileOf(projectId, document)
   if (!file) return false

@@ -53,7 +53,7 @@ export function LabelDialog({ things, onClose }: LabelDialogProps) {
     if (ofEachUnit && units.length) {
       return units.map((serial, index) => ({
         ...label,
-        // Each is ticked by its own label when it is handed over.
+        // Each unit is ticked by its own label when it is handed over.
         url: url && units.length > 1 ? addressOfUnit(url, serial, index) : url,
         note: numberOf(serial) || note,
       }))

@@ -92,7 +92,7 @@ export function createMascotDrawing(host: HTMLElement): MascotDrawing {
     root,
     draw: (f, gaze) => {
       const { x, y } = ground
-      // Seen from the side it is thin, but never gone.
+      // Seen from the side the figure is thin, but never gone.
       const width = f.scale * (Math.abs(f.facing) < 0.08 ? 0.08 : f.facing)
       set.figure(`translate(${x + f.tx} ${y + f.hop}) scale(${width} ${f.scale}) translate(${-x} ${-y})`)
       set.alpha(f.alpha)

@@ -1,6 +1,6 @@
 /** The figure at one instant. The rig moves from one such record to another and draws what lies between. */
 export interface MascotParameters {
-  /** 1, or -1 for its mirror image. */
+  /** 1, or -1 for the mirror image. */
   facing: number
   tx: number
   scale: number
@@ -24,7 +24,7 @@ export interface MascotParameters {
   /** 1 is a happily closed eye. */
   lidL: number
   lidR: number
-  /** Where it looks when there is no pointer to follow. */
+  /** Where the figure looks when there is no pointer to follow. */
   lookX: number
   lookY: number
   /** How much is to be seen of these things, from 0 to 1. */

@@ -211,7 +211,7 @@ function usePicture(reference: string): ImageBitmap | null {
       .then((image) => {
         if (image && !isGone) setPicture(image)
       })
-      .catch(() => {}) // The place where it would stand stays empty, and another picture can be taken.
+      .catch(() => {}) // The place of a picture that can't be read stays empty, and another one can be taken.
     return () => {
       isGone = true
     }

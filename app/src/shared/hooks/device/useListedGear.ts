@@ -16,7 +16,7 @@ export interface ListedGear extends OwnedGearItem {
   /** Slug of the gear category, "" where nobody knows one. */
   __category: string
   __weightKg: number
-  /** How many of its units are parts of other items, and of which. */
+  /** How many of the item's units are parts of other items, and of which. */
   __partUnits: number
   __partOf: string
 }

@@ -10,7 +10,7 @@ interface Wishes {
   language?: string
   /** What people read when the export fails. */
   failed?: string
-  /** What people read once they have the file; without it they read nothing. */
+  /** What people read once they have the file; nothing unless given. */
   done?: string
   /** Prints the paper in the colour that its sender chose for reports. */
   isBranded?: boolean

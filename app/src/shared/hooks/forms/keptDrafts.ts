@@ -19,7 +19,7 @@ export function keepDraft(name: string, difference: Difference | null): void {
     if (difference) sessionStorage.setItem(keyOf(name), JSON.stringify(difference))
     else sessionStorage.removeItem(keyOf(name))
   } catch {
-    // Where there is no room for it, the text is still in its form.
+    // Without room to keep the text, it is still in its form.
   }
 }
 

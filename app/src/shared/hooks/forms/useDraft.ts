@@ -47,7 +47,7 @@ export interface Draft<Values> {
   savesItself: boolean
   /** The form began with what was typed before a reload. */
   isRestored: boolean
-  /** Goes back to the record as it is. */
+  /** Drops what was typed, and shows the record as it is. */
   reset: () => void
 }
 
@@ -90,7 +90,7 @@ export function useDraft<Values extends object, Fields extends object = Values>(
   }, [isHeld])
   const values = typed?.after ?? common
   const unsaved = typed && differenceOf(typed.before, typed.after)
-  /** The record as it will be once this is saved. */
+  /** The record as it will be once the draft is saved. */
   const goal = merge(common, unsaved)
   const isMixed = (field: keyof Values) => mixed.has(field) && values[field] === undefined
   // Where several records differ, an empty text is an answer too.

@@ -1,6 +1,9 @@
 import { useSyncExternalStore } from 'react'
 
-/** As last measured: asking the window lays out the whole page, which is too much for each time something is drawn. */
+/**
+ * The height as last measured: asking the window lays out the whole page, which is too much for each time
+ * something is drawn.
+ */
 let covered = 0
 
 function measure(): void {

@@ -8,7 +8,7 @@ export function useLongTask(source: string) {
   const controller = useRef<AbortController>(null)
   const [isRunning, setIsRunning] = useState(false)
 
-  /** Answers nothing when it was cancelled or has failed. */
+  /** Runs the work. Answers nothing when it was cancelled or has failed. */
   async function run<T>(
     task: (signal: AbortSignal) => Promise<T>,
     failure: string | ((error: unknown) => string),

@@ -8,7 +8,7 @@ import { translate } from '@/i18n'
 interface SortableListOptions<Item extends { id: string }> {
   items?: readonly Item[]
   onReorder: (items: Item[], movedId: string) => void
-  /** For entries whose keys do something else, such as tabs: offer another way to sort them then. */
+  /** Keys don't sort entries that use them for something else, such as tabs: offer another way then. */
   withoutKeys?: boolean
 }
 

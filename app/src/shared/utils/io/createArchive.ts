@@ -15,7 +15,7 @@ function fillTables() {
   }
 }
 
-/** Goes on from the checksum of what stands before. */
+/** Adds bytes to the checksum of what stands before them. */
 function addToChecksum(before: number, bytes: Uint8Array): number {
   const [one, two, three, four] = tables as [Uint32Array, Uint32Array, Uint32Array, Uint32Array]
   if (!one[1]) fillTables()
@@ -54,7 +54,7 @@ export interface Archive {
 }
 
 const pieceSize = 2_000_000
-/** So much is held by the page; browsers put the rest on the disk. */
+/** How many bytes the page holds; browsers put the rest on the disk. */
 const heldSize = 50_000_000
 
 /** A ZIP file that grows file by file. */

@@ -20,8 +20,8 @@ export const parseCsv = (text: string, options?: CsvOptions): string[][] =>
   parseCsvLines(text, options).map(({ cells }) => cells)
 
 /**
- * The same with the line where each row begins, from 1. Quoted cells may hold separators and line breaks; a quote that
- * is never closed, as in 15" Monitor, is a plain character.
+ * The rows of a CSV text, each with the line where it begins, from 1. Quoted cells may hold separators and
+ * line breaks; a quote that is never closed, as in 15" Monitor, is a plain character.
  */
 export function parseCsvLines(
   text: string,

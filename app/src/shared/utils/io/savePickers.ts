@@ -60,6 +60,6 @@ async function saveWithPicker(
       }
     }
   }
-  // Without its own picker: a second dialog would ask the same question again.
+  // The file is saved without a picker: a second dialog would ask the same question again.
   return { ...(await saveFile(blob, fileName, { picker: false })), method: 'download' }
 }

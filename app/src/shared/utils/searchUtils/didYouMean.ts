@@ -10,7 +10,7 @@ export interface DidYouMeanCorpus {
   words: readonly string[]
   /** Each normalised word as most people wrote it. */
   written: ReadonlyMap<string, string>
-  /** All of them in one text, to look a piece up. */
+  /** All words in one text, to look a piece up. */
   text: string
 }
 
@@ -133,7 +133,7 @@ export function correctQuery(query: string, corpus: DidYouMeanCorpus): string[] 
 export interface DidYouMeanSuggestion {
   /** The whole query with one word replaced. */
   suggestion: string
-  /** That word, normalised. */
+  /** The unknown word that the known one replaces, normalised. */
   replaces: string
   distance: number
   source: 'corpus' | 'synonym'

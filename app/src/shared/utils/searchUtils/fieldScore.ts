@@ -39,7 +39,8 @@ interface Match {
 const noMatch = (): Match => ({ score: 0, fuzzy: false, anchored: false })
 const withinToken = { withinToken: true }
 
-// Changes its match in place: this runs for every row on each keystroke, and new objects are what costs there.
+// Changes a match in place: this runs for every row on each keystroke, and new objects are what
+// costs there.
 function improve(match: Match, score: number, anchored = match.anchored, fuzzy = false): void {
   if (score <= match.score) return
   match.score = score

@@ -36,7 +36,7 @@ export interface SearchField {
 const fields = new Map<string, SearchField>()
 const fieldLimit = 50_000
 
-/** The same for a record's text; remembered, as lists are searched again on each keystroke. */
+/** Prepares a record's text for comparing. The answer is remembered, as lists are searched again on each keystroke. */
 export function searchField(value: string): SearchField {
   let field = fields.get(value)
   if (!field) {

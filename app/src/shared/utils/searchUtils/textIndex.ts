@@ -8,7 +8,7 @@ import { synonymLookup } from './synonyms'
 
 /** How well the texts fit a query, by their number. */
 export interface TextScores {
-  /** 0 for those that don't. */
+  /** The score of each text; 0 for those that don't match. */
   scores: Float64Array
   /** One bit for each word of the query that a text has as it was typed, or by another name. */
   held: Int32Array
@@ -21,7 +21,7 @@ export interface TextIndex {
   remove: (id: number) => void
   /** Scores the texts that may fit, and looks at no others. It pauses often: see `throughSteps`. */
   score: (terms: readonly string[]) => Generator<void, TextScores>
-  /** The same, but a word also counts as held by what merely looks or sounds like it. */
+  /** Scores texts like `score`, but a word also counts as held by what merely looks or sounds like it. */
   resembling: (found: TextScores, terms: readonly string[]) => Generator<void, TextScores>
   /** The words of all texts as they were written, for "Did you mean". */
   corpus: () => DidYouMeanCorpus
@@ -32,7 +32,7 @@ interface Entry extends SearchField {
   uses: number
 }
 
-/** There is a bit for each word of a query: it must not have more. */
+/** The most words of a query: there is a bit for each of them. */
 export const mostTerms = 30
 
 const bitsOf = (terms: readonly string[], isHeld: (term: string) => boolean) =>
