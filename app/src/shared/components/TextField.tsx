@@ -140,7 +140,7 @@ interface TextAreaProps extends FieldProps, Own<'textarea'> {
   ref?: Ref<HTMLTextAreaElement>
 }
 
-/** A field for long texts. It grows with its text, unless `isFixed`. */
+/** A field for long texts, which grows with them unless `isFixed`. */
 export function TextArea({
   label,
   labelEnd,
