@@ -7,7 +7,7 @@ interface PeriodDeltaBadgeProps {
   current: number
   previous: number
   t: Translate
-  /** Where less is better, as with costs. */
+  /** Less is better, as with costs. */
   invert?: boolean
 }
 

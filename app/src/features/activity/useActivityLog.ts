@@ -58,7 +58,7 @@ export function useActivityLog(projectId: string, wanted: ActivityFilter) {
       })
       setMore('idle')
     } catch {
-      setMore('failed') // said beside the button
+      setMore('failed') // The failure is said beside the button.
     }
   }
 

@@ -35,7 +35,7 @@ interface RentalPeriodProps {
   onClose: () => void
 }
 
-/** When rented gear is paid for. */
+/** Asks for the days on which rented gear is paid for. */
 export function RentalPeriod({ project, isOpen, onClose }: RentalPeriodProps) {
   const { t, tPlural } = useTranslation()
   const { rental_start_date: start = '', rental_end_date: end = '' } = project

@@ -20,7 +20,7 @@ import { useSeries } from './useSeries'
 
 export interface CalendarFilter {
   hiddenKinds: readonly EntryKind[]
-  /** Empty shows all. */
+  /** An empty list shows all projects. */
   projectIds: readonly string[]
   /** Leaves out how long the user worked. */
   hidesHours?: boolean

@@ -18,7 +18,7 @@ interface ComposerProps {
   projectId: string
   /** A row or a category of the gear list that people write about; the chat has none. */
   placeId?: string
-  /** What is written here. */
+  /** Names the field for screen readers. */
   label: string
   /** Whom "@" offers. */
   names: readonly string[]

@@ -9,7 +9,7 @@ const oneGoMs = 5 * 60_000
 
 interface MessageLinesProps {
   label: string
-  /** The oldest first. */
+  /** Messages with the oldest first. */
   messages: readonly Omit<ChatMessage, 'project_id'>[]
   uid: string | undefined
   /** The names of all members, to mark where a message mentions one. */

@@ -82,7 +82,7 @@ function followProject(projectId: string): () => void {
   }
 }
 
-/** What came while nobody listened. */
+/** Fetches messages that came while nobody listened. */
 async function catchUp(projectId: string): Promise<void> {
   chatService.forgetChatSeed(projectId)
   const mark = readMarks()[projectId]
@@ -92,7 +92,7 @@ async function catchUp(projectId: string): Promise<void> {
   await takeIn(projectId, rows)
 }
 
-/** The newest comes first. */
+/** Takes in new messages, of which the newest comes first. */
 async function takeIn(projectId: string, rows: readonly MessageRow[]): Promise<void> {
   const newest = rows[0]
   if (!newest) return

@@ -18,7 +18,7 @@ export function splitMentions(text: string, names: readonly string[]): TextPart[
   const parts: TextPart[] = []
   let start = 0
   for (let at = text.indexOf('@'); at >= 0; at = text.indexOf('@', at + 1)) {
-    if (isWordPart(text[at - 1])) continue // an address
+    if (isWordPart(text[at - 1])) continue // An "@" within a word belongs to an address.
     const rest = text.slice(at + 1).toLowerCase()
     const called = forms.find((form) => rest.startsWith(form.toLowerCase()) && !isWordPart(rest[form.length]))
     if (!called) continue

@@ -10,7 +10,7 @@ import {
 import { subscribeToMessages } from './followMessages'
 
 interface Talk {
-  /** The oldest first. */
+  /** Messages with the oldest first. */
   messages: readonly ChatMessage[]
   hasOlder: boolean
 }
@@ -68,7 +68,7 @@ export function useMessages(projectId: string) {
       add(await openMessages(rows), rows.length === messagesPerPage)
       setOlder('idle')
     } catch {
-      setOlder('failed') // said beside the button
+      setOlder('failed') // The failure is said beside the button.
     }
   }
 

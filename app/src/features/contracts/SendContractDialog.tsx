@@ -46,7 +46,7 @@ export function SendContractDialog({ contract, onClose }: { contract: Contract; 
     { name: 'sendContract', save: () => {} },
   )
   const { email, days, sendsMail } = form.values
-  const [password, setPassword] = useState('') // never kept
+  const [password, setPassword] = useState('') // The password is never kept.
   const [made, setMade] = useState<MadeLink | null>(null)
   const { mutate, isLoading, error } = useMutation({
     async mutationFn() {

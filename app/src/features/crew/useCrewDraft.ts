@@ -32,7 +32,7 @@ export function useCrewDraft(projectId: string, list: 'crew' | 'temporaryCrew' =
     const storedCrew = () => findProject(projectId)?.[list] ?? nobody
     const write = (next: CrewMember[], actionDescription: string, historyKey?: string) => {
       const tidy = normalizeCrewDraft(next).map((member) => ({
-        ...next.find(({ id }) => id === member.id), // day rates and whatever else is known
+        ...next.find(({ id }) => id === member.id), // Day rates and whatever else is known stay.
         ...member,
       }))
       updateProject(projectId, (project) => ({ ...project, [list]: tidy }), {

@@ -58,7 +58,7 @@ export default function SelectionBar({ ids, select }: SelectionBarProps) {
             <Action
               icon={Archive}
               label={t('dashboard.menu.archive', 'Archive')}
-              className={isArmed ? 'desk' : undefined} // makes room for the question
+              className={isArmed ? 'desk' : undefined} // Phones hide the button, which makes room for the question.
               onClick={run(archive)}
             />
           )}

@@ -28,7 +28,7 @@ import { wholeLibrary } from './logic/filterDevices'
 import { copyOfDevice, newDevice } from './logic/ownDevices'
 import './DeviceLibraryRoute.css'
 
-// Forms that most visits do without.
+// The forms load once somebody opens one: most visits do without.
 const LibraryDialogs = lazyWithRetry(() => import('./components/LibraryDialogs'), {
   componentName: 'LibraryDialogs',
 })

@@ -6,7 +6,7 @@ import './SectionLinks.css'
 interface SectionLinksProps {
   /** Names the list, such as "On this page". */
   label: string
-  /** Each by the id of its heading. */
+  /** The sections, each by the id of its heading. */
   sections: readonly { id: string; title: string }[]
   /** Runs after a press on a link, such as to close the sheet around the list. */
   onFollow?: () => void

@@ -13,7 +13,7 @@ async function shrink(address: string): Promise<string | null> {
     const picture = await (await fetch(address)).blob()
     return URL.createObjectURL(await convertToJpeg(picture, longEdge))
   } catch {
-    return null // no picture, whatever it is called
+    return null // The file is no picture, whatever it is called.
   }
 }
 

@@ -65,7 +65,7 @@ export function buildDrivingModeStops(
   scheduleStops: readonly (AgendaStop | null)[] = [],
   pickupReturnStops: readonly (RentalStop | null)[] = [],
   now = new Date(),
-  /** What comes on another day. */
+  /** Stops that come on another day. */
   laterStops: readonly AgendaStop[] = [],
 ): StopPlan {
   const stops = [...scheduleStops, ...pickupReturnStops].filter((stop) => stop !== null).sort(inOrder)

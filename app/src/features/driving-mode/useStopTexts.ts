@@ -5,7 +5,7 @@ import type { Stop } from './stops'
 
 /** The words of a row, in the order in which a driver needs them. */
 export interface StopTexts {
-  /** Empty for today. */
+  /** The day of the stop; empty for today. */
   day: string
   time: string
   /** Day and time together. */

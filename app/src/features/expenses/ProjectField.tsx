@@ -8,7 +8,7 @@ import { projectPickerOptions } from './projectPickerOptions'
 interface ProjectFieldProps {
   value: string | null | undefined
   onChange: (projectId: string | null) => void
-  /** Shown where none is chosen. */
+  /** What the field shows where no project is chosen. */
   placeholder?: string
 }
 

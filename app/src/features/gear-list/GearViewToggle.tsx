@@ -4,7 +4,7 @@ import { Segmented } from '@/shared/components'
 export type GearViewMode = 'permanent' | 'temporary'
 
 interface GearViewToggleProps {
-  /** Null where rows of both stand together. */
+  /** Null where rows of both modes stand together. */
   viewMode: GearViewMode | null
   onChangeViewMode: (mode: GearViewMode) => void
   temporaryCount?: number

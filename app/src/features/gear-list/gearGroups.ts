@@ -29,7 +29,7 @@ export interface GearGroupOptions {
   section: GearSection
   viewMode: 'permanent' | 'temporary'
   folded: ReadonlySet<string>
-  /** What a search found; null without one. */
+  /** The rows that a search found; null without a search. */
   matches: GearMatches | null
   isReordering: boolean
   /** Which changes since the last export are shown. */

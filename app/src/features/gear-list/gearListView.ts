@@ -44,7 +44,7 @@ export interface GearListView {
   /** A row or category to which the list still has to scroll. */
   wantedItemId: string | null
   highlightedItemId: string | null
-  /** What does not fit together. */
+  /** Pairs of gear that don't fit together. */
   issues: readonly CompatibilityIssue[]
 }
 

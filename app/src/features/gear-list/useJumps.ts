@@ -36,7 +36,7 @@ export function useJumps(groups: readonly GearGroup[], list: RefObject<GroupedLi
     }))
   }, [wantedId, projectId, view])
 
-  // Once the list shows that part.
+  // Jumps once the list shows the wanted part.
   useEffect(() => {
     if (!wantedId) return
     const group = groups.find(

@@ -8,7 +8,7 @@ import './TopicLinkList.css'
 
 interface TopicLinkListProps {
   title: string
-  /** Stands behind the title. */
+  /** Stands behind the title of the list. */
   note?: string
   /** Ids without a topic are left out. */
   topicIds: readonly string[]

@@ -12,7 +12,7 @@ interface ColorFieldProps {
   onChange: (color: string | undefined) => void
 }
 
-/** A colour, or none of its own. */
+/** Chooses a colour, or none of its own. */
 export function ColorField({ label, value, usual = BRAND_NAVY, onChange }: ColorFieldProps) {
   const { t } = useTranslation()
   return (

@@ -8,7 +8,7 @@ import { layoutPresets } from './presets'
 interface SectionsModel {
   blocks: readonly LayoutBlock[]
   docType?: DocKind
-  /** Gets the whole new list. */
+  /** Called with the whole new list. */
   onChange: (blocks: LayoutBlock[]) => void
 }
 

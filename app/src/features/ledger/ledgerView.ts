@@ -5,9 +5,9 @@ import type { Ledger } from './useLedger'
 /** What each part of the books gets from its page. */
 export interface LedgerViewProps {
   ledger: Ledger
-  /** Lead to the other parts. */
+  /** Views that lead to the other parts of the ledger. */
   parts: ListViews<'reports' | 'journal' | 'accounts'>
-  /** Leads to the other years. */
+  /** The switch that leads to other years. */
   year: ReactNode
   title: string
 }

@@ -7,7 +7,7 @@ export type StatusKind = 'sent' | 'error' | 'captcha' | 'noPrompts'
 interface StatusLineProps {
   kind: StatusKind | null
   texts: Dictionary
-  /** What the server said. */
+  /** The server's own words. */
   detail?: string
 }
 

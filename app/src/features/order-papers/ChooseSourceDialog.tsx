@@ -22,7 +22,7 @@ interface ChooseSourceDialogProps {
   onClose: () => void
 }
 
-/** What a new paper follows. */
+/** Asks which document a new paper follows. */
 export function ChooseSourceDialog({ title, sources, none, onClose }: ChooseSourceDialogProps) {
   const { t } = useTranslation()
   const [query, setQuery] = useState('')

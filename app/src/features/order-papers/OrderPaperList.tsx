@@ -27,7 +27,7 @@ interface OrderPaperListProps<Paper extends OrderPaper> {
   emptyTitle: string
   emptyText: string
   detail: (paper: Paper, close: () => void) => ReactNode
-  /** Dialogs. */
+  /** Dialogs of the page. */
   children?: ReactNode
 }
 

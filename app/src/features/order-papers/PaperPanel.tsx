@@ -12,7 +12,7 @@ interface PaperPanelProps {
   status: string | undefined
   /** The lines of the paper. */
   lines: readonly string[]
-  /** Buttons. */
+  /** Buttons for the open paper. */
   actions: ReactNode
   onClose: () => void
 }

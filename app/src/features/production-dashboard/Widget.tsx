@@ -3,7 +3,7 @@ import './Widget.css'
 
 interface WidgetProps {
   title: string
-  /** Quiet, at the right end. */
+  /** Stands in quiet letters at the right end of the head. */
   detail?: ReactNode
   children: ReactNode
 }

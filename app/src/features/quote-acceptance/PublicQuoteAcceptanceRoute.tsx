@@ -29,7 +29,7 @@ export default function PublicQuoteAcceptanceRoute() {
     staleTime: Number.POSITIVE_INFINITY,
   })
   const isLarge = useMediaQuery('(min-width: 1024px)')
-  // While somebody types the postal code.
+  // Loads the offer while somebody types the postal code.
   useEffect(() => {
     if (data) QuoteOffer.preload().catch(() => {})
   }, [data])

@@ -112,7 +112,7 @@ export function PaperLink({ quote, url, title }: { quote: PublicQuote; url: stri
   )
 }
 
-/** Whom to ask. */
+/** The person to ask about the quote. */
 export function SellerContact({ quote }: { quote: PublicQuote }) {
   const { t } = useTranslation()
   const { name, contactPerson, phone, email } = quote.seller

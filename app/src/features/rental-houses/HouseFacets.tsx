@@ -7,7 +7,7 @@ import { filterHouses, type HouseView, type ListedHouse } from './houseView'
 
 interface HouseFacetsProps {
   houses: readonly ListedHouse[]
-  /** What colleagues show. */
+  /** Houses that stand for colleagues who show their gear. */
   shared: readonly ListedHouse[]
   view: HouseView
   onChange: (view: HouseView) => void

@@ -9,7 +9,7 @@ import { Slate, SlateCell } from '@/shared/components'
 import { getCurrencySign } from '@/shared/utils/currency'
 import { formatAmount } from '@/shared/utils/readAmount'
 
-/** Fewer say nothing. */
+/** From how many orders on a house can be judged. */
 const fewestOrders = 3
 
 /** Whether the gear of a house came in time, and what an order costs. */

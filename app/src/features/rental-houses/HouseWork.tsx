@@ -12,7 +12,7 @@ import { formatDate } from '@/shared/utils/dates'
 
 const dot = (color: string) => ({ '--dot': color }) as CSSProperties
 
-/** Where the house supplies gear. */
+/** Projects for which the house supplies gear. */
 export function HouseProjects({ houseId }: { houseId: string }) {
   const { t } = useTranslation()
   const all = useRecords(projects)

@@ -1,7 +1,7 @@
 import type { SearchKind } from '@/core/search'
 import type { Translate } from '@/i18n'
 
-/** What most kinds have. */
+/** Names of fields that most kinds have. */
 const names: Readonly<Record<string, readonly [key: string, english: string]>> = {
   name: ['search.matchField.name', 'Name'],
   label: ['search.matchField.label', 'Name'],

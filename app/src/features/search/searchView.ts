@@ -4,9 +4,9 @@ import { toIsoDay } from '@/shared/utils/dates'
 
 /** How the results are narrowed. Nothing is left out where a part is empty. */
 export interface SearchView {
-  /** Id of a kind. */
+  /** The id of a kind; "" for all. */
   kind: string
-  /** Id of a project. */
+  /** The id of a project; "" for all. */
   place: string
   /** The category of gear, as it is called on the screen. */
   category: string
@@ -15,7 +15,7 @@ export interface SearchView {
 
 export const periods: Readonly<Record<string, number>> = { week: 7, month: 30, year: 365 }
 
-/** What a result lacks of a view. */
+/** Which choices of the view a result doesn't meet. */
 function findMisfits({ kind, result, changedAt }: SearchHit, view: SearchView, earliest: string) {
   const isPlace = result.project?.id === view.place || (kind.id === 'project' && result.id === view.place)
   const misfits: (keyof SearchView)[] = []

@@ -7,9 +7,9 @@ interface ReportCrewSectionProps {
   crew: DayCrew
   /** Whoever mixes that day; empty for the production's own mixer. */
   soundMixer: string
-  /** The production's own. */
+  /** The mixer of the production. */
   usualMixer: string
-  /** People of the project. */
+  /** Names of people in the project. */
   names: readonly string[]
   onCrew: (crew: DayCrew) => void
   onSoundMixer: (name: string) => void

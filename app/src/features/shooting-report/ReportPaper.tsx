@@ -9,7 +9,7 @@ export type ReportPart = NonNullable<PdfDocuments['shootingDayReport']['marked']
 
 interface ReportPaperProps {
   day: ShootingDay
-  /** What somebody is writing. */
+  /** The part that somebody is writing. */
   marked?: ReportPart | null
 }
 

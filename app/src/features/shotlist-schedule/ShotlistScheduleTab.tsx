@@ -25,7 +25,7 @@ const preload = (id: SubTab['id']) =>
   void views
     .get(id)
     ?.preload()
-    .catch(() => {}) // Opening it tells.
+    .catch(() => {}) // The view itself tells when its code can't be loaded.
 
 /** Everything between the script and the first shooting day. */
 export default function ShotlistScheduleTab({ projectId }: ProjectTabProps) {

@@ -15,7 +15,7 @@ import { TemplateCard } from './TemplateCard'
 
 const searchFrom = 8
 
-/** Fills the first screen. */
+/** How many cards fill the first screen. */
 const firstCards = 24
 
 /** The set-ups from which new projects start. */

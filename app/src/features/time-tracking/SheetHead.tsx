@@ -23,7 +23,7 @@ interface SheetHeadProps {
   isEmpty: boolean
   day: number
   today: number
-  /** Null goes back to today. */
+  /** Called with null to go back to today. */
   onDay: (day: number | null) => void
   onChoose: (id: string) => void
   onSetUp: () => void

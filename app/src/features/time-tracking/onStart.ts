@@ -6,7 +6,7 @@ import { SYNC_EVENTS, syncEngine } from '@/data/sync'
 import { toIsoDay } from '@/shared/utils/dates'
 
 const concerned: readonly string[] = ['timeEntries', 'timesheetProjects', 'ownedGear', 'gearSets', 'projects']
-/** Long enough for somebody who types. */
+/** The pause after an edit, in milliseconds: long enough for somebody who types. */
 const pause = 800
 
 export default function startTimeTracking(): void {

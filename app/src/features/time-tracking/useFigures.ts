@@ -18,7 +18,7 @@ export function useCurrencySign(sheet: TimesheetProject): string {
     try {
       return getCurrencySign(locale, currency)
     } catch {
-      return currency // Half typed, or of an old file.
+      return currency // The currency is half typed, or comes from an old file.
     }
   }, [locale, currency])
 }

@@ -8,7 +8,7 @@ import './OrderPlaced.css'
 interface OrderPlacedProps {
   /** Missing until the payment provider has confirmed it: coming back to this page proves nothing. */
   order: AccessoriesOrder | undefined
-  /** What waits in the cart until then. */
+  /** The goods that wait in the cart until the payment is known. */
   lines: readonly ShownLine[]
   onBack: () => void
 }

@@ -13,7 +13,7 @@ interface AccountCardProps {
   children?: ReactNode
 }
 
-/** A head and rows. */
+/** A card of the account, with a head and rows. */
 export function AccountCard({ id, title, text, action, children }: AccountCardProps) {
   const headingId = useId()
   return (
@@ -34,9 +34,9 @@ interface AccountRowProps {
   icon: IconComponent
   title: ReactNode
   text?: ReactNode
-  /** Somebody has to do something here. */
+  /** The row asks somebody to do something. */
   isLow?: boolean
-  /** The control at the end. */
+  /** The control at the end of the row. */
   children?: ReactNode
 }
 

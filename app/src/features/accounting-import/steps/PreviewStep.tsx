@@ -7,7 +7,7 @@ import type { SevdeskImportModel } from '../useSevdeskImportModel'
 import { StepButtons } from './StepButtons'
 import { Warnings } from './Warnings'
 
-/** What would come, before anything does. */
+/** What an import would bring, before it does. */
 export function PreviewStep({ model }: { model: SevdeskImportModel }) {
   const { t, tPlural, locale } = useTranslation()
   const { plan, progress, fault } = model

@@ -8,7 +8,7 @@ import type { IssuerForm } from '@/shared/hooks/documents/useIssuerForm'
 import type { Draft } from '@/shared/hooks/forms/useDraft'
 import { formatQuantity } from '@/shared/utils/quantity'
 
-/** What new papers begin with. */
+/** Texts and terms that new papers begin with. */
 export function PapersCard({ form: { values, set } }: { form: Draft<IssuerForm> }) {
   const { t } = useTranslation()
   const termsName = usePaymentTermsName()

@@ -1,7 +1,7 @@
 import './LeaderboardList.css'
 
 export interface RankedItem {
-  /** Unique within a card. */
+  /** Labels are unique within a card. */
   label: string
   count: number
 }

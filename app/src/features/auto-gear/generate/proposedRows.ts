@@ -25,7 +25,7 @@ export interface ProposedRow {
   ruleId: string
   /** The temporary package for whose dates it is needed. */
   packageCardId?: string
-  /** What leaves the list for it. */
+  /** Units that leave the list for this row. */
   replaces: SurplusUnits[]
 }
 

@@ -21,7 +21,7 @@ interface AutoGearRuleCardProps {
   rule: AutoGearRule
   /** Counted from 1 over all sections: the order in which rules run. */
   position: number
-  /** Absent outside a project. */
+  /** What the rule does in the project; absent outside of one. */
   outcome?: RuleOutcome
   /** While the list shows only matches, their order means nothing. */
   canMove: boolean

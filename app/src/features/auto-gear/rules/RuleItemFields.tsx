@@ -12,7 +12,7 @@ interface RuleItemFieldsProps {
   /** A rule that removes gear needs only names. */
   isNameOnly: boolean
   suggest: ReturnType<typeof useNewRows>['find']
-  /** Whether something is called so. */
+  /** Whether a device has this name. */
   isName: (text: string) => boolean
   onChange: (item: RuleItem) => void
   onRemove: () => void

@@ -73,7 +73,7 @@ const search: ListSearch<BankTransaction> = Object.assign(
   { prepare: (lines: readonly BankTransaction[]) => lines.forEach(bankLineText) },
 )
 
-/** Milliseconds. */
+/** How long looking for proposals waits for the page, in milliseconds. */
 const patience = 3000
 
 type Asked =

@@ -26,7 +26,7 @@ import { DocumentChoice, DocumentChoices } from './DocumentChoice'
 
 interface LinkDialogProps {
   line: BankTransaction
-  /** What no document has taken of it. */
+  /** The part of the payment that no document has taken. */
   rest: number
   onClose: () => void
 }

@@ -11,9 +11,9 @@ import './FeedsRoute.css'
 interface FeedDialogProps {
   projects: readonly Project[]
   gear: readonly OwnedGearItem[]
-  /** Chosen at first. */
+  /** The project that is chosen at first. */
   projectId: string
-  /** What the button says. */
+  /** The words on the button. */
   action: string
   title: string
   /** Answers false when the feed was not made. */

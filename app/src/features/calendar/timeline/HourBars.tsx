@@ -6,7 +6,7 @@ import './HourBars.css'
 interface HourBarsProps {
   logged: ReadonlyMap<number, DayHoursTier>
   first: number
-  /** Days in view. */
+  /** How many days are in view. */
   length: number
 }
 

@@ -9,7 +9,7 @@ import './PeriodBar.css'
 
 interface PeriodBarProps {
   entry: CalendarEntry
-  /** Per cent of the line. */
+  /** Place and width of the bar, in per cent of the line. */
   position: { left: number; width: number }
   color: string
   /** A picture of the days that are left out. */

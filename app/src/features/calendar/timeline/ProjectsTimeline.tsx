@@ -18,7 +18,7 @@ interface ProjectsTimelineProps {
   onMove: (entry: CalendarEntry, days: number) => void
 }
 
-/** A quarter of a year. */
+/** Days in view: a quarter of a year. */
 const length = 13 * 7
 
 /** The schedules of all projects, one below the other. */

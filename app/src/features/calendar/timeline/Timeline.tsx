@@ -35,7 +35,7 @@ function gapsIn({ days }: CalendarEntry, from: number, end: number): string {
 interface TimelineProps {
   rows: readonly TimelineRow[]
   first: number
-  /** Days in view. */
+  /** How many days are in view. */
   length: number
   today: number
   clashes?: ReadonlySet<string>

@@ -13,7 +13,7 @@ interface CallSheetPreviewPanelProps {
   location: string
   weatherSnippet: string
   schedule: { crewCall: string; lunch: string; wrap: string }
-  /** ISO 8601 */
+  /** The moment of the snapshot in ISO 8601. */
   snapshotAt: string | undefined
   /** Whether the project says something else by now. */
   hasDrift: boolean

@@ -35,7 +35,7 @@ export function useSheetPaper(project: Project, { crew, dayPlan, snapshotFor }: 
         const stop = stopOfDay(project, date)
         const sketch = isSectionOn(sheet, 'sketch') ? stop?.sketch : undefined
         const picture = await renderSketchToDataUrl(sketch).catch((error) => {
-          // The sheet is worth sending without it.
+          // The sheet is worth sending without the sketch.
           reportWarn({ message: 'A sketch could not be printed', error, source: 'useSheetPaper' })
           return null
         })

@@ -9,7 +9,7 @@ import { normalizeDietaryProfile } from '@/shared/utils/dietaryProfile'
 import type { CrewMember, DietaryProfile } from '@/types'
 
 interface PersonDialogProps {
-  /** Whom to change; nobody: a new person. */
+  /** The person to change; without one the dialog adds somebody. */
   person?: CrewMember
   onSave: (person: Omit<CrewMember, 'id'>, isOnlyToday: boolean) => void
   onClose: () => void

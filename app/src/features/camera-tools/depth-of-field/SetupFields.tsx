@@ -71,7 +71,7 @@ const teleconverters = [1, 1.4, 1.7, 2]
 
 interface SceneFigures
   extends Pick<DofSetup, 'teleconverter' | 'customCoC' | 'subjectDistance' | 'backgroundDistance'> {
-  /** What counts while no other is typed. */
+  /** The sensor's circle of confusion, which counts while no other is typed. */
   sensorCoC: number
 }
 

@@ -18,7 +18,7 @@ import { useDofTexts } from './useDofTexts'
 
 interface SimulatorProps {
   setup: DofSetup
-  /** Stays the same function. */
+  /** Has to stay the same function. */
   onChange: (change: Partial<DofSetup> | ((before: DofSetup) => Partial<DofSetup>)) => void
 }
 

@@ -39,7 +39,7 @@ export function useDofTexts() {
         [camera, t('dof.focusAt', 'Focus {distance}', { distance: text(distance(focusDistance)) })]
           .filter(Boolean)
           .join(', '),
-      /** Finer while little is sharp. */
+      /** A limit of what is sharp, written finer while that is little. */
       limit: ({ exact }: DofResult, mm: number) => measure(mm, exact.total < 99.5 ? 3 : undefined),
       shares: ({ exact }: DofResult) =>
         Number.isFinite(exact.far)

@@ -10,7 +10,7 @@ export interface Roll {
 export interface FilmSetup {
   film: FilmId
   frameRate: number | null
-  /** Which of the four was typed last. */
+  /** Which of the four measures was typed last. */
   measure: FilmMeasure
   value: number | null
   rolls: readonly Roll[]

@@ -12,7 +12,7 @@ interface CameraRowProps extends Pick<FrameLineSetup, 'cam' | 'sm' | 'lens' | 's
   onChange: (fields: Partial<FrameLineSetup>) => void
 }
 
-/** What the lines are drawn for. */
+/** The camera, mode and lens that the lines are drawn for. */
 export const CameraRow = memo(function CameraRow({ cam, sm, lens, sq, hasCircle, onChange }: CameraRowProps) {
   const { t, locale } = useTranslation()
   const format = numberFormat(locale)

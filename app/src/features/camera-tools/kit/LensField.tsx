@@ -10,7 +10,7 @@ interface LensFieldProps extends Pick<FieldProps, 'label' | 'hint'> {
   value: string
   /** Gets the lens too, with what the catalogue knows of it. */
   onChange: (name: string, lens: CatalogLens | undefined) => void
-  /** Shown without a lens; "Typed" by itself. */
+  /** What the field shows without a lens; "Typed" unless given. */
   noneLabel?: string
 }
 

@@ -30,7 +30,7 @@ export function UnitsSwitch() {
 }
 
 interface ToolHeadProps {
-  /** Over the page. */
+  /** The title over the page. */
   title: string
   /** What all of the page has in common. */
   subtitle?: string
@@ -45,7 +45,7 @@ interface ToolHeadProps {
   linkLabel?: string
   /** Further buttons, before the link; phones have a menu for them. */
   menu?: readonly MenuEntry[]
-  /** The tour that shows somebody around it. */
+  /** The tour that shows somebody around the tool. */
   tour?: string
 }
 

@@ -40,7 +40,7 @@ export function useToolSetup<Setup extends object>(tool: ToolSetup<Setup>) {
     setState: setSetup,
     serialize: (state) => {
       const text = encodeToolState(changesOf(tool, state))
-      return text.length > longestLink ? '' : text // This device keeps it all the same.
+      return text.length > longestLink ? '' : text // This device keeps the setup all the same.
     },
     deserialize: (text) => readSetup(tool, text),
     onUnreadable: () =>

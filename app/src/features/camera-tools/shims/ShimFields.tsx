@@ -63,7 +63,7 @@ export function ShimFields({ setup, change }: ShimFieldsProps) {
 
 const seenKey = 'cameraTools.shims.methodSeen'
 
-/** Open on the first visit. */
+/** How to measure, open on the first visit. */
 const Method = memo(function Method() {
   const { t } = useTranslation()
   const [isNew] = useState(() => !getSetting(seenKey, false))

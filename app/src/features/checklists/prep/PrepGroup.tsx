@@ -11,7 +11,7 @@ interface PrepGroupProps {
   group: TaskGroup
   prep: PrepChecklistState
   today: string
-  /** Somebody is writing tasks into it. */
+  /** Somebody is writing tasks into the group. */
   isAdding: boolean
   onAdding: (isAdding: boolean) => void
   onMenu: (id: string, button: Element) => void

@@ -32,7 +32,7 @@ function linkContacts(connections: readonly CrewConnection[]) {
     if (known) updateContact(known.id, { linked_user_id: uid })
     else {
       addContact({
-        id: stableId(`connection:${uid}`), // two devices make the same one
+        id: stableId(`connection:${uid}`), // Two devices make the same contact.
         name: displayName || email,
         type: 'person',
         ...withReach([email], []),

@@ -34,7 +34,7 @@ export function CompanyPeople({ company, onOpen }: { company: Contact; onOpen: (
         ))}
       </ul>
       <Combobox
-        key={addedCount} // empty again for the next one
+        key={addedCount} // The field is empty again for the next person.
         className="add"
         label={t('contacts.addPerson', 'Add somebody')}
         value={null}

@@ -22,7 +22,7 @@ interface DirectoryDialogsProps {
   onClose: () => void
 }
 
-/** Forms that most visits do without. */
+/** The dialogs of the address book, which most visits do without. */
 export default function DirectoryDialogs({
   dialog,
   contacts,

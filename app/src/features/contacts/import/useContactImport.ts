@@ -118,7 +118,7 @@ export function useContactImport() {
     chosen: candidates.filter(isChosen),
     toggle: (id: string) => setTurned((before) => toggled(before, id)),
     areAllChosen: fresh.length > 0 && fresh.every(isChosen),
-    /** All who are new, or nobody. */
+    /** Chooses all who are new, or nobody. */
     toggleAll: (isWanted: boolean) => setTurned(new Set(isWanted ? [] : fresh.map(({ id }) => id))),
   }
 }

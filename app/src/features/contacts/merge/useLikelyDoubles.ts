@@ -23,7 +23,7 @@ export function useLikelyDoubles(contacts: readonly Contact[]): LikelyDoubles {
   useEffect(() => {
     const looking = new AbortController()
     const cancel = whenIdle(() => {
-      throughSteps(findDuplicatesInSteps(contacts), looking.signal).then(setFound, () => {}) // aborted: others are looked for
+      throughSteps(findDuplicatesInSteps(contacts), looking.signal).then(setFound, () => {}) // An aborted search makes room for another one.
     })
     return () => {
       cancel()

@@ -17,7 +17,7 @@ export type CardStanding =
   'open' | 'busy' | 'safe' | 'reported' | 'one-copy' | 'same-files' | 'stopped' | 'bad'
 
 export interface CardState {
-  /** The latest copy. */
+  /** The latest copy of the card. */
   offload: Offload | undefined
   standing: CardStanding
   /** The label of another card with the same files, when the standing is "same-files". */
@@ -33,7 +33,7 @@ export interface CardSources {
   /** The drives of the production now, and those of its sessions, which keep the names that they had then. */
   drives: readonly (DataProjectDrive | SessionDrive)[]
   offloads: readonly Offload[]
-  /** What this device copies or has copied. */
+  /** Copies that this device makes or has made. */
   copies: ReadonlyMap<string, CopyProgress>
 }
 

@@ -17,7 +17,7 @@ import { askForVolume } from './volumeRequest'
 
 type Picker = (options: { id: string; mode: 'read' | 'readwrite' }) => Promise<FileSystemDirectoryHandle>
 
-/** Nothing when somebody closes the picker. */
+/** Asks for a folder. Answers nothing when somebody closes the picker. */
 export async function pickDirectory(
   id: 'card' | 'drive',
   mode: 'read' | 'readwrite',
@@ -31,7 +31,7 @@ export async function pickDirectory(
   }
 }
 
-/** What can be copied from or to. */
+/** Asks for a place to copy from or to. */
 export const pickPlace = (id: 'card' | 'drive', mode: 'read' | 'readwrite'): Promise<Place | undefined> =>
   hasDesktopVolumes() ? askForVolume(id) : pickDirectory(id, mode)
 

@@ -3,7 +3,7 @@ import type { Place } from '@/core/data-management'
 
 interface VolumeRequest {
   kind: 'card' | 'drive'
-  /** Nothing when somebody closes the list. */
+  /** Called without a place when somebody closes the list. */
   answer: (place?: Place) => void
 }
 

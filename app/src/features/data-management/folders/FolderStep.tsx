@@ -15,7 +15,7 @@ import { useTemplateName } from './templateNames'
 import { useTemplateFiles } from './useTemplateFiles'
 import './FolderStep.css'
 
-/** Which folders the day gets. */
+/** The step that chooses the folders of a day. */
 export function FolderStep({ offload, goTo }: StepProps) {
   const { t } = useTranslation()
   const nameOf = useTemplateName()

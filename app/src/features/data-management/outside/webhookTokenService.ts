@@ -30,7 +30,7 @@ export interface IssuedWebhookToken {
   createdAt: string
 }
 
-/** 32 random bytes. */
+/** A token of 32 random bytes. */
 export const generateWebhookToken = randomToken
 
 interface Issue {

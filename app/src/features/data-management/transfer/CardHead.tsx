@@ -7,7 +7,7 @@ interface CardHeadProps {
   card: DayCard
   /** What is known of the card. */
   fact: ReactNode
-  /** The answer, as large as the distance. */
+  /** The answer, large enough to be read from afar. */
   children?: ReactNode
 }
 

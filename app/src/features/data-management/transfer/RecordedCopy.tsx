@@ -18,7 +18,7 @@ interface RecordedCopyProps {
   current: CardWithState
   offload: Offload
   drives: readonly DataProjectDrive[]
-  /** Buttons. */
+  /** Buttons below the result. */
   children?: ReactNode
 }
 

@@ -5,7 +5,7 @@ import type { Drive } from '../drives/useDrives'
 
 interface Found {
   key: string
-  /** Null where nobody can tell. */
+  /** Null where nobody can tell what is there. */
   report: CollisionReport | null
 }
 

@@ -10,7 +10,7 @@ import { findDuplicates } from '../logic/mergeDevices'
 
 interface MergeDialogProps {
   device: LibraryItem
-  /** Gets the device that stays. */
+  /** Called with the device that stays. */
   onMerged: (target: LibraryItem) => void
   onClose: () => void
 }

@@ -4,7 +4,7 @@ import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
 import type { LibraryItem } from '@/types'
 
-/** An own device to begin with. */
+/** An empty device of a person's own. */
 export const newDevice = (category = '', subcategory = ''): LibraryItem => ({
   id: generateId(),
   name: '',

@@ -1,6 +1,6 @@
 import type { Category, Project } from '@/types'
 
-/** What people wrote themselves. */
+/** Fields with people's own words, which a new name leaves alone. */
 const ownWords = new Set(['label', 'notes'])
 
 /** The value with another name wherever it holds the old one; the same value where it does not. */

@@ -104,7 +104,7 @@ export function usePowerCalculatorState() {
     power,
     summary: {
       totalWatts: power.totalWatts,
-      /** Absent without a battery or any draw. */
+      /** The runtime is absent without a battery or any draw. */
       estimatedRuntimeMin: power.runtimeHours && power.runtimeHours * 60,
       /** In A, when the battery is nearly empty: the most that goes through its pins. */
       peakDraw: power.pins.current,

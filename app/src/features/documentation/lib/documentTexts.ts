@@ -24,7 +24,7 @@ let together: Promise<Record<string, string>> | undefined
 /** Documents for developers and operators. They come in one go, and then stay on the device. */
 export function loadTogether(): Promise<Record<string, string>> {
   together ??= fetchFile(`/${togetherFile}`).then((response) => response.json())
-  // The next one who asks tries again.
+  // After a failure, the next one who asks tries again.
   together.catch(() => {
     together = undefined
   })

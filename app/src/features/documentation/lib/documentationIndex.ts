@@ -32,7 +32,7 @@ export const findDocument = (
       (categorySlug ? isEqual(entry.categorySlug, categorySlug) : entry.categorySlug === 'root'),
   )
 
-/** What `/documentation` itself shows. */
+/** The document that `/documentation` itself shows. */
 export const findFirstDocument = () => findDocument('user', 'readme') ?? findDocument(undefined, 'readme')
 
 /** The lines of the navigation: of a folder of feature documents one stands for all. */

@@ -3,7 +3,7 @@ import { fetchReadingFiles } from '@/data/scanner'
 import { reportInfo } from '@/shared/services/logger'
 import { whenIdle } from '@/shared/utils/whenIdle'
 
-/** Where receipts are photographed and read. */
+/** Loads the pages on which receipts are photographed and read. */
 const loadPages = () => Promise.all([import('./ScanRoute'), import('../page/ExpenseRoute')])
 
 /** Loads what reads receipts: whoever opens their expenses can then do so without a network. */

@@ -78,7 +78,7 @@ export function BulkActions({ selected, onExport, onDone }: BulkActionsProps) {
 }
 
 interface TaxDialogProps {
-  /** How many have none yet. */
+  /** How many of the expenses have no VAT rate yet. */
   count: number
   onChoose: (taxRate: number) => void
   onClose: () => void

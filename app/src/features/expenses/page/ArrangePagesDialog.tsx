@@ -13,7 +13,7 @@ export interface ArrangePagesProps {
   onClose: () => void
 }
 
-/** Null until somebody changes something. */
+/** `pages` is null until somebody changes something. */
 const untouched: { pages: readonly PlacedPage[] | null } = { pages: null }
 
 export function ArrangePagesDialog({ expenseId, receipt, pdfDocument, onClose }: ArrangePagesProps) {

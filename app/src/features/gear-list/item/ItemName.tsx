@@ -15,7 +15,7 @@ interface ItemNameProps {
 /** Counts at once; where nothing is left of the name, the old one comes back. */
 export function ItemName({ item, onChange, onRestore, onDone }: ItemNameProps) {
   const { t } = useTranslation()
-  /** While the field has the focus. */
+  /** The item as it was when its field got the focus. */
   const before = useRef<GearItem>(undefined)
   const commit = () => {
     const { current: old } = before

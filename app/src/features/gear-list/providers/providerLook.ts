@@ -7,7 +7,7 @@ export interface RequestLook {
   /** Missing where a colleague of a shared project may have asked: only they and the owner know. */
   level?: StatusLevel
   text: string
-  /** Missing as long as nobody has asked. */
+  /** Missing as long as nobody has asked the provider. */
   requestId?: string
   /** Units that the row needs beyond what was asked for, or on other days. */
   left?: number

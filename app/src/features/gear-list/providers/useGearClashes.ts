@@ -12,7 +12,7 @@ import { isEqual } from '@/shared/utils/difference'
 export interface GearClash {
   /** The names of projects and sub-rentals that want the same units. */
   others: string[]
-  /** Since 1970. */
+  /** Days on which the gear is wanted twice, counted since 1970. */
   days: readonly number[]
 }
 

@@ -37,7 +37,7 @@ function searchHere(categories: readonly Category[], query: string, t: Translate
   return rankRows(categories, matches ? [...matches].map(([id, { score }]) => [id, score]) : null)
 }
 
-/** What the worker has. */
+/** The texts that the worker has. */
 let sent: { categories: readonly Category[]; t: Translate } | undefined
 
 /** Gives the worker the texts as the screen shows them. */
@@ -65,7 +65,7 @@ const rowsOf = (projectId: string, isTemporary: boolean): readonly Category[] =>
 export interface SearchedRows {
   /** The search that the matches belong to. */
   query: string
-  /** Null without one. */
+  /** Null without a search. */
   matches: GearMatches | null
 }
 

@@ -102,6 +102,6 @@ function measureInset(): number {
     probe.remove()
     return Number.isFinite(height) ? height : 0
   } catch {
-    return 0 // A browser without such strips.
+    return 0 // The browser has no such strips.
   }
 }

@@ -42,7 +42,7 @@ export function GuidedTours({ wantedId, t, lang }: GuidedToursProps) {
     startTour(wantedId)
   }, [canStart, wantedId, navigate])
   useEffect(() => {
-    // The button that gets what it lacks.
+    // The focus goes to the button that gets what the tour lacks.
     if (tours && wantedId)
       document.getElementById(`tour-${wantedId}`)?.querySelector<HTMLElement>('a, button')?.focus()
   }, [tours, wantedId])

@@ -10,7 +10,7 @@ import {
 import type { WalkthroughStep } from './walkthrough'
 import './TourMascot.css'
 
-/** Somewhat longer than the jump itself. */
+/** How long the burst lasts, in milliseconds: somewhat longer than the jump itself. */
 const burstTime = 1040
 const pokesForJump = 5
 

@@ -14,9 +14,9 @@ import { currencyUnit } from '@/shared/utils/readAmount'
 import './CreditDialog.css'
 
 interface CreditDialogProps {
-  /** The one that is credited. */
+  /** The invoice that is credited. */
   invoice: Invoice
-  /** A draft whose lines are chosen anew. */
+  /** A draft of the credit note, whose lines are chosen anew. */
   creditNote?: Invoice | undefined
   onClose: () => void
 }

@@ -40,7 +40,7 @@ export type DialogName =
 
 interface InvoiceDialogsProps {
   name: DialogName | null
-  /** A field that somebody came for. */
+  /** The field that somebody came for. */
   field?: string | undefined
   model: InvoiceModel
   onOpen: (name: DialogName | null) => void

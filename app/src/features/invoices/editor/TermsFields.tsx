@@ -51,7 +51,7 @@ interface ServiceDaysProps {
   onChange: (days: Pick<Invoice, 'leistungsdatumStart' | 'leistungsdatumEnd'>) => void
 }
 
-/** When the work was done. */
+/** Fields for the days on which the work was done. */
 export function ServiceDays({ invoice, disabled, onChange }: ServiceDaysProps) {
   const { t } = useTranslation()
   const { leistungsdatumStart: start, leistungsdatumEnd: end } = invoice

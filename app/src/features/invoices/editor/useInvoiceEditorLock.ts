@@ -19,7 +19,7 @@ export function useInvoiceEditorLock(
   const lock = useSessionLock('invoice', invoiceId, backendClient)
   const isForeign = lock.lockState === 'foreign'
   const [hasChosen, setHasChosen] = useState(false)
-  // Another one later is a new question.
+  // Another window that opens the invoice later is a new question.
   if (hasChosen && !isForeign) setHasChosen(false)
   return {
     ...lock,

@@ -22,7 +22,7 @@ export const exportCsv = (invoices: readonly Invoice[]): Blob =>
 /** How many papers are made at once: the page keeps a core for itself. */
 const atOnce = Math.min(6, Math.max(1, navigator.hardwareConcurrency - 2))
 
-/** The paper of each, in their order. */
+/** Makes the paper of each invoice, in their order. */
 async function makePapers(
   invoices: readonly Invoice[],
   { signal, onProgress }: ExportWork,

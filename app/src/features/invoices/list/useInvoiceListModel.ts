@@ -9,7 +9,7 @@ import {
 } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
 
-/** The latest come first. */
+/** The latest invoices come first. */
 const initialSort: InvoiceSort = { column: 'createdAt', direction: 'desc' }
 
 /** What of the list is shown, and in which order. Both begin anew with each visit. */

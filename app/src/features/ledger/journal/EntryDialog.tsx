@@ -24,7 +24,7 @@ interface LegDraft {
 const emptyLeg = (): LegDraft => ({ id: generateId(), accountNumber: null, soll: null, haben: null })
 const isUsed = ({ accountNumber, soll, haben }: LegDraft) => !!(accountNumber || soll || haben)
 
-/** What Soll has more than Haben. */
+/** How much Soll exceeds Haben. */
 const restOf = (legs: readonly LegDraft[]): number =>
   roundMoney(legs.reduce((sum, { soll, haben }) => sum + (soll ?? 0) - (haben ?? 0), 0))
 

@@ -17,7 +17,7 @@ export type MissingKey = (typeof missingFields)[number]['key']
 interface FillDialogProps {
   /** Begins with this one, where it was left. */
   start?: MissingKey
-  /** What needs more room than a field. */
+  /** Opens the editor, for what needs more room than a field. */
   onEdit: (id: string, from: MissingKey) => void
   onClose: () => void
 }

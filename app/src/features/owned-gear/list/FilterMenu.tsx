@@ -9,7 +9,7 @@ import { attributeChoices, filterGear, type GearView } from './gearFilter'
 import { ToolButton } from './ToolButton'
 
 interface FilterMenuProps {
-  /** The whole register. */
+  /** All items of the register. */
   items: readonly ListedGear[]
   view: GearView
   onChange: (view: GearView) => void

@@ -19,9 +19,9 @@ export type GearDialog =
   | {
       type: 'edit'
       item: Partial<OwnedGearItem>
-      /** Opened one after the other. */
+      /** Items that are opened one after the other. */
       next?: readonly string[]
-      /** Where the editor leads back to. */
+      /** The dialog that the editor leads back to. */
       from?: GearDialog
     }
   | { type: 'fill'; start?: MissingKey }

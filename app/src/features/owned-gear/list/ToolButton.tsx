@@ -4,7 +4,7 @@ import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 
 interface ToolButtonProps extends Omit<ComponentProps<typeof Button>, 'icon'> {
   icon: ComponentProps<typeof IconButton>['icon']
-  /** Says what is set now. */
+  /** Says what is chosen now. */
   word: string
   /** Says what the button does, where there is no room for the word. */
   label: string

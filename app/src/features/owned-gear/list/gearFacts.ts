@@ -29,7 +29,7 @@ export interface GearFacts {
   sets: ReadonlyMap<string, readonly string[]>
 }
 
-/** What could be taken along now. */
+/** How many units of an item could be taken along now. */
 export const unitsAtHome = (item: ListedGear, places: readonly GearPlace[] = []): number =>
   isOutOfService(item)
     ? 0

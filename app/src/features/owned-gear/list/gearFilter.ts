@@ -7,7 +7,7 @@ import { isRecord } from '@/shared/utils/plain'
 export interface GearView {
   /** Deleted items stand only here. */
   isDeleted?: boolean
-  /** Slug; "" for items without one. */
+  /** The category's slug; "" for items without one. */
   category?: string
   condition?: GearCondition
   status?: GearStatus

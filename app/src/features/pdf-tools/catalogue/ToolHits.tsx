@@ -5,7 +5,7 @@ import { EmptyState } from '@/shared/components'
 import './ToolHits.css'
 
 interface ToolHitsProps {
-  /** The best first: Enter opens it. */
+  /** The tools found, the best first: Enter opens it. */
   tools: readonly PdfTool[]
   query: string
   onOpen: (slug: string) => void

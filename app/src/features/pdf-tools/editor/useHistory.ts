@@ -4,7 +4,7 @@ interface History<Value> {
   past: readonly Value[]
   present: Value
   future: readonly Value[]
-  /** What the last change belonged to. */
+  /** The group of the last change: further ones of it are the same step. */
   group?: string
 }
 

@@ -5,11 +5,11 @@ export interface FormField {
   name: string
   label: string
   kind: 'text' | 'area' | 'check' | 'choice' | 'list'
-  /** The text, or what is chosen. */
+  /** The text of the field, or what is chosen in it. */
   values: readonly string[]
   options: readonly { value: string; label: string }[]
   maxLength?: number
-  /** Counted from 1. */
+  /** The number of the page, counted from 1. */
   page: number
   /** The first place of the field, in points from the upper left. */
   box: Box

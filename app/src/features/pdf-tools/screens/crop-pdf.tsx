@@ -3,7 +3,7 @@ import { useTranslation } from '@/i18n'
 import { MovableBox } from '../editor/MovableBox'
 import { WorkerToolTemplate } from '../shell/WorkerToolTemplate'
 
-/** A frame around what stays. */
+/** Crops pages by a frame around what stays. */
 export default function CropPdfTool({ tool }: { tool: PdfTool }) {
   const { t } = useTranslation()
   return (

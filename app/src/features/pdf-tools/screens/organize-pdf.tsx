@@ -8,7 +8,7 @@ import { useResultName } from '../shell/useResultName'
 /** Pages to drag, turn and drop. */
 export default function OrganizePdfTool({ tool }: { tool: PdfTool }) {
   const { t } = useTranslation()
-  /** Empty until somebody changes something. */
+  /** Null until somebody changes something. */
   const [changed, setChanged] = useState<readonly PlacedPage[] | null>(null)
   const { nameFor, renderField } = useResultName(tool)
   return (

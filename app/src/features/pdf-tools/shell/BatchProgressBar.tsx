@@ -4,7 +4,7 @@ import { numberFormat } from '@/shared/utils/numberFormat'
 import './BatchProgressBar.css'
 
 interface BatchProgressBarProps {
-  /** Files that are done. */
+  /** How many files are done. */
   current: number
   total?: number
   label?: string

@@ -26,9 +26,9 @@ interface GenericPdfToolProps {
   createProcessor: () => PdfToolProcessor
   options: (file: File) => Readonly<Record<string, unknown>>
   onFileSelect?: (file: File) => void
-  /** Once the file can be read. */
+  /** Called once the file can be read. */
   onOpened?: (pdfDocument: PDFDocumentProxy) => void
-  /** The tool's own veto. */
+  /** Keeps the work from starting while the tool lacks something. */
   isProcessDisabled?: (pageCount: number | undefined) => boolean
   successMessage?: string
   /** Somebody has put work into it that isn't in a result yet: leaving asks first. */

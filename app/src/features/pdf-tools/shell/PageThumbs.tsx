@@ -9,7 +9,7 @@ const step = 60
 
 interface PageThumbsProps {
   pdfDocument: PDFDocumentProxy
-  /** Counted from 1; without it all are. */
+  /** The numbers of the chosen pages, from 1; all are unless given. */
   chosen?: ReadonlySet<number>
   /** Pages can be chosen only where this is given. */
   onToggle?: (page: number) => void

@@ -21,7 +21,7 @@ interface ToolResultProps {
   onBack: () => void
 }
 
-/** What came out, and where it goes. */
+/** The result of a tool, and where it can go. */
 export function ToolResult({ output, message, onBack }: ToolResultProps) {
   const { t } = useTranslation()
   const navigate = useNavigate()

@@ -9,7 +9,7 @@ interface SignatureFieldProps {
   onChange: (signature: string | null) => void
 }
 
-/** Drawn, typed or from a picture. */
+/** A signature that is drawn, typed or taken from a picture. */
 export function SignatureField({ signature, onChange }: SignatureFieldProps) {
   const { t } = useTranslation()
   const [way, setWay] = useState<'draw' | 'type'>('draw')

@@ -1,7 +1,7 @@
 import type { PDFDocumentProxy } from 'pdfjs-dist'
 
 const words = /signature|signed|sign here|unterschrift|gezeichnet|unterzeichne/i
-/** Longer lines only speak of signing. */
+/** The longest label of a line to sign on: longer ones only speak of signing. */
 const longest = 60
 const usualWidth = 150
 

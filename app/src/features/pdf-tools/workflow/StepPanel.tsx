@@ -21,7 +21,7 @@ import { connect } from './useStepGestures'
 interface StepPanelProps {
   node: PdfWorkflowNode
   problem?: StepProblem
-  /** Where the name stands above it already. */
+  /** The name of the step stands above the panel already. */
   isUntitled?: boolean
 }
 

@@ -64,7 +64,7 @@ export async function startWorkflow(steps: Steps, start: StartValues): Promise<v
   const output = await runSteps(steps, start, {
     process: (tool, files, options) => {
       const current = new WorkerPdfProcessor(tool)
-      if (run !== runs) return new Promise(() => {}) // Stopped: nobody waits for it any more.
+      if (run !== runs) return new Promise(() => {}) // Nobody waits for a stopped run any more.
       processor = current
       return current.process({ files, options }, (progress) => ifCurrent(() => ({ progress })))
     },

@@ -36,7 +36,7 @@ const fileStem = () => `rental-analytics-${toIsoDay()}`
 
 interface ChoiceProps {
   label: string
-  /** What stands for no choice. */
+  /** The words for no choice. */
   all: string
   options: readonly string[]
   nameOf?: (option: string) => string

@@ -3,7 +3,7 @@ import { useState } from 'react'
 /** What comes of an action. */
 export interface ActionResult {
   ok: boolean
-  /** The page to go on to. */
+  /** The address of the page to go on to. */
   redirectTo?: string
   data?: unknown
   error?: { message?: string }

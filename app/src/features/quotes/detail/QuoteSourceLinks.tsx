@@ -8,7 +8,7 @@ import { SignedPdfButton } from './SignedPdfButton'
 interface QuoteSourceLinksProps {
   quote: Quote
   invoice: Invoice | undefined
-  /** Asks for the deposit. */
+  /** The invoice that asks for the deposit. */
   depositInvoice: Invoice | undefined
   projects: readonly Pick<Project, 'id' | 'name'>[]
 }

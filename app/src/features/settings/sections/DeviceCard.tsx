@@ -16,7 +16,7 @@ import { isNativePlatform } from '@/shared/services/native'
 import './DeviceCard.css'
 import { SendAgainRow } from './SendAgainRow'
 
-/** What holds for this device alone. */
+/** Settings that hold for this device alone. */
 export function DeviceCard() {
   const { t } = useTranslation()
   const { syncStatus } = useSyncContext()

@@ -48,7 +48,7 @@ const describe = (category: NotificationCategory, t: Translate): [name: string, 
     ],
   })[category] as [string, string]
 
-/** All others have no mails. */
+/** The kinds of news that come by mail, too. */
 const mailKinds: Partial<Record<NotificationCategory, NewsMailKind>> = {
   comments: 'comments',
   invites: 'invites',

@@ -69,7 +69,7 @@ function createDrawing(stage: PlanStage, latest: () => DrawingOptions, onChange:
         { x: from.x + (to.x - from.x) * factor, y: from.y + (to.y - from.y) * factor },
       ])
     },
-    /** Metres of the last wall. */
+    /** The length of the last wall in metres. */
     length() {
       const from = corners.at(-2)
       const to = corners.at(-1)

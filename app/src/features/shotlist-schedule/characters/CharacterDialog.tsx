@@ -28,7 +28,7 @@ const newCharacter: CharacterDraft = {}
 
 interface CharacterDialogProps {
   projectId: string
-  /** Null for a new one. */
+  /** The character to edit; null adds a new one. */
   character: Character | null
   onClose: () => void
 }

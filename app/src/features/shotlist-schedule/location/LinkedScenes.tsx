@@ -10,7 +10,7 @@ interface LinkedScenesProps {
   onChange: (ids: string[]) => void
 }
 
-/** What is shot at a place. */
+/** The scenes that are shot at a place. */
 export function LinkedScenes({ scenes, ids, onChange }: LinkedScenesProps) {
   const { t } = useTranslation()
   const toggle = (id: string) =>

@@ -40,7 +40,7 @@ type Gesture =
   | { kind: 'handle'; handle: Handle; id: string; start: Box }
   | { kind: 'frame'; from: Point; before: ReadonlySet<string> }
 
-/** Less is a click. */
+/** How far a pointer moves, in pixels, before it drags: less is a click. */
 const clickRadius = 4
 
 /**

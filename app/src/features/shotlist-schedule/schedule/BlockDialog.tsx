@@ -10,7 +10,7 @@ const usualMinutes: Record<string, string> = { lunch: '45', move: '30', scene_ch
 const lengthOf = (minutes: string) => Number.parseFloat(minutes.replace(',', '.'))
 
 interface BlockDialogProps {
-  /** Missing for a new one. */
+  /** The block to edit; without one the dialog adds a new one. */
   block?: Shot | undefined
   onSave: (values: BlockValues) => void
   onDelete: (id: string) => void

@@ -26,7 +26,7 @@ import type { StripActions } from './useStripActions'
 import { useStripDrag } from './useStripDrag'
 import './StripBoard.css'
 
-/** Pixels of a minute. */
+/** How many pixels a minute is high. */
 const scale = 1
 
 /** How many names stay in sight below the days; a longer list would cover them. */

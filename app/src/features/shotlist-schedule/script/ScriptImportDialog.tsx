@@ -23,7 +23,7 @@ import './ScriptImportDialog.css'
 
 interface ScriptImportDialogProps {
   projectId: string
-  /** The one that is open. */
+  /** The episode that is open. */
   episode: Episode | null
   onClose: () => void
 }

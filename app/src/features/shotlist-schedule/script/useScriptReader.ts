@@ -4,7 +4,7 @@ import { useTranslation } from '@/i18n'
 
 interface Reading {
   name: string
-  /** Pages read so far, of a PDF. */
+  /** How many pages of a PDF are read so far. */
   done?: number
   total?: number
 }

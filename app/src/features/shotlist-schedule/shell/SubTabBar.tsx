@@ -10,7 +10,7 @@ interface SubTabBarProps {
   tabs: readonly SubTab[]
   view: SubTab['id']
   setView: (id: SubTab['id']) => void
-  /** Somebody is about to open it. */
+  /** Called when somebody is about to open the tab. */
   onIntent: (id: SubTab['id']) => void
 }
 

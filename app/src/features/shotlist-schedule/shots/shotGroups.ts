@@ -17,7 +17,7 @@ export const isAddLine = (line: ShotLine): line is AddLine => 'isAdding' in line
 
 export interface ShotGroup {
   id: string
-  /** Null for shots without one. */
+  /** Null for shots without a scene. */
   scene: Scene | null
   shots: readonly Shot[]
   lines: readonly ShotLine[]

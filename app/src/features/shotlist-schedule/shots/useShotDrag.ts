@@ -12,7 +12,7 @@ export function useShotDrag(
   projectId: string,
   groups: readonly ShotGroup[],
   selected: ReadonlySet<string>,
-  /** Gets the shots and where they go. */
+  /** Called with the shots and where they go. */
   onDrop: ShotActions['move'],
 ) {
   const { t } = useTranslation()

@@ -136,7 +136,7 @@ export function useShotTable(projectId: string) {
   return { write, add, fieldsOf, saveTable }
 }
 
-/** A table from a file. */
+/** Reads a table of shots from a file. */
 export function useTableFile() {
   const [table, setTable] = useState<ShotTable | null>(null)
   const [isUnreadable, setIsUnreadable] = useState(false)

@@ -10,11 +10,11 @@ import { type GroupFields, headOf } from './lineEdits'
 
 interface GroupHeadProps {
   group: ItemGroup<RentalTransactionItem>
-  /** Nothing can be dropped above it. */
+  /** The first group: nothing can be dropped above it. */
   isFirst: boolean
-  /** What is added next comes here. */
+  /** Gear that is added next comes into this group. */
   isTarget: boolean
-  /** Just added: its name is typed first. */
+  /** The group was just added: its name is typed first. */
   isNew: boolean
   onChange: (fields: GroupFields) => void
   onTarget: (isTarget: boolean) => void

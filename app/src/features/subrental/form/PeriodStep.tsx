@@ -7,7 +7,7 @@ import type { Draft } from '@/shared/hooks/forms/useDraft'
 import type { SubrentalValues } from './subrentalValues'
 import { useFirstField } from './useFirstField'
 
-/** The days that are charged. */
+/** Asks for the days that are charged. */
 export function PeriodStep({ form }: { form: Draft<SubrentalValues> }) {
   const { t } = useTranslation()
   const first = useRef<HTMLDivElement>(null)

@@ -22,7 +22,7 @@ interface QuickAddProps {
   onAdd: (line: NewLine) => void
   onPick: () => void
   onAddGroup: () => void
-  /** Enter in the empty field. */
+  /** Called by Enter in the empty field. */
   onDone: () => void
 }
 

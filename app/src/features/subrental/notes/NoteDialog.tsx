@@ -58,7 +58,7 @@ export default function NoteDialog({
   /** Own gear whose condition is asked for. */
   const [found, setFound] = useState<readonly FoundDamage[]>([])
   const notes = (kind === 'delivery' ? rental.deliveryNotes : rental.returnNotes) ?? []
-  // Another phone may have deleted it.
+  // Another phone may have deleted the chosen note.
   const noteId = notes.some(({ id }) => id === chosen) ? chosen : undefined
   const sheet = useMemo(() => buildNoteSheet(rental, { kind, noteId }, gear), [rental, kind, noteId, gear])
   const actions = useNoteActions(rental.id, kind, noteId)

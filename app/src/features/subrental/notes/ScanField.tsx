@@ -6,10 +6,10 @@ import { CodeCamera } from '@/shared/components/CodeCamera'
 import './ScanField.css'
 
 interface ScanFieldProps {
-  /** What the last code did. */
+  /** Says what the last code did. */
   message: { text: string; isFault: boolean } | null
   onCode: (code: string) => void
-  /** What can be done about it. */
+  /** Offers what can be done about a fault. */
   children?: ReactNode
 }
 

@@ -18,7 +18,7 @@ import './PhoneDay.css'
 interface PhoneDayProps extends DayPanelProps {
   today: number
   onDay: (day: number) => void
-  /** Shows all about the day. */
+  /** Opens the form with all about the day. */
   onOpen: () => void
 }
 

@@ -9,7 +9,7 @@ interface DayExpenses {
   expenses: readonly Expense[]
   setExpenses?: (expenses: Expense[]) => void
   currentUid: string
-  /** Gets why a link was refused. */
+  /** Called with the reason why a link was refused. */
   onError: (reason: string) => void
 }
 

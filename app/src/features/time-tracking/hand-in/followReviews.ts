@@ -46,7 +46,7 @@ export async function followReviews(uid: string): Promise<() => void> {
   const client = await loadBackendClient()
   if (!client) return () => {}
   const key = `${seenKey}.${uid}`
-  /** Answers whether there are more. */
+  /** Tells news of reviews, and answers whether there are more. */
   const tellNews = async () => {
     const { data } = await client
       .from('project_time_costs')

@@ -16,7 +16,7 @@ import { useSheetForm } from './useSheetForm'
 import './SheetDialog.css'
 
 interface SheetDialogProps {
-  /** Null for a new one. */
+  /** The timesheet to edit; null adds a new one. */
   sheet: TimesheetProject | null
   onSaved: (id: string) => void
   onClose: () => void

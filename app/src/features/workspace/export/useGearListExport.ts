@@ -26,7 +26,7 @@ export interface GearListFile {
 interface ExportJob {
   /** The project as it stands, which a version keeps. */
   project: Project
-  /** Several are saved together, as a ZIP. */
+  /** The lists to export; several are saved together, as a ZIP. */
   files: readonly GearListFile[]
   /** The name of the ZIP. */
   fileName: string

@@ -17,7 +17,7 @@ interface SupplierPartsOptions {
   order: ListOrder
   hasChanges: boolean
   withPrices: boolean
-  /** Null until the person decides. */
+  /** Whether contacts are printed; null until the person decides. */
   wantsContacts: boolean | null
 }
 

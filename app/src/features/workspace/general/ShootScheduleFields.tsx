@@ -126,7 +126,7 @@ interface PeriodRowProps {
   listKey: ListKey
   period: SchedulePeriod
   isRemovable: boolean
-  /** Takes the focus: its dates come next. */
+  /** A new period takes the focus: its dates come next. */
   isNew: boolean
   onChange: (fields: Partial<SchedulePeriod>) => void
   onRemove: () => void

@@ -36,7 +36,7 @@ function textOf(t: Translate, { changes = {}, movedFrom, categoryName }: ListedC
 }
 
 interface ChangeListProps {
-  /** Whose crew supplies some of it. */
+  /** The project whose crew supplies some of the gear. */
   project: Project
   before: ProjectSnapshot
   after: ProjectSnapshot

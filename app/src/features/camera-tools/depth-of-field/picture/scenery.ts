@@ -66,7 +66,7 @@ export function wallStops(
   }))
 }
 
-/** Even, but always the same. */
+/** Scatters things evenly, and always in the same way. */
 const scattered = (seed: number) => {
   const value = Math.sin(seed * 127.1 + 311.7) * 43758.5453
   return value - Math.floor(value)

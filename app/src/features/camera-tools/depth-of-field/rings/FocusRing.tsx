@@ -12,7 +12,7 @@ import { farthest, focusMarks } from './ringMarks'
 const pixelsFor = (hyperfocal: number) =>
   2 ** Math.round(Math.log2(Math.min(2048, Math.max(128, hyperfocal * 16))))
 
-/** Short, as engraved: "2.4", 8′, 8′ 6″. */
+/** A distance as lenses have it engraved: "2.4", 8′, 8′ 6″. */
 function engraved(metres: number, units: LengthUnits, number: (value: number, decimals?: number) => string) {
   if (units === 'metric') return number(metres, 3)
   const inches = Math.round((metres * 1000) / millimetres.in)

@@ -5,7 +5,7 @@ import './Ring.css'
 
 interface RingProps {
   label: string
-  /** Small below the label. */
+  /** A few small words below the label. */
   note?: string
   value: number
   onChange: (value: number) => void

@@ -63,7 +63,7 @@ export function useExports({ setup, mode, pictures, fileName }: Sources) {
     return kind === 'leader' ? saveLeaderPng(png, `${name}_Leader`) : saveCanvasPng(png, name)
   }
 
-  /** `share` of the full width and height. */
+  /** Saves a picture at this `share` of its full width and height. */
   const save = async (kind: ExportKind, share = 1) => {
     if (busy) return
     setBusy(kind)

@@ -13,7 +13,7 @@ interface LinePlaceProps extends Pick<FrameLine, 'id' | 'offsetLeft' | 'offsetTo
   actions: LineActions
 }
 
-/** Where the line lies. */
+/** Fields for the place of a line. */
 export const LinePlace = memo(function LinePlace({
   id,
   mode,

@@ -13,7 +13,7 @@ interface LineSizeProps extends Pick<FrameLine, 'id' | 'aspectRatio' | 'formatNa
   actions: LineActions
 }
 
-/** Shape and name. */
+/** Fields for the shape and the name of a line. */
 export const LineSize = memo(function LineSize({
   id,
   aspectRatio,

@@ -13,7 +13,7 @@ export interface BurstOrigin {
 }
 
 export interface Burst {
-  /** Milliseconds since the beginning. */
+  /** When the burst begins, in milliseconds. */
   at: number
   origin: BurstOrigin
   count: number

@@ -5,7 +5,7 @@ export const nodeSize = { width: 176, height: 66 }
 const radius = 14
 const reach = 22
 
-/** Straight lines with round corners. */
+/** A path of straight lines with round corners. */
 function roundPath(points: readonly Point[]): string {
   const [first] = points
   if (!first) return ''

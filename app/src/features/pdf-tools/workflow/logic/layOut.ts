@@ -17,7 +17,7 @@ export function layOut({ nodes, edges }: Steps): Steps {
   return { nodes: nodes.map((node) => ({ ...node, position: places.get(node.id) ?? node.position })), edges }
 }
 
-/** Nobody has moved a step yet. */
+/** Whether nobody has moved a step yet. */
 export const isLaidOut = (steps: Steps): boolean =>
   layOut(steps).nodes.every(({ position }, index) => {
     const own = steps.nodes[index]?.position

@@ -31,7 +31,7 @@ export function lookAt(context: CanvasRenderingContext2D, { view }: PlanFrame, p
   )
 }
 
-/** Which things reach into the picture. */
+/** Finds the things that reach into the picture. */
 function finder(frame: PlanFrame) {
   const { view, width, height, isPlot, ppm } = frame
   const edge = 60 / view.scale
@@ -90,7 +90,7 @@ export function* drawStill(
   }
 }
 
-/** What moves, or is chosen. */
+/** Draws what moves, or is chosen. */
 export function drawLive(
   context: CanvasRenderingContext2D,
   frame: PlanFrame,

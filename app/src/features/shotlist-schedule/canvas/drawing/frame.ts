@@ -20,7 +20,7 @@ export interface PlanContent {
   /** Canvas units per metre. */
   ppm: number
   cones: ReadonlyMap<string, { points: number[]; color?: string; glow?: ColorTemperature }>
-  /** Where beams end. */
+  /** Walls at which beams end. */
   walls: readonly Span[]
   /** Cameras with the person that they are focused on. */
   focus: readonly { camera: FloorPlanNode; actor: FloorPlanNode }[]

@@ -3,7 +3,7 @@ import './TurnDial.css'
 
 interface TurnDialProps {
   label: string
-  /** Degrees. */
+  /** The direction in degrees. */
   value: number
   /** Called with each step of the thumb; the value is kept when it lets go. */
   onTurn: (degrees: number) => void

@@ -10,9 +10,9 @@ import {
 import { saveFile } from '@/shared/utils/io/saveFile'
 
 export interface FinderFrame {
-  /** The farthest first. */
+  /** The people in the picture, the farthest first. */
   people: readonly { id: string; label: string; projection: ActorProjection }[]
-  /** Width by height. */
+  /** The picture's width divided by its height. */
   aspect: number
   look: ReturnType<typeof resolveViewfinderLook>
   lut: CubeLut | null

@@ -11,7 +11,7 @@ import { useCameraSetup } from './useCameraSetup'
 const usualLengths = [18, 25, 35, 50, 75, 100]
 
 export interface LensChoice {
-  /** Null for a mere length. */
+  /** The id of the lens; null for a mere length. */
   lensId: string | null
   millimetres: number
 }
