@@ -32,7 +32,7 @@ const aiProxy: EdgeFunction = async (request, { setting }) => {
       method: 'POST',
       headers: { 'content-type': 'application/json', authorization: `Bearer ${key}` },
       body: JSON.stringify(payload),
-      redirect: 'error', // The key is for this address.
+      redirect: 'error', // The key must not follow the provider to another address.
       signal: AbortSignal.timeout(patience),
     })
     return new Response(await answer.text(), {

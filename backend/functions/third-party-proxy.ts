@@ -63,7 +63,7 @@ const flatten = ({ lat, lon, display_name, address = {} }: FoundPlace) => ({
   state: address.state,
 })
 
-/** Where an address is: {q}. */
+/** Finds the places of an address: {q}. */
 async function addressSearch(given: URLSearchParams, context: FunctionContext): Promise<Response> {
   const query = given.get('q')?.trim().replace(/\s+/g, ' ')
   if (!query || query.length > longestQuery) return wrong('A search needs an address.')

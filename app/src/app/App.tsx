@@ -46,7 +46,7 @@ function DomainProviders({ children }: { children: ReactNode }) {
 }
 
 export function App() {
-  // The mount watchdog waits for this.
+  // The mount watchdog waits for the mark that is set here.
   useEffect(() => {
     document.documentElement.dataset.mounted = 'true'
   }, [])

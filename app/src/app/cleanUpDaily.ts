@@ -24,11 +24,11 @@ export function cleanUpDaily(uid: string, vault: SyncVault): () => void {
     if (Math.abs(Date.now() - getSetting(cleanedKey, 0)) < dayMs) return
     setSetting(cleanedKey, Date.now())
     const live = new Set(getRecords(projects).map(({ id }) => id))
-    void outboxDeadletter.pruneOlderThan(30 * dayMs).catch(() => {}) // tomorrow again
+    void outboxDeadletter.pruneOlderThan(30 * dayMs).catch(() => {}) // What fails is tried again tomorrow.
     void cleanupOwnedGearConflictSpam(uid)
       .then(() => cleanupLocalConflictBackups())
       .then(() => cleanupCloudConflictBackups(uid))
       .then(() => sealOlderCopies(uid, vault))
-      .then(() => cleanupCloudAutoBackups(uid, 24, live)) // each reports its own failure
+      .then(() => cleanupCloudAutoBackups(uid, 24, live)) // Each clean-up reports its own failure.
   })
 }

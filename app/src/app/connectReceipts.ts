@@ -136,7 +136,7 @@ export function connectReceipts(client: SupabaseClient, uid: string, mayLeaveDev
       plan()
       return () => {
         isLeading = false
-        there = null // a withdrawn consent empties it
+        there = null // A withdrawn consent empties the cloud.
         clearTimeout(timer)
         timer = undefined
         stopFollowing()

@@ -189,7 +189,7 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
     onUnsent(listener: () => void) {
       onUnsent = listener
     },
-    /** What the person syncs as their own. */
+    /** The records that the person syncs as their own. */
     ownRecords: (records: SyncState) => ownRecords(records, isForeign),
     /** The owner's records, which may not travel before it is known which of them are shared. */
     withSharedProjects: (server: SyncServer): SyncServer => ({

@@ -3,7 +3,7 @@ import { openBroadcastChannel } from '@/shared/services/openBroadcastChannel'
 import { storageNames } from '@/shared/services/storageNames'
 
 interface Queue {
-  /** Says that something waits. */
+  /** The event by which a window says that something waits. */
   event: 'mail:waiting' | 'sync:side-effects-queued'
   /** Delivers what is due; answers whether anything is left for another try. */
   deliver: () => Promise<boolean>

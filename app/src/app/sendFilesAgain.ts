@@ -13,7 +13,7 @@ import { createBreather } from '@/shared/utils/inSlices'
 interface CloudFile {
   bucket: string
   name: string
-  /** Among the private files. */
+  /** The path among the private files. */
   path: string
 }
 

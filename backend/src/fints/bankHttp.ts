@@ -1,6 +1,6 @@
 import { Dialog, type FinTSConfig, HttpClient, Message } from 'lib-fints'
 
-/** Banks think long, but not longer. */
+/** How long a bank may take to answer. */
 export const patience = { milliseconds: 30_000 }
 
 /** The bank gave no answer, or none that can be read. What was sent is in no error. */

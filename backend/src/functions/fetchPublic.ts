@@ -41,9 +41,9 @@ export function isPublicAddress(address: string): boolean {
 
 interface Limits {
   maxBytes: number
-  /** Milliseconds for everything. */
+  /** How long reading may take in all, in milliseconds. */
   patience: number
-  /** Begins the content type that is wanted. */
+  /** The beginning of the content type that is wanted. */
   type: string
   /** Whether a longer answer is cut instead of refused. */
   isCut?: boolean

@@ -8,7 +8,7 @@ export interface PushKeys {
   subject: string
 }
 
-/** What `sw.ts` shows. */
+/** The message as `sw.ts` shows it. */
 export interface PushMessage {
   title: string
   body: string

@@ -160,9 +160,9 @@ interface WaitingMail {
   kind: MailKind | 'notification' | 'letter'
   language: Language
   details: Record<string, string>
-  /** Set where the bell tells the same. */
+  /** The kind of news, where the bell tells the same. */
   news_kind: NewsKind | null
-  /** Switches off this kind for this address. */
+  /** The token that switches off this kind for this address. */
   stop_token: string | null
 }
 

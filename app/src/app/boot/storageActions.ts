@@ -74,7 +74,7 @@ export async function downloadPersonalData(options?: LongExportOptions): Promise
   const [{ createVault }, { lockedRecordsText, missingFilesText, requestPersonalDataExport }] =
     await Promise.all([import('@/data/encryption'), import('@/data/user')])
   const vault = createVault(session.user.id)
-  await vault.refresh().catch(() => {}) // the file says what can't be opened
+  await vault.refresh().catch(() => {}) // The file itself says what can't be opened.
   const { blob, locked, missing } = await requestPersonalDataExport({ ...options, open: vault.open })
   const isSaved = await save(blob, `kelvora-export-${toIsoDay()}-${session.user.id.slice(0, 8)}.zip`)
   if (isSaved && missing) showToast({ type: 'warning', message: missingFilesText(missing), duration: 12_000 })

@@ -6,7 +6,7 @@ import { useAuthContext } from '@/shared/contexts/appContexts'
 interface AccountLinkProps {
   className?: string
   iconSize: number
-  /** Shows only the icon. */
+  /** Shows the icon without its word. */
   isRail?: boolean
   onClick?: () => void
 }

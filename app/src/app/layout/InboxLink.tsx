@@ -8,7 +8,7 @@ import './NotificationBell.css'
 interface InboxLinkProps {
   className?: string
   iconSize: number
-  /** Shows only the icon. */
+  /** Shows the icon without its word. */
   isRail?: boolean
   onClick?: () => void
 }

@@ -7,7 +7,7 @@ import './NotificationBell.css'
 interface NotificationBellProps {
   className?: string
   iconSize: number
-  /** Shows only the icon. */
+  /** Shows the icon without its word. */
   isRail?: boolean
   onClick?: () => void
 }

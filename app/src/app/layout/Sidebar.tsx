@@ -17,7 +17,7 @@ import { useSearchOffer } from './useSearchOffer'
 import './Sidebar.css'
 
 interface SidebarProps {
-  /** A narrow column of icons. */
+  /** The sidebar is a narrow column of icons. */
   isRail: boolean
   /** Users can choose between the two widths, which only wide windows allow. */
   canSwitch: boolean

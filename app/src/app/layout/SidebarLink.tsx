@@ -5,7 +5,7 @@ import { isEntryActive, type NavigationEntry } from './navigation'
 
 interface SidebarLinkProps {
   entry: NavigationEntry
-  /** Shows only the icon. */
+  /** Shows the icon without its word. */
   isRail?: boolean
   /** Stands below the line of its group, without an icon. */
   isNested?: boolean

@@ -10,7 +10,7 @@ import type { Command, Result } from './result'
 
 export interface SearchContext {
   t: Translate
-  /** Normalised; empty before somebody types. */
+  /** The normalised query; empty before somebody types. */
   query: string
   found: FoundRecords
   /** Records of further kinds. */

@@ -7,7 +7,7 @@ export interface DropTarget {
   id: string
   name: string
   detail?: string | undefined
-  /** Takes nothing now; `detail` says why. */
+  /** The target takes nothing now; `detail` says why. */
   isOff?: boolean
 }
 

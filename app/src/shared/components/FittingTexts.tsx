@@ -1,7 +1,7 @@
 import { useLayoutEffect, useRef, useState } from 'react'
 import './FittingTexts.css'
 
-/** Pixels for the count and its gap. */
+/** The width of the count and its gap, in pixels. */
 const countWidth = 30
 
 /** How many of the texts fit into a line. The first one always stands there, cut where it is too long. */

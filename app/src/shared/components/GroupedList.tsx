@@ -47,7 +47,7 @@ interface GroupedListProps<Row extends { id: string }> {
   renderRow: (row: Row) => ReactNode
   /** Keys pressed on the row itself: Enter, Space, Delete. The arrows, Home, End and the page keys are taken. */
   onRowKeyDown?: (event: KeyboardEvent<HTMLElement>, row: Row) => void
-  /** Heights before a row was measured. */
+  /** The height of a row that was not measured yet. */
   rowHeight?: number
   headerHeight?: number
   /**

@@ -60,7 +60,7 @@ export function PdfPage({ pdfDocument, number }: { pdfDocument: PDFDocumentProxy
       role="img"
       aria-label={t('ui.pdf.page', 'Page {number} of {count}', { number, count: pdfDocument.numPages })}
       className="block w-full border border-line"
-      style={{ aspectRatio: shape, background: 'white' }} // paper, in every theme
+      style={{ aspectRatio: shape, background: 'white' }} // Paper is white in every theme.
     />
   )
 }

@@ -9,7 +9,7 @@ const rateText = (rate: number, locale: string) =>
 interface RateFieldProps
   extends Omit<ComponentProps<typeof AmountField>, 'label' | 'read' | 'format' | 'onChange'> {
   currency: string
-  /** Gets undefined for what is no rate. */
+  /** Called with undefined for what is no rate. */
   onChange: (rate: number | undefined) => void
 }
 

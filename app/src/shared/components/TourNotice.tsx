@@ -5,7 +5,7 @@ import { useTourOffer } from '@/shared/hooks/ui/useTourOffer'
 import { Button } from './Button'
 import { Notice } from './Notice'
 
-/** Nobody with this many projects is new. */
+/** From how many projects on nobody is new. */
 const knowsFrom = 3
 
 /** Offers a tour above a page that somebody sees for the first time. Whoever followed a link wants something else. */

@@ -10,7 +10,7 @@ interface WeightFieldProps
   value: number | null | undefined
   onChange: (value: number | null) => void
   unit?: 'kg' | 'g'
-  /** What holds while nothing was typed. */
+  /** The weight that holds while nothing was typed. */
   usual?: number | null | undefined
 }
 

@@ -108,9 +108,9 @@ export interface DashboardSlice {
   deletedProjectsList: readonly Project[]
   /** Removes the project and every trace of it on this device. */
   handleDeletePermanently: (id: string) => Promise<void>
-  /** Out of the archive. */
+  /** Brings a project back out of the archive. */
   handleRestoreProject: (id: string) => void
-  /** Out of the trash. */
+  /** Brings a project back out of the trash. */
   handleRestoreSoftDeleted: (id: string) => void
   workspaceProps: OpenRecord
   templateManagerProps: TemplateManagerProps

@@ -57,7 +57,7 @@ export interface SettingsSection {
   isList?: boolean
   /** The page that the section sets something for: without it there is nothing to set. */
   page?: string
-  /** The tour that shows somebody around it. */
+  /** The tour that shows somebody around the section. */
   tour?: string
   load: () => Promise<{ default: ComponentType }>
 }

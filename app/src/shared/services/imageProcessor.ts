@@ -4,7 +4,7 @@ import { reportWarn } from './logger'
 
 interface ImageLimits {
   maxBytes?: number
-  /** Pixels of the longer side. */
+  /** The length of the longer side in pixels. */
   maxEdge?: number
 }
 

@@ -17,7 +17,7 @@ export interface Operator {
   /** The days on which agreements about the processing of data were signed, by the names of the register. */
   agreements?: Record<string, string>
   dataProtectionContact?: string
-  /** Place and country. */
+  /** Place and country of the server. */
   serverLocation?: string
 }
 

@@ -1,7 +1,7 @@
 import type { PDFDocumentProxy } from 'pdfjs-dist'
 import type { TextItem } from 'pdfjs-dist/types/src/display/api'
 
-/** Points that stand for one space. */
+/** How wide a gap stands for one space, in points. */
 const spaceWidth = 5
 
 /** The text of one page, its lines laid out as they stand there. */

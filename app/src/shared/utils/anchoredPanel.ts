@@ -4,7 +4,7 @@ export interface PanelPlacementInput {
   /** The height of the panel; 0 while it is not known yet. */
   panelHeight?: number
   viewportHeight?: number
-  /** Pixels between field and panel. */
+  /** The gap between field and panel, in pixels. */
   gap?: number
   /** Pixels kept free at the edge of the viewport. */
   margin?: number

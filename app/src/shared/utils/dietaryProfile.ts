@@ -48,7 +48,7 @@ function readKeys(stored: unknown, presets: Presets): string[] {
   return [...new Set(words.map((word: string) => keysByWord.get(presets)?.get(plain(word)) ?? word.trim()))]
 }
 
-/** Null for whoever has told nothing. */
+/** The profile in its stored form; null for whoever has told nothing. */
 export function normalizeDietaryProfile(
   stored: unknown,
 ): { diets: string[]; allergies: string[]; notes: string } | null {

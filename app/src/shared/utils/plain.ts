@@ -17,8 +17,8 @@ export const isSafeKey = (key: string): boolean => !unsafeKeys.has(key)
 export const ownValue = (record: unknown, key: string): unknown =>
   isRecord(record) && Object.hasOwn(record, key) ? record[key] : undefined
 
-/** Neither missing nor an empty field. */
+/** Whether a value is neither missing nor an empty field. */
 export const isGiven = (value: unknown): boolean => value !== undefined && value !== null && value !== ''
 
-/** What went wrong, whatever was thrown. */
+/** The message of an error, whatever was thrown. */
 export const messageOf = (error: unknown): string => (error instanceof Error ? error.message : String(error))

@@ -43,6 +43,6 @@ export const formatSum = (amount: number, locale: string): string => written(rou
 /** What stands behind a sum: "€", else the letters, as several currencies share a sign. */
 export const currencyUnit = (currency = 'EUR'): string => (currency === 'EUR' ? '€' : currency)
 
-/** A kilometre may cost 0.305. */
+/** The decimals of a price: a kilometre may cost 0.305. */
 export const priceDecimals = 4
 export const formatPrice = (price: number, locale: string): string => written(price, locale, priceDecimals)

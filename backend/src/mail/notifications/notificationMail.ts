@@ -2,7 +2,7 @@ import type { SupabaseClient } from '@supabase/supabase-js'
 import type { Language, NewsKind, Text } from '../texts'
 
 export interface MailRequest {
-  /** Reads only what the sender may see. */
+  /** A client that reads only what the sender may see. */
   asCaller: SupabaseClient
   senderUid: string
   recipientUid: string

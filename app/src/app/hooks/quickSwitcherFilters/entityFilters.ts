@@ -52,7 +52,7 @@ interface Rule<Entry, Options> {
   limit: number
   /** What is compared of a record; null leaves it out. */
   fieldsOf: (record: Entry) => readonly Field[] | null
-  /** Decides between equally good ones. */
+  /** The name decides between equally good records. */
   nameOf: (record: Entry) => string | undefined
   boostOf?: (record: Entry, options: Options) => number
 }

@@ -7,7 +7,7 @@ export interface SearchSource<Context, Item> {
   sectionType: string
   sectionLabel: (t: Translate) => string
   run: (context: Context) => readonly Item[]
-  /** Lower ones come first; 0 when missing. */
+  /** Sources with a lower number come first; 0 when missing. */
   priority?: number
   visibleWhen?: (context: Context) => boolean
 }

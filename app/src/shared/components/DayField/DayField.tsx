@@ -45,7 +45,7 @@ function TypedDay({ value: given, onChange, min, max, className, error, ...rest 
   const input = useRef<HTMLInputElement>(null)
   /** Null while nobody types: then the field follows the value, which another device may change. */
   const [typed, setTyped] = useState<string | null>(null)
-  /** What was typed last and gave way. */
+  /** The day that was typed last, and was refused. */
   const [refused, setRefused] = useState('')
   const [isOpen, setIsOpen] = useState(false)
 

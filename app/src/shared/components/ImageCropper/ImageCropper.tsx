@@ -11,7 +11,7 @@ import { cropImage } from './cropImage'
 
 interface ImageCropperProps {
   image: Blob
-  /** Width by height; 1 for a square. */
+  /** The width divided by the height; 1 for a square. */
   aspect?: number
   /** Shows the part as a circle, as pictures of people are. */
   isRound?: boolean

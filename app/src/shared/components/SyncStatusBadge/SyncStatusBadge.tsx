@@ -72,7 +72,7 @@ function useMark() {
   return { ...mark, detail: waiting || '' }
 }
 
-// Fetched only for people with an account.
+// The warning is fetched only for people with an account.
 const SyncAttention = lazyWithRetry(() => import('./SyncAttention'))
 
 interface SyncStatusBadgeProps {

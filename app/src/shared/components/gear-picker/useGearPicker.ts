@@ -53,7 +53,7 @@ export interface GearOffer {
   periods?: readonly { start?: string; end?: string }[]
   /** The project or sub-rental that is planned: what it has itself is free. */
   plannedFor?: string
-  /** Offers whole sets too. */
+  /** Offers whole sets, too. */
   sets?: boolean
   /** Gear that connections lend, by the names of their owners: see `useSharedGear`. */
   shared?: SharedRegister

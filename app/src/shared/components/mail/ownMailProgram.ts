@@ -1,7 +1,7 @@
 import { saveFile } from '@/shared/utils/io/saveFile'
 
 export interface WrittenMail {
-  /** Addresses parted by commas. */
+  /** One or several addresses, parted by commas. */
   to: string
   subject: string
   text: string

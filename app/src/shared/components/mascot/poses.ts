@@ -21,7 +21,7 @@ export interface MascotParameters {
   mCurve: number
   mThick: number
   mSkew: number
-  /** 1 is a happily closed eye. */
+  /** How far the left eye's lid is closed; 1 is a happily closed eye. */
   lidL: number
   lidR: number
   /** Where the figure looks when there is no pointer to follow. */

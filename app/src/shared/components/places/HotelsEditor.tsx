@@ -4,7 +4,7 @@ import { MainSwitch, type PlacesEditorProps } from './LocationsEditor'
 import { PlaceList } from './PlaceList'
 import { usePlaces } from './usePlaces'
 
-/** Where a production sleeps. */
+/** The hotels in which a production sleeps. */
 export function HotelsEditor({ projectId, alsoChange }: PlacesEditorProps) {
   const { t } = useTranslation()
   const { edit, ...list } = usePlaces(projectId, 'hotels', alsoChange)

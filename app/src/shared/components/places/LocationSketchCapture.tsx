@@ -19,7 +19,7 @@ import { SketchPin } from './SketchPin'
 import { lineWidth, sketchColors, sketchRed } from './sketchLook'
 import './LocationSketchCapture.css'
 
-// Heavy: only ever loaded through `SketchField`.
+// The editor is heavy: it is only ever loaded through `SketchField`.
 
 interface LocationSketchCaptureProps {
   sketch: LocationSketch

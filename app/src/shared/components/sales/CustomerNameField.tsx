@@ -12,9 +12,9 @@ interface CustomerNameFieldProps {
   /** The contact of whom the other fields tell. */
   contactId: string | null | undefined
   onChange: (name: string) => void
-  /** Somebody of the address book was chosen. */
+  /** Called when somebody of the address book was chosen. */
   onChoose: (contactId: string) => void
-  /** The name is that of somebody new. */
+  /** Called when the name is that of somebody new. */
   onTake: () => void
 }
 

@@ -5,7 +5,7 @@ interface SalesEditorProps {
   /** Head, notices and dialogs of the page. */
   above: ReactNode
   below?: ReactNode
-  /** What the paper comes to. */
+  /** The sums that the paper comes to. */
   figures: ReactNode
   /** The paper as the customer gets it, which is shown where there is room. */
   paper?: ReactNode

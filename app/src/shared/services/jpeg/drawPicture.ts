@@ -42,7 +42,7 @@ export const writePicture = (
     : new Promise((resolve) => canvas.toBlob(resolve, type, quality))
 
 export interface JpegLimits {
-  /** Pixels of the longer side. */
+  /** The length of the longer side in pixels. */
   longEdge?: number
   /** Pixels of the shorter side: long papers stay legible. */
   shortEdge?: number
@@ -52,7 +52,7 @@ export interface JpegLimits {
 const qualities = [0.85, 0.7, 0.55, 0.4]
 const smallestEdge = 64
 
-/** Closes the picture. */
+/** Writes a picture as JPEG, and closes it. */
 export async function pictureToJpeg(
   picture: ImageBitmap,
   { longEdge = Infinity, shortEdge = Infinity, maxBytes = Infinity }: JpegLimits,

@@ -6,7 +6,7 @@ import { synonymLookup, writtenSynonyms } from './synonyms'
 
 /** The words that occur in what can be found. */
 export interface DidYouMeanCorpus {
-  /** Normalised, the frequent ones first. */
+  /** All words, normalised, with the frequent ones first. */
   words: readonly string[]
   /** Each normalised word as most people wrote it. */
   written: ReadonlyMap<string, string>
