@@ -11,7 +11,7 @@ export interface FoundHouse {
   /** The row of the house in the file. */
   id: string
   fields: HouseFields
-  /** The house in the address book that this one seems to be. */
+  /** The known house that this one seems to be. */
   known: UserRentalHouse | undefined
   /** The file names the house twice. */
   isRepeated: boolean

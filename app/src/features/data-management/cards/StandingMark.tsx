@@ -40,7 +40,7 @@ interface StandingMarkProps {
   state: State
   /** How much of the card is copied, from 0 to 1. */
   done?: number | undefined
-  /** The mark stands beside its word, and needs none of its own. */
+  /** The word stands beside the mark, which needs no label then. */
   decorative?: boolean
 }
 
