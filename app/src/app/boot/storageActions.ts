@@ -60,8 +60,8 @@ export async function downloadBackup(options?: LongExportOptions): Promise<boole
 }
 
 /**
- * Saves all personal data. Of signed-in users the backend knows more than this device; without one this is
- * all there is.
+ * Saves all personal data. The backend knows more of signed-in users than this device; without an account
+ * this is all there is.
  */
 export async function downloadPersonalData(options?: LongExportOptions): Promise<boolean> {
   const session = await readStoredSession()

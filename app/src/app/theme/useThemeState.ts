@@ -48,8 +48,8 @@ export function useThemeState() {
   }, [theme])
 
   const followDevice = useEffectEvent(() => {
-    // The system's choice follows by itself. Named by what it shows now, it would darken the
-    // person's other devices too.
+    // The choice "system" follows by itself. Named by what it shows now, it would darken other
+    // devices, too.
     if (theme === 'system') return
     // The setting may be lost while the other store still knows of the choice; another tab may have made it.
     if (!themeManuallySet && !readIsManual()) setTheme(prefersDark() ? 'dark' : 'light')
