@@ -23,6 +23,7 @@ const unsearched = [
   'scenes',
   'scripts',
   'sharedDocuments',
+  'syncAnswers',
 ]
 
 it('finds each kind of record that has a name', () => {

@@ -22,6 +22,6 @@ it('names what only the copy of a closed invoice has, with all that one needs to
       inCopy: expect.stringMatching(/quantity 2, price 30/),
       now: null,
     },
-    { key: 'dueDate', title: 'Due date', inCopy: '13.1.2027', now: null },
+    { key: 'dueDate', title: 'Due on', inCopy: '13.1.2027', now: null },
   ])
 })
