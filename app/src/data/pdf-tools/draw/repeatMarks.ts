@@ -3,7 +3,7 @@ import { parsePageRange } from '../parsePageRange'
 import type { Placed } from './marks'
 import { uprightSize } from './uprightPage'
 
-/** The marks, and the same ones on further pages: on those of another size as far along and down. */
+/** Repeats marks on further pages. On a page of another size they keep their share of the room to each side. */
 export function repeatMarks<Mark extends Placed>(
   document: PDFDocument,
   marks: readonly Mark[],

@@ -3,7 +3,7 @@ import { addFontFamily, type PdfGenerator } from '../pdfGenerator'
 import type { AsianFamily } from '../pdfText'
 import { fetchAsianFont } from './fetchAsianFont'
 
-/** Answers those that are there. Without a network the document comes all the same, and says what is missing. */
+/** Gives the generator the fonts that Asian texts need, and answers which it has. Without a network some may be missing. */
 export async function loadAsianFonts(
   generator: PdfGenerator,
   families: readonly AsianFamily[],

@@ -13,7 +13,7 @@ interface PublishOptions extends CatalogueSources, Partial<Pick<CatalogueAccess,
   client: Pick<SupabaseClient, 'from' | 'rpc'>
 }
 
-/** The copies, and by what a device tells whether they are others than last time. */
+/** The copies of a catalogue, with a hash by which a device tells whether they have changed since it last sent them. */
 export function* hashedSteps(
   sources: CatalogueSources,
 ): Generator<void, { copies: CatalogueCopies; contentHash: string }> {
@@ -24,7 +24,7 @@ export function* hashedSteps(
   return { copies, contentHash: stableId(text) }
 }
 
-/** Sends the copies of a catalogue; null where the server has them. Never throws where it refuses. */
+/** Sends the copies of a catalogue; null where the server has the same ones already. Never throws where it refuses them. */
 export async function publishRentalCatalog({
   uid,
   publicEnabled,
