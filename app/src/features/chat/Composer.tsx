@@ -40,8 +40,17 @@ export function Composer({ projectId, placeId, label, names, unsent, send, queue
   const failed = useRef<Waiting | null>(null)
   const running = useRef<readonly Waiting[]>([])
 
+  const typing = useRef(text)
+
+  /** A page may close while a text travels: until that has arrived it stays with what is typed. */
+  const keep = () => {
+    const texts = [...running.current.map((message) => message.text), typing.current]
+    keepDraft(projectId, texts.filter(Boolean).join('\n'), placeId)
+  }
+
   const change = (next: string) => {
-    keepDraft(projectId, next, placeId)
+    typing.current = next
+    keep()
     setText(next)
   }
 
@@ -60,6 +69,7 @@ export function Composer({ projectId, placeId, label, names, unsent, send, queue
   const wait = (next: readonly Waiting[]) => {
     running.current = next
     setWaiting(next)
+    keep()
   }
 
   async function submit() {
@@ -78,16 +88,17 @@ export function Composer({ projectId, placeId, label, names, unsent, send, queue
       }
       failed.current = null
     } catch (failure) {
-      const rest = running.current
-      wait([])
       if (!navigator.onLine) {
-        for (const message of rest) await queue(message)
+        for (let next = running.current[0]; next; next = running.current[0]) {
+          await queue(next)
+          wait(running.current.slice(1))
+        }
         return
       }
+      const rest = running.current
+      wait([])
       failed.current = rest[0] ?? null
-      change(
-        [...rest.map((message) => message.text), readDraft(projectId, placeId)].filter(Boolean).join('\n'),
-      )
+      change([...rest.map((message) => message.text), typing.current].filter(Boolean).join('\n'))
       setError(sharingError(t, failure))
     }
   }

@@ -1,5 +1,6 @@
 import { useMemo, useState } from 'react'
 import { useLocation } from 'react-router'
+import { useProjectAccess } from '@/core/collab'
 import { findProject } from '@/core/projects'
 import { TourNotice } from '@/shared/components/TourNotice'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
@@ -58,7 +59,8 @@ function PhoneComposer() {
   const isBusy = useGearListView(({ isReordering, selected }) => isReordering || selected.size > 0)
   // What it adds would not be among the rows that are shown.
   const isFiltered = useDiffFilter(projectId) !== 'all'
-  if (!isPhone || isBusy || isFiltered) return null
+  const { canEdit } = useProjectAccess(projectId)
+  if (!isPhone || isBusy || isFiltered || !canEdit) return null
   return <Composer onScanRequested={(categoryId) => view.setState({ scanningFor: categoryId })} />
 }
 

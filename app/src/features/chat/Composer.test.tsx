@@ -1,0 +1,20 @@
+import { render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { expect, it, vi } from 'vitest'
+import { readDraft } from '@/data/collab/chat/drafts'
+import { Composer } from './Composer'
+
+it('keeps a message until it has arrived: the page may close before', async () => {
+  let arrive = () => {}
+  const send = () =>
+    new Promise<void>((resolve) => {
+      arrive = resolve
+    })
+  render(<Composer projectId="p" label="Message" names={[]} unsent={[]} send={send} queue={vi.fn()} />)
+  const field = screen.getByRole('textbox', { name: 'Message' })
+  await userEvent.type(field, 'Six at the gate{Enter}Bring')
+  expect(field).toHaveValue('Bring')
+  expect(readDraft('p')).toBe('Six at the gate\nBring')
+  arrive()
+  await vi.waitFor(() => expect(readDraft('p')).toBe('Bring'))
+})
