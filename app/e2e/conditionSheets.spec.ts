@@ -38,8 +38,15 @@ test('scratches of a lens are marked, signed for, compared and approved', async 
   await expect(page.getByRole('alert')).toHaveText('Sign the sheet: it says who has looked.')
   const pad = page.getByRole('img', { name: 'Sign here: Signature of who looked' })
   await pad.scrollIntoViewIfNeeded()
+  // A signature counts at once, however late the code arrives that makes its picture small.
+  await page.route('**/*.js', async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 1000))
+    await route.continue()
+  })
   await pad.click()
   await button('Submit sheet').click()
+  await expect(button('Review sheet')).toBeVisible()
+  await page.unrouteAll({ behavior: 'wait' })
 
   await button('Review sheet').click()
   await expect(page.getByText('1 new, 0 changed, 0 gone')).toBeVisible()

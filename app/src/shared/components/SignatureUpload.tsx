@@ -139,7 +139,13 @@ function SignaturePad({ label, onSigned, onStroke }: SignaturePadProps) {
     const stroke = strokes.current
     // If the packer can't be loaded, the browser's own picture serves too.
     const signature = await inkPicture(pixels).catch(() => element?.toDataURL('image/png') ?? '')
-    if (stroke === strokes.current && signature) then(signature)
+    if (canvas.current && stroke === strokes.current && signature) then(signature)
+  }
+  const endStroke = () => {
+    if (!onStroke || !canvas.current) return
+    // Whoever presses the other button at once has signed, too. The smaller picture follows.
+    onStroke(canvas.current.toDataURL('image/png'))
+    void take(onStroke)
   }
   const clear = () => {
     strokes.current++
@@ -159,7 +165,7 @@ function SignaturePad({ label, onSigned, onStroke }: SignaturePadProps) {
           aria-label={t('ui.signature.pad', 'Sign here: {label}', { label })}
           onPointerDown={start}
           onPointerMove={draw}
-          onPointerUp={() => onStroke && void take(onStroke)}
+          onPointerUp={endStroke}
         />
         {isEmpty && <span aria-hidden="true">{t('ui.signature.signHere', 'Sign here')}</span>}
       </div>
