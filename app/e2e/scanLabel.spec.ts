@@ -1,26 +1,13 @@
-import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
-import { tmpdir } from 'node:os'
-import { join } from 'node:path'
 import { expect, test } from '@playwright/test'
 import { renderSVG } from 'uqr'
+import { createFilmedCamera } from './support/filmedCamera'
 import { seedState } from './support/seed'
 
-const folder = mkdtempSync(join(tmpdir(), 'camera-'))
-const film = join(folder, 'camera.mjpeg')
+const camera = createFilmedCamera()
 test.use({
-  permissions: ['camera'],
-  launchOptions: async ({ launchOptions }, use) =>
-    use({
-      ...launchOptions,
-      args: [
-        ...(launchOptions.args ?? []),
-        '--use-fake-ui-for-media-stream',
-        '--use-fake-device-for-media-stream',
-        `--use-file-for-fake-video-capture=${film}`,
-      ],
-    }),
+  ...camera.options,
 })
-test.afterAll(() => rmSync(folder, { recursive: true }))
+test.afterAll(camera.remove)
 
 test('a label before the camera is read by a browser that reads no codes itself', async ({
   page,
@@ -30,7 +17,7 @@ test('a label before the camera is read by a browser that reads no codes itself'
   const label = renderSVG('https://kelvora.example/owned-gear?item=mon&unit=SK-3')
   await studio.setContent(`<div style="width: 220px; margin: 120px; rotate: 12deg">${label}</div>`)
   const frame = await studio.screenshot({ type: 'jpeg' })
-  writeFileSync(film, Buffer.concat(Array.from({ length: 5 }, () => frame)))
+  camera.show(frame)
   await studio.close()
 
   await page.addInitScript(() => Reflect.deleteProperty(window, 'BarcodeDetector'))

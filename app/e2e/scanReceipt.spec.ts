@@ -1,31 +1,18 @@
-import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
-import { tmpdir } from 'node:os'
-import { join } from 'node:path'
 import { expect, test } from '@playwright/test'
 import { photographReceipt } from '../bench/support/receipts/photographReceipt'
 import { printReceipts } from '../bench/support/receipts/printReceipts'
 import { expectAccessible } from './support/expectAccessible'
+import { createFilmedCamera } from './support/filmedCamera'
 import { waitForServiceWorker } from './support/waitForServiceWorker'
 
-const folder = mkdtempSync(join(tmpdir(), 'camera-'))
-const film = join(folder, 'camera.mjpeg')
+const camera = createFilmedCamera()
 test.use({
   serviceWorkers: 'allow',
   viewport: { width: 390, height: 844 },
   hasTouch: true,
-  permissions: ['camera'],
-  launchOptions: async ({ launchOptions }, use) =>
-    use({
-      ...launchOptions,
-      args: [
-        ...(launchOptions.args ?? []),
-        '--use-fake-ui-for-media-stream',
-        '--use-fake-device-for-media-stream',
-        `--use-file-for-fake-video-capture=${film}`,
-      ],
-    }),
+  ...camera.options,
 })
-test.afterAll(() => rmSync(folder, { recursive: true }))
+test.afterAll(camera.remove)
 
 test('a receipt before the camera is cut out, read and filed without a network', async ({
   page,
@@ -36,7 +23,7 @@ test('a receipt before the camera is cut out, read and filed without a network',
   if (!receipt) throw new Error('No receipt was printed')
   const studio = await browser.newPage({ viewport: { width: 1280, height: 960 }, deviceScaleFactor: 1.5 })
   const frame = await photographReceipt(studio, receipt)
-  writeFileSync(film, Buffer.concat(Array.from({ length: 5 }, () => frame)))
+  camera.show(frame)
   await studio.close()
 
   await page.goto('/accounting/expenses')

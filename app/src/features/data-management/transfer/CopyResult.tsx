@@ -5,9 +5,10 @@ import type { DataProjectDrive } from '@/data/records/dataProjects'
 import { useTranslation } from '@/i18n'
 import { Button, StatusMark } from '@/shared/components'
 import { formatFileSize } from '@/shared/utils/fileSize'
-import { StandingMark, standingWord } from '../cards/StandingMark'
+import { standingWord } from '../cards/StandingMark'
 import type { CardWithState } from '../cards/useDayCards'
 import { clockTime } from './copyTimes'
+import { DriveStanding } from './DriveStanding'
 import { ProblemTable } from './ProblemTable'
 import { comfortOf, reasonOf } from './resultTexts'
 import { useVerdictTitle, verdictOfStanding } from './verdictTitle'
@@ -121,18 +122,7 @@ export function CopyResult({
           ))}
         {elsewhere.map(({ handleId, label }) => {
           const state = states.get(handleId) ?? 'none'
-          return (
-            state !== 'none' && (
-              <li key={handleId}>
-                <HardDrive />
-                <b className="grow clip">{label}</b>
-                <span className="line">
-                  <StandingMark state={state} decorative />
-                  {standingWord(t, state)}
-                </span>
-              </li>
-            )
-          )
+          return state !== 'none' && <DriveStanding key={handleId} label={label} state={state} />
         })}
         {files !== null && (
           <li>

@@ -1,5 +1,4 @@
 import { isReportedCopy } from '@common/sourceLabel'
-import { HardDrive } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { otherIssues } from '@/core/data-management'
 import type { DataProjectDrive } from '@/data/records/dataProjects'
@@ -8,9 +7,10 @@ import { useTranslation } from '@/i18n'
 import { ProgressBar } from '@/shared/components'
 import { formatFileSize } from '@/shared/utils/fileSize'
 import { CardMark } from '../cards/CardMark'
-import { StandingMark, standingWord } from '../cards/StandingMark'
+import { standingWord } from '../cards/StandingMark'
 import type { CardWithState } from '../cards/useDayCards'
 import { VerdictMark } from './CopyResult'
+import { DriveStanding } from './DriveStanding'
 import { RecordedIssues } from './RecordedIssues'
 import { useVerdictTitle, verdictOfStanding } from './verdictTitle'
 
@@ -73,16 +73,7 @@ export function RecordedCopy({ current, offload, drives, children }: RecordedCop
           const state = current.drives.get(handleId) ?? 'none'
           // Which drives it chose, another application tells at the end.
           if (isReported && state === 'none') return null
-          return (
-            <li key={handleId}>
-              <HardDrive />
-              <b className="grow clip">{label}</b>
-              <span className="line">
-                <StandingMark state={state} decorative />
-                {standingWord(t, state)}
-              </span>
-            </li>
-          )
+          return <DriveStanding key={handleId} label={label} state={state} />
         })}
       </ul>
       <RecordedIssues issues={otherIssues(offload)} />
