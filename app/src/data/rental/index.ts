@@ -29,7 +29,6 @@ export {
   isBeforeHandover,
   isBooked,
   isInTab,
-  isOverdue,
   type SubrentalListTab,
   statusOnceQuoted,
 } from './lifecycle'
@@ -80,3 +79,4 @@ export * from './project-link'
 export { rentalsAhead, withoutReturned } from './rentalsAhead'
 export { addressTextOf, contactUpdateOf, parseAddressText, renterOf } from './renter'
 export { calculateWeekendRentalCost } from './weekendCost'
+export { isOut, isOverdue } from './whatIsOut'

@@ -1,4 +1,3 @@
-import { wallTimeOf } from '@common/wallTime'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 
 type Status = RentalTransaction['status']
@@ -27,23 +26,6 @@ const isPutAway = oneOf('archived', 'cancelled')
 
 export const isInTab = ({ status }: Pick<RentalTransaction, 'status'>, tab: SubrentalListTab): boolean =>
   tab === 'all' || (tab === 'completed' ? isCompleted(status) : !isCompleted(status) && !isPutAway(status))
-
-/** Out, though its return appointment, or without one its whole last day, is over. */
-export function isOverdue(
-  {
-    status,
-    return_at,
-    end_date,
-    returnNote,
-  }: Pick<RentalTransaction, 'status' | 'return_at' | 'end_date' | 'returnNote'>,
-  now = new Date(),
-): boolean {
-  // Everything is back, though nobody has set the status yet.
-  if (status !== 'active' || returnNote?.finalizedAt) return false
-  const due = new Date(return_at || Number.NaN).getTime()
-  if (!Number.isNaN(due)) return due < now.getTime()
-  return !!end_date && end_date.slice(0, 10) < wallTimeOf(now).day
-}
 
 /** Producing a quote moves these on. */
 export const statusOnceQuoted = (status: Status): NonNullable<Status> =>

@@ -118,6 +118,13 @@ it('is late after the appointment, or after the whole last day', () => {
   expect(isOverdue(out, new Date(2026, 4, 4))).toBe(true)
   expect(isOverdue({ ...out, return_at: '2026-05-03T18:00' }, new Date(2026, 4, 3, 18, 1))).toBe(true)
   expect(isOverdue({ ...out, status: 'returned' }, new Date(2027, 1))).toBe(false)
+  const back = (a: number) => ({
+    ...out,
+    items: [{ id: 'a', quantity: 2 }],
+    returnNotes: [{ id: 'n', finalizedAt: '2026-05-03', coveredQuantities: { a } }],
+  })
+  expect(isOverdue(back(1), new Date(2026, 4, 4))).toBe(true)
+  expect(isOverdue(back(2), new Date(2026, 4, 4))).toBe(false)
 })
 
 it('counts the days of a window on which gear earned', () => {

@@ -117,10 +117,13 @@ function SignaturePad({ label, onSigned, onStroke }: SignaturePadProps) {
     context.lineCap = 'round'
     context.lineJoin = 'round'
     context.strokeStyle = 'black' // Ink on paper, in every look.
+    context.fillStyle = 'black'
+    // A tap leaves a dot: browsers draw nothing for a line without a length.
+    context.beginPath()
+    context.arc(x, y, context.lineWidth / 2, 0, 2 * Math.PI)
+    context.fill()
     context.beginPath()
     context.moveTo(x, y)
-    context.lineTo(x, y)
-    context.stroke()
     setIsEmpty(false)
   }
   const draw = (event: PointerEvent<HTMLCanvasElement>) => {

@@ -8,6 +8,8 @@ it.each<[text: string, quantity?: string, name?: string]>([
   ['2 50 mm lenses', '2', '50 mm lenses'],
   ['2 4x4 frames', '2', '4x4 frames'],
   ['2 Polfilter', '2', 'Polfilter'],
+  ['6 V-Mount 150 Wh', '6', 'V-Mount 150 Wh'],
+  ['3 c-stands', '3', 'c-stands'],
   ['50 mm lens'],
   ['12 V battery'],
   ['2 kW'],

@@ -11,9 +11,9 @@ export function splitCountedName(text: string): CountedName | undefined {
   return quantity && name !== undefined ? { quantity, name } : undefined
 }
 
-/** What a number before it measures: one letter, as in "5 m", "12 V" and "5 D", or one of these. */
+/** What a number before it measures: one letter, as in "5 m" and "12 V", but not in "6 V-Mount", or one of these. */
 const measure = [
-  String.raw`\p{L}`,
+  String.raw`\p{L}(?!-\p{L})`,
   'mm|cm|dm|km|meters?|metres?|in|inch|inches|zoll|ft|feet|foot|fuß',
   'kv|volts?|kw|watts?|va|kva|ah|mah|wh|kwh|amps?|ampere|kelvin',
   'hz|khz|mhz|ghz|mb|gb|tb|kg|lbs?|ml|liter|min|stops?|grad|degrees?',

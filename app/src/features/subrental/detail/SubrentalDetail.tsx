@@ -151,9 +151,14 @@ export function SubrentalDetail({
       </div>
       <div className="ui-detail-foot">
         {isDocked && nextButton}
-        <Button icon={Pencil} className={isDocked && next ? undefined : 'grow'} onClick={onEdit}>
-          {t('subrentals.edit', 'Edit')}
-        </Button>
+        {isDocked && next ? (
+          // Three buttons with words would be wider than a phone.
+          <IconButton icon={Pencil} variant="default" label={t('subrentals.edit', 'Edit')} onClick={onEdit} />
+        ) : (
+          <Button icon={Pencil} className="grow" onClick={onEdit}>
+            {t('subrentals.edit', 'Edit')}
+          </Button>
+        )}
         <Menu
           side="top"
           trigger={<IconButton icon={Ellipsis} variant="default" label={t('ui.list.more', 'More actions')} />}

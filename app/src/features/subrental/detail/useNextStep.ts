@@ -53,7 +53,7 @@ export function useNextStep(rental: RentalTransaction, onMake: (key: RentalDocum
   const { damaged, missing } = summarizeAllReturnConditions(rental)
   const count = linesOf(rental).reduce((sum, line) => sum + countLineUnits(line), 0)
   const found = [
-    missing && t('handover.missing', '{count} missing', { count: missing }),
+    missing && tPlural('handover.missing', missing, { one: '{count} missing', other: '{count} missing' }),
     damaged && t('handover.damaged', '{count} damaged', { count: damaged }),
   ].filter(Boolean)
   const hint = found.length

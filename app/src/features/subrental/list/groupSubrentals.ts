@@ -1,11 +1,11 @@
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
-import { isBooked, isInTab } from '@/data/rental'
+import { isBooked, isInTab, isOut } from '@/data/rental'
 
 type Rental = RentalTransaction
 export type PartId = 'out' | 'booked' | 'offers' | 'returned' | 'putAway'
 
 const partOf = (rental: Rental): PartId => {
-  if (rental.status === 'active') return 'out'
+  if (rental.status === 'active') return isOut(rental) ? 'out' : 'returned'
   if (isBooked(rental.status)) return 'booked'
   if (isInTab(rental, 'active')) return 'offers'
   return isInTab(rental, 'completed') ? 'returned' : 'putAway'

@@ -95,7 +95,7 @@ export default function NoteDialog({
     ? t('handover.finalizeDelivery', 'Finalize delivery')
     : t('handover.finalizeReturn', 'Finalize return')
   const issues = [
-    missing && t('handover.missing', '{count} missing', { count: missing }),
+    missing && tPlural('handover.missing', missing, { one: '{count} missing', other: '{count} missing' }),
     damaged && t('handover.damaged', '{count} damaged', { count: damaged }),
   ].filter(Boolean)
   const ask = (next: Question) => () => setQuestion(next)

@@ -40,6 +40,9 @@ function CodeLink({ code }: { code: ErrorCode }) {
   )
 }
 
+/** Letters on a button that leave a message beside it enough room on a phone. */
+const widestBeside = 12
+
 type ToastProps = Pick<
   ToastInput,
   'title' | 'message' | 'type' | 'persist' | 'onRedo' | 'action' | 'code'
@@ -67,8 +70,9 @@ export function Toast({
       name: t('common.redoAction', 'Redo action'),
       onClick: onRedo,
     })
-  // Several lines beside a button would be a narrow column on phones: there it stands below them.
-  const isTall = heading !== '' && button
+  // Several lines beside a button, or any text beside a wide one, would be a narrow column on phones: there the button
+  // stands below.
+  const isTall = button && (heading !== '' || button.label.length > widestBeside)
   // A lasting message would cover the first fields of a phone's sheet for good: it waits until the sheet is closed.
   const waits = persist && type === 'info'
   return (

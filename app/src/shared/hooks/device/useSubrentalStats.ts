@@ -5,7 +5,7 @@ import { openAmountsOf } from '@/data/invoices'
 import { invoices } from '@/data/records/invoices'
 import { ownedGear } from '@/data/records/ownedGear'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
-import { computeFleetUtilization, isAccepted, sumOutstandingAmount, totalOf } from '@/data/rental'
+import { computeFleetUtilization, isAccepted, isOut, sumOutstandingAmount, totalOf } from '@/data/rental'
 import { useToday } from '@/shared/hooks/ui/useToday'
 
 export interface SubrentalStats {
@@ -31,7 +31,7 @@ export function useSubrentalStats(rentals: readonly RentalTransaction[]): Subren
       !linked_project_id && isAccepted(status)
     return {
       totalIncome: roundMoney(rentals.filter(isIncome).reduce((sum, rental) => sum + totalOf(rental), 0)),
-      activeRentals: rentals.filter(({ status }) => status === 'active').length,
+      activeRentals: rentals.filter(isOut).length,
       outstanding,
       fleetUtilization: computeFleetUtilization(gear, rentals, today),
     }
