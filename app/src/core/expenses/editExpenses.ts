@@ -1,5 +1,5 @@
 import { isImportedRecord } from '@/data/accounting/import/isImportedRecord'
-import { actingUid, isMine } from '@/data/auth'
+import { actingUid } from '@/data/auth'
 import {
   applyManualPayment,
   buildExpense,
@@ -22,6 +22,7 @@ import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
 import { stampActive } from '../companies/scopeNow'
 import { addRecord, getRecord, inOneStep, updateRecord } from '../records'
+import { isCrewCost } from './crewCosts'
 import { carryPrice } from './priceOfPurchase'
 import { dropWholePhoto } from './wholePhotos'
 
@@ -33,19 +34,23 @@ export function ownerToAskOf({ status = 'draft', linkedProjectId, projectOwnerUi
   return shared && !shared.isLeft && shared.role !== 'owner' ? shared.ownerUid : undefined
 }
 
-/** Says as whom somebody acts on an expense: one that they wrote before they signed in is theirs too. */
+/**
+ * As whom somebody acts on an expense. All in their books is theirs, also what they wrote before they signed in, or with an
+ * earlier account.
+ */
+export const actorOn = (expense: Expense): string => (!isCrewCost(expense) && expense.uid) || actingUid()
+
 function contextOf(expense: Expense) {
-  const { uid } = expense
   const projectOwnerUid = ownerToAskOf(expense)
   return {
-    currentUid: uid && isMine(uid) ? uid : actingUid(),
+    currentUid: actorOn(expense),
     ...(projectOwnerUid && { projectOwnerUid }),
   }
 }
 
 /** What may be done next with an expense, the step forward first. */
 export const nextStepsOf = (expense: Expense): readonly ExpenseStep[] => {
-  const { status = 'draft', uid: expenseOwnerUid, linkedProjectId } = expense
+  const { status = 'draft', uid: expenseOwnerUid = actorOn(expense), linkedProjectId } = expense
   // What another program has booked is for reading; bills are still paid.
   if (isImportedRecord(expense) && status !== 'draft') return []
   return computeStatusContext({ status, expenseOwnerUid, linkedProjectId, ...contextOf(expense) })

@@ -15,6 +15,7 @@ export {
   useProjectCosts,
 } from './crewCosts'
 export {
+  actorOn,
   createExpense,
   deleteExpenses,
   editExpense,

@@ -78,11 +78,13 @@ function change(
   context: ExpenseContext,
   edit: (existing: Expense, now: string) => Expense,
 ): Expense[] {
-  const existing = getExpense(list, id)
-  if (!existing) throw new ExpenseValidationError(`expense ${id} not found`)
+  const stored = getExpense(list, id)
+  if (!stored) throw new ExpenseValidationError(`expense ${id} not found`)
+  // Other programs and old backups bring some that name no owner, or no kind.
+  const existing = { ...stored, uid: stored.uid || context.currentUid, kind: stored.kind ?? 'manual' }
   expect(validateExpenseUpdate({ existing, updates, context }))
   const next = edit(existing, nowIso())
-  return list.map((expense) => (expense === existing ? next : expense))
+  return list.map((expense) => (expense === stored ? next : expense))
 }
 
 const noEuros = { amountEur: undefined, taxAmountEur: undefined }

@@ -1,5 +1,5 @@
 import { roundMoney } from '@common/money'
-import { isMine } from '@/data/auth'
+import { actorOn } from '@/core/expenses'
 import { ExpenseValidationError, updateExpense } from '@/data/billing'
 import type { Expense } from '@/data/records/expenses'
 import type { TimeEntry } from '@/data/records/timeEntries'
@@ -21,9 +21,8 @@ export function useDayExpenseLinks({ entry, expenses, setExpenses, currentUid, o
   const write = (id: string, linkedTimeEntryId: string | undefined) => {
     if (!id || !setExpenses) return
     try {
-      const owner = expenses.find((expense) => expense.id === id)?.uid
-      // What somebody wrote down before they signed in is theirs too.
-      const context = { currentUid: owner && isMine(owner) ? owner : currentUid }
+      const expense = expenses.find((one) => one.id === id)
+      const context = { currentUid: expense ? actorOn(expense) : currentUid }
       setExpenses(updateExpense(expenses, id, { linkedTimeEntryId }, context))
     } catch (error) {
       if (error instanceof ExpenseValidationError) onError(error.reason)
