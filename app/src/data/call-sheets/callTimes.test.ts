@@ -12,6 +12,7 @@ import {
   followedOf,
   withCallOfDay,
   withCallOnSheet,
+  withDecidedCalls,
   withWeather,
 } from '.'
 
@@ -111,6 +112,31 @@ it.each([
     ...asked,
     'callSheets.late.overrides.callTime',
   ])
+})
+
+it('prints the call that a person has decided on, also for a day that was added meanwhile', () => {
+  const before = withCallOnSheet(
+    project({}, { ...taken, selectedDates: [monday, tuesday], isMultiDay: true }),
+    's',
+    '08:00',
+  )
+  const [printed = taken] = before.callSheets ?? []
+  const decided = {
+    ...before,
+    settings: { dayCallTimes: { 1: '07:00', 2: '07:00' } },
+    callSheets: [
+      { ...printed, ...sheet({ schedule: { crewCall: '07:00' }, header: { callTime: '07:00' } }) },
+    ],
+  }
+  const [next = taken] = withDecidedCalls(before, decided).callSheets ?? []
+  const added = { ...next, daySnapshots: { [tuesday]: snapshot('') } }
+  for (const [one, day] of [
+    [next, monday],
+    [added, tuesday],
+  ] as const) {
+    expect(effectiveSchedule(one, day).crewCall).toBe('07:00')
+    expect(followedOf(one, day)?.callTime).toBe('07:00')
+  }
 })
 
 it('leaves the sheet of each day to whoever decides about that day', () => {

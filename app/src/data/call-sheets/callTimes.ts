@@ -126,3 +126,23 @@ export function withCallOnSheet(project: Project, sheetId: string, time: string)
     ),
   }
 }
+
+const plannedCall = (project: Project, date: string, sheet?: CallSheet): string =>
+  project.settings?.dayCallTimes?.[numberOf(project, date)] || (sheet ? writtenCall(sheet) : '')
+
+/**
+ * Whoever decides between two calls of a day has set one. Nobody is asked about the copy on its sheet: it follows, unless it
+ * already said something else than the schedule.
+ */
+export function withDecidedCalls(before: Project, after: Project): Project {
+  const callSheets = after.callSheets?.map((sheet) => {
+    const earlier = before.callSheets?.find(({ id }) => id === sheet.id)
+    return datesOf(sheet).reduce((current, date) => {
+      const old = plannedCall(before, date, earlier)
+      const next = plannedCall(after, date, sheet)
+      const follows = next !== old && snapshotOf(sheet, date)?.callTime === old
+      return follows ? withSnapshotCall(current, date, next) : current
+    }, sheet)
+  })
+  return callSheets ? { ...after, callSheets } : after
+}

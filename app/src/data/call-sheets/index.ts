@@ -7,6 +7,7 @@ export {
   usualDepartmentCalls,
   withCallOfDay,
   withCallOnSheet,
+  withDecidedCalls,
 } from './callTimes'
 export { collectCallSheetDay, type SheetSources } from './collectCallSheet'
 export {

@@ -31,7 +31,7 @@ const known = new WeakMap<CallSheet, string>()
 /** What a copy says. Its time says nothing, and one without a call has that which the sheet was given before. */
 const saidBy = (sheet: CallSheet, { snapshotAt, callTime, ...copy }: CallSheetSnapshot) => ({
   ...copy,
-  callTime: callTime ?? writtenCall(sheet),
+  callTime: callTime || writtenCall(sheet),
 })
 
 function readContent(sheet: CallSheet): string {

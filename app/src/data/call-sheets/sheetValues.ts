@@ -78,7 +78,9 @@ export function withWeather(sheet: CallSheet, weatherSnippet: string, forecastOf
 /** What of a day is compared with the project. A sheet that calls its own people doesn't follow the call of the day. */
 export const followedOf = (sheet: CallSheet, date: string): Partial<CallSheetSnapshot> | undefined => {
   const snapshot = snapshotOf(sheet, date)
-  return snapshot && sheet.overrides?.callTime ? { ...snapshot, callTime: undefined } : snapshot
+  if (snapshot && sheet.overrides?.callTime) return { ...snapshot, callTime: undefined }
+  const isFilled = snapshot?.callTime === '' && writtenCall(sheet)
+  return isFilled ? { ...snapshot, callTime: writtenCall(sheet) } : snapshot
 }
 
 /** What somebody wrote by hand counts, also where that is nothing. */
@@ -101,9 +103,12 @@ export function effectiveTechSpecs(sheet: CallSheet, snapshot = sheet.snapshot):
 export const writtenCall = ({ schedule, header }: CallSheet): string =>
   schedule?.crewCall || header?.callTime || ''
 
-/** What the paper of a sheet says of one of its days, without a choice of its first. */
+/**
+ * What the paper of a sheet says of one of its days, without a choice of its first. The copy of a day that was added on one
+ * device while another set the call has none: that of the sheet holds.
+ */
 export const effectiveSchedule = (sheet: CallSheet, date = datesOf(sheet)[0] ?? '') => ({
-  crewCall: sheet.overrides?.callTime || (snapshotOf(sheet, date)?.callTime ?? writtenCall(sheet)),
+  crewCall: sheet.overrides?.callTime || snapshotOf(sheet, date)?.callTime || writtenCall(sheet),
   lunch: sheet.schedule?.lunch ?? '',
   wrap: sheet.schedule?.wrap ?? '',
 })

@@ -179,6 +179,16 @@ it('never takes the rows of a snapshot for those of the list', () => {
   expect(merge({ rows: [], versions: [version] }, edit ?? {})).toEqual({ rows: [], versions: [version] })
 })
 
+it('keeps what a call sheet copied for each day that two devices added to it', () => {
+  const project = (days: object) => ({ id: 'p', callSheets: [{ id: 's', daySnapshots: days }] })
+  const day = () => ({ gearList: [row('camera')], crew: [row('tilda')] })
+  const common = project({})
+  const mine = project({ '2026-12-31': day() })
+  const theirs = project({ '2027-01-01': day() })
+  const both = project({ '2026-12-31': day(), '2027-01-01': day() })
+  expect(mergeVersions(projects, { common, mine, theirs })).toMatchObject({ record: both, refused: [] })
+})
+
 it('loses nothing where two devices made the same record at different moments', () => {
   const onLoss = vi.fn()
   const made = (createdAt: string) => ({ id: 'seed', nameEn: 'Gifts', createdAt })

@@ -4,7 +4,7 @@ import { isRow, type Row, rowsById } from '@/shared/utils/rows'
 import { withFields } from '@/shared/utils/shape'
 
 /** A field that holds copies of rows as they once were, such as an exported version. Nobody looks for a row there. */
-export const isCopy = (field: string): boolean => /snapshot$/i.test(field)
+export const isCopy = (field: string): boolean => /snapshots?$/i.test(field)
 
 /** All rows, at any depth. */
 export function* rowsIn(value: unknown): Generator<Row> {
