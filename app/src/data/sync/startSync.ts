@@ -159,12 +159,15 @@ export function startSync(options: SyncOptions): SyncSession {
   let beginning: Promise<void> = Promise.resolve()
 
   function listen() {
+    // Before sync has begun, nothing would leave, and yet everything would count as sent.
     installSyncEngine({
       enqueueChange,
-      flushNow,
-      // Before sync has begun, nothing would leave, and yet everything would count as sent.
+      flushNow: () => beginning.then(flushNow),
       sendAgain: () => beginning.then(engine.sendAgain),
-      countOfProject: (projectId) => countOfProject(state, outbox.getAll(), projectId),
+      countOfProject: async (projectId) => {
+        await beginning
+        return countOfProject(state, outbox.getAll(), projectId)
+      },
     })
     duties = [
       () => installSyncEngine(null),

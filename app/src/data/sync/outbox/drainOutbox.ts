@@ -23,6 +23,9 @@ const count = () =>
     .count()
     .catch(() => -1)
 
+/** Also while the first exchange is under way: until then nobody has looked for what the server lacks. */
+const mayWait = (remaining: number): boolean => remaining !== 0 || syncEngineState.isProcessingOutbox
+
 /** Sends until nothing waits any more, or until the time is up. */
 export async function drainOutbox(
   engine: Pick<Engine, 'flushNow'> | null,
@@ -33,7 +36,7 @@ export async function drainOutbox(
   if (!isOnline || !currentUserUid) return { drained: false, reason: 'offline_or_signed_out', remaining }
   const deadline = Date.now() + timeoutMs
   let reason: 'error' | 'timeout' = 'timeout'
-  while (remaining && Date.now() < deadline) {
+  while (mayWait(remaining) && Date.now() < deadline) {
     // While another tab syncs, this one only waits for it.
     const sending = Promise.resolve(engine?.flushNow()).then(
       () => 'timeout' as const,
@@ -41,9 +44,9 @@ export async function drainOutbox(
     )
     reason = await Promise.race([sending, wait(deadline - Date.now()).then(() => 'timeout' as const)])
     remaining = await count()
-    if (remaining) await wait(Math.min(pollMs, deadline - Date.now()))
+    if (mayWait(remaining)) await wait(Math.min(pollMs, deadline - Date.now()))
   }
-  return remaining ? { drained: false, reason, remaining } : { drained: true, remaining }
+  return mayWait(remaining) ? { drained: false, reason, remaining } : { drained: true, remaining }
 }
 
 /** Sends what waits of one project, and says whether the server then has all of it. */
@@ -55,7 +58,7 @@ export async function flushProjectOutbox(
   if (!projectId || !syncEngineState.currentUserUid) return { ok: true, pending: 0 }
   if (!engine) {
     const { drained, remaining } = await drainOutbox(null, { timeoutMs: drainTimeoutMs })
-    return drained ? { ok: true, pending: 0 } : notSent(remaining)
+    return drained ? { ok: true, pending: 0 } : notSent(Math.max(1, remaining))
   }
   // A count that fails says nothing of what is there.
   const countUnsent = (otherwise: number) => engine.countOfProject(projectId).catch(() => otherwise)
