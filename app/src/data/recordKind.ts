@@ -63,6 +63,11 @@ interface KindOptions<T> {
    */
   unasked?: readonly string[]
   /**
+   * The steps with which a record begins, by their field, as when an invoice waits for its number. Nobody chooses between
+   * them: the side that is further stands.
+   */
+  firstSteps?: Readonly<Record<string, readonly string[]>>
+  /**
    * Works out anew what follows from other fields, such as the total of a draft, once two `sides` have become one. What
    * it writes is named in `bookkeeping`.
    */

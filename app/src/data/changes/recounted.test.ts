@@ -64,6 +64,23 @@ it('asks nobody about what the application has written down', () => {
   expect(mergeVersions(recordKinds.get('invoices'), versions)).toMatchObject({ record: paid(2), refused: [] })
 })
 
+it.each(['invoices', 'customerQuotes'])(
+  'takes the further of two first steps of %s, and asks nobody',
+  (key) => {
+    const paper = (status: string) => ({ id: 'i', status })
+    for (const [mine, theirs] of [
+      ['pending', 'sent'],
+      ['sent', 'pending'],
+    ] as const) {
+      const versions = { common: paper('draft'), mine: paper(mine), theirs: paper(theirs) }
+      expect(mergeVersions(recordKinds.get(key), versions)).toMatchObject({
+        record: paper('sent'),
+        refused: [],
+      })
+    }
+  },
+)
+
 it('splits a receipt anew where one device has changed its amount and another its rate', () => {
   const common = { id: 'e', status: 'draft', currencyOriginal: 'EUR', ...receipt }
   const mine = {

@@ -203,6 +203,7 @@ export const customerQuotes = recordList<Quote>('customerQuotes', {
     issued: ['quoteNumber', 'quoteNumberYear', 'sentAt', 'contentHashAtSent', 'agbContentHashAtSent'],
   }),
   bookkeeping: ['ord', 'subtotal', 'taxAmount', 'total'],
+  firstSteps: { status: ['draft', 'pending'] },
   unasked: ['events'],
   recount(merged) {
     if ((merged.status ?? 'draft') !== 'draft' || merged.importedFrom || !merged.lineItems) return merged

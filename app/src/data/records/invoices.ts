@@ -277,6 +277,7 @@ export const invoices = recordList<Invoice>('invoices', {
     edited.status === 'draft' &&
     !edited.invoiceNumber,
   bookkeeping: ['position', 'lineNet', 'subtotal', 'taxAmount', 'total'],
+  firstSteps: { status: ['draft', 'pending'] },
   unasked: ['statusHistory', 'sessionLock', 'pdfFileId', 'messageId', 'paperHash'],
   // An issued invoice keeps its sums, and one from another program has no lines.
   recount: (merged) =>
