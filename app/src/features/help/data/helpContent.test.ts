@@ -39,6 +39,10 @@ test.each([
   ['en', 'merge two pdfs', 'pdf-tools'],
   ['de', 'mwst voranmeldung', 'accounting-reports'],
   ['de', 'unterschrift auf dem handy', 'e-signature'],
+  ['de', 'wen rufe ich an', 'contacts'],
+  ['de', 'fahrtkosten abrechnen', 'expenses'],
+  ['en', 'who is vegetarian on the crew', 'contacts'],
+  ['en', "i can't log in", 'account-security'],
 ])('answers in %s: %s', async (lang, question, id) => {
   expect(await firstThree(question, lang)).toContain(id)
 })

@@ -79,7 +79,7 @@ function matchTopic(key: string, topic: HelpTopic, match: Match): HelpSearchResu
  */
 export async function searchHelpContent(query: string, lang = 'en'): Promise<HelpSearchResult[]> {
   const content = await loadHelpContent(lang)
-  const ranks = rankTopics(content, query)
+  const ranks = rankTopics(content, query, lang)
   const rankOf = ({ key }: HelpSearchResult) => ranks.get(key) ?? 0
   const match: Match = (text) => scoreHelpText(text, query)
   const breathe = createBreather()

@@ -1,0 +1,51 @@
+import { tokenizeSearchQuery } from '@/shared/utils/searchUtils'
+import { englishWords, germanWords, sideWords } from './everydayWords'
+import { stemOf } from './wordStems'
+
+/** What several small words say together, which alone say nothing. */
+const idioms: Readonly<Record<string, readonly (readonly [RegExp, string])[]>> = {
+  de: [
+    [/\b(geht|tut|läuft|klappt|will)( \S+)? nicht\b/giu, 'funktioniert nicht'],
+    [/\b(hat|haben|habe)( \S+)? zeit\b|\bzeit (hat|haben|habe)\b/giu, 'verfügbar'],
+    [/\b(noch |nicht |nix |nichts |nie )+bezahlt\b|\bzahlt( \S+)? nicht\b/giu, 'überfällig'],
+  ],
+  en: [
+    [/\b(does ?n[o']?t|won'?t|is ?n[o']?t|not)( \S+)? (work|working|turn on|start|open)\b/giu, 'not working'],
+    [/\b(has|have|got) (\S+ )?time\b/giu, 'available'],
+    [/\b(log|sign) ?(me )?in\b/giu, 'login'],
+    [/\b(not|never|hasn'?t|haven'?t|didn'?t|won'?t)( \S+)? pa(y|id|yed)\b/giu, 'overdue'],
+  ],
+}
+
+export const withoutIdioms = (question: string, lang: string): string =>
+  (idioms[lang] ?? []).reduce((text, [idiom, meaning]) => text.replace(idiom, meaning), question)
+
+const stemsIn = (text: string): string[] => tokenizeSearchQuery(text).map(stemOf)
+
+const sideStems = new Set(stemsIn(sideWords))
+
+export const isSideWord = (stem: string): boolean => sideStems.has(stem)
+
+export type Meanings = ReadonlyMap<string, ReadonlySet<string>>
+
+function readTable(table: string): Meanings {
+  const meanings = new Map<string, Set<string>>()
+  for (const line of table.trim().split('\n')) {
+    const stems = stemsIn(line)
+    for (const stem of stems) meanings.set(stem, new Set([...(meanings.get(stem) ?? []), ...stems]))
+  }
+  return meanings
+}
+
+const tables: Readonly<Record<string, string>> = { de: germanWords, en: englishWords }
+const known = new Map<string, Meanings>()
+
+/** The stems of all words for the same thing, by the stem of each. */
+export function meaningsIn(lang: string): Meanings {
+  const meanings = known.get(lang) ?? readTable(tables[lang] ?? englishWords)
+  known.set(lang, meanings)
+  return meanings
+}
+
+/** Everyday words, by which typing errors are seen. */
+export const everydayTextIn = (lang: string): string => tables[lang] ?? englishWords
