@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { inMemoryStorage } from '../../../test/privateFileSystem'
 import { imageStorageService as images } from './imageStorageService'
-import { readPrivateFile } from './privateFiles'
+import { installFileSource, readPrivateFile } from './privateFiles'
 
 beforeEach(() => vi.stubGlobal('navigator', { storage: inMemoryStorage() }))
 const textOf = async (reference: string) => {
@@ -27,4 +27,13 @@ it('puts restored images back where records look for them, and nowhere else', as
   expect(await readPrivateFile('images/a.png')).not.toBeNull()
   for (const path of ['../a', 'a//b', './a', '{OPFS}:', 'x/..\\b'])
     await expect(images.saveImageFromBuffer(path, bytes)).rejects.toThrow('Not a path')
+})
+
+it('looks elsewhere for a file whose page was closed while it was written', async () => {
+  const root = await navigator.storage.getDirectory()
+  await root.getFileHandle('a.pdf', { create: true })
+  expect(await readPrivateFile('a.pdf')).toBeNull()
+  const forget = installFileSource(async () => new Blob(['paper']))
+  expect(await (await readPrivateFile('a.pdf'))?.text()).toBe('paper')
+  forget()
 })

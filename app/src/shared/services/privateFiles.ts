@@ -47,11 +47,15 @@ export async function readPrivateFile(path: string): Promise<File | null> {
   return readStoredFile(path)
 }
 
-/** Reads a file that is on this device, and asks nobody else for it. */
+/**
+ * Reads a file that is on this device, and asks nobody else for it. An empty one counts as missing: a page that is closed
+ * while it writes a new file leaves nothing but the name.
+ */
 export async function readStoredFile(path: string): Promise<File | null> {
   try {
     const [folder, name] = await openFolder(path, false)
-    return await (await folder.getFileHandle(name)).getFile()
+    const file = await (await folder.getFileHandle(name)).getFile()
+    return file.size ? file : null
   } catch (error) {
     if (isMissing(error)) return null
     throw error

@@ -24,7 +24,9 @@ export async function findFirstPaper(place: string): Promise<Blob | null> {
   const uid = getCurrentUid()
   if (!name || !uid || !navigator.onLine) return null
   const files = (await loadBackendClient())?.storage.from(bucket)
-  return (await files?.download(`${uid}/${name}`))?.data ?? null
+  const found = (await files?.download(`${uid}/${name}`))?.data
+  // An older version has sent empty files of pages that were closed too early.
+  return found?.size ? found : null
 }
 
 /** The paper as it was first made, on each device of the person; null where neither this one nor the cloud has it. */
