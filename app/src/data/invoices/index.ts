@@ -116,5 +116,6 @@ export {
 } from './sources/sourceRef'
 export { timeEntryToPickerRow, timesheetToBillingLines } from './sources/timesheetLines'
 export { canTransition, isIssued, STATUS_TRANSITIONS } from './statuses'
+export { untaxedAbroad } from './taxArea'
 export { unitName } from './unitName'
 export { type Doubt, doubtsAbout, freeLinesOf, type Missing, whatIsMissing } from './whatIsMissing'

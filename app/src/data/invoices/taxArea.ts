@@ -1,4 +1,4 @@
-import type { Invoice } from '@/data/records/invoices'
+import type { Invoice, TaxTreatment } from '@/data/records/invoices'
 
 /** The member states of the European Union. */
 const union = new Set(
@@ -13,6 +13,20 @@ export function hasWrongTreatment({ taxTreatment, customerSnapshot }: Invoice): 
   // Northern Ireland belongs to it for goods.
   const isInside = union.has(countryCode) || ustIdNr.startsWith('XI')
   return (taxTreatment === 'outside_eu' && isInside) || (taxTreatment === 'reverse_charge' && !isInside)
+}
+
+/**
+ * How a business abroad is billed without the seller's VAT, when an invoice charges it. Null where that is right: for
+ * private persons, and within the EU for whoever has no VAT ID.
+ */
+export function untaxedAbroad(
+  { taxTreatment = 'standard', customerSnapshot }: Invoice,
+  home = 'DE',
+): TaxTreatment | null {
+  const { countryCode = home, ustIdNr = '', customerType = 'business' } = customerSnapshot ?? {}
+  if (taxTreatment !== 'standard' || customerType !== 'business' || countryCode === home) return null
+  if (!union.has(countryCode)) return 'outside_eu'
+  return ustIdNr.trim() ? 'reverse_charge' : null
 }
 
 /** Whether the customer's VAT ID belongs to another country of the EU than their address. */

@@ -81,7 +81,10 @@ it.each([
   [{ taxTreatment: 'outside_eu' }, { countryCode: 'CH' }, ['noXmlWithoutVatId']],
   [{ taxTreatment: 'outside_eu' }, { countryCode: 'DE' }, ['wrongTreatment', 'noXmlWithoutVatId']],
   [{ taxTreatment: 'reverse_charge' }, { countryCode: 'GR', ustIdNr: 'EL123' }, []],
-  [{}, { countryCode: 'AU', ustIdNr: 'ATU12345678' }, ['foreignVatId']],
+  [{}, { countryCode: 'AU', ustIdNr: 'ATU12345678' }, ['taxedAbroad', 'foreignVatId']],
+  [{}, { countryCode: 'FR', ustIdNr: 'FR40303265045' }, ['taxedAbroad']],
+  [{}, { countryCode: 'FR' }, []],
+  [{}, { countryCode: 'CH', customerType: 'consumer' }, []],
   [{ lineItems: [{ ...line, unitPrice: 0 }] }, {}, ['freeLines']],
 ] as const)('asks whether %j is meant for %j', (fields, customer, doubts) => {
   const invoice = {

@@ -3,7 +3,7 @@ import { type MissingOfIssuer, missingOfIssuer } from '@/data/companies'
 import type { CustomerSnapshot, Invoice } from '@/data/records/invoices'
 import { exceedsInvoice } from './creditNotes'
 import { deductedIn, downPaymentsIn, isClosingInvoice } from './downPayments'
-import { hasForeignVatId, hasWrongTreatment } from './taxArea'
+import { hasForeignVatId, hasWrongTreatment, untaxedAbroad } from './taxArea'
 
 const customerFields = ['name', 'street', 'postalCode', 'city', 'countryCode'] as const
 
@@ -111,6 +111,7 @@ export type Doubt =
   | 'smallBusinessWithTax'
   | 'noXmlWithoutVatId'
   | 'wrongTreatment'
+  | 'taxedAbroad'
   | 'foreignVatId'
   | 'freeLines'
   | 'otherAddress'
@@ -145,6 +146,11 @@ export function doubtsAbout(
     smallBusinessWithTax: seller.isSmallBusiness && taxTreatment === 'standard',
     // A credit note says what its invoice has said.
     wrongTreatment: !isCreditNote && hasWrongTreatment(invoice),
+    taxedAbroad:
+      !isCreditNote &&
+      !seller.isSmallBusiness &&
+      computeTotals(invoice).taxAmount > 0 &&
+      !!untaxedAbroad(invoice, seller.countryCode),
     foreignVatId: !isCreditNote && hasForeignVatId(invoice),
     otherAddress: !isCreditNote && hasMoved(customerSnapshot, inContacts),
     freeLines: freeLinesOf(invoice).length > 0,

@@ -11,6 +11,7 @@ import {
   doubtsAbout,
   findBilledTwice,
   freeLinesOf,
+  untaxedAbroad,
   whatIsMissing,
 } from '@/data/invoices'
 import { type InvoiceLineItem, invoices } from '@/data/records/invoices'
@@ -123,6 +124,14 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
       run: () => {
         const { street = '', postalCode = '', city = '', countryCode = 'DE' } = inContacts ?? {}
         setCustomer({ street, postalCode, city, countryCode })
+      },
+    },
+    taxedAbroad: {
+      label: t('invoices.doubt.withoutTax', 'Show no VAT'),
+      run: () => {
+        const taxTreatment = untaxedAbroad(invoice, issuer.countryCode)
+        if (!taxTreatment) return
+        set({ taxTreatment, ...(taxTreatment === 'reverse_charge' && { intraCommunityKind: 'services' }) })
       },
     },
     wrongTreatment: checkCustomer,

@@ -169,6 +169,10 @@ export function useDoubtWords() {
       'invoices.doubt.treatment',
       "The tax treatment does not fit the country of the customer's address.",
     ),
+    taxedAbroad: t(
+      'invoices.doubt.taxedAbroad',
+      'The customer is a business abroad, but this invoice shows German VAT.',
+    ),
     foreignVatId: t(
       'invoices.doubt.foreignVatId',
       "The customer's VAT ID belongs to another country than their address.",
