@@ -24,10 +24,7 @@ export function QuoteFigures({ quote }: { quote: Quote }) {
   }, [quote, acceptedAt])
   const deposit = depositAmount(quote.deposit, totals.total)
   return (
-    <TotalsSlate totals={totals} currency={currency}>
-      {discount < 0 && (
-        <SlateCell caption={t('quotes.public.discount', 'Discount')}>{formatSum(discount, locale)}</SlateCell>
-      )}
+    <TotalsSlate totals={totals} currency={currency} discount={Math.min(0, discount)}>
       {most !== totals.total && (
         <SlateCell caption={t('quotes.editor.most', 'At most')}>{formatSum(most, locale)}</SlateCell>
       )}
