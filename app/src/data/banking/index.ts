@@ -55,6 +55,7 @@ export {
 } from './matching/matcher'
 export { createBankMatchRuleRecord, findMatchRule } from './matching/matchRules'
 export { type RankedCandidates, rankCandidates, rankLinkCandidates } from './matching/rankCandidates'
+export { reminderFeesIn } from './matching/reminderFees'
 export {
   autoLinkThreshold,
   defaultMatchWeights,

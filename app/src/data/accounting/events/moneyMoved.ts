@@ -22,7 +22,7 @@ export interface MoneyMoved {
   discount: readonly Pick<TaxEvent, 'rate' | 'net' | 'vat' | 'owedVat'>[]
   /** The part of the amount that pays fees and interest of a reminder. */
   fee: number
-  /** What exchange rates have kept of a claim that nobody has to pay any more. */
+  /** What exchange rates have kept of a sum that nobody has to pay any more; below 0 where more was paid. */
   lostToRate: number
 }
 
@@ -75,8 +75,17 @@ function* paidInvoices(books: TaxBooks): Generator<MoneyMoved> {
 
 /** A payment in euros settles an invoice in another currency, though the rate has moved since. */
 function lossOf(invoice: Invoice, payments: readonly Payment[], total: number): number {
-  if (invoice.status !== 'paid' || !payments.some(({ isConverted }) => isConverted)) return 0
-  const settled = inEuros(sumOf(payments, 'amount') + sumOf(payments, 'discount'), invoice)
+  return invoice.status === 'paid' ? rateDifference(payments, total, (amount) => inEuros(amount, invoice)) : 0
+}
+
+/** What payments in euros miss of a sum in another currency, where the exchange rate explains it. */
+function rateDifference(
+  payments: readonly Payment[],
+  total: number,
+  toEuros = (amount: number) => amount,
+): number {
+  if (!payments.some(({ isConverted }) => isConverted)) return 0
+  const settled = toEuros(sumOf(payments, 'amount') + sumOf(payments, 'discount'))
   const missing = roundMoney(total - settled)
   return isRateDifference(missing, settled) ? missing : 0
 }
@@ -93,7 +102,8 @@ function* paidExpenses(books: TaxBooks): Generator<MoneyMoved> {
     const isOwed = costs.some(({ owedVat }) => owedVat !== undefined)
     const withOwed = (part: RatePart) =>
       isOwed ? { ...part, owedVat: roundMoney((part.net * part.rate) / 100) } : part
-    for (const some of byMoment(payments).values()) {
+    const moments = [...byMoment(payments).values()]
+    for (const some of moments) {
       const [{ day = '', isCash = false } = {}] = some
       const discount = roundMoney(sumOf(some, 'discount'))
       yield {
@@ -106,7 +116,7 @@ function* paidExpenses(books: TaxBooks): Generator<MoneyMoved> {
         amount: roundMoney(sumOf(some, 'amount')),
         discount: discount ? portions.next(discount).map(withOwed) : [],
         fee: 0,
-        lostToRate: 0,
+        lostToRate: some === moments.at(-1) ? rateDifference(payments, portions.total) : 0,
       }
     }
   }

@@ -66,8 +66,10 @@ export function shareOf(candidate: MatchCandidate, payment: number): { share: nu
   const { original, currency, isConverted } = candidate
   // What was paid before counts in whole cents of euros, so the rest in its own currency is known no better.
   const cent = original?.currency === currency ? original.perEuro / 100 : 0
+  // The bank has its own rate, too, for a bill in another currency that was paid in euros.
+  const isByRate = isConverted || (!!original && original.currency !== currency)
   const isAll = (missing: number, amount: number) =>
-    isConverted ? isRateDifference(missing, amount) : Math.abs(missing) < cent
+    isByRate ? isRateDifference(missing, amount) : Math.abs(missing) < cent
   if (payment >= open) return { share: isAll(payment - open, open) ? payment : open, left: 0 }
   const left = roundMoney(open - payment)
   return { share: payment, left: isAll(left, candidate.paidAmount + payment) ? 0 : left }

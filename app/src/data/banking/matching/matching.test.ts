@@ -8,6 +8,7 @@ import { hasNumber, nameSimilarity } from './criteria'
 import { createMatcher, proposeAutoLinks } from './matcher'
 import { createBankMatchRuleRecord, findMatchRule } from './matchRules'
 import { rankCandidates, rankLinkCandidates } from './rankCandidates'
+import { reminderFeesIn } from './reminderFees'
 import { defaultMatchWeights, scoreMatch } from './scoreMatch'
 import { withBankCosts, withBankPayments } from './settledRecords'
 import { skontoOf } from './skonto'
@@ -153,6 +154,25 @@ it('finds the bill in francs for which francs or euros were paid', () => {
     }).map(({ allocated_amount }) => allocated_amount)
   expect([shares(-100, 'CHF'), shares(-105, 'EUR'), shares(-60, 'CHF', 42)]).toEqual([[100], [105], [60]])
   expect([shares(-105, 'CHF'), shares(-100, 'USD')]).toEqual([[], []])
+  // The card has its own rate: nothing of its line, and nothing of the bill, stays open.
+  const [known] = rankCandidates(line({ amount: -105.7 }), { invoices: [], expenses: [bill] }).expenses
+  expect([105.7, 104.2, 60].map((paid) => known && shareOf(known, paid))).toEqual([
+    { share: 105.7, left: 0 },
+    { share: 104.2, left: 0 },
+    { share: 60, left: 45 },
+  ])
+})
+
+it.each([
+  [1042.5, 42.5],
+  [1000, undefined],
+  [1100, undefined],
+])('knows what of %s pays the fees of a reminder', (rest, fees) => {
+  const letter = { id: 'letter', stage: 1, mahngebuehr: 2.5, verzugspauschale: 40, verzugszinsen: 10 }
+  const late = { ...invoice('RE-2026-010'), mahnungen: [letter] } as Invoice
+  expect(reminderFeesIn(late, { rest, open: 1000, currency: 'EUR' })?.fees).toBe(fees)
+  const withdrawn = { ...late, mahnungen: [{ ...letter, withdrawn: true }] } as Invoice
+  expect(reminderFeesIn(withdrawn, { rest, open: 1000, currency: 'EUR' })).toBeNull()
 })
 
 it('takes all of a payment for the rest of a bill, which cents of euros tell only nearly', () => {

@@ -131,8 +131,12 @@ const notByBank: readonly unknown[] = ['draft', 'submitted', 'approved', 'reimbu
 /** An expense with what the bank paid of it. */
 export function withBankCosts(expense: Expense, paid: Paid): Expense {
   const { amountEur: total = 0, status = 'draft', isVendorBill, statusEvents = [] } = expense
-  const paidAmount = paid.amount
   const manualPayments = expense.manualPayments && besideBank(expense.manualPayments, paid.payments)
+  const paidBefore = paidTotalOf({ ...expense, paidAmount: paid.amount, manualPayments })
+  const missing = Math.max(0, roundMoney(Math.abs(total) - Math.abs(paidBefore)))
+  const isLost =
+    paid.payments?.some(({ isConverted }) => isConverted) && isRateDifference(missing, paidBefore)
+  const paidAmount = isLost ? roundMoney(paid.amount + Math.sign(total) * missing) : paid.amount
   const context = { ...expense, total: Math.abs(total), userId: expense.uid }
   const reached = statusAfterPayment(
     context,

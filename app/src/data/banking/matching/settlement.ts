@@ -102,6 +102,8 @@ export function linkedPayments(
   lineOf: (id: string) => BankTransaction | undefined,
   document: Priced = {},
 ): (LinkedPayment | null)[] {
+  const { currencyOriginal = 'EUR' } = document
+  const isInOther = isForeign(document) || currencyOriginal !== 'EUR'
   // Each takes up the cents that rounding has left of those before: three thirds are the whole.
   let worth = 0
   let counted = 0
@@ -118,7 +120,7 @@ export function linkedPayments(
       day: line.bookingDate,
       amount,
       discount: sign * (discountApplied || 0),
-      ...(line.currency === 'EUR' && isForeign(document) && { isConverted: true }),
+      ...(line.currency === 'EUR' && isInOther && { isConverted: true }),
     }
   })
 }

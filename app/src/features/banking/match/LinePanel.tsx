@@ -13,6 +13,7 @@ import {
   type BestMatch,
   isBankFee,
   openAmount,
+  reminderFeesIn,
   restOf,
   shareOf,
   shareOut,
@@ -63,6 +64,8 @@ export function LinePanel({ line, account, onMove, onClose }: LinePanelProps) {
   const match = matches[chosen] ?? matches[0]
   const invoice = useRecord(invoices, match?.kind === 'invoice' ? match.id : '')
   const discount = (invoice && skontoOf(invoice, line)) || 0
+  const reminder =
+    match && invoice && reminderFeesIn(invoice, { rest, open: openAmount(match), currency: line.currency })
   const left = match ? shareOf(match, rest + discount).left : 0
   const isFee = isOpen && isBankFee(line) && !(match && match.matchScore >= suggestionFloor)
   const main = useRef<HTMLButtonElement>(null)
@@ -84,6 +87,11 @@ export function LinePanel({ line, account, onMove, onClose }: LinePanelProps) {
           entityType: to.kind,
           entityId: to.id,
           allocatedAmount: shareOf(to, rest).share,
+          ...(reminder && {
+            entityType: 'mahnung' as const,
+            mahnungIndex: reminder.mahnungIndex,
+            allocatedAmount: rest,
+          }),
           matchScore: to.matchScore,
           matchReasons: to.matchReasons,
           ...(discount > 0 && { discountApplied: discount, discountKind: 'skonto' as const }),
@@ -217,6 +225,12 @@ export function LinePanel({ line, account, onMove, onClose }: LinePanelProps) {
                     })}
                   </span>
                   {money(discount)}
+                </p>
+              )}
+              {reminder && (
+                <p className="line">
+                  <span>{t('banking.fees', 'Fees of the reminder')}</span>
+                  {money(reminder.fees)}
                 </p>
               )}
               <p className="line">

@@ -141,8 +141,9 @@ export function paymentPostingRule(payment: PostedPayment, context: RuleContext)
   const isOutgoing = direction === 'outgoing'
   const legs = isOutgoing
     ? [
-        ...leg(accounts.payables, 'soll', amount + discount),
+        ...leg(accounts.payables, 'soll', amount + discount + lostToRate),
         ...leg(money, 'haben', amount),
+        ...leg(lostToRate > 0 ? accounts.otherIncome : accounts.otherExpenses, 'haben', lostToRate),
         ...parts.flatMap(({ rate, net, vat, owedVat = 0 }) => [
           // Who can't deduct the tax under § 13b saves it with the price.
           ...leg(accounts.discountsReceived, 'haben', net + (context.isKleinunternehmer ? owedVat : 0)),
