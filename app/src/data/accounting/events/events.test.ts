@@ -212,6 +212,30 @@ it('turns other currencies into euros, and counts nothing before their rate is k
   expect(read(0.5, paidWith(583.1, 'CHF'), settled)[1]).toEqual({ '2026-02-01': [500, 95] })
 })
 
+it('counts what the bank took for a receipt in francs, and the VAT of things that are bought to stay', () => {
+  const francs = { currencyOriginal: 'CHF', amountOriginal: 100, amountEur: 105, taxAmountEur: 0, taxRate: 0 }
+  const taken = (amount: number) =>
+    readCashEvents(
+      books({
+        expenses: [cost('hotel', francs)],
+        bankTransactions: [{ ...bank('card', '2026-01-22', -amount), currency: 'EUR' }],
+        bankTransactionLinks: [link('card', 'hotel', amount, { entityType: 'expense' })],
+      }),
+    ).map(({ day, net }) => [day, net])
+  expect([taken(105.7), taken(104.2)]).toEqual([[['2026-01-22', 105.7]], [['2026-01-22', 104.2]]])
+  const bought = books({
+    expenses: [cost('cage', { categoryId: 'small' }), cost('fire', { categoryId: 'insurance' })],
+    expenseCategories: [
+      { id: 'small', code: '0670', ustvaKey: null },
+      { id: 'insurance', code: '6400', ustvaKey: null },
+    ],
+  })
+  expect(readVatEvents(bought)).toMatchObject([
+    { net: 100, vat: 19, ustvaKey: '66' },
+    { net: 119, vat: 0 },
+  ])
+})
+
 it('knows which costs are paid, declared, deducted and depreciated', () => {
   const expenses = [
     cost('receipt'),

@@ -1,5 +1,5 @@
 import { roundMoney } from '@common/money'
-import { isOpenBill, lacksVatRate, partsOfExpense, paymentsBesideBank } from '@/data/billing'
+import { isForPurchases, isOpenBill, lacksVatRate, partsOfExpense, paymentsBesideBank } from '@/data/billing'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import type { Expense } from '@/data/records/expenses'
 import { dayOf, type Payment, readLinkedPayments, settle } from './payments'
@@ -19,7 +19,8 @@ export function ustvaKeyOf(expense: Expense, category: ExpenseCategory | undefin
   const key = category?.ustvaKey
   if (key?.includes('67')) return key
   if (expense.eInvoice?.reverseCharge) return isEuropean(expense.eInvoice.sellerVatId) ? '46+67' : '84+67'
-  return key === undefined || (key === null && isInvestment(expense)) ? '66' : key
+  const isPurchase = expense.autoSource !== 'afa' && (isInvestment(expense) || isForPurchases(category))
+  return key === undefined || (key === null && isPurchase) ? '66' : key
 }
 
 const untaxed = ({ rate, net, vat }: RatePart): RatePart => ({ rate, net: roundMoney(net + vat), vat: 0 })

@@ -2,6 +2,7 @@ import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import type { Expense, ExpenseStatus } from '@/data/records/expenses'
 import { generateId } from '@/shared/utils/generateId'
 import { isNumber, nowIso } from '@/shared/utils/plain'
+import { isForPurchases } from '../categories/purchases'
 import { computeEurAmounts, isEuro, splitGrossByTaxRate } from './expenseAmounts'
 import {
   type ExpenseContext,
@@ -37,8 +38,11 @@ export const taxedAt = (
 /** The VAT with which an expense begins: a receipt in another currency has none that the tax office gives back. */
 export const usualTaxRate = (
   { currencyOriginal = 'EUR' }: Pick<Expense, 'currencyOriginal'>,
-  category: Pick<ExpenseCategory, 'defaultTaxRate'> | undefined,
-): number | undefined => (currencyOriginal === 'EUR' ? category?.defaultTaxRate : 0)
+  category: Pick<ExpenseCategory, 'defaultTaxRate' | 'code'> | undefined,
+): number | undefined => {
+  if (currencyOriginal !== 'EUR') return 0
+  return isForPurchases(category) ? undefined : category?.defaultTaxRate
+}
 
 export type ExpenseSeed = Partial<Omit<Expense, 'id' | 'uid' | 'status' | 'createdAt' | 'updatedAt'>>
 

@@ -19,13 +19,14 @@ import {
   findDouble,
   isBewirtungCategory,
   isOpenBill,
+  lacksAsset,
   missingForFinal,
   needsRate,
   outstandingOf,
 } from '@/data/billing'
 import { expenses } from '@/data/records/expenses'
 import { useTranslation } from '@/i18n'
-import { IconButton, type MenuItem, PullToRefresh, SeoHead } from '@/shared/components'
+import { Button, IconButton, type MenuItem, Notice, PullToRefresh, SeoHead } from '@/shared/components'
 import { MoreMenu } from '@/shared/components/MoreMenu'
 import { PageActions } from '@/shared/components/PageActions'
 import { TopLineActions, useTopLine } from '@/shared/contexts/topLine'
@@ -71,6 +72,7 @@ export function ExpensePage({ id, title, seed }: ExpensePageProps) {
   const model = useExpenseModel(id, seed)
   const { expense, isStored, isDraft } = model
   const categories = useExpenseCategories()
+  const category = categories.find((each) => each.id === expense.categoryId)
   const all = useLoaded(expenses)
   const stepName = useStepName()
   const [isConfirmed, setIsConfirmed] = useState(false)
@@ -123,6 +125,11 @@ export function ExpensePage({ id, title, seed }: ExpensePageProps) {
     icon: Banknote,
     run: () => setIsPaying(true),
   }
+  const addToGear = () => {
+    const { id: gearId, changes } = addToOwnedGear(expense)
+    offerUndo(t('expenses.page.inGear', 'Added to your gear'), changes)
+    void navigate(`/owned-gear?focus=gear:${gearId}`)
+  }
   const leadsOn = next && !isStepBack(next.status, expense.status)
   const goFurther: PageStep | null = leadsOn
     ? {
@@ -149,11 +156,7 @@ export function ExpensePage({ id, title, seed }: ExpensePageProps) {
         label: t('expenses.page.toGear', 'Add to own gear'),
         icon: Package,
         disabledReason: needsRate(expense) ? reasons.rate : undefined,
-        onSelect: () => {
-          const { id: gearId, changes } = addToOwnedGear(expense)
-          offerUndo(t('expenses.page.inGear', 'Added to your gear'), changes)
-          void navigate(`/owned-gear?focus=gear:${gearId}`)
-        },
+        onSelect: addToGear,
       },
     isStored &&
       !!expense.linkedOwnedGearId && {
@@ -241,6 +244,20 @@ export function ExpensePage({ id, title, seed }: ExpensePageProps) {
               <ExpenseLinks expense={expense} />
               {isStored && <WeeksQuestion model={model} />}
               {isStored && <BoughtGear expense={expense} />}
+              {isStored && !needsRate(expense) && lacksAsset(expense, category) && (
+                <Notice
+                  actions={
+                    <Button size="sm" icon={Package} onClick={addToGear}>
+                      {t('expenses.page.toGear', 'Add to own gear')}
+                    </Button>
+                  }
+                >
+                  {t(
+                    'expenses.page.overYears',
+                    'Its price has to count over several years. It does so once it stands among your gear.',
+                  )}
+                </Notice>
+              )}
               {isStored && <SuggestedPayments expense={expense} />}
               {isStored && <ExpenseHistory expense={expense} />}
             </div>

@@ -1,0 +1,29 @@
+import type { ExpenseCategory } from '@/data/records/expenseCategories'
+import type { Expense } from '@/data/records/expenses'
+import { inputTaxOf } from '../expenses/inputTax'
+
+const depreciation = '0440'
+const lowValue = '0670'
+const pool = '0675'
+
+/** The most that something may cost, net, to count in its first year as a whole. */
+const mostAtOnce = 800
+
+type Bought = Pick<ExpenseCategory, 'code'> | undefined
+
+/**
+ * Whether a category is for things that are bought to stay. It names no VAT since depreciation has none; the receipt of
+ * such a thing has.
+ */
+export const isForPurchases = (category: Bought): boolean =>
+  [depreciation, lowValue, pool].includes(category?.code ?? '')
+
+/** Whether an expense has bought something whose price counts over the years, but stands in no list of such things. */
+export function lacksAsset(expense: Expense, category: Bought): boolean {
+  const { autoSource, linkedOwnedGearId, linkedAssetId, amountEur = 0 } = expense
+  if (autoSource === 'afa' || linkedOwnedGearId || linkedAssetId) return false
+  return (
+    category?.code === depreciation ||
+    (category?.code === lowValue && amountEur - inputTaxOf(expense) > mostAtOnce)
+  )
+}
