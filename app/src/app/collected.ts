@@ -46,15 +46,6 @@ export const gearSources: readonly GearSource[] = Object.values(sourceModules)
   .flatMap((module) => module.gearSources)
   .sort(byOrder)
 
-/** What features and the application itself do once the first screen stands. */
-export const startTasks = Object.entries(
-  import.meta.glob<{ default: () => unknown }>([
-    './onStart/*.ts',
-    '../features/*/onStart.ts',
-    '!**/*.test.ts',
-  ]),
-).map(([file, load]) => ({ file, load }))
-
 const modalModules = import.meta.glob<{ default: ComponentType }>('./modals/*.tsx')
 
 /** Dialogs that open over any page; each decides itself when. */

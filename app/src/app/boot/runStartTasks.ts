@@ -1,20 +1,24 @@
 import { reportError } from '@/shared/services/logger'
 import { isCustomerRoute } from '@/shared/utils/isPublicRoute'
-import { startTasks } from '../collected'
 import { router } from '../routes/AppRoutes'
 import { whenPageStands } from '../routes/screens'
 import { insideStore } from './insideStore'
 
-const run = () =>
-  whenPageStands(() => {
-    for (const { file, load } of startTasks) {
-      load()
-        .then((task) => task.default())
-        .catch((error: unknown) =>
-          reportError({ message: `"${file}" failed`, error, source: 'runStartTasks' }),
-        )
-    }
-  })
+async function runOne(file: string, load: () => Promise<{ default: () => unknown }>) {
+  try {
+    const task = await load()
+    await task.default()
+  } catch (error) {
+    reportError({ message: `"${file}" failed`, error, source: 'runStartTasks' })
+  }
+}
+
+const runAll = async () => {
+  const { startTasks } = await import('../startTasks')
+  for (const [file, load] of Object.entries(startTasks)) void runOne(file, load)
+}
+
+const run = () => whenPageStands(() => void runOne('startTasks.ts', async () => ({ default: runAll })))
 
 /** Runs what `onStart` files do. None keeps the first screen or another task waiting, nor a customer with a link. */
 export function runStartTasks(): void {

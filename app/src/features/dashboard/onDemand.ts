@@ -6,6 +6,9 @@ export const ArchiveRequest = lazyWithRetry(() => import('./ArchiveRequest'), {
 })
 export const BoardDialogs = lazyWithRetry(() => import('./BoardDialogs'), { componentName: 'BoardDialogs' })
 export const FolderMenu = lazyWithRetry(() => import('./folders/FolderMenu'), { componentName: 'FolderMenu' })
+export const OlderProjects = lazyWithRetry(() => import('./OlderProjects'), {
+  componentName: 'OlderProjects',
+})
 export const ReceivedInvites = lazyWithRetry(
   async () => ({ default: (await import('@/shared/components/collab/ReceivedInvites')).ReceivedInvites }),
   { componentName: 'ReceivedInvites' },
