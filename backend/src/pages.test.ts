@@ -3,6 +3,7 @@ import { createServer, request, type Server } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { brotliCompressSync } from 'node:zlib'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { createPageHandler } from './pages'
 
@@ -92,4 +93,19 @@ test('pages and workers name what they may load, and who may frame them', async 
   expect(await policyOf('/tools/reading/paper.js')).toBe(
     "default-src 'none'; script-src 'self' 'unsafe-eval'; connect-src data:",
   )
+})
+
+test('hands the compressed copy of a file to whoever can read it, under its own type', async () => {
+  await writeFile(join(base, 'site/assets/large.js'), 'script')
+  await writeFile(join(base, 'site/assets/large.js.br'), brotliCompressSync('compressed script'))
+  const { port } = server.address() as AddressInfo
+  const ask = async (encoding: string) => {
+    const response = await fetch(`http://127.0.0.1:${port}/assets/large.js`, {
+      headers: { 'accept-encoding': encoding },
+    })
+    return [response.headers.get('content-type'), await response.text()]
+  }
+  const type = 'text/javascript; charset=utf-8'
+  expect(await ask('gzip, br')).toEqual([type, 'compressed script'])
+  expect(await ask('gzip')).toEqual([type, 'script'])
 })

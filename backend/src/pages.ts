@@ -15,6 +15,7 @@ const types: Record<string, string> = {
   '.map': 'application/json; charset=utf-8',
   '.md': 'text/markdown; charset=utf-8',
   '.mjs': 'text/javascript; charset=utf-8',
+  '.pack': 'application/x-pack',
   '.png': 'image/png',
   '.svg': 'image/svg+xml',
   '.ttf': 'font/ttf',
@@ -38,7 +39,7 @@ const secrecy = {
   'referrer-policy': 'no-referrer',
   'x-robots-tag': 'noindex',
 }
-const compressible = /^(text|application\/(json|manifest|wasm)|image\/svg)/
+const compressible = /^(text|application\/(json|manifest|wasm|x-pack)|image\/svg)/
 /** This worker's library builds functions from text, which no page may. So it can reach nothing but its own files. */
 const paperWorker = '/tools/reading/paper.js'
 const paperPolicy = "default-src 'none'; script-src 'self' 'unsafe-eval'; connect-src data:"
@@ -114,7 +115,10 @@ export function createPageHandler(folder: string, { hasCaptcha = false } = {}) {
     const isHtml = extname(file) === '.html'
     if (isHtml) file = await inLanguage(file, query, request.headers['accept-language'])
     const type = types[extname(file)] ?? 'application/octet-stream'
-    const gzip = compressible.test(type) && /\bgzip\b/.test(String(request.headers['accept-encoding'] ?? ''))
+    const readable = String(request.headers['accept-encoding'] ?? '')
+    // The build lays a smaller copy beside large files.
+    const copy = isScript && /\bbr\b/.test(readable) ? await findFile(folder, `${address}.br`) : null
+    const gzip = !copy && compressible.test(type) && /\bgzip\b/.test(readable)
     const policy = address === paperWorker ? paperPolicy : await readPolicy()
     const hasPolicy = isHtml || !needsNoPolicy.test(address)
     response.writeHead(200, {
@@ -124,6 +128,7 @@ export function createPageHandler(folder: string, { hasCaptcha = false } = {}) {
       ...(isSecret(address) && secrecy),
       ...(hasPolicy && { 'content-security-policy': policy }),
       vary: isHtml ? 'accept-encoding, accept-language' : 'accept-encoding',
+      ...(copy && { 'content-encoding': 'br' }),
       ...(gzip && { 'content-encoding': 'gzip' }),
     })
     if (request.method === 'HEAD') {
@@ -134,7 +139,7 @@ export function createPageHandler(folder: string, { hasCaptcha = false } = {}) {
     const stream =
       hasCaptcha && isHtml
         ? Readable.from([allowCaptcha(await readFile(file, 'utf8'))])
-        : createReadStream(file)
+        : createReadStream(copy ?? file)
     // A reader that hangs up is no failure of ours.
     await (gzip ? pipeline(stream, createGzip({ level: 6 }), response) : pipeline(stream, response)).catch(
       () => {},
