@@ -2,8 +2,14 @@ import { expect, test } from '@playwright/test'
 import { expectAccessible } from './support/expectAccessible'
 import { seedState } from './support/seed'
 import { waitForServiceWorker } from './support/waitForServiceWorker'
+import { wholeBrowser } from './support/wholeBrowser'
 
-test.use({ serviceWorkers: 'allow', permissions: ['notifications'], viewport: { width: 390, height: 844 } })
+test.use({
+  ...wholeBrowser,
+  serviceWorkers: 'allow',
+  permissions: ['notifications'],
+  viewport: { width: 390, height: 844 },
+})
 
 test('a driver without a network sees what is next, and is told when to leave', async ({ page, context }) => {
   // The worker that rings goes by the real clock, for which all this is still to come.

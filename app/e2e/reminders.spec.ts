@@ -1,8 +1,9 @@
 import { expect, type Page, test } from '@playwright/test'
 import { expectAccessible } from './support/expectAccessible'
 import { seedState } from './support/seed'
+import { wholeBrowser } from './support/wholeBrowser'
 
-test.use({ serviceWorkers: 'allow', permissions: ['notifications'] })
+test.use({ ...wholeBrowser, serviceWorkers: 'allow', permissions: ['notifications'] })
 
 /** Nine in the morning, some days from now: the worker goes by the real clock. */
 function nineIn(days: number): Date {

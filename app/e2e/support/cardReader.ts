@@ -1,7 +1,8 @@
-import { existsSync, mkdirSync, mkdtempSync, rmSync } from 'node:fs'
+import { mkdirSync, mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { chromium, type Page } from '@playwright/test'
+import { findHeadlessShell } from '../../../tools/setup.mjs'
 import { serveBenchPage } from '../../bench/support/benchPage'
 import type { CopyTools } from '../../bench/support/copyPage/page'
 import type { watchPauses } from '../../bench/support/watchPauses'
@@ -14,10 +15,7 @@ declare global {
 }
 
 /** The whole browser asks whether a page may write to a folder, and nobody can answer in a test. */
-export const headlessShell = (process.env.PATH ?? '')
-  .split(':')
-  .map((folder) => join(folder, 'chromium-headless-shell'))
-  .find(existsSync)
+export const headlessShell = findHeadlessShell()
 
 /**
  * A computer with drives and a card reader, whose browser can be killed and opened again. It shows the page at an
