@@ -1,5 +1,6 @@
 import { useEffect } from 'react'
 import type { ProjectWriteOptions } from '@/core/projects'
+import { useIsDownloaded } from '@/core/records'
 import { slugifyProjectName } from '@/shared/utils/slugs'
 import type { Project } from '@/types'
 
@@ -8,9 +9,14 @@ interface ProjectSource {
   updateProject: (id: string, update: (project: Project) => Project, options: ProjectWriteOptions) => unknown
 }
 
-/** Gives projects from before `/p/<slug>` an address of their own. */
+/**
+ * Gives projects from before `/p/<slug>` an address of their own. A new device hears of a shared project before it hears of
+ * the address that its person has for it.
+ */
 export function useSlugMigration({ projects, updateProject }: ProjectSource): void {
+  const isDownloaded = useIsDownloaded()
   useEffect(() => {
+    if (!isDownloaded) return
     const without = projects.filter(({ slug }) => !slug)
     if (!without.length) return
     const taken = new Set(projects.map(({ slug }) => slug))
@@ -25,5 +31,5 @@ export function useSlugMigration({ projects, updateProject }: ProjectSource): vo
         keepLastEdited: true,
       })
     }
-  }, [projects, updateProject])
+  }, [isDownloaded, projects, updateProject])
 }

@@ -1,5 +1,5 @@
 import { type ReactNode, Suspense, useEffect, useId, useState } from 'react'
-import { useNavigate, useParams } from 'react-router'
+import { useParams } from 'react-router'
 import { useProjectAccess } from '@/core/collab'
 import { openHistory, updateProject, useProject } from '@/core/projects'
 import { useAppState, useIsStateLoaded } from '@/core/state'
@@ -21,6 +21,7 @@ import { classNames } from '@/shared/utils/classNames'
 import { ChatButton } from './ChatButton'
 import { EndNotice } from './EndNotice'
 import { GearListExport } from './export/GearListExport'
+import { MissingProject } from './MissingProject'
 import { ReadOnlyNotice } from './ReadOnlyNotice'
 import { RequestLink, RequestsNotice } from './RequestsNotice'
 import { TabTour } from './TabTour'
@@ -156,24 +157,6 @@ function NoBudget() {
     <EmptyState
       title={t('workspace.noBudget.title', 'You don’t see the budget of this project')}
       description={t('workspace.noBudget.text', 'Its owner can change that where they share it.')}
-    />
-  )
-}
-
-function MissingProject() {
-  const { t } = useTranslation()
-  const navigate = useNavigate()
-  return (
-    <EmptyState
-      title={t('workspace.missing.title', 'This project is not on this device')}
-      description={t(
-        'workspace.missing.text',
-        'It may have been deleted, it is on another device, or it is no longer shared with you.',
-      )}
-      action={{
-        label: t('errors.notFound.actions.dashboard', 'Go to dashboard'),
-        onClick: () => navigate('/'),
-      }}
     />
   )
 }
