@@ -54,6 +54,11 @@ test('offline edits are announced once they were sent, unless the connection wen
   const shown = toastStore.getState()
   report('synced')
   expect(toastStore.getState()).toBe(shown)
+  window.dispatchEvent(new Event('online'))
+  syncEngineState.pendingCount = 0
+  report('synced')
+  expect(titles()).toEqual(['Caught up'])
+  syncEngineState.pendingCount = 1
 
   window.dispatchEvent(new Event('online'))
   report('syncing')

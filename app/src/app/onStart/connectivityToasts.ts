@@ -21,7 +21,8 @@ export default function installConnectivityToasts(): () => void {
     let hasSynced = false
     const stopListening = syncEngine.subscribe(SYNC_EVENTS.STATUS_CHANGED, ({ detail }) => {
       if (detail === SYNC_STATUS.SYNCING) hasSynced = true
-      if (detail !== SYNC_STATUS.SYNCED || !hasSynced) return
+      // Where sending began before this listener did, only the count tells that it is over.
+      if (detail !== SYNC_STATUS.SYNCED || (!hasSynced && syncEngineState.pendingCount)) return
       endWatch()
       // Some edits may wait for the encryption password; the mark beside the cloud says so.
       if (syncEngineState.lockedCount) return

@@ -212,6 +212,8 @@ export function createSnapshotTravel(ports: SharedProjectPorts) {
   ): Promise<void> {
     const { id } = shared
     const part = projectParts[name]
+    // Deleted here a moment ago: the server will ask what this device knew of it.
+    if (find(id)?.isLeft) return
     // The page may have gone before it had forgotten a project that it had to remove. Now that has to come anew.
     if (!findProject(id)) {
       await forget(id)

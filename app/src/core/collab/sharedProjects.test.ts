@@ -450,6 +450,26 @@ it('brings a project back whose removal the page did not live to finish', async 
   expect(editor.read('p')).toEqual(before)
 })
 
+it('deletes a project for good also while its news are on their way', async () => {
+  const server = new InMemoryCollabServer()
+  const answers = server.as('owner')
+  let isLooking = false
+  const getProjectSnapshot: CollabServer['getProjectSnapshot'] = async (...question) => {
+    if (isLooking && owner.read('p')) {
+      owner.commit([{ key: 'projects', id: 'p', before: owner.read('p') }])
+      owner.driver.onEdit('p')
+    }
+    return answers.getProjectSnapshot(...question)
+  }
+  const owner = new SimulatedMember('owner', { ...answers, getProjectSnapshot })
+  owner.commit([{ key: 'projects', id: 'p', after: project({ budget: { crew: 1 } }) }])
+  await owner.driver.share('p')
+  isLooking = true
+  await owner.driver.synchronize('p')
+  await owner.driver.synchronize('p')
+  expect(server.projects.has('p')).toBe(false)
+})
+
 it('leaves whoever is removed what they edited offline, and nothing where nothing waits', async () => {
   const { server, owner, people } = await share({ notes: 'a' }, ['editor'], ['editor'])
   const [editor, third] = people as [SimulatedMember, SimulatedMember]
