@@ -20,6 +20,7 @@ export function ActivityFilters({ projectId, choice, onChange }: ActivityFilters
   return (
     <div className="activity-filters">
       <Select
+        isView
         aria-label={t('activityFeed.person', 'Person')}
         value={choice.person}
         onChange={(person) => set({ person })}
@@ -32,6 +33,7 @@ export function ActivityFilters({ projectId, choice, onChange }: ActivityFilters
         ]}
       />
       <Select
+        isView
         aria-label={t('activityFeed.kind', 'Kind of change')}
         value={choice.kind}
         onChange={(kind) => set({ kind })}

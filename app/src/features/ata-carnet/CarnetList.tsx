@@ -47,6 +47,7 @@ export function CarnetList({ packing, view, onOpen, onPack }: CarnetListProps) {
                 detail={sums.filter(Boolean).join(' · ')}
                 actions={
                   <IconButton
+                    data-edits
                     icon={PackagePlus}
                     label={t('carnet.cases.pack', 'Pack {name}', { name: row.name ?? '' })}
                     onClick={() => onPack(id)}

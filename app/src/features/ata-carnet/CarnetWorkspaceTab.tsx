@@ -89,8 +89,18 @@ export default function CarnetWorkspaceTab({ projectId }: ProjectTabProps) {
         />
       }
       more={[
-        { label: t('carnet.fill.run', 'Fill from own gear'), icon: WandSparkles, onSelect: fill },
-        { label: t('carnet.cases.add', 'Add case'), icon: Box, onSelect: () => setIsNamingCase(true) },
+        {
+          label: t('carnet.fill.run', 'Fill from own gear'),
+          icon: WandSparkles,
+          edits: true,
+          onSelect: fill,
+        },
+        {
+          label: t('carnet.cases.add', 'Add case'),
+          icon: Box,
+          edits: true,
+          onSelect: () => setIsNamingCase(true),
+        },
         {
           label: t('carnet.cases.labels', 'Print case labels'),
           icon: QrCode,

@@ -34,6 +34,7 @@ export function CountryList({ label, countries, onChange }: CountryListProps) {
               <li key={code}>
                 <span className="grow">{name}</span>
                 <IconButton
+                  data-edits
                   size="sm"
                   icon={X}
                   label={t('carnet.meta.removeCountry', 'Remove {name}', { name })}

@@ -53,11 +53,16 @@ export function PhotoField({ reference, onChange }: PhotoFieldProps) {
   return (
     <div className="carnet-photo whole">
       {address && <img src={address} alt={t('carnet.photo.alt', 'Photo of the item')} />}
-      <Button icon={ImagePlus} busy={isBusy} onClick={() => input.current?.click()}>
+      <Button data-edits icon={ImagePlus} busy={isBusy} onClick={() => input.current?.click()}>
         {reference ? t('carnet.photo.replace', 'Replace photo') : t('carnet.photo.add', 'Add photo')}
       </Button>
       {reference && (
-        <IconButton icon={X} label={t('carnet.photo.remove', 'Remove photo')} onClick={() => onChange('')} />
+        <IconButton
+          data-edits
+          icon={X}
+          label={t('carnet.photo.remove', 'Remove photo')}
+          onClick={() => onChange('')}
+        />
       )}
       <FileInput
         ref={input}

@@ -66,6 +66,7 @@ const BudgetPage = memo(function BudgetPage({ budget }: { budget: Budget }) {
   const period = {
     label: rentalPeriodText(t, project),
     icon: CalendarRange,
+    edits: true,
     onSelect: () => setIsPeriodOpen(true),
   }
   const exportCsv = async () => {
@@ -99,7 +100,7 @@ const BudgetPage = memo(function BudgetPage({ budget }: { budget: Budget }) {
             ]}
           />
           {!isPhone && (
-            <Button variant="quiet" icon={period.icon} onClick={period.onSelect}>
+            <Button data-edits variant="quiet" icon={period.icon} onClick={period.onSelect}>
               {period.label}
             </Button>
           )}

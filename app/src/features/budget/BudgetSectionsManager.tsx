@@ -38,6 +38,7 @@ export function BudgetSectionsManager({
       <span className="muted">{t('billing.sections.optional', 'Optional sections')}</span>
       {sections.map(({ key, label, isOn }) => (
         <button
+          data-edits
           key={key}
           type="button"
           className="ui-button quiet"

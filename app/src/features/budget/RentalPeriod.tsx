@@ -84,7 +84,10 @@ export function RentalPeriod({ project, isOpen, onClose }: RentalPeriodProps) {
         />
       </FieldPair>
       {proposed && (proposed.start !== start || proposed.end !== end) && (
-        <Button onClick={() => set({ rental_start_date: proposed.start, rental_end_date: proposed.end })}>
+        <Button
+          data-edits
+          onClick={() => set({ rental_start_date: proposed.start, rental_end_date: proposed.end })}
+        >
           {t('billing.period.propose', 'Prep to return: {dates}', {
             dates: formatDateSpan(proposed.start, proposed.end),
           })}

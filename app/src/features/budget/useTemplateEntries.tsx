@@ -39,6 +39,7 @@ export function useTemplateEntries(project: Project): { entries: MenuItem[]; dia
       templates.length > 0 && {
         label: t('billing.templates.title', 'Templates'),
         icon: LayoutTemplate,
+        edits: true,
         items: templates.map(({ name, budget }) => ({ label: name, onSelect: () => apply(name, budget) })),
       },
       {

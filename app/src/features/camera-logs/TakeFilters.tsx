@@ -27,6 +27,7 @@ export function TakeFilters({ filter, letters, onChange }: TakeFiltersProps) {
       />
       {letters.length > 1 && (
         <Select
+          isView
           aria-label={t('cameraLogs.columns.camera', 'Camera')}
           value={camera || all}
           onChange={(letter) => onChange({ ...filter, camera: letter === all ? '' : letter })}

@@ -62,7 +62,7 @@ export default function CameraPackageTab({ projectId }: ProjectTabProps) {
         }}
       >
         {camera && (
-          <Button variant="quiet" icon={Plus} className="add" aria-label={addLabel} onClick={add}>
+          <Button data-edits variant="quiet" icon={Plus} className="add" aria-label={addLabel} onClick={add}>
             <span className="desk">{addLabel}</span>
           </Button>
         )}
@@ -106,7 +106,7 @@ export default function CameraPackageTab({ projectId }: ProjectTabProps) {
                 )
               : t('cameraPackage.noneYetText', 'Add one to see its power draw and get its gear on the list.')
           }
-          action={{ label: addLabel, onClick: add }}
+          action={{ label: addLabel, edits: true, onClick: add }}
         />
       )}
     </div>

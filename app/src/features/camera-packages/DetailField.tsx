@@ -1,8 +1,10 @@
 import { ChevronDown } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, use, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, Popover } from '@/shared/components'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { classNames } from '@/shared/utils/classNames'
 import './DetailField.css'
 
 interface DetailFieldProps {
@@ -20,11 +22,13 @@ export function DetailField({ label, labelEnd, summary, inDialog = false, childr
   const { t } = useTranslation()
   const [isOpen, setIsOpen] = useState(false)
   const isPhone = useMediaQuery('(max-width: 767px)')
+  const isReadOnly = use(ReadOnly)
   const asDialog = inDialog || isPhone
   const trigger = (
     <button
       type="button"
-      className="ui-field ui-select"
+      className={classNames('ui-field ui-select', isReadOnly && 'is-static')}
+      disabled={isReadOnly}
       aria-label={`${label}: ${summary || t('cameraPackage.none', 'None')}`}
       onClick={asDialog ? () => setIsOpen(true) : undefined}
     >
@@ -33,7 +37,7 @@ export function DetailField({ label, labelEnd, summary, inDialog = false, childr
       ) : (
         <span className="grow ph">{t('cameraPackage.none', 'None')}</span>
       )}
-      <ChevronDown />
+      <ChevronDown data-edits />
     </button>
   )
   return (

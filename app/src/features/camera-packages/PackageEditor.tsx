@@ -105,6 +105,7 @@ function PackageMenu({ projectId, camera, actions }: Omit<PackageEditorProps, 'p
     label: isTemporary
       ? t('cameraPackage.moveToPermanent', 'Move to Entire Period')
       : t('cameraPackage.moveToTemporary', 'Move to Temporary Gear'),
+    edits: true,
     icon: isTemporary ? CalendarOff : Calendar,
     onSelect: () => actions.move(id, isTemporary ? 'toPermanent' : 'toTemporary'),
   }
@@ -127,7 +128,7 @@ function PackageMenu({ projectId, camera, actions }: Omit<PackageEditorProps, 'p
           {t('cameraPackage.depthOfField', 'Depth of field')}
         </Button>
       )}
-      <Button className="desk" icon={move.icon} onClick={move.onSelect}>
+      <Button data-edits className="desk" icon={move.icon} onClick={move.onSelect}>
         {move.label}
       </Button>
       <Menu
@@ -141,16 +142,19 @@ function PackageMenu({ projectId, camera, actions }: Omit<PackageEditorProps, 'p
           move,
           {
             label: t('cameraPackage.duplicate', 'Duplicate'),
+            edits: true,
             icon: Copy,
             onSelect: () => actions.duplicate(id),
           },
           position > 0 && {
             label: t('cameraPackage.moveLeft', 'Move left'),
+            edits: true,
             icon: MoveLeft,
             onSelect: () => actions.reorder(isTemporary, position, position - 1),
           },
           position < list.length - 1 && {
             label: t('cameraPackage.moveRight', 'Move right'),
+            edits: true,
             icon: MoveRight,
             onSelect: () => actions.reorder(isTemporary, position, position + 1),
           },

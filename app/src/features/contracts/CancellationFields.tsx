@@ -54,6 +54,7 @@ export function CancellationFields({ formData, onChange }: CancellationFieldsPro
                   onChange={(percent) => set({ feePercent: Math.min(200, Math.max(0, percent ?? 0)) })}
                 />
                 <IconButton
+                  data-edits
                   icon={X}
                   size="sm"
                   label={t('contracts.cancellation.remove', 'Remove step')}
@@ -83,6 +84,7 @@ export function CancellationFields({ formData, onChange }: CancellationFieldsPro
       )}
       {!isOpen && (
         <Button
+          data-edits
           variant="quiet"
           size="sm"
           icon={Plus}

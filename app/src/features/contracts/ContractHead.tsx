@@ -47,10 +47,11 @@ export function ContractHead({ contract, isOwn, canSign, onSign, onSend, onClose
     isOwn &&
     !contract.signatureContractor &&
     (isWithdrawn(contract) || ['pending_signature', 'signed_producer'].includes(status))
-  const sign = { label: t('contracts.sign.action', 'Sign'), icon: PenLine, run: onSign }
+  const sign = { label: t('contracts.sign.action', 'Sign'), icon: PenLine, edits: true, run: onSign }
   const send = {
     label: t('contracts.send.action', 'Send for signature'),
     icon: Send,
+    edits: true,
     disabledReason: incomplete,
     run: onSend,
   }
@@ -92,6 +93,7 @@ export function ContractHead({ contract, isOwn, canSign, onSign, onSend, onClose
       <span className="grow" />
       {isOwn && isWithdrawn(contract) && (
         <Button
+          data-edits
           icon={Check}
           onClick={() =>
             void offerContract(contract, actingUid(), { description: t('contracts.ready', 'Ready to sign') })
@@ -102,7 +104,7 @@ export function ContractHead({ contract, isOwn, canSign, onSign, onSend, onClose
         </Button>
       )}
       {canSend && canSign && (
-        <Button icon={Send} onClick={onSend} disabledReason={incomplete}>
+        <Button data-edits icon={Send} onClick={onSend} disabledReason={incomplete}>
           {send.label}
         </Button>
       )}
@@ -120,12 +122,14 @@ export function ContractHead({ contract, isOwn, canSign, onSign, onSend, onClose
               ? t('contracts.paper.replace', 'Replace signed scan')
               : t('contracts.paper.upload', 'Add signed scan'),
             icon: Upload,
+            edits: true,
             disabledReason: isSettled(contract) && !analogFile ? contractStatusLabel(status, t) : undefined,
             onSelect: () => scan.current?.click(),
           },
           isOwn &&
             ['pending_signature', 'signed_producer', 'signed_contractor'].includes(status) && {
               label: t('contracts.reject', 'Mark as rejected'),
+              edits: true,
               icon: CircleX,
               asksFirst: t('contracts.rejectSure', 'Really rejected?'),
               onSelect: () => rejectContract(contract),

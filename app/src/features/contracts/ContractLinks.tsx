@@ -90,6 +90,7 @@ export function ContractLinks({ contract, links }: { contract: Contract; links: 
             )}
             {isUsable && (
               <IconButton
+                data-edits
                 icon={Unlink}
                 label={t('contracts.links.withdraw', 'Withdraw link')}
                 disabled={isLoading}

@@ -34,7 +34,7 @@ export default function ContractsTab({ projectId }: ProjectTabProps) {
   usePageAction(
     'next',
     !open && contracts.length
-      ? { label: newLabel, icon: Plus, run: (button) => setAdding(button ?? null) }
+      ? { label: newLabel, icon: Plus, edits: true, run: (button) => setAdding(button ?? null) }
       : null,
   )
   if (open) {
@@ -100,7 +100,12 @@ export default function ContractsTab({ projectId }: ProjectTabProps) {
             'Choose somebody of the crew: names, days and rates are filled in, in four languages.',
           )}
         >
-          <Button variant="primary" icon={Plus} onClick={({ currentTarget }) => setAdding(currentTarget)}>
+          <Button
+            data-edits
+            variant="primary"
+            icon={Plus}
+            onClick={({ currentTarget }) => setAdding(currentTarget)}
+          >
             {newLabel}
           </Button>
         </EmptyState>

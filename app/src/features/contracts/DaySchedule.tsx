@@ -1,8 +1,9 @@
 import { dayNumber, toDay } from '@common/wallTime'
-import { useState } from 'react'
+import { use, useState } from 'react'
 import type { ContractDay } from '@/data/records/contracts'
 import { type Translate, useTranslation } from '@/i18n'
 import { Segmented, TextField } from '@/shared/components'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { isWeekend, weekOf } from '@/shared/utils/calendarDays'
 import { classNames } from '@/shared/utils/classNames'
@@ -32,6 +33,7 @@ interface DayScheduleProps {
 /** The days that both sides agree on, a week in each row. A press agrees on one, a second one takes it out. */
 export function DaySchedule({ start, end, days, onChange }: DayScheduleProps) {
   const { t } = useTranslation()
+  const isReadOnly = use(ReadOnly)
   const { weekday, dayAndMonth, full } = useDayFormats()
   const [chosen, setChosen] = useState<string | null>(null)
   const labels = typeLabels(t)
@@ -94,6 +96,7 @@ export function DaySchedule({ start, end, days, onChange }: DayScheduleProps) {
                     <button
                       type="button"
                       className={classNames(isWeekend(day) && 'is-weekend', chosen === date && 'is-chosen')}
+                      disabled={isReadOnly}
                       aria-pressed={type !== undefined}
                       aria-label={[full(day), type && labels[type]].filter(Boolean).join(', ')}
                       onClick={() => press(date)}

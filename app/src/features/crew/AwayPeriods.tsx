@@ -36,7 +36,7 @@ export function AwayPeriods({ periods, onChange }: AwayPeriodsProps) {
           />
         </div>
       ))}
-      <Button icon={Plus} onClick={() => onChange([...periods, { start: '', end: '' }])}>
+      <Button data-edits icon={Plus} onClick={() => onChange([...periods, { start: '', end: '' }])}>
         {t('project.crew.addAway', 'Add days away')}
       </Button>
     </>

@@ -102,7 +102,7 @@ export function CrewTerms({ project: { id: projectId, temporaryCrew = [] }, memb
           </div>
         ))}
       {booking === 'specific' && (
-        <Button icon={Plus} onClick={() => set({ specificDates: [...days, ''] })}>
+        <Button data-edits icon={Plus} onClick={() => set({ specificDates: [...days, ''] })}>
           {t('project.crew.addDay', 'Add day')}
         </Button>
       )}

@@ -51,7 +51,7 @@ export function DuplicateNotice({ project }: { project: Project }) {
   return (
     <Notice tone="warning" className="m-4 mb-0">
       <span>{t('project.crew.twice', 'In the crew twice: {names}', { names: names.join(', ') })}</span>{' '}
-      <Button size="sm" onClick={merge}>
+      <Button data-edits size="sm" onClick={merge}>
         {t('contacts.merge.action', 'Merge')}
       </Button>
     </Notice>

@@ -73,6 +73,7 @@ export default function DocumentsTab({ projectId }: ProjectTabProps) {
       : {
           label: addLabel,
           icon: Plus,
+          edits: true,
           disabledReason: isBusy ? t('documents.storing', 'Storing…') : undefined,
           run: () => setAddingTo(''),
         },
@@ -87,6 +88,7 @@ export default function DocumentsTab({ projectId }: ProjectTabProps) {
               {
                 label: t('documents.folders.add', 'Add folder'),
                 icon: FolderPlus,
+                edits: true,
                 onSelect: () => setNamedFolder('new'),
               },
             ]
@@ -100,7 +102,7 @@ export default function DocumentsTab({ projectId }: ProjectTabProps) {
             'documents.empty.text',
             'Keep scripts, permits and quotes here. They open without a network.',
           )}
-          action={{ label: addLabel, icon: Plus, onClick: () => setAddingTo('') }}
+          action={{ label: addLabel, icon: Plus, edits: true, onClick: () => setAddingTo('') }}
         />
       ) : (
         <div className="ui-card documents">
@@ -115,11 +117,13 @@ export default function DocumentsTab({ projectId }: ProjectTabProps) {
                   actions={
                     <>
                       <IconButton
+                        data-edits
                         icon={Plus}
                         label={t('documents.addTo', 'Add to {name}', { name })}
                         onClick={() => setAddingTo(id)}
                       />
                       <IconButton
+                        data-edits
                         icon={Pencil}
                         label={t('documents.folders.rename', 'Rename {name}', { name })}
                         onClick={() => setNamedFolder(folder)}
@@ -178,6 +182,7 @@ export default function DocumentsTab({ projectId }: ProjectTabProps) {
                       {
                         label: t('documents.newVersion', 'New version…'),
                         icon: FileUp,
+                        edits: true,
                         onSelect: () => {
                           versionOf.current = chosen.id
                           versionInput.current?.click()
@@ -188,6 +193,7 @@ export default function DocumentsTab({ projectId }: ProjectTabProps) {
                 {
                   label: t('documents.edit', 'Edit document'),
                   icon: Pencil,
+                  edits: true,
                   onSelect: () => setEditedId(chosen.id),
                 },
                 {

@@ -47,6 +47,7 @@ export function EmptyList() {
           : t('gearList.empty.textOther', 'Type the first item; the category comes with it.')
       }
       action={{
+        edits: true,
         label: t('gearList.addItem', 'Add item'),
         onClick: () => startAdding(view, addCategory()),
       }}

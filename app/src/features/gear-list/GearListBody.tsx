@@ -1,10 +1,20 @@
-import { memo, useDeferredValue, useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef } from 'react'
+import {
+  memo,
+  use,
+  useDeferredValue,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+} from 'react'
 import { useAppState } from '@/core/state'
 import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import { categoryDisplayName, type GearLine } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { EmptyState } from '@/shared/components'
 import { GroupedList, type GroupedListHandle } from '@/shared/components/GroupedList'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 import { useRowVisits } from '@/shared/hooks/collab/useRowVisits'
 import { setDiffFilter } from '@/shared/hooks/projects/useDiffFilter'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
@@ -57,6 +67,7 @@ const SearchedList = memo(function SearchedList({ query, matches }: SearchedRows
   // On phones the composer takes the place of the row that adds gear.
   const isPhone = useMediaQuery('(max-width: 767px)')
   const isCoarse = useMediaQuery('(pointer: coarse)')
+  const isReadOnly = use(ReadOnly)
   const events = useRowEvents(groups)
   const drag = useDragAndDrop(groups)
   const visits = useRowVisits(entityIds.gearItem)
@@ -80,12 +91,12 @@ const SearchedList = memo(function SearchedList({ query, matches }: SearchedRows
           rows: group.rows,
           header: <CategoryHeader group={group} />,
           // An empty group is just its row for adding.
-          footer: !isPhone && (target || isEmpty) && (
+          footer: !isPhone && !isReadOnly && (target || isEmpty) && (
             <GroupFooter categoryId={target ?? group.categoryIds[0] ?? ''} />
           ),
         }
       }),
-    [groups, addingTo, isReordering, folded, isPhone],
+    [groups, addingTo, isReordering, folded, isPhone, isReadOnly],
   )
   return (
     <div className="list" data-query={query}>
@@ -107,7 +118,7 @@ const SearchedList = memo(function SearchedList({ query, matches }: SearchedRows
         </div>
       )}
       {groups.length === 0 && <Nothing isSearching={query !== ''} isFiltered={isFiltered} />}
-      {!query && !isFiltered && <NewCategory />}
+      {!query && !isFiltered && !isReadOnly && <NewCategory />}
     </div>
   )
 })

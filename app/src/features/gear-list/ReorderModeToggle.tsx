@@ -20,6 +20,7 @@ export function ReorderModeToggle({ active, onToggle, disabled = false }: Reorde
       )
   return (
     <Button
+      data-edits
       className="reorder"
       icon={ArrowUpDown}
       aria-pressed={active}

@@ -59,6 +59,7 @@ export function DayChoice({ day, days, today, onDay, onStart }: DayChoiceProps) 
           'line',
           {
             label: t('dailyReport.newDay.title', 'New report'),
+            edits: true,
             icon: CalendarPlus,
             onSelect: () => setIsAdding(true),
           },

@@ -57,7 +57,7 @@ export function ReportCards({ cards, repeated, onAdd, onChange, onRemove }: Repo
         ))}
       </ul>
       {onAdd && (
-        <Button icon={Plus} onClick={onAdd}>
+        <Button data-edits icon={Plus} onClick={onAdd}>
           {t('dailyReport.cards.add', 'Add card')}
         </Button>
       )}

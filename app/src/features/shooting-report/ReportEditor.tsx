@@ -47,6 +47,7 @@ export function ReportEditor({ project, dataProject, day, days, today, onDay, on
   })
   const send = (
     <Button
+      data-edits
       icon={Send}
       variant={isPhone && !opened ? 'primary' : 'default'}
       onClick={() => setOpened('send')}

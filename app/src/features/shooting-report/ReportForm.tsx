@@ -101,7 +101,7 @@ export function ReportForm({ project, dataProject, day, days, onWrite }: ReportF
               onLetter={(letter) => report.changeLetter(camera, letter)}
               onChange={report.changeCamera}
             />
-            <Button className="whole" onClick={() => report.removeCamera(camera)}>
+            <Button data-edits className="whole" onClick={() => report.removeCamera(camera)}>
               {t('dailyReport.camera.remove', 'Remove camera')}
             </Button>
           </ReportFold>
@@ -157,7 +157,7 @@ function AddCamera({ letters, onAdd }: { letters: readonly string[]; onAdd: (let
   const [letter] = letters
   if (!letter) return null
   return (
-    <Button icon={Plus} onClick={() => onAdd(letter.toUpperCase())}>
+    <Button data-edits icon={Plus} onClick={() => onAdd(letter.toUpperCase())}>
       {t('dailyReport.camera.add', 'Add camera {letter}', { letter: letter.toUpperCase() })}
     </Button>
   )

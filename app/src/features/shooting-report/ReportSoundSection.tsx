@@ -64,7 +64,7 @@ export function ReportSoundSection({ report, onChange }: ReportSoundSectionProps
           })}
         </ol>
         {tracks.length < offloadLimits.tracks && (
-          <Button icon={Plus} onClick={() => set({ tracks: [...tracks, { id: generateId() }] })}>
+          <Button data-edits icon={Plus} onClick={() => set({ tracks: [...tracks, { id: generateId() }] })}>
             {t('dailyReport.tracks.add', 'Add track')}
           </Button>
         )}

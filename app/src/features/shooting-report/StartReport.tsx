@@ -18,11 +18,12 @@ export function StartReport({ today, onStart }: Pick<NewDayDialogProps, 'today' 
           'Cameras and crew come from the project, cards from Data Management. What is left are your notes.',
         )}
         action={{
+          edits: true,
           label: t('dailyReport.empty.today', "Start today's report"),
           onClick: () => onStart(today),
         }}
       >
-        <button type="button" className="ui-button" onClick={() => setIsChoosing(true)}>
+        <button type="button" data-edits className="ui-button" onClick={() => setIsChoosing(true)}>
           {t('dailyReport.empty.other', 'Another day')}
         </button>
       </EmptyState>

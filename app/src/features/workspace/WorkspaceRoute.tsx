@@ -12,12 +12,12 @@ import { PageSkeleton } from '@/shared/components/PageSkeleton'
 import { MissingItemsBadge } from '@/shared/components/projects/MissingItemsBadge'
 import { SectionErrorBoundary } from '@/shared/components/SectionErrorBoundary'
 import { useAuthContext } from '@/shared/contexts/appContexts'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 import type { ProjectTab, ProjectTabProps } from '@/shared/contexts/registries'
 import { TopLineActions } from '@/shared/contexts/topLine'
 import { ProjectRoomContext, useProjectRoom } from '@/shared/hooks/collab/useProjectRoom'
 import { useActiveProjectTab } from '@/shared/hooks/projects/useActiveProjectTab'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
-import { classNames } from '@/shared/utils/classNames'
 import { ChatButton } from './ChatButton'
 import { EndNotice } from './EndNotice'
 import { GearListExport } from './export/GearListExport'
@@ -137,7 +137,7 @@ function Frame({ projectId, children }: { projectId: string; children: ReactNode
       <LiveCursors page={page} />
       <div
         ref={setPage}
-        className={classNames('workspace-page', !canEdit && 'is-read-only')}
+        className="workspace-page"
         data-read-only={canEdit ? undefined : ''}
         {...(hasTabs && {
           role: 'tabpanel',
@@ -145,7 +145,7 @@ function Frame({ projectId, children }: { projectId: string; children: ReactNode
           'aria-labelledby': `${idBase}-${activeId}`,
         })}
       >
-        {children}
+        <ReadOnly value={!canEdit}>{children}</ReadOnly>
       </div>
     </ProjectRoomContext>
   )

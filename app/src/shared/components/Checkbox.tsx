@@ -1,5 +1,6 @@
 import { Check, Minus } from 'lucide-react'
-import type { ComponentProps, ReactNode } from 'react'
+import { type ComponentProps, type ReactNode, use } from 'react'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 import { classNames } from '@/shared/utils/classNames'
 import './Checkbox.css'
 
@@ -23,12 +24,14 @@ export function Checkbox({
   className,
   ...rest
 }: CheckboxProps) {
+  const isReadOnly = use(ReadOnly)
   return (
     <label className={classNames('ui-checkbox', className)}>
       <span className="ui-check" data-checked={checked || indeterminate || undefined}>
         <input
           {...rest}
           type="checkbox"
+          disabled={rest.disabled || isReadOnly}
           checked={checked}
           ref={(input) => {
             if (input) input.indeterminate = indeterminate

@@ -1,3 +1,5 @@
+import { use } from 'react'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 import './ColorInput.css'
 
 interface ColorInputProps {
@@ -12,6 +14,7 @@ export const ColorInput = ({ label, value, onChange }: ColorInputProps) => (
     type="color"
     className="ui-color-input"
     aria-label={label}
+    disabled={use(ReadOnly)}
     value={value}
     onChange={({ target }) => onChange(target.value)}
   />

@@ -1,7 +1,8 @@
 import { Combobox as Base } from '@base-ui/react/combobox'
 import { Check, ChevronDown, X } from 'lucide-react'
-import { type ReactNode, useMemo, useRef, useState } from 'react'
+import { type ReactNode, use, useMemo, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 import { classNames } from '@/shared/utils/classNames'
 import { rankMatches } from '@/shared/utils/searchUtils'
 import { Field, type FieldProps } from './Field'
@@ -46,6 +47,7 @@ export function Combobox<Value extends string | number = string>({
   ...field
 }: ComboboxProps<Value>) {
   const { t } = useTranslation()
+  const isReadOnly = use(ReadOnly)
   const chosen = options.find((option) => option.value === value) ?? null
   // The list is narrowed by what somebody types, not by the name of the chosen option.
   const [query, setQuery] = useState('')
@@ -80,9 +82,16 @@ export function Combobox<Value extends string | number = string>({
             highlighted.current = option
           }}
           disabled={disabled}
+          readOnly={isReadOnly}
+          onOpenChange={(_, event) => isReadOnly && event.cancel()}
         >
           <Base.InputGroup
-            className={classNames('ui-field', error && 'is-invalid', disabled && 'is-disabled')}
+            className={classNames(
+              'ui-field',
+              error && 'is-invalid',
+              disabled && 'is-disabled',
+              isReadOnly && 'is-static',
+            )}
           >
             {chosen?.icon}
             <span className="ui-field-text">
@@ -115,7 +124,7 @@ export function Combobox<Value extends string | number = string>({
                 }}
               />
             </span>
-            {chosen && clearable && !disabled && (
+            {chosen && clearable && !disabled && !isReadOnly && (
               <Base.Clear className="ui-field-button is-clear" aria-label={t('ui.combobox.clear', 'Clear')}>
                 <X />
               </Base.Clear>

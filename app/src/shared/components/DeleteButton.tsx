@@ -21,6 +21,7 @@ export function DeleteButton({ label, onDelete, size = 'md', disabled }: DeleteB
     <Tooltip content={label}>
       <button
         type="button"
+        data-edits
         className={classNames('ui-button', isArmed ? 'danger' : 'quiet icon', size === 'sm' && 'sm')}
         aria-label={isArmed ? undefined : label}
         disabled={disabled}

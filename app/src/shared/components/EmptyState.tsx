@@ -1,4 +1,5 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, use } from 'react'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 import { useOwnButton } from '@/shared/hooks/ui/usePageAction'
 import { Button, type IconComponent } from './Button'
 import './EmptyState.css'
@@ -60,7 +61,8 @@ interface EmptyStateProps {
   /** The title is that of the page, which has no other. */
   isPage?: boolean
   description?: ReactNode
-  action?: { label: string; onClick: () => void; icon?: IconComponent }
+  /** One that `edits` is there for those who may change the page, as is the text that explains it. */
+  action?: { label: string; onClick: () => void; icon?: IconComponent; edits?: boolean }
   /** Further buttons beside the main one. */
   children?: ReactNode
 }
@@ -72,9 +74,11 @@ export function EmptyState({
   title,
   isPage = false,
   description,
-  action,
+  action: given,
   children,
 }: EmptyStateProps) {
+  const isRefused = use(ReadOnly) && given?.edits === true
+  const action = isRefused ? undefined : given
   useOwnButton(action !== undefined, action?.label)
   const Heading = isPage ? 'h1' : 'h2'
   const drawing = Object.hasOwn(drawings, illustration) ? drawings[illustration] : drawings.generic
@@ -90,7 +94,7 @@ export function EmptyState({
         </svg>
       )}
       <Heading data-testid="empty-state-title">{title}</Heading>
-      {description && <p>{description}</p>}
+      {description && !isRefused && <p>{description}</p>}
       {(action || children) && (
         <div className="ui-empty-actions">
           {action && (

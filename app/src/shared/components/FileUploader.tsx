@@ -59,6 +59,7 @@ export function FileUploader({
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: dropping is an extra; the button does the same
     <div
+      data-edits
       className={classNames('ui-drop', isOver && 'is-over', disabled && 'is-disabled')}
       onDragEnter={handleDrag}
       onDragOver={handleDrag}

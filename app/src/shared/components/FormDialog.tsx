@@ -1,5 +1,6 @@
-import { type ReactNode, useRef } from 'react'
+import { type ReactNode, use, useRef } from 'react'
 import { useTranslation } from '@/i18n'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 import type { Draft } from '@/shared/hooks/forms/useDraft'
 import { Button } from './Button'
 import { Dialog, type DialogProps } from './Dialog'
@@ -33,10 +34,11 @@ export function FormDialog({
   ...dialog
 }: FormDialogProps) {
   const { t } = useTranslation()
+  const isReadOnly = use(ReadOnly)
   const content = useRef<HTMLDivElement>(null)
 
   const save = async (then = () => {}) => {
-    if (isSaving || disabledReason || action === null) return
+    if (isSaving || isReadOnly || disabledReason || action === null) return
     release()
     const answer = submit()
     // Where there is nothing to wait for, the dialog goes with the same press.
@@ -48,7 +50,7 @@ export function FormDialog({
     requestAnimationFrame(() => content.current?.querySelector<HTMLElement>('[aria-invalid]')?.focus())
   }
   const { leave, release, question } = useAskBeforeLeaving({
-    isChanged,
+    isChanged: isChanged && !isReadOnly,
     isBusy: isSaving,
     saveAnd: savesItself ? (then) => void save(then) : undefined,
     onClose: () => {
@@ -65,7 +67,9 @@ export function FormDialog({
       onClose={() => leave()}
       onSubmit={() => void save()}
       actions={
-        savesItself ? (
+        isReadOnly ? (
+          <Button onClick={() => leave()}>{t('ui.close', 'Close')}</Button>
+        ) : savesItself ? (
           <Button type="submit" variant="primary">
             {action ?? t('common.done', 'Done')}
           </Button>

@@ -16,6 +16,7 @@ export function Grip({ of, className, ...rest }: GripProps) {
   return (
     <button
       type="button"
+      data-edits
       className={classNames('ui-grip', className)}
       aria-label={of ? `${label}: ${of}` : label}
       {...rest}

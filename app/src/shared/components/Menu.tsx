@@ -8,12 +8,14 @@ import {
   memo,
   type ReactElement,
   type ReactNode,
+  use,
   useCallback,
   useContext,
   useRef,
   useState,
 } from 'react'
 import { useTranslation } from '@/i18n'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 import { useArmedAction } from '@/shared/hooks/ui/useArmedAction'
 import { useBackToClose } from '@/shared/hooks/ui/useBackToClose'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
@@ -32,6 +34,8 @@ export interface MenuEntry {
   danger?: boolean
   /** The entry stays open at the first press and asks "Delete?", or this; only a second press acts. */
   asksFirst?: boolean | string
+  /** The entry changes what is shown: whoever may only read doesn't find it. Dangerous ones always do. */
+  edits?: boolean
   disabled?: boolean
   /** Why the entry can't be used now; also disables it. */
   disabledReason?: string
@@ -66,6 +70,21 @@ interface MenuProps {
   onOpenChange?: (open: boolean) => void
 }
 
+/** What a menu offers to those who may only read. */
+function readable(items: readonly MenuItem[]): readonly MenuItem[] {
+  const left = items.flatMap((item): MenuItem[] => {
+    if (!item || item === 'line') return item ? [item] : []
+    if (item.edits || item.danger || item.asksFirst) return []
+    if (!item.items) return [item]
+    const inner = readable(item.items)
+    return inner.length ? [{ ...item, items: inner }] : []
+  })
+  // Lines part entries: none stands at an end, or beside another.
+  return left.filter(
+    (item, index) => item !== 'line' || (index > 0 && index < left.length - 1 && left[index + 1] !== 'line'),
+  )
+}
+
 const Trigger = createContext<ReactElement>(<button type="button" />)
 const Content = createContext<LayerProps>({ items: [] })
 
@@ -85,9 +104,11 @@ export function Menu({
   const latest = useRef(onOpenChange)
   latest.current = onOpenChange
   const tell = useCallback((isOpen: boolean) => latest.current?.(isOpen), [])
+  const shown = use(ReadOnly) ? readable(items) : items
+  if (shown !== items && !shown.length) return null
   return (
     <Trigger value={trigger}>
-      <Content value={{ items, heading, align, side }}>
+      <Content value={{ items: shown, heading, align, side }}>
         <Root defaultOpen={defaultOpen} onOpenChange={tell} />
       </Content>
     </Trigger>
@@ -145,11 +166,12 @@ export function AnchoredMenu({
   onClose,
 }: AnchoredMenuProps) {
   const isPhone = useMediaQuery('(max-width: 767px)')
-  const isShown = useOpensAfterMount(anchor !== null)
+  const offered = use(ReadOnly) ? readable(items) : items
+  const isShown = useOpensAfterMount(anchor !== null && offered.some(Boolean))
   useBackToClose(isShown && isSheetOnPhones, onClose)
-  const shownItems = useRef(items)
+  const shownItems = useRef(offered)
   // While the menu fades, its entries stay as they were when one of them was chosen.
-  if (anchor) shownItems.current = items
+  if (anchor) shownItems.current = offered
   return (
     <Base.Root modal={false} open={isShown} onOpenChange={(open) => !open && onClose()}>
       <Popup>

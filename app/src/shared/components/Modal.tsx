@@ -1,6 +1,7 @@
 import { Dialog as Base } from '@base-ui/react/dialog'
-import { type CSSProperties, type ReactNode, type RefObject, useLayoutEffect, useRef } from 'react'
+import { type CSSProperties, type ReactNode, type RefObject, use, useLayoutEffect, useRef } from 'react'
 import { flushSync } from 'react-dom'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 import { SavesAtOnce } from '@/shared/contexts/savesAtOnce'
 import { useBackToClose } from '@/shared/hooks/ui/useBackToClose'
 import { useKeyboardHeight } from '@/shared/hooks/ui/useKeyboardHeight'
@@ -85,6 +86,7 @@ export function Modal({
           <Base.Popup
             className={classNames('ui-dialog', className)}
             data-tour="dialog"
+            data-read-only={use(ReadOnly) ? '' : undefined}
             style={width ? ({ '--dialog-width': `${width}px` } as CSSProperties) : undefined}
             ref={popup}
             initialFocus={initialFocus ?? findFirst}

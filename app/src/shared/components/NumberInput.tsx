@@ -1,5 +1,13 @@
-import { type ComponentProps, type FocusEvent, type KeyboardEvent, useState, type WheelEvent } from 'react'
+import {
+  type ComponentProps,
+  type FocusEvent,
+  type KeyboardEvent,
+  use,
+  useState,
+  type WheelEvent,
+} from 'react'
 import { useTranslation } from '@/i18n'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 
 interface NumberInputProps extends Omit<ComponentProps<'input'>, 'value' | 'type'> {
   value?: number | string | null
@@ -18,6 +26,7 @@ export function NumberInput({
   ...rest
 }: NumberInputProps) {
   const { locale } = useTranslation()
+  const isReadOnly = use(ReadOnly)
   const [typed, setTyped] = useState<string | null>(null)
 
   const handleKey = (event: KeyboardEvent<HTMLInputElement>) => {
@@ -40,6 +49,7 @@ export function NumberInput({
     <input
       {...rest}
       type="number"
+      readOnly={rest.readOnly || isReadOnly}
       value={typed ?? value ?? ''}
       onChange={(event) => {
         setTyped(event.target.value)

@@ -1,5 +1,6 @@
 import { Popover as Base } from '@base-ui/react/popover'
-import type { ReactElement, ReactNode } from 'react'
+import { type ReactElement, type ReactNode, use } from 'react'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 import { classNames } from '@/shared/utils/classNames'
 import './Menu.css'
 import './Popover.css'
@@ -33,7 +34,11 @@ export function Popover({
       <Base.Trigger render={trigger} />
       <Base.Portal>
         <Base.Positioner className="ui-layer" align={align} side={side} sideOffset={6} collisionPadding={8}>
-          <Base.Popup className={classNames('ui-menu ui-popover', className)} aria-label={label}>
+          <Base.Popup
+            className={classNames('ui-menu ui-popover', className)}
+            data-read-only={use(ReadOnly) ? '' : undefined}
+            aria-label={label}
+          >
             {children}
           </Base.Popup>
         </Base.Positioner>

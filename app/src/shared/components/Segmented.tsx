@@ -1,5 +1,7 @@
-import { type KeyboardEvent, type ReactNode, useRef } from 'react'
+import { type KeyboardEvent, type ReactNode, use, useRef } from 'react'
 import { useTranslation } from '@/i18n'
+import { InDraft } from '@/shared/contexts/inDraft'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 import { classNames } from '@/shared/utils/classNames'
 import { numberFormat } from '@/shared/utils/numberFormat'
 import './Segmented.css'
@@ -32,12 +34,14 @@ export function Segmented<Value extends string>({
   className,
 }: SegmentedProps<Value>) {
   const { locale } = useTranslation()
+  // In a form it holds a value; elsewhere it chooses what is shown.
+  const isOff = use(ReadOnly) && use(InDraft)
   const group = useRef<HTMLDivElement>(null)
   const position = segments.findIndex((segment) => segment.value === value)
   const handleKey = (event: KeyboardEvent) => {
     const steps: Record<string, number> = { ArrowRight: 1, ArrowDown: 1, ArrowLeft: -1, ArrowUp: -1 }
     const change = steps[event.key]
-    if (!change) return
+    if (!change || isOff) return
     event.preventDefault()
     const index = (position + change + segments.length) % segments.length
     const next = segments[index]
@@ -60,6 +64,7 @@ export function Segmented<Value extends string>({
           key={segment.value}
           type="button"
           role="radio"
+          disabled={isOff}
           aria-checked={segment.value === value}
           tabIndex={index === Math.max(0, position) ? 0 : -1}
           onClick={() => onChange(segment.value)}

@@ -1,7 +1,8 @@
 import { Select as Base } from '@base-ui/react/select'
 import { Check, ChevronDown } from 'lucide-react'
-import { memo, type ReactNode, useCallback, useMemo, useRef } from 'react'
+import { memo, type ReactNode, use, useCallback, useMemo, useRef } from 'react'
 import { shallow } from 'zustand/vanilla/shallow'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 import { classNames } from '@/shared/utils/classNames'
 import { Field, type FieldControl, type FieldProps } from './Field'
 import './Menu.css'
@@ -25,6 +26,8 @@ interface SelectProps<Value extends string | number> extends FieldProps {
   options: readonly Option<Value>[]
   placeholder?: string
   disabled?: boolean
+  /** Chooses what the page shows, and changes nothing of it: whoever may only read has it too. */
+  isView?: boolean
 }
 
 /** Answers the same list as long as its options say the same, however often the page writes them down anew. */
@@ -43,6 +46,7 @@ export function Select<Value extends string | number = string>({
   options,
   placeholder,
   disabled,
+  isView = false,
   error,
   ...field
 }: SelectProps<Value>) {
@@ -50,6 +54,7 @@ export function Select<Value extends string | number = string>({
   latest.current = onChange
   const choose = useCallback((next: string | number) => latest.current(next as Value), [])
   const kept = useKept(options)
+  const isReadOnly = use(ReadOnly) && !isView
   return (
     <Field {...field} error={error}>
       {(control) => (
@@ -59,6 +64,7 @@ export function Select<Value extends string | number = string>({
           options={kept}
           placeholder={placeholder}
           disabled={disabled}
+          isReadOnly={isReadOnly}
           onChoose={choose}
         />
       )}
@@ -71,6 +77,7 @@ interface ChoiceProps extends FieldControl {
   options: readonly Option<string | number>[]
   placeholder: string | undefined
   disabled: boolean | undefined
+  isReadOnly: boolean
   onChoose: (value: string | number) => void
 }
 
@@ -82,6 +89,7 @@ const Choice = memo(function Choice({
   options,
   placeholder,
   disabled,
+  isReadOnly,
   onChoose,
   ...control
 }: ChoiceProps) {
@@ -93,6 +101,8 @@ const Choice = memo(function Choice({
       value={value}
       onValueChange={(next) => next !== null && onChoose(next)}
       disabled={disabled}
+      readOnly={isReadOnly}
+      onOpenChange={(_, event) => isReadOnly && event.cancel()}
       modal={false}
     >
       <Base.Trigger
@@ -101,6 +111,7 @@ const Choice = memo(function Choice({
           'ui-field ui-select',
           control['aria-invalid'] && 'is-invalid',
           disabled && 'is-disabled',
+          isReadOnly && 'is-static',
         )}
       >
         {chosen?.icon}

@@ -1,6 +1,7 @@
 import { useSortable } from '@dnd-kit/react/sortable'
-import { createContext, type ReactNode, useContext, useMemo, useState } from 'react'
+import { createContext, type ReactNode, use, useContext, useMemo, useState } from 'react'
 import { useTranslation } from '@/i18n'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 import { useSortableList } from '@/shared/hooks/ui/useSortableList'
 import { classNames } from '@/shared/utils/classNames'
 import './SortableItem.css'
@@ -62,12 +63,13 @@ interface SortableItemProps {
 
 export function SortableItem({
   id,
-  disabled = false,
+  disabled: isOff = false,
   isFixed = false,
   as: Tag = 'div',
   children,
   className,
 }: SortableItemProps) {
+  const disabled = use(ReadOnly) || isOff
   const index = useContext(OrderContext).get(id) ?? 0
   // The kit would announce an entry without any handle as one large button.
   const [noHandle] = useState(() => (isFixed ? document.createElement('i') : undefined))

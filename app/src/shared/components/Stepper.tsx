@@ -1,6 +1,7 @@
 import { Minus, Plus } from 'lucide-react'
 import { type KeyboardEvent, use, useState } from 'react'
 import { useTranslation } from '@/i18n'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 import { SavesAtOnce } from '@/shared/contexts/savesAtOnce'
 import { classNames } from '@/shared/utils/classNames'
 import { formatQuantity, readQuantity } from '@/shared/utils/quantity'
@@ -32,6 +33,7 @@ export function Stepper({
 }: StepperProps) {
   const { t } = useTranslation()
   const savesAtOnce = use(SavesAtOnce)
+  const isReadOnly = use(ReadOnly)
   // While somebody types, the field may hold "" or a number out of range.
   const [draft, setDraft] = useState<string | null>(null)
   const set = (next: number) => {
@@ -49,6 +51,7 @@ export function Stepper({
   }
   const shown = draft ?? (value === undefined ? '' : formatQuantity(value))
   const handleKey = (event: KeyboardEvent) => {
+    if (isReadOnly) return
     const steps: Record<string, number> = { ArrowUp: step, ArrowDown: -step }
     const change = steps[event.key]
     if (change) {
@@ -64,9 +67,12 @@ export function Stepper({
   return (
     <Field {...field}>
       {(control) => (
-        <span className={classNames('ui-field ui-stepper', disabled && 'is-disabled')}>
+        <span
+          className={classNames('ui-field ui-stepper', disabled && 'is-disabled', isReadOnly && 'is-static')}
+        >
           <button
             type="button"
+            data-edits
             tabIndex={-1}
             aria-label={t('ui.stepper.less', 'One less')}
             disabled={disabled || from <= min}
@@ -83,6 +89,7 @@ export function Stepper({
             aria-valuemin={min}
             aria-valuemax={max === Number.MAX_SAFE_INTEGER ? undefined : max}
             disabled={disabled}
+            readOnly={isReadOnly}
             value={shown}
             size={Math.max(2, shown.length)}
             onFocus={(event) => event.target.select()}
@@ -94,6 +101,7 @@ export function Stepper({
           />
           <button
             type="button"
+            data-edits
             tabIndex={-1}
             aria-label={t('ui.stepper.more', 'One more')}
             disabled={disabled || from >= max}

@@ -10,6 +10,7 @@ import {
 } from 'react'
 import { useTranslation } from '@/i18n'
 import { InDraft } from '@/shared/contexts/inDraft'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 import { SavesAtOnce } from '@/shared/contexts/savesAtOnce'
 import { useGrowingText } from '@/shared/hooks/ui/useGrowingText'
 import { classNames } from '@/shared/utils/classNames'
@@ -87,6 +88,7 @@ export function TextField({
 }: TextFieldProps) {
   const { t } = useTranslation()
   const { remember, noteSaved, type, restore } = useRestore(value ?? '', onChange)
+  const isReadOnly = useContext(ReadOnly)
   const locked = lockedBy ? t('ui.field.lockedBy', '{name} is editing this', { name: lockedBy }) : undefined
   return (
     <Field {...{ label, labelEnd, error, className }} hint={locked ?? hint} aria-label={name}>
@@ -97,6 +99,7 @@ export function TextField({
             error && 'is-invalid',
             (disabled || locked) && 'is-disabled',
             locked && 'is-locked',
+            isReadOnly && 'is-static',
           )}
         >
           {Icon && <Icon />}
@@ -108,7 +111,7 @@ export function TextField({
             ref={ref}
             value={value ?? ''}
             disabled={disabled}
-            readOnly={rest.readOnly || Boolean(locked)}
+            readOnly={rest.readOnly || isReadOnly || Boolean(locked)}
             onChange={(event) => type(event.target.value)}
             onFocus={(event) => {
               remember()
@@ -156,6 +159,7 @@ export function TextArea({
   ref,
   ...rest
 }: TextAreaProps) {
+  const isReadOnly = useContext(ReadOnly)
   const { remember, restore } = useRestore(value ?? '', onChange)
   const field = useRef<HTMLTextAreaElement>(null)
   useImperativeHandle(ref, () => field.current as HTMLTextAreaElement)
@@ -173,7 +177,9 @@ export function TextArea({
             isFixed && 'is-fixed',
             error && 'is-invalid',
             rest.disabled && 'is-disabled',
+            isReadOnly && 'is-static',
           )}
+          readOnly={rest.readOnly || isReadOnly}
           value={value ?? ''}
           onChange={(event) => onChange(event.target.value)}
           onFocus={(event) => {

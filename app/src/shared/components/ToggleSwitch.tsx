@@ -1,4 +1,5 @@
-import { type MouseEvent, type ReactNode, useId } from 'react'
+import { type MouseEvent, type ReactNode, use, useId } from 'react'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 import { classNames } from '@/shared/utils/classNames'
 import './ToggleSwitch.css'
 
@@ -25,6 +26,7 @@ export function ToggleSwitch({
   className,
 }: ToggleSwitchProps) {
   const ownId = useId()
+  const isReadOnly = use(ReadOnly)
   const switchId = id ?? ownId
   return (
     <span className={classNames('ui-toggle', className)}>
@@ -39,7 +41,7 @@ export function ToggleSwitch({
         role="switch"
         aria-checked={checked}
         aria-label={name ?? (typeof label === 'string' ? label : undefined)}
-        disabled={disabled}
+        disabled={disabled || isReadOnly}
         onClick={onChange}
       >
         <span className="ui-switch" />

@@ -66,6 +66,7 @@ export function PresetMenu({ manager }: { manager: RuleManager }) {
         items={[
           ...presets.map((preset) => ({
             label: preset.name,
+            edits: true,
             icon: ListChecks,
             detail: preset.rules.length,
             onSelect: () => setLoaded(preset),
@@ -81,21 +82,23 @@ export function PresetMenu({ manager }: { manager: RuleManager }) {
             icon: Settings2,
             onSelect: () => setOpen('manage'),
           },
-          { label: importLabel, icon: HardDriveDownload, onSelect: chooseFile },
+          { edits: true, label: importLabel, icon: HardDriveDownload, onSelect: chooseFile },
           'line',
           manager.isOwn && {
             label: t('autoGear.rules.useShared', 'Use my rules from Settings'),
+            edits: true,
             icon: RotateCcw,
             onSelect: manager.followGlobal,
           },
           {
             label: t('autoGear.rules.restore', 'Restore the original rules'),
+            edits: true,
             icon: RotateCcw,
             onSelect: () => setOpen('restore'),
           },
         ]}
       />
-      <Button icon={HardDriveDownload} className="desk" onClick={chooseFile}>
+      <Button data-edits icon={HardDriveDownload} className="desk" onClick={chooseFile}>
         {importLabel}
       </Button>
       <FileInput

@@ -173,6 +173,7 @@ export default function AutoGearRuleEditor({ rule, projectId, onSave, onClose }:
           ))}
         </ul>
         <Button
+          data-edits
           size="sm"
           variant="quiet"
           icon={Plus}
@@ -233,6 +234,7 @@ export default function AutoGearRuleEditor({ rule, projectId, onSave, onClose }:
             </ul>
             <div className="line ideas">
               <Button
+                data-edits
                 size="sm"
                 variant="quiet"
                 icon={Plus}
@@ -242,6 +244,7 @@ export default function AutoGearRuleEditor({ rule, projectId, onSave, onClose }:
               </Button>
               {ideas.map((idea) => (
                 <Button
+                  data-edits
                   key={idea}
                   size="sm"
                   onClick={() =>
@@ -278,6 +281,7 @@ export default function AutoGearRuleEditor({ rule, projectId, onSave, onClose }:
               ))}
             </ul>
             <Button
+              data-edits
               size="sm"
               variant="quiet"
               icon={Plus}

@@ -76,6 +76,7 @@ export function LogicBlockFields({ block, suggest, onChange, onRemove }: LogicBl
         />
         <CategoryField value={target.category ?? ''} onChange={(category) => setTarget({ category })} />
         <IconButton
+          data-edits
           icon={Trash2}
           className="remove"
           label={t('autoGear.editor.removeGear', 'Remove {name}', { name })}
@@ -104,6 +105,7 @@ export function LogicBlockFields({ block, suggest, onChange, onRemove }: LogicBl
           />
           {sources.length > 1 && (
             <IconButton
+              data-edits
               icon={Trash2}
               label={t('autoGear.editor.removeSource', 'Do not count these')}
               onClick={() => onChange({ ...block, sources: sources.toSpliced(place, 1) })}
@@ -111,6 +113,7 @@ export function LogicBlockFields({ block, suggest, onChange, onRemove }: LogicBl
           )}
           {place === sources.length - 1 && sources.length < allSources.length && (
             <IconButton
+              data-edits
               icon={Plus}
               label={t('autoGear.editor.addSource', 'Count other devices too')}
               onClick={() => {

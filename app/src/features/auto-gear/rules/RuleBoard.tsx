@@ -102,14 +102,21 @@ export function RuleBoard({ manager, outcomes, onRunNow, actions, notice }: Rule
     const above = neighbours[place - 1]
     const below = neighbours[place + 1]
     return [
-      { label: t('autoGear.rules.edit', 'Edit rule'), icon: Pencil, onSelect: () => setEdited(rule) },
+      {
+        edits: true,
+        label: t('autoGear.rules.edit', 'Edit rule'),
+        icon: Pencil,
+        onSelect: () => setEdited(rule),
+      },
       onRunNow && {
         label: t('autoGear.run.now', 'Run now'),
+        edits: true,
         icon: Play,
         onSelect: () => onRunNow(rule),
       },
       {
         label: t('autoGear.rules.duplicate', 'Duplicate rule'),
+        edits: true,
         icon: Copy,
         onSelect: () => manager.duplicate(rule),
       },
@@ -121,12 +128,14 @@ export function RuleBoard({ manager, outcomes, onRunNow, actions, notice }: Rule
       'line',
       {
         label: t('autoGear.rules.up', 'Move up'),
+        edits: true,
         icon: ArrowUp,
         disabled: isFiltering || !above,
         onSelect: swapWith(above),
       },
       {
         label: t('autoGear.rules.down', 'Move down'),
+        edits: true,
         icon: ArrowDown,
         disabled: isFiltering || !below,
         onSelect: swapWith(below),
@@ -167,6 +176,7 @@ export function RuleBoard({ manager, outcomes, onRunNow, actions, notice }: Rule
         <span className="muted grow facts">{ruleCount()}</span>
         {actions}
         <Button
+          data-edits
           icon={Plus}
           className="add"
           data-tour="new-rule"

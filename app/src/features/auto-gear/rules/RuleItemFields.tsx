@@ -64,6 +64,7 @@ export function RuleItemFields({
             onChange={(notes) => onChange({ ...item, notes })}
           />
           <IconButton
+            data-edits
             icon={Camera}
             label={t('autoGear.editor.perCamera', 'One for each camera')}
             pressed={!!item.perCamera}
@@ -75,6 +76,7 @@ export function RuleItemFields({
         </>
       )}
       <IconButton
+        data-edits
         icon={Trash2}
         className="remove"
         label={t('autoGear.editor.removeGear', 'Remove {name}', { name: item.name })}

@@ -69,6 +69,7 @@ export function TriggerFields({ trigger, isFirst, projectId, onChange, onRemove 
       )}
       {onRemove && (
         <IconButton
+          data-edits
           icon={Trash2}
           className="remove"
           label={t('autoGear.editor.removeCondition', 'Remove condition')}

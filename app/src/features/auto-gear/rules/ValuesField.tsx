@@ -42,6 +42,7 @@ export function ValuesField({ label, values, onChange, choices }: ValuesFieldPro
     <div className="ui-field values">
       {values.map((value) => (
         <button
+          data-edits
           key={value}
           type="button"
           className="ui-badge"

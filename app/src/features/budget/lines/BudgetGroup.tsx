@@ -88,6 +88,7 @@ export function BudgetGroup({ budget, section, openKey, isPhone, onOpen }: Budge
               align="start"
               trigger={
                 <IconButton
+                  data-edits
                   icon={Plus}
                   label={t('billing.addTo', 'Add line to {section}', { section: title })}
                 />

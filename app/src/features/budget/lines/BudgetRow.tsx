@@ -99,6 +99,7 @@ export const BudgetRow = memo(function BudgetRow({
               </>
             ) : (
               <button
+                data-edits
                 type="button"
                 className="ui-button quiet small"
                 onClick={() => takePlanned(projectId, lineKey, proposed)}

@@ -159,7 +159,11 @@ function Proposal({ suggestion: { total, from, items }, isTaken, money, label, o
         </dl>
       )}
       <ResultLine label={from}>{money(total)}</ResultLine>
-      {!isTaken && <Button onClick={onUse}>{label}</Button>}
+      {!isTaken && (
+        <Button data-edits onClick={onUse}>
+          {label}
+        </Button>
+      )}
     </div>
   )
 }

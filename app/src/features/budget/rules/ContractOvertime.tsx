@@ -51,7 +51,10 @@ export function ContractOvertime({ project, contract }: { project: Project; cont
       </p>
       {!isAlike && (
         <p className="line buttons">
-          <Button onClick={() => setRateRules(project.id, takeContractOvertime(rateRules, overtime))}>
+          <Button
+            data-edits
+            onClick={() => setRateRules(project.id, takeContractOvertime(rateRules, overtime))}
+          >
             {t('billing.reconcile.takeContract', 'Use contract')}
           </Button>
         </p>

@@ -129,7 +129,7 @@ export function RateRules({ project }: { project: Project }) {
         <Fields rules={rules} />
       </div>
       <footer>
-        <Button icon={Upload} variant="quiet" onClick={() => file.current?.click()}>
+        <Button data-edits icon={Upload} variant="quiet" onClick={() => file.current?.click()}>
           {t('billing.rateRules.import', 'Import')}
         </Button>
         <Button icon={Download} variant="quiet" onClick={exportFile}>
@@ -142,7 +142,7 @@ export function RateRules({ project }: { project: Project }) {
           onChoose={(chosen) => void importFile(chosen)}
         />
         <span className="grow" />
-        <Button type="submit" variant="primary" disabled={!rules.isChanged}>
+        <Button data-edits type="submit" variant="primary" disabled={!rules.isChanged}>
           {t('ui.save', 'Save')}
         </Button>
       </footer>

@@ -119,9 +119,15 @@ function Timesheet({ project, timesheet }: { project: Project; timesheet: Timesh
       )}
       {(state === 'divergent' || (state === 'agreementLocked' && theirs)) && (
         <p className="line buttons">
-          {theirs && <Button onClick={takeTheirs}>{t('billing.reconcile.pull', 'Use time tracking')}</Button>}
+          {theirs && (
+            <Button data-edits onClick={takeTheirs}>
+              {t('billing.reconcile.pull', 'Use time tracking')}
+            </Button>
+          )}
           {state === 'divergent' && (
-            <Button onClick={pushMine}>{t('billing.reconcile.push', 'Use budget')}</Button>
+            <Button data-edits onClick={pushMine}>
+              {t('billing.reconcile.push', 'Use budget')}
+            </Button>
           )}
         </p>
       )}

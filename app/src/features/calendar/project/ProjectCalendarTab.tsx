@@ -9,6 +9,7 @@ import { figuresIn } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
 import { ButtonLink } from '@/shared/components'
 import { WhoChangesDates } from '@/shared/components/collab/WhoChangesDates'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { usePageAction } from '@/shared/hooks/ui/usePageAction'
@@ -100,7 +101,10 @@ export default function ProjectCalendarTab({ projectId }: ProjectTabProps) {
           <ButtonLink icon={CalendarSync} to={`/calendar/feeds?project=${encodeURIComponent(projectId)}`}>
             {t('calendar.feeds.open', 'Show it in other calendars')}
           </ButtonLink>
-          <ProjectReminders project={project} />
+          {/* Everybody has reminders of their own. */}
+          <ReadOnly value={false}>
+            <ProjectReminders project={project} />
+          </ReadOnly>
           <ShootWeather project={project} today={today} />
         </div>
       </div>

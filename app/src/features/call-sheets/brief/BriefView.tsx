@@ -70,11 +70,12 @@ export function BriefView({ project, brief, onEdit, onRemove }: BriefViewProps) 
         }
       >
         <IconButton
+          data-edits
           icon={Trash2}
           label={t('callSheets.brief.remove', 'Delete day brief')}
           onClick={onRemove}
         />
-        <Button icon={Pencil} onClick={onEdit}>
+        <Button data-edits icon={Pencil} onClick={onEdit}>
           {t('callSheets.brief.edit', 'Edit')}
         </Button>
         <Button icon={Send} onClick={() => setIsSending(true)}>

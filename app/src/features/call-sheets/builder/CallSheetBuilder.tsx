@@ -100,6 +100,7 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
   const shootDay = findShootDay(project, date)
   const publishButton = (
     <Button
+      data-edits
       icon={Send}
       onClick={() => {
         setIsPreviewOpen(false)

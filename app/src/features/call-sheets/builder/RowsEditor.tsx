@@ -105,7 +105,7 @@ export function RowsEditor<T extends Row>({
           />
         ))}
       </SortableList>
-      <Button variant="quiet" icon={Plus} className="add" onClick={add}>
+      <Button data-edits variant="quiet" icon={Plus} className="add" onClick={add}>
         {addLabel}
       </Button>
     </div>

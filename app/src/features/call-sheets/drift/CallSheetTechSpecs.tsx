@@ -1,6 +1,8 @@
+import { use } from 'react'
 import { techSpecFields, type ValueDrift } from '@/data/call-sheets'
 import type { CallSheetTechSpecs as TechSpecs } from '@/data/records/project-sections/callSheets'
 import { useTranslation } from '@/i18n'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 import { DriftIndicator } from './DriftIndicator'
 import { specLabel } from './driftLines'
 import './CallSheetTechSpecs.css'
@@ -23,6 +25,7 @@ export function CallSheetTechSpecs({
   onChange,
 }: CallSheetTechSpecsProps) {
   const { t } = useTranslation()
+  const isReadOnly = use(ReadOnly)
   const rows = techSpecFields.map((field) => [field, specLabel(field, t)] as const)
   const textOf = (field: keyof TechSpecs) => {
     const value = techSpecs[field]
@@ -49,6 +52,7 @@ export function CallSheetTechSpecs({
             <input
               className="ui-bare-input"
               aria-label={label}
+              readOnly={isReadOnly}
               value={textOf(field)}
               placeholder="—"
               onChange={({ target }) => onChange(field, target.value)}

@@ -36,7 +36,7 @@ export function DriftIndicator({ hasOverride, drift, onReset }: DriftIndicatorPr
       align="end"
       className="drift-text"
       trigger={
-        <button type="button" className={classNames('drift-badge', !drift && 'is-own')}>
+        <button data-edits type="button" className={classNames('drift-badge', !drift && 'is-own')}>
           {drift && <TriangleAlert />}
           {drift
             ? t('callSheet.drift.changed', 'Project changed')
@@ -48,7 +48,7 @@ export function DriftIndicator({ hasOverride, drift, onReset }: DriftIndicatorPr
         {description}
       </p>
       {hasOverride && (
-        <Button icon={RotateCcw} size="sm" onClick={onReset}>
+        <Button data-edits icon={RotateCcw} size="sm" onClick={onReset}>
           {t('callSheet.drift.reset', 'Reset to project data')}
         </Button>
       )}

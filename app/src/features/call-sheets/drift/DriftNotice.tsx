@@ -22,7 +22,7 @@ export function DriftNotice({ lines, onTake }: DriftNoticeProps) {
       tone="warning"
       title={t('callSheet.sync.drift', 'The project has changed since this sheet was written.')}
       actions={
-        <Button size="sm" onClick={onTake}>
+        <Button data-edits size="sm" onClick={onTake}>
           {t('callSheet.sync.take', 'Take over')}
         </Button>
       }

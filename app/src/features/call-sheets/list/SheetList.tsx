@@ -60,18 +60,22 @@ export function SheetList({ project, sheets, onOpen, onOpenBrief, onImport, bann
   const isPhone = useMediaQuery('(max-width: 767px)')
   const importLabel = t('callSheets.brief.import.button', 'Import external sheet')
   const addLabel = t('callSheet.list.add', 'New call sheet')
-  usePageAction('next', all.length ? { label: addLabel, icon: Plus, run: add } : null)
+  usePageAction('next', all.length ? { label: addLabel, icon: Plus, edits: true, run: add } : null)
   return (
     <TabPage
       title={t('callSheet.tab', 'Call Sheets')}
       actions={
         !isPhone && (
-          <Button icon={HardDriveDownload} onClick={onImport}>
+          <Button data-edits icon={HardDriveDownload} onClick={onImport}>
             {importLabel}
           </Button>
         )
       }
-      more={isPhone ? [{ label: importLabel, icon: HardDriveDownload, onSelect: onImport }] : undefined}
+      more={
+        isPhone
+          ? [{ label: importLabel, icon: HardDriveDownload, edits: true, onSelect: onImport }]
+          : undefined
+      }
     >
       {banner}
       {briefs.length > 0 && <BriefList briefs={briefs} onOpen={onOpenBrief} />}
@@ -83,7 +87,7 @@ export function SheetList({ project, sheets, onOpen, onOpenBrief, onImport, bann
             'callSheet.list.emptyText',
             'The next shooting day is filled in from the schedule, the crew and the places.',
           )}
-          action={{ label: addLabel, icon: Plus, onClick: add }}
+          action={{ label: addLabel, icon: Plus, edits: true, onClick: add }}
         />
       ) : (
         <div className="ui-card sheet-list">

@@ -69,6 +69,7 @@ export function SheetRow({ project, sheet, live, onOpen, onMenu }: SheetRowProps
         <Status level="ring">{t('callSheet.list.draft', 'Draft')}</Status>
       )}
       <IconButton
+        data-edits
         icon={Ellipsis}
         label={t('callSheet.list.more', 'More for {title}', { title })}
         onClick={({ currentTarget }) => onMenu(currentTarget)}

@@ -102,7 +102,7 @@ function Facts({
             ? t('callSheet.sync.changed', 'The project has changed')
             : snapshotAt && `${t('callSheet.sync.lastSync', 'Last synced')} ${timeOf(snapshotAt)}`}
         </span>
-        <Button variant="quiet" size="sm" icon={RefreshCw} disabled={readOnly} onClick={onSync}>
+        <Button data-edits variant="quiet" size="sm" icon={RefreshCw} disabled={readOnly} onClick={onSync}>
           {t('callSheet.sync.button', 'Sync')}
         </Button>
         <ToggleSwitch

@@ -1,4 +1,5 @@
 import { Ellipsis, Phone } from 'lucide-react'
+import { use } from 'react'
 import type { SheetPerson } from '@/data/call-sheets'
 import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import type { PersonalCall } from '@/data/records/project-sections/callSheets'
@@ -6,6 +7,7 @@ import { type CrewDayStatus, crewDayStatuses } from '@/data/records/project-sect
 import { type Translate, useTranslation } from '@/i18n'
 import { Badge, Button, IconButton, Menu, Status, TextField, TimeInput } from '@/shared/components'
 import { CoEdited } from '@/shared/components/collab/CoEdited'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 import type { CrewMember } from '@/types'
 import './CrewRow.css'
 
@@ -36,6 +38,8 @@ interface CrewRowProps {
 export function CrewRow({ member, usual, own, isKey, onStatus, onCall, onMenu }: CrewRowProps) {
   const { t } = useTranslation()
   const { id, name, role, status, isTemporary } = member
+  const statusMark = <Status level={status === 'tentative' ? 'half' : 'full'}>{statusWord(status, t)}</Status>
+  const isReadOnly = use(ReadOnly)
   const label = (field: string) => `${field}: ${name}`
   return (
     <li>
@@ -48,6 +52,8 @@ export function CrewRow({ member, usual, own, isKey, onStatus, onCall, onMenu }:
           </span>
           {isTemporary ? (
             <Badge tone="warning">{t('callSheet.crew.temp', 'TEMP')}</Badge>
+          ) : isReadOnly ? (
+            statusMark
           ) : (
             <Menu
               trigger={
@@ -56,7 +62,7 @@ export function CrewRow({ member, usual, own, isKey, onStatus, onCall, onMenu }:
                   className="ui-button quiet sm"
                   aria-label={`${label(t('callSheet.crew.status', 'Status'))}, ${statusWord(status, t)}`}
                 >
-                  <Status level={status === 'tentative' ? 'half' : 'full'}>{statusWord(status, t)}</Status>
+                  {statusMark}
                 </button>
               }
               items={crewDayStatuses.map((next) => ({
@@ -88,6 +94,7 @@ export function CrewRow({ member, usual, own, isKey, onStatus, onCall, onMenu }:
             autoComplete="off"
           />
           <IconButton
+            data-edits
             icon={Ellipsis}
             size="sm"
             label={t('callSheet.crew.more', 'More about {name}', { name })}
@@ -115,6 +122,7 @@ export function OffRow({ member: { id, name = '', role }, status, onStatus }: Of
       </span>
       <Status level="struck">{statusWord(status, t)}</Status>
       <Button
+        data-edits
         variant="quiet"
         size="sm"
         aria-label={t('callSheet.crew.bringBackName', 'Works that day: {name}', { name })}

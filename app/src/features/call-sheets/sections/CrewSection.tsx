@@ -82,7 +82,7 @@ export function CrewSection(props: SectionProps) {
           </section>
         )}
       </div>
-      <Button variant="quiet" icon={UserPlus} onClick={() => setEdited('new')}>
+      <Button data-edits variant="quiet" icon={UserPlus} onClick={() => setEdited('new')}>
         {t('callSheet.crew.add', 'Add person')}
       </Button>
       <AnchoredMenu

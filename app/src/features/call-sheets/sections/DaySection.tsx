@@ -90,7 +90,7 @@ export function DaySection(props: SectionProps) {
           <div className="wide">
             <DayForecastLine place={place.coordinates} date={date} withSource>
               {(day) => (
-                <Button size="sm" onClick={() => setWeather(forecastText(day, t), date)}>
+                <Button data-edits size="sm" onClick={() => setWeather(forecastText(day, t), date)}>
                   {t('callSheet.day.useForecast', 'Use this forecast')}
                 </Button>
               )}

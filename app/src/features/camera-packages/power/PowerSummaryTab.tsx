@@ -6,6 +6,7 @@ import { useTranslation } from '@/i18n'
 import { Button, EmptyState, IconButton, Skeleton } from '@/shared/components'
 import { BatteryChoice, PowerResult } from '@/shared/components/power'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { TopLineActions } from '@/shared/contexts/topLine'
 import { CameraPackageCompatibilityWarnings } from '../CameraPackageCompatibilityWarnings'
@@ -97,7 +98,10 @@ export default function PowerSummaryTab({ projectId }: ProjectTabProps) {
           ) : (
             <Skeleton height={180} />
           )}
-          <UserFeedbackPanel key={id} cameraPackage={cameraPackage} />
+          {/* What somebody has seen on set is no part of the project. */}
+          <ReadOnly value={false}>
+            <UserFeedbackPanel key={id} cameraPackage={cameraPackage} />
+          </ReadOnly>
         </div>
       </div>
     </div>

@@ -66,7 +66,7 @@ export function LensDates({ lensName, periods = [], shootingPeriods, onChange }:
           </div>
         )
       })}
-      <Button icon={Plus} onClick={add}>
+      <Button data-edits icon={Plus} onClick={add}>
         {t('project.requirements.lenses.addDates', 'Add days')}
       </Button>
     </Popover>

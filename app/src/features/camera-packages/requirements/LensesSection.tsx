@@ -98,6 +98,7 @@ export const LensesSection = memo(function LensesSection({
           />
           {ofSeries.length > 1 && ofSeries.some(({ name }) => !chosenNames.includes(name)) && (
             <button
+              data-edits
               type="button"
               className="ui-button link"
               onClick={() => chooseOfSeries(ofSeries.map(({ name }) => name))}

@@ -52,7 +52,14 @@ export default function ProjectRequirementsTab({ projectId, isReadOnly = false }
         onSelect={select}
       >
         {!isReadOnly && (
-          <Button variant="quiet" icon={Plus} className="add" aria-label={addLabel} onClick={addCamera}>
+          <Button
+            data-edits
+            variant="quiet"
+            icon={Plus}
+            className="add"
+            aria-label={addLabel}
+            onClick={addCamera}
+          >
             <span className="desk">{addLabel}</span>
           </Button>
         )}

@@ -41,6 +41,7 @@ export function ChecklistDueDateEditor({ item, setDueDate, itemOverdue }: Checkl
       </DayButton>
       {dueDate && (
         <IconButton
+          data-edits
           icon={X}
           size="sm"
           className="clear"

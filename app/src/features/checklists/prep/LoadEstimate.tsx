@@ -86,7 +86,7 @@ export function LoadEstimate({ projectId }: { projectId: string }) {
             other: 'item(s) without weight data',
           })}
           .{' '}
-          <button type="button" className="ui-button link" onClick={() => setIsEditing(true)}>
+          <button data-edits type="button" className="ui-button link" onClick={() => setIsEditing(true)}>
             {t('rental.loadEstimate.addMissingWeights', 'Add missing weights')}
           </button>
         </p>

@@ -120,7 +120,12 @@ export default function PrepChecklist({ projectId }: ProjectTabProps) {
         )
       }
       actions={
-        <Button icon={ClipboardList} data-tour="checklist-templates" onClick={() => setDialog('templates')}>
+        <Button
+          data-edits
+          icon={ClipboardList}
+          data-tour="checklist-templates"
+          onClick={() => setDialog('templates')}
+        >
           {t('checklists.templates.open', 'Templates')}
         </Button>
       }
@@ -128,16 +133,19 @@ export default function PrepChecklist({ projectId }: ProjectTabProps) {
         {
           label: t('checklists.suggest.fromGear', 'Suggest tasks from the gear list'),
           icon: ListPlus,
+          edits: true,
           onSelect: suggest,
         },
         {
           label: t('checklists.suggest.fromPlan', 'Suggest tasks from crew and days'),
           icon: CalendarDays,
+          edits: true,
           onSelect: suggestFromPlan,
         },
         {
           label: t('checklists.ai.open', 'Suggest tasks with an AI tool…'),
           icon: WandSparkles,
+          edits: true,
           onSelect: () => setDialog('ai'),
         },
       ]}
@@ -163,10 +171,11 @@ export default function PrepChecklist({ projectId }: ProjectTabProps) {
           action={{
             label: t('checklists.empty.template', 'Choose a template'),
             icon: ClipboardList,
+            edits: true,
             onClick: () => setDialog('templates'),
           }}
         >
-          <Button icon={Plus} onClick={() => setAddingTo('camera')}>
+          <Button data-edits icon={Plus} onClick={() => setAddingTo('camera')}>
             {t('checklists.add', 'Add task')}
           </Button>
         </EmptyState>

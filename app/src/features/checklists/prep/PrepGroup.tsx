@@ -29,6 +29,7 @@ export function PrepGroup({ group, prep, today, isAdding, onAdding, onMenu }: Pr
         detail={t('checklists.count', '{done} of {total}', { done, total: items.length })}
         actions={
           <IconButton
+            data-edits
             icon={Plus}
             label={t('checklists.addTo', 'Add to {group}', { group: name })}
             onClick={() => onAdding(true)}

@@ -42,6 +42,7 @@ export const PrepRow = memo(function PrepRow({ item, today, onToggle, setDueDate
         itemOverdue={!checked && Boolean(dueDate && dueDate < today)}
       />
       <IconButton
+        data-edits
         icon={Ellipsis}
         size="sm"
         label={t('checklists.actions', 'Actions for {name}', { name: label })}

@@ -133,7 +133,11 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
       }
       actions={
         !isFinalized && (
-          <Button icon={PackageCheck} onClick={() => (open.length ? setIsAsking(true) : finalize())}>
+          <Button
+            data-edits
+            icon={PackageCheck}
+            onClick={() => (open.length ? setIsAsking(true) : finalize())}
+          >
             {t('checklists.return.finalize', 'Finalize return')}
           </Button>
         )

@@ -25,6 +25,7 @@ export function AddDevicesButton({ categoryId, onAddDevices, t }: AddDevicesButt
   return (
     <>
       <button
+        data-edits
         type="button"
         className="ui-button quiet sm multi"
         aria-label={label}

@@ -12,6 +12,7 @@ export function ScanToAddButton({ categoryId, onScanRequested, t }: ScanToAddBut
   const label = t('scanner.scanToAdd', 'Scan QR to add')
   return (
     <button
+      data-edits
       type="button"
       className="ui-button quiet icon scan"
       aria-label={label}

@@ -20,7 +20,7 @@ export default function ScannedSetNotice({ id, onClose }: { id: string; onClose:
       actions={
         set &&
         !hasCategory && (
-          <Button size="sm" onClick={() => view.setState({ scanningFor: addCategory() })}>
+          <Button data-edits size="sm" onClick={() => view.setState({ scanningFor: addCategory() })}>
             {t('scanner.addSet', 'Add {name}', { name: set.name })}
           </Button>
         )

@@ -61,6 +61,7 @@ export const CategoryHeader = memo(function CategoryHeader({ group }: { group: G
       {!group.isCard && (
         <>
           <button
+            data-edits
             type="button"
             className="ui-button quiet icon sm desk"
             data-tour="gear-plus"

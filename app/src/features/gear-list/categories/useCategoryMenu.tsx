@@ -45,23 +45,27 @@ export function useCategoryMenu(category: Category | undefined, group: GearGroup
     category &&
       !group.isCard && {
         label: t('gearList.addItem', 'Add item'),
+        edits: true,
         icon: Plus,
         onSelect: () => startAdding(view, category.id, group.id),
       },
     category &&
       !group.isCard && {
         label: t('gearList.addOwn', 'Add own gear'),
+        edits: true,
         icon: Package,
         onSelect: () => view.setState({ choosingFor: category.id }),
       },
     category &&
       !group.isCard && {
         label: t('scanner.scanToAdd', 'Scan QR to add'),
+        edits: true,
         icon: ScanQrCode,
         onSelect: () => view.setState({ scanningFor: category.id }),
       },
     isOwn && {
       label: t('gearList.category.rename', 'Rename'),
+      edits: true,
       icon: Pencil,
       shortcut: 'F2',
       onSelect: () => setDialog('rename'),
@@ -69,12 +73,14 @@ export function useCategoryMenu(category: Category | undefined, group: GearGroup
     isOwn &&
       isTemporary && {
         label: t('temporaryItems.changePeriod', 'Change dates'),
+        edits: true,
         icon: CalendarDays,
         onSelect: () => setDialog('period'),
       },
     isOwn &&
       isTemporary && {
         label: t('temporaryItems.duplicate', 'Duplicate for other dates'),
+        edits: true,
         icon: Copy,
         onSelect: () => setDialog('duplicate'),
       },
@@ -90,11 +96,13 @@ export function useCategoryMenu(category: Category | undefined, group: GearGroup
     },
     {
       label: t('provider.moveUp', 'Move up'),
+      edits: true,
       icon: ArrowUp,
       onSelect: () => actions.stepCategories(group.categoryIds, -1),
     },
     {
       label: t('provider.moveDown', 'Move down'),
+      edits: true,
       icon: ArrowDown,
       onSelect: () => actions.stepCategories(group.categoryIds, 1),
     },

@@ -1,5 +1,5 @@
 import { MessageSquare, Plus } from 'lucide-react'
-import { useContext, useState } from 'react'
+import { use, useContext, useState } from 'react'
 import { useProjectAccess } from '@/core/collab'
 import { useAppState, useAppStateShallow } from '@/core/state'
 import { entityIds } from '@/data/collab/fieldGroups/entityIds'
@@ -25,6 +25,7 @@ import {
   TextField,
 } from '@/shared/components'
 import { CoEdited } from '@/shared/components/collab/CoEdited'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 import type { GearItem, GearStatus } from '@/types'
 import { useGearList } from '../gearListView'
 import { gearStatuses, statusLevels, statusName } from '../gearWords'
@@ -59,6 +60,7 @@ export default function EditItemModal({ itemIds, onClose }: EditItemModalProps) 
   const { t, tPlural } = useTranslation()
   const { projectId, actions } = useGearList()
   const { isShared } = useProjectAccess(projectId)
+  const isReadOnly = use(ReadOnly)
   const comments = useContext(CommentCountsContext).get(itemIds[0] ?? '')
   const { nameOf } = useProviderLook()
   const settings = useAppState(({ projects }) => projects.find(({ id }) => id === projectId)?.settings)
@@ -100,7 +102,9 @@ export default function EditItemModal({ itemIds, onClose }: EditItemModalProps) 
       title={
         isBulk
           ? t('items.edit.bulk.title', 'Editing {count} items', { count: items.length })
-          : t('gearList.editItem', 'Edit item')
+          : isReadOnly
+            ? t('ui.list.details', 'Details')
+            : t('gearList.editItem', 'Edit item')
       }
       onSubmit={onClose}
       summary={
@@ -115,7 +119,7 @@ export default function EditItemModal({ itemIds, onClose }: EditItemModalProps) 
       }
       actions={
         <Button variant="primary" type="submit">
-          {t('common.done', 'Done')}
+          {isReadOnly ? t('ui.close', 'Close') : t('common.done', 'Done')}
         </Button>
       }
     >
@@ -190,6 +194,7 @@ export default function EditItemModal({ itemIds, onClose }: EditItemModalProps) 
             />
           )}
           <Button
+            data-edits
             icon={Plus}
             size="sm"
             className="justify-self-start"

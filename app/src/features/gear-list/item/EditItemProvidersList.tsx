@@ -83,6 +83,7 @@ function ProviderEntry({
         t={t}
       />
       <IconButton
+        data-edits
         size="sm"
         icon={X}
         label={t('provider.remove', 'Remove {name}', { name })}
@@ -96,6 +97,7 @@ function ProviderEntry({
       {({ listeners }) => (
         <>
           <button
+            data-edits
             {...listeners}
             type="button"
             className="ui-button quiet icon sm grip"

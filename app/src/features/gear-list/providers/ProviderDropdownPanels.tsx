@@ -77,6 +77,7 @@ export function ProviderQuantityStepper({ value, onChange, t }: ProviderQuantity
     <span className="ui-field ui-stepper" onClick={(event) => event.stopPropagation()}>
       <button
         type="button"
+        data-edits
         aria-label={t('provider.quantityDecrement', 'Decrease quantity')}
         disabled={quantity <= 1}
         onClick={() => onChange(Math.max(1, quantity - 1))}
@@ -92,6 +93,7 @@ export function ProviderQuantityStepper({ value, onChange, t }: ProviderQuantity
       />
       <button
         type="button"
+        data-edits
         aria-label={t('provider.quantityIncrement', 'Increase quantity')}
         onClick={() => onChange(quantity + 1)}
       >

@@ -39,6 +39,7 @@ function CardHeading({ categoryId }: { categoryId: string }) {
     <div className="card-heading">
       <b className="grow clip">{categoryDisplayName(t, name ?? '')}</b>
       <IconButton
+        data-edits
         size="sm"
         icon={Plus}
         label={t('gearList.add.to', 'Add to {category}', { category: categoryDisplayName(t, name ?? '') })}

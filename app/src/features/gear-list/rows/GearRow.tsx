@@ -1,5 +1,5 @@
 import { TriangleAlert } from 'lucide-react'
-import { Fragment, memo, useContext } from 'react'
+import { Fragment, memo, use, useContext } from 'react'
 import { useShallow } from 'zustand/react/shallow'
 import { useGearItem } from '@/core/projects'
 import { useAppState } from '@/core/state'
@@ -11,6 +11,7 @@ import { camerasOf, detailsOf, neededQuantity, ownedIdOf } from '@/data/projects
 import { type Translate, useTranslation } from '@/i18n'
 import { cameraClass, Provider, Status, StatusMark } from '@/shared/components'
 import { WhoIsAt } from '@/shared/components/collab/WhoIsAt'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 import { useFieldLock } from '@/shared/hooks/collab/useFieldLock'
 import { showToast } from '@/shared/services/showToast'
 import { classNames } from '@/shared/utils/classNames'
@@ -55,6 +56,7 @@ export const GearRow = memo(function GearRow({ itemId, categoryId }: GearRowProp
 
 /** Changes reach the days of the timesheet that it comes from; those of colleagues are not here. */
 function TrackedRow({ projectId, item, t }: { projectId: string; item: GearItem; t: Translate }) {
+  const isReadOnly = use(ReadOnly)
   const kept = t('gearSync.kept', 'Days that were handed in stay as they are')
   const rename = (syncKey: string, text: string) => {
     const { isKept } = renameTrackedGear(projectId, syncKey, text)
@@ -76,7 +78,7 @@ function TrackedRow({ projectId, item, t }: { projectId: string; item: GearItem;
     <TimeTrackingGearRow
       item={item}
       // The members of a set are named where the set is kept.
-      readOnly={!isMine(item._ttOwner) || !!item._ttMemberId}
+      readOnly={isReadOnly || !isMine(item._ttOwner) || !!item._ttMemberId}
       onRename={rename}
       onDelete={remove}
       t={t}
@@ -99,6 +101,7 @@ function RowContent({ item, categoryId, t }: { item: GearItem; categoryId: strin
       view.issues.find(({ sourceItem }) => sourceItem.id === item.id),
     ]),
   )
+  const isReadOnly = use(ReadOnly)
   const lock = useFieldLock(entityIds.gearItem(item.id))
   const look = useProviderLook()
   const change = useRowChange(item, categoryId)
@@ -120,8 +123,8 @@ function RowContent({ item, categoryId, t }: { item: GearItem; categoryId: strin
       <div id={`item-row-${item.id}`} className={className} {...lock.lockProps}>
         <span className="sel">
           {change && changeMark(change, t)}
-          <i className="grip" data-part="grip" aria-hidden="true" />
-          <i className="ui-check" data-part="select" data-tour="select-row" aria-hidden="true" />
+          <i className="grip" data-part="grip" data-edits aria-hidden="true" />
+          <i className="ui-check" data-part="select" data-edits data-tour="select-row" aria-hidden="true" />
         </span>
         {editing ? (
           <RowFields item={item} categoryId={categoryId} field={editing.field} text={editing.text} />
@@ -134,6 +137,7 @@ function RowContent({ item, categoryId, t }: { item: GearItem; categoryId: strin
         <button
           type="button"
           className={cameras.length ? 'cams' : 'cams is-empty'}
+          disabled={isReadOnly}
           tabIndex={-1}
           data-part="cameras"
         >
@@ -161,13 +165,14 @@ function RowContent({ item, categoryId, t }: { item: GearItem; categoryId: strin
           <button
             type="button"
             className={isSupplied ? 'provs' : 'provs is-empty'}
+            disabled={isReadOnly}
             tabIndex={-1}
             data-part="provider"
           >
             {providers(item, look, t)}
           </button>
         )}
-        <button type="button" className="stat" tabIndex={-1} data-part="status">
+        <button type="button" className="stat" disabled={isReadOnly} tabIndex={-1} data-part="status">
           <Status level={statusLevels[status]}>{statusName(t, status)}</Status>
         </button>
         <button
@@ -236,7 +241,12 @@ function tapes(cameras: ReturnType<typeof camerasOf>, t: Translate) {
 
 function providers(item: GearItem, { nameOf, colorOf, requestOf, clashOf }: ProviderLook, t: Translate) {
   const assignments = item.providerAssignments ?? []
-  if (!assignments.length) return <span className="offer muted">+ {t('provider.add', 'Provider')}</span>
+  if (!assignments.length)
+    return (
+      <span data-edits className="offer muted">
+        + {t('provider.add', 'Provider')}
+      </span>
+    )
   const isSplit = assignments.length > 1 || Number(assignments[0]?.quantity) < item.quantity
   return assignments.map((assignment, index) => {
     const request = requestOf?.(assignment)

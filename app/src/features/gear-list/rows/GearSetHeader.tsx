@@ -41,6 +41,7 @@ export function GearSetHeader({
       </button>
       {!readOnly && !isLegacy && onSyncSet && (
         <IconButton
+          data-edits
           size="sm"
           icon={RefreshCw}
           label={t('gearList.set.sync', 'Update from your gear set')}
@@ -49,6 +50,7 @@ export function GearSetHeader({
       )}
       {!readOnly && onUngroup && (
         <IconButton
+          data-edits
           size="sm"
           icon={Ungroup}
           label={t('gearList.set.ungroup', 'Ungroup set')}

@@ -52,6 +52,7 @@ export function TimeTrackingGearRow({
       </span>
       {!readOnly && (
         <IconButton
+          data-edits
           size="sm"
           icon={Trash2}
           label={t('items.remove', 'Remove item')}

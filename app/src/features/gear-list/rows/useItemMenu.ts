@@ -3,13 +3,14 @@ import {
   CalendarClock,
   ClipboardPen,
   Copy,
+  Info,
   ListTree,
   MessageSquare,
   Pencil,
   Trash2,
   Video,
 } from 'lucide-react'
-import { createElement } from 'react'
+import { createElement, use } from 'react'
 import { useProjectAccess } from '@/core/collab'
 import { findProject } from '@/core/projects'
 import {
@@ -22,6 +23,7 @@ import {
 } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { type MenuItem, StatusMark, Tape } from '@/shared/components'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 import { chordText } from '@/shared/hooks/ui/useShortcutText'
 import { openRequests } from '@/shared/services/talkState'
 import type { GearItem, GearStatus } from '@/types'
@@ -34,6 +36,7 @@ export function useItemMenu() {
   const { t } = useTranslation()
   const { projectId, view, actions } = useGearList()
   const { isShared, role } = useProjectAccess(projectId)
+  const isReadOnly = use(ReadOnly)
   const itemsOf = (ids: readonly string[]): GearItem[] => {
     const project = findProject(projectId)
     return [...(project?.categories ?? []), ...(project?.temporaryGear ?? [])].flatMap(({ items }) =>
@@ -129,19 +132,20 @@ export function useItemMenu() {
   const row = (ids: readonly string[]): MenuItem[] => [
     ...(isShared && ids[0] ? talk(ids[0]) : []),
     {
-      label: t('gearList.editItem', 'Edit item'),
-      icon: Pencil,
+      label: isReadOnly ? t('ui.list.details', 'Details') : t('gearList.editItem', 'Edit item'),
+      icon: isReadOnly ? Info : Pencil,
       shortcut: '→',
       onSelect: () => view.setState({ dialogIds: ids }),
     },
     {
       label: t('gearList.duplicateItem', 'Duplicate'),
+      edits: true,
       icon: Copy,
       shortcut: 'D',
       onSelect: () => actions.duplicate(ids),
     },
-    { label: t('gearList.cameras', 'Cameras'), icon: Video, items: cameras(ids) },
-    { label: t('gearList.moveTo', 'Move to'), icon: ListTree, items: places(ids) },
+    { edits: true, label: t('gearList.cameras', 'Cameras'), icon: Video, items: cameras(ids) },
+    { edits: true, label: t('gearList.moveTo', 'Move to'), icon: ListTree, items: places(ids) },
     {
       label: t('items.remove', 'Remove item'),
       icon: Trash2,

@@ -1,4 +1,5 @@
-import { type KeyboardEvent, type MouseEvent, useEffect, useRef } from 'react'
+import { type KeyboardEvent, type MouseEvent, use, useEffect, useRef } from 'react'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 import { isRowLocked } from '@/shared/hooks/collab/useRowVisits'
 import { useLongPress } from '@/shared/hooks/ui/useLongPress'
 import type { GearGroup } from '../gearGroups'
@@ -12,6 +13,9 @@ const fields: readonly string[] = ['quantity', 'name', 'details'] satisfies Edit
 
 /** How long a first press of Delete waits for the second one. */
 const armedTime = 3000
+
+/** Keys that lead through the list and show a row, for those who may only read it. */
+const readingKeys: readonly string[] = ['ArrowRight', 'ArrowLeft', 'ContextMenu', 'F10']
 
 /** What time tracking writes is changed in the row itself, and nowhere else. */
 const isTracked = (row: Element | null) => !!row?.querySelector('.tracked-row')
@@ -31,6 +35,7 @@ export const itemIdsOf = (groups: readonly GearGroup[]): string[] =>
 /** One set of listeners for all rows: what a press on a part of a row, or a key on the row itself, does. */
 export function useRowEvents(groups: readonly GearGroup[]) {
   const { projectId, view, actions } = useGearList()
+  const isReadOnly = use(ReadOnly)
   const anchorId = useRef<string | null>(null)
   const lastKey = useRef({ key: '', time: 0 })
   const armedTimer = useRef<ReturnType<typeof setTimeout>>(undefined)
@@ -43,6 +48,7 @@ export function useRowEvents(groups: readonly GearGroup[]) {
       ?.categoryId
 
   const select = (itemId: string, isRange: boolean) => {
+    if (isReadOnly) return // What can be done with several rows changes them.
     const ids = itemIdsOf(groups)
     const from = ids.indexOf(anchorId.current ?? '')
     const to = ids.indexOf(itemId)
@@ -81,6 +87,7 @@ export function useRowEvents(groups: readonly GearGroup[]) {
     const kind = part?.dataset.part ?? ''
     if (kind === 'comments') return void openItemComments(projectId, itemId)
     if (isRowLocked(row) || isTracked(row)) return
+    if (isReadOnly && kind !== 'row') return view.setState({ dialogIds: [itemId] })
     const { selected } = view.getState()
     if (kind === 'select' || event.shiftKey || event.metaKey || event.ctrlKey) select(itemId, event.shiftKey)
     else if (isCoarse() && selected.size) select(itemId, false)
@@ -123,7 +130,7 @@ export function useRowEvents(groups: readonly GearGroup[]) {
 
     if (key === 'ArrowDown' || key === 'ArrowUp') {
       const step = key === 'ArrowDown' ? 1 : -1
-      if (altKey) {
+      if (altKey && !isReadOnly) {
         actions.step(
           itemId,
           step,
@@ -145,6 +152,7 @@ export function useRowEvents(groups: readonly GearGroup[]) {
       focusRow(next)
       return true
     }
+    if (isReadOnly && !readingKeys.includes(key)) return false
     if (isControl && letter === 'a') view.setState({ selected: new Set(itemIdsOf(groups)) })
     else if ((isControl && letter === 'd') || (letter === 'd' && !isControl && !altKey && !followsG))
       duplicate(itemId)

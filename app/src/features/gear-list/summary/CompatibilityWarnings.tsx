@@ -42,6 +42,7 @@ export function CompatibilityWarnings({ itemId }: CompatibilityWarningsProps) {
               {issueText(t, issue)}
             </p>
             <IconButton
+              data-edits
               size="sm"
               icon={X}
               label={t('gearList.warnings.dismiss', 'Hide this warning')}

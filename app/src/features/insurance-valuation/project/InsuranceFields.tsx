@@ -66,6 +66,7 @@ export function InsuranceFields({ project }: { project: Project }) {
             )}
             {isOn && rate !== null && rate !== rateOfAll && source !== 'subrental' && (
               <Button
+                data-edits
                 size="sm"
                 variant="quiet"
                 onClick={() => updateSingle(preferences, (all) => ({ ...all, insuranceRatePercent: rate }))}

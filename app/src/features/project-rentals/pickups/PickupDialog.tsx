@@ -102,7 +102,7 @@ export function PickupDialog({ projectId, pickup, onClose }: PickupDialogProps) 
         )}
         <TextArea className="whole" label={t('pickups.notes', 'Notes')} rows={3} {...form.field('notes')} />
         {appointment && (
-          <Button variant="quiet" className="whole" onClick={remove}>
+          <Button data-edits variant="quiet" className="whole" onClick={remove}>
             {t('pickups.remove', 'Remove appointment')}
           </Button>
         )}

@@ -91,7 +91,7 @@ function Comparison({ project }: { project: Project }) {
       title={t('rentalQuote.title', 'Quote Comparison')}
       actions={
         quote && (
-          <Button icon={ClipboardPaste} onClick={() => setIsPasting(true)}>
+          <Button data-edits icon={ClipboardPaste} onClick={() => setIsPasting(true)}>
             {paste}
           </Button>
         )
@@ -128,7 +128,7 @@ function Comparison({ project }: { project: Project }) {
             'rentalQuote.emptyText',
             'Paste what a rental house offers, and see what is missing and what it costs.',
           )}
-          action={{ label: paste, onClick: () => setIsPasting(true) }}
+          action={{ label: paste, edits: true, onClick: () => setIsPasting(true) }}
         />
       )}
       {(isPasting || imported) && (

@@ -64,7 +64,7 @@ export function QuoteComparisonPanel({ comparison, onAdd }: PanelProps) {
                 {...(kind === 'extra' &&
                   rows.length > 1 && {
                     actions: (
-                      <Button variant="link" onClick={() => onAdd(extra)}>
+                      <Button data-edits variant="link" onClick={() => onAdd(extra)}>
                         {t('rentalQuote.addAll', 'Add all')}
                       </Button>
                     ),
@@ -125,7 +125,7 @@ function Line({ row: { wanted, offered }, check, onAdd, isPlain = false }: LineP
       return (
         offered &&
         onAdd && (
-          <Button size="sm" icon={Plus} onClick={() => onAdd([offered])}>
+          <Button data-edits size="sm" icon={Plus} onClick={() => onAdd([offered])}>
             {t('rentalQuote.add', 'Add')}
           </Button>
         )

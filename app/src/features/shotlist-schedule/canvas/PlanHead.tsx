@@ -75,6 +75,7 @@ export function PlanHead({ editor, plans, onOpen, onAdd, onScan }: PlanHeadProps
   return (
     <ViewTools>
       <Select
+        isView
         className="plan-choice"
         aria-label={t('plan.which', 'Floor plan')}
         value={plan.id}

@@ -40,7 +40,7 @@ export function CastFromScriptNotice({ projectId, scenes, characters }: CastFrom
       className="cast-found"
       onClose={() => setDismissed(facts)}
       actions={
-        <Button icon={ScanText} onClick={extract}>
+        <Button data-edits icon={ScanText} onClick={extract}>
           {t('cast.extract', 'Find characters in the script')}
         </Button>
       }

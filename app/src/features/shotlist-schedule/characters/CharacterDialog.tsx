@@ -99,7 +99,12 @@ export function CharacterDialog({ projectId, character, onClose }: CharacterDial
             />
           </label>
           {draft.photo && (
-            <IconButton icon={X} label={t('cast.photo.remove', 'Remove photo')} onClick={photo.clearPhoto} />
+            <IconButton
+              data-edits
+              icon={X}
+              label={t('cast.photo.remove', 'Remove photo')}
+              onClick={photo.clearPhoto}
+            />
           )}
           <InlineErrorMessage message={photo.error} />
         </div>

@@ -69,7 +69,7 @@ export default function CharactersTab({ projectId }: SubTabProps) {
           <Button icon={Mail} onClick={() => setIsWriting(true)}>
             {t('cast.email.action', 'Email cast')}
           </Button>
-          <Button icon={Plus} onClick={add}>
+          <Button data-edits icon={Plus} onClick={add}>
             {addLabel}
           </Button>
         </ViewTools>
@@ -124,7 +124,7 @@ export default function CharactersTab({ projectId }: SubTabProps) {
             'cast.empty.text',
             'Each role with its actor, so that schedule and call sheets know who is needed.',
           )}
-          action={{ label: addLabel, icon: Plus, onClick: add }}
+          action={{ label: addLabel, icon: Plus, edits: true, onClick: add }}
         />
       )}
       {edited && (

@@ -30,13 +30,14 @@ export function EntryList<Entry>({
             onChange(entries.map((other, index) => (index === place ? { ...other, ...fields } : other))),
           )}
           <IconButton
+            data-edits
             icon={X}
             label={removeLabel}
             onClick={() => onChange(entries.filter((_, index) => index !== place))}
           />
         </div>
       ))}
-      <Button variant="quiet" size="sm" icon={Plus} onClick={() => onChange([...entries, empty])}>
+      <Button data-edits variant="quiet" size="sm" icon={Plus} onClick={() => onChange([...entries, empty])}>
         {addLabel}
       </Button>
     </>

@@ -42,6 +42,7 @@ export function SkillsField({ projectId, skills, onChange }: SkillsFieldProps) {
             <li key={skill}>
               {skill}
               <IconButton
+                data-edits
                 icon={X}
                 size="sm"
                 label={t('cast.removeSkill', 'Remove {name}', { name: skill })}
@@ -66,7 +67,7 @@ export function SkillsField({ projectId, skills, onChange }: SkillsFieldProps) {
           options={[...new Set([...others, ...usual])].filter((skill) => !skills.includes(skill))}
           onChange={setText}
         />
-        <IconButton icon={Plus} label={t('cast.addSkill', 'Add skill')} onClick={add} />
+        <IconButton data-edits icon={Plus} label={t('cast.addSkill', 'Add skill')} onClick={add} />
       </div>
     </div>
   )

@@ -26,7 +26,7 @@ export function LinkedScenes({ scenes, ids, onChange }: LinkedScenesProps) {
             ))}
           <Menu
             trigger={
-              <Button {...control} variant="quiet" size="sm" icon={Plus}>
+              <Button data-edits {...control} variant="quiet" size="sm" icon={Plus}>
                 {t('locations.chooseScenes', 'Choose scenes')}
               </Button>
             }

@@ -92,9 +92,15 @@ export function LocationDetails({
           align="end"
           trigger={<IconButton icon={Ellipsis} label={t('ui.more', 'More')} />}
           items={[
-            !master && { label: t('locations.addSet', 'Add set'), icon: ListPlus, onSelect: onAddSet },
+            !master && {
+              edits: true,
+              label: t('locations.addSet', 'Add set'),
+              icon: ListPlus,
+              onSelect: onAddSet,
+            },
             master && {
               label: t('locations.promote', 'Make it a location of its own'),
+              edits: true,
               icon: CornerLeftUp,
               onSelect: () => onChange({ parentId: undefined }),
             },

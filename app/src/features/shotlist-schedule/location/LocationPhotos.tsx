@@ -1,10 +1,11 @@
 import { ImagePlus, X } from 'lucide-react'
-import { useRef, useState } from 'react'
+import { use, useRef, useState } from 'react'
 import { savePictures } from '@/core/preproduction'
 import type { LocationPhoto } from '@/data/records/project-sections/productionHub'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, pictureFiles } from '@/shared/components'
 import { StoredPicture } from '@/shared/components/StoredPicture'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 import { useFileFailure } from '@/shared/hooks/storage/useFileFailure'
 import { showToast } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
@@ -27,6 +28,7 @@ const fewPhotos = 6
 export function LocationPhotos({ photos = [], onChange }: LocationPhotosProps) {
   const { t, tPlural } = useTranslation()
   const explain = useFileFailure()
+  const isReadOnly = use(ReadOnly)
   const [left, setLeft] = useState(0)
   const [showsAll, setShowsAll] = useState(false)
   const saving = useRef<AbortController>(null)
@@ -69,6 +71,7 @@ export function LocationPhotos({ photos = [], onChange }: LocationPhotosProps) {
             key={photo.caption}
             aria-label={t('locations.photos.caption', 'Caption')}
             placeholder={t('locations.photos.caption', 'Caption')}
+            readOnly={isReadOnly}
             defaultValue={photo.caption ?? ''}
             onBlur={({ target: { value: caption } }) => {
               if (caption !== (photo.caption ?? ''))
@@ -76,6 +79,7 @@ export function LocationPhotos({ photos = [], onChange }: LocationPhotosProps) {
             }}
           />
           <IconButton
+            data-edits
             icon={X}
             size="sm"
             label={t('locations.photos.remove', 'Remove photo')}
@@ -90,7 +94,7 @@ export function LocationPhotos({ photos = [], onChange }: LocationPhotosProps) {
           </Button>
         </li>
       )}
-      <li className="add">
+      <li data-edits className="add">
         {left ? (
           <p role="status">
             {t('locations.photos.left', 'Saving, {count} to go', { count: left })}

@@ -2,6 +2,7 @@ import { Hand, ImagePlus, Link, Maximize, Minus, MousePointer2, Plus, Trash2 } f
 import {
   type CSSProperties,
   type KeyboardEvent,
+  use,
   useCallback,
   useEffect,
   useLayoutEffect,
@@ -12,6 +13,7 @@ import { type BoardView, boundsOf, boxOf, fitView, toBoard, zoomAt } from '@/dat
 import type { MoodboardItem } from '@/data/records/moodboardItems'
 import { useTranslation } from '@/i18n'
 import { EmptyState, IconButton } from '@/shared/components'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 import { isEditableTarget } from '@/shared/utils/isEditableTarget'
 import { formatPercent } from '@/shared/utils/quantity'
 import { BoardItem } from './BoardItem'
@@ -42,6 +44,7 @@ const toolbarGap = 14
 
 export function Board({ items, actions, onPickImages, onAddLink }: BoardProps) {
   const { t } = useTranslation()
+  const isReadOnly = use(ReadOnly)
   const board = useRef<HTMLDivElement>(null)
   const [view, setView] = useState<BoardView>({ scale: 1, panX: 0, panY: 0 })
   const [tool, setTool] = useState<BoardTool>('select')
@@ -52,6 +55,7 @@ export function Board({ items, actions, onPickImages, onAddLink }: BoardProps) {
     view,
     setView,
     tool,
+    canMove: !isReadOnly,
     selected,
     setSelected,
     onChange: actions.move,
@@ -80,6 +84,7 @@ export function Board({ items, actions, onPickImages, onAddLink }: BoardProps) {
 
   // Pictures and addresses on the clipboard belong here while nothing else wants them.
   useEffect(() => {
+    if (isReadOnly) return
     const handlePaste = (event: ClipboardEvent) => {
       if (isEditableTarget(event) || document.querySelector('[role="dialog"]')) return
       const files = [...(event.clipboardData?.files ?? [])].filter(({ type }) => type.startsWith('image/'))
@@ -89,7 +94,7 @@ export function Board({ items, actions, onPickImages, onAddLink }: BoardProps) {
     }
     document.addEventListener('paste', handlePaste)
     return () => document.removeEventListener('paste', handlePaste)
-  }, [actions])
+  }, [actions, isReadOnly])
 
   const handleKey = (event: KeyboardEvent) => {
     if (isEditableTarget(event) || event.ctrlKey || event.metaKey || event.altKey) return
@@ -98,13 +103,13 @@ export function Board({ items, actions, onPickImages, onAddLink }: BoardProps) {
     if (event.key === 'Escape') {
       gestures.cancel()
       setSelected(new Set())
-    } else if ((event.key === 'Delete' || event.key === 'Backspace') && chosen.length) {
+    } else if ((event.key === 'Delete' || event.key === 'Backspace') && chosen.length && !isReadOnly) {
       actions.remove(selected)
       setSelected(new Set())
     } else if (event.key === '+') zoom(1.25)
     else if (event.key === '-') zoom(0.8)
     else if (event.key === '0') fit()
-    else if (step && chosen.length) {
+    else if (step && chosen.length && !isReadOnly) {
       const by = event.shiftKey ? 50 : 10
       actions.move(
         new Map(
@@ -163,7 +168,7 @@ export function Board({ items, actions, onPickImages, onAddLink }: BoardProps) {
               item={item}
               box={box}
               isSelected={selected.has(item.id)}
-              hasHandles={single === item}
+              hasHandles={single === item && !isReadOnly}
               onDown={onDown}
               onSelect={onSelect}
             />
@@ -188,7 +193,12 @@ export function Board({ items, actions, onPickImages, onAddLink }: BoardProps) {
               'moodboard.empty.text',
               'Drop images anywhere on the board, or paste a web address.',
             )}
-            action={{ label: t('moodboard.addImages', 'Add images'), icon: ImagePlus, onClick: onPickImages }}
+            action={{
+              label: t('moodboard.addImages', 'Add images'),
+              icon: ImagePlus,
+              edits: true,
+              onClick: onPickImages,
+            }}
           />
         )}
         <div className="overlay" onPointerDown={(event) => event.stopPropagation()}>
@@ -206,11 +216,17 @@ export function Board({ items, actions, onPickImages, onAddLink }: BoardProps) {
               onClick={() => setTool('hand')}
             />
             <IconButton
+              data-edits
               icon={ImagePlus}
               label={t('moodboard.addImages', 'Add images')}
               onClick={onPickImages}
             />
-            <IconButton icon={Link} label={t('moodboard.addLink', 'Add link')} onClick={onAddLink} />
+            <IconButton
+              data-edits
+              icon={Link}
+              label={t('moodboard.addLink', 'Add link')}
+              onClick={onAddLink}
+            />
           </div>
           <UploadTasks actions={actions} />
           {toolbar && (
@@ -221,6 +237,7 @@ export function Board({ items, actions, onPickImages, onAddLink }: BoardProps) {
               style={toolbar}
             >
               <IconButton
+                data-edits
                 icon={Trash2}
                 label={t('moodboard.delete', 'Delete item')}
                 onClick={() => {

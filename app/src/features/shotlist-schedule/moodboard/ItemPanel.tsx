@@ -37,7 +37,7 @@ export function ItemPanel({ item, onChange, onPreview }: ItemPanelProps) {
           </a>
         )}
         {href && !isOwnPicture(picture) && (
-          <Button size="sm" icon={ImageDown} busy={isLoading} onClick={() => void loadPreview()}>
+          <Button data-edits size="sm" icon={ImageDown} busy={isLoading} onClick={() => void loadPreview()}>
             {t('moodboard.loadPreview', 'Load preview')}
           </Button>
         )}

@@ -51,16 +51,17 @@ export default function MoodboardView({ projectId }: SubTabProps) {
     <>
       <ViewTools>
         <Select
+          isView
           className="board-choice"
           aria-label={t('moodboard.which', 'Moodboard of')}
           value={isMoodboardScene(scene) ? whole : scene.id}
           onChange={(id) => setChosenId(id === whole ? null : id)}
           options={options}
         />
-        <Button className="board-adds" icon={Link} onClick={() => setIsLinking(true)}>
+        <Button data-edits className="board-adds" icon={Link} onClick={() => setIsLinking(true)}>
           {t('moodboard.addLink', 'Add link')}
         </Button>
-        <Button className="board-adds" icon={ImagePlus} onClick={pick}>
+        <Button data-edits className="board-adds" icon={ImagePlus} onClick={pick}>
           {t('moodboard.addImages', 'Add images')}
         </Button>
       </ViewTools>

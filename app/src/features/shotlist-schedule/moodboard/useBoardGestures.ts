@@ -28,6 +28,7 @@ interface GestureOptions {
   view: BoardView
   setView: (change: (view: BoardView) => BoardView) => void
   tool: BoardTool
+  canMove: boolean
   selected: ReadonlySet<string>
   setSelected: (ids: ReadonlySet<string>) => void
   onChange: (boxes: ReadonlyMap<string, Box>) => void
@@ -48,7 +49,7 @@ const clickRadius = 4
  * it is one step.
  */
 export function useBoardGestures(options: GestureOptions) {
-  const { board, items, view, setView, tool, selected, setSelected, onChange } = options
+  const { board, items, view, setView, tool, canMove, selected, setSelected, onChange } = options
   const gesture = useRef<Gesture | null>(null)
   const [moving, setMoving] = useState<ReadonlyMap<string, Box>>(new Map())
   const [frame, setFrame] = useState<{ from: Point; to: Point } | null>(null)
@@ -92,7 +93,7 @@ export function useBoardGestures(options: GestureOptions) {
     } else {
       const isChosen = selected.has(id)
       // A finger moves the view over what it hasn't chosen yet: boards are scrolled more often than rearranged.
-      if (isTouch && !isChosen) {
+      if (!canMove || (isTouch && !isChosen)) {
         gesture.current = { kind: 'pan' }
         setSelected(new Set([id]))
         return

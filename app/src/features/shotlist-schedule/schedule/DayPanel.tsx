@@ -204,18 +204,21 @@ function SceneRow({ strip, day, days, actions, isOpen, onToggle }: SceneRowProps
                 {
                   label: t('preproduction.schedule.earlier', 'Earlier'),
                   icon: ArrowUp,
+                  edits: true,
                   disabled: strip === day.strips[0],
                   onSelect: () => actions.step(strip, day, -1),
                 },
                 {
                   label: t('preproduction.schedule.later', 'Later'),
                   icon: ArrowDown,
+                  edits: true,
                   disabled: strip === day.strips.at(-1),
                   onSelect: () => actions.step(strip, day, 1),
                 },
                 {
                   label: t('preproduction.schedule.toOther', 'To another day'),
                   icon: CalendarArrowDown,
+                  edits: true,
                   items: days.map((other) => ({
                     label: t('preproduction.shot.dayName', 'Day {number}', { number: other.number }),
                     detail: formatDate(other.date),
@@ -226,6 +229,7 @@ function SceneRow({ strip, day, days, actions, isOpen, onToggle }: SceneRowProps
                 {
                   label: t('preproduction.schedule.off', 'Take off the schedule'),
                   icon: Inbox,
+                  edits: true,
                   onSelect: () => actions.move(ids, { day: null, before: null }),
                 },
                 !!(openScript ?? openShots) && {

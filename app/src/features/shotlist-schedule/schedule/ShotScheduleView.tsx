@@ -116,6 +116,7 @@ function Schedule({ project }: { project: Project }) {
   const toDay = ({ number, date }: ScheduleDay) => ({
     label: t('preproduction.schedule.toDay', 'To day {day}', { day: number }),
     detail: formatDate(date),
+    edits: true,
     onSelect: () =>
       actions.move(waitingMenu?.strip.shots.map(({ id }) => id) ?? [], { day: number, before: null }),
   })
@@ -140,16 +141,19 @@ function Schedule({ project }: { project: Project }) {
         {
           label: t('preproduction.block.add', 'Add block'),
           icon: CalendarPlus,
+          edits: true,
           onSelect: () => setEdited({ day }),
         },
         {
           label: t('preproduction.block.addChanges', 'Add missing scene changes'),
           icon: Clapperboard,
+          edits: true,
           onSelect: () => actions.addSceneChanges(day),
         },
         {
           label: t('preproduction.schedule.setUp', 'Call times and target'),
           icon: Settings2,
+          edits: true,
           onSelect: () => setIsSettingUp(true),
         },
       ]}

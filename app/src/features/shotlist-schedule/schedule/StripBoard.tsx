@@ -6,6 +6,7 @@ import {
   memo,
   type ReactNode,
   type Ref,
+  use,
   useCallback,
   useContext,
   useMemo,
@@ -15,6 +16,7 @@ import { shallow } from 'zustand/shallow'
 import { castOfShots, findCastUnavailability, isShot } from '@/data/preproduction/schedule'
 import type { Character } from '@/data/records/characters'
 import { useTranslation } from '@/i18n'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 import { useNow } from '@/shared/hooks/ui/useNow'
 import { classNames } from '@/shared/utils/classNames'
 import { formatDate, formatPeriodInWords } from '@/shared/utils/dates'
@@ -76,6 +78,7 @@ export function StripBoard({
   ref,
 }: StripBoardProps) {
   const { t } = useTranslation()
+  const isReadOnly = use(ReadOnly)
   const startDrag = useStripDrag(days, waiting ?? [], move)
   const spread = useMemo(() => spreadCast(days), [days])
   const characters = useSameList(everybody.filter(({ id }) => spread.has(id)))
@@ -90,7 +93,7 @@ export function StripBoard({
       ref={ref}
       className={classNames('ui-card strip-board', characters.length <= fewNames && 'keeps-cast')}
       style={{ '--hour': `${scale * 60}px` } as CSSProperties}
-      onPointerDown={startDrag}
+      onPointerDown={isReadOnly ? undefined : startDrag}
     >
       <div className="axis" aria-hidden="true">
         <div className="hours" style={{ height }}>

@@ -48,6 +48,7 @@ export function Breakdown({ scene }: { scene: Scene }) {
               <li key={element}>
                 {element}
                 <IconButton
+                  data-edits
                   icon={X}
                   size="sm"
                   label={t('script.breakdown.remove', 'Remove {name}', { name: element })}
@@ -70,6 +71,7 @@ export function Breakdown({ scene }: { scene: Scene }) {
       ))}
       {adding === null && (
         <Button
+          data-edits
           variant="quiet"
           size="sm"
           icon={Plus}

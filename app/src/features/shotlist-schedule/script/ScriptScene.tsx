@@ -40,6 +40,7 @@ export const ScriptScene = memo(function ScriptScene({ scene }: { scene: Scene }
         </span>
         {scene.is_omitted && <Badge tone="warning">{t('script.omitted', 'Omitted')}</Badge>}
         <Button
+          data-edits
           size="sm"
           variant="quiet"
           aria-label={t('script.editTextOf', 'Edit the text of scene {number}', {
@@ -50,6 +51,7 @@ export const ScriptScene = memo(function ScriptScene({ scene }: { scene: Scene }
           {t('script.editText', 'Edit text')}
         </Button>
         <IconButton
+          data-edits
           icon={Pencil}
           label={t('script.editScene', 'Edit scene {number}', { number: scene.scene_number })}
           onClick={() => setIsEditingHead(true)}
@@ -80,7 +82,7 @@ export const ScriptScene = memo(function ScriptScene({ scene }: { scene: Scene }
           </SelectionTools>
         ) : (
           <p className="no-text">
-            <Button variant="quiet" icon={PenLine} onClick={edit}>
+            <Button data-edits variant="quiet" icon={PenLine} onClick={edit}>
               {t('script.write', 'Write the scene')}
             </Button>
           </p>

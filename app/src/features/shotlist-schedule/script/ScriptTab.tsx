@@ -33,7 +33,7 @@ export default function ScriptTab({ projectId }: SubTabProps) {
     <>
       <ViewTools>
         {canEdit && scenes.length > 0 && (
-          <Button icon={FileUp} onClick={openImport}>
+          <Button data-edits icon={FileUp} onClick={openImport}>
             {label}
           </Button>
         )}
@@ -43,6 +43,7 @@ export default function ScriptTab({ projectId }: SubTabProps) {
           items={[
             {
               label: t('script.episodes.open', 'Episodes…'),
+              edits: true,
               icon: Clapperboard,
               'data-tour': 'episodes',
               onSelect: () => setIsSorting(true),

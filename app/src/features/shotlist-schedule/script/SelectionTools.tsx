@@ -1,5 +1,5 @@
 import { Bold, Eraser, Highlighter, ListPlus, Underline } from 'lucide-react'
-import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { type ReactNode, use, useEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { updateScene } from '@/core/preproduction'
 import { breakdownLabel } from '@/data/call-sheets'
@@ -14,6 +14,7 @@ import {
 import type { Scene } from '@/data/records/scenes'
 import { useTranslation } from '@/i18n'
 import { IconButton, Menu } from '@/shared/components'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 import { addToBreakdown } from './Breakdown'
 import './SelectionTools.css'
 
@@ -54,6 +55,7 @@ function readSelection(text: Element): Chosen | null {
 /** Words that somebody selects in a scene can be marked, or noted as something that it needs. */
 export function SelectionTools({ scene, children }: { scene: Scene; children: ReactNode }) {
   const { t } = useTranslation()
+  const isReadOnly = use(ReadOnly)
   const text = useRef<HTMLDivElement>(null)
   const [chosen, setChosen] = useState<Chosen | null>(null)
   useEffect(() => {
@@ -82,6 +84,7 @@ export function SelectionTools({ scene, children }: { scene: Scene; children: Re
     <div ref={text}>
       {children}
       {chosen &&
+        !isReadOnly &&
         createPortal(
           <div
             className="selection-tools"

@@ -163,6 +163,7 @@ function EpisodeSelect({ projectId }: { projectId: string }) {
   if (!episodes.length) return null
   return (
     <Select
+      isView
       aria-label={t('preproduction.episode', 'Episode')}
       value={episode?.id ?? 'all'}
       onChange={(id) => setEpisode(id === 'all' ? null : id)}

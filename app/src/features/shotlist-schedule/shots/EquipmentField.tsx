@@ -41,6 +41,7 @@ export function EquipmentField({ projectId, equipment, onChange }: EquipmentFiel
           />
           <span className="grow clip">{entry.name}</span>
           <IconButton
+            data-edits
             icon={X}
             size="sm"
             label={t('preproduction.gear.remove', 'Remove {name}', { name: entry.name })}
@@ -65,7 +66,12 @@ export function EquipmentField({ projectId, equipment, onChange }: EquipmentFiel
           options={names}
           onChange={setText}
         />
-        <IconButton icon={Plus} label={t('preproduction.gear.addEntry', 'Add gear')} onClick={add} />
+        <IconButton
+          data-edits
+          icon={Plus}
+          label={t('preproduction.gear.addEntry', 'Add gear')}
+          onClick={add}
+        />
       </div>
     </div>
   )

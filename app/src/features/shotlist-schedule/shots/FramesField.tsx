@@ -1,9 +1,10 @@
 import { ImagePlus, X } from 'lucide-react'
-import { useRef } from 'react'
+import { use, useRef } from 'react'
 import type { MediaAsset } from '@/data/records/shots'
 import { useTranslation } from '@/i18n'
 import { Button, FileInput, IconButton, pictureFiles } from '@/shared/components'
 import { StoredPicture } from '@/shared/components/StoredPicture'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 import { useFrames } from './useFrames'
 import './FramesField.css'
 
@@ -24,6 +25,7 @@ export function FramesField({ frames, onChange }: FramesFieldProps) {
   return (
     <fieldset
       className="frames-field"
+      disabled={use(ReadOnly)}
       onDragOver={(event) => event.preventDefault()}
       onDrop={(event) => {
         event.preventDefault()
@@ -49,6 +51,7 @@ export function FramesField({ frames, onChange }: FramesFieldProps) {
             />
           </button>
           <IconButton
+            data-edits
             icon={X}
             size="sm"
             label={t('preproduction.frames.remove', 'Remove frame {number}', { number: index + 1 })}
@@ -56,7 +59,7 @@ export function FramesField({ frames, onChange }: FramesFieldProps) {
           />
         </figure>
       ))}
-      <Button icon={ImagePlus} busy={isBusy} onClick={() => input.current?.click()}>
+      <Button data-edits icon={ImagePlus} busy={isBusy} onClick={() => input.current?.click()}>
         {t('preproduction.frames.choose', 'Add picture')}
       </Button>
       <FileInput

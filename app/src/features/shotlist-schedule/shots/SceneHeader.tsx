@@ -60,6 +60,7 @@ export function SceneHeader({ group: { scene, shots } }: { group: ShotGroup }) {
       )}
       {scene && (
         <IconButton
+          data-edits
           icon={Pencil}
           label={t('preproduction.scene.edit', 'Edit scene')}
           onClick={() => setOpen('edit')}

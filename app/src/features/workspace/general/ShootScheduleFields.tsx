@@ -95,6 +95,7 @@ function PeriodGroup({ t, label, listKey, periods, onChange, readOnly }: PeriodG
       ))}
       {!readOnly && (
         <Button
+          data-edits
           ref={addButton}
           icon={Plus}
           size="sm"
@@ -175,6 +176,7 @@ function PeriodRow({
       </CoEdited>
       {isRemovable && (
         <IconButton
+          data-edits
           icon={X}
           size="sm"
           label={t('project.shootSchedule.actions.remove', 'Remove period')}

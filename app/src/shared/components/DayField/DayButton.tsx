@@ -1,4 +1,5 @@
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, use, useState } from 'react'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { Popover } from '../Popover'
 import { DayCalendar } from './DayCalendar'
@@ -19,6 +20,7 @@ interface DayButtonProps {
 export function DayButton({ title, label = title, value, onChange, children }: DayButtonProps) {
   const isTouch = useMediaQuery('(pointer: coarse)')
   const [isOpen, setIsOpen] = useState(false)
+  if (use(ReadOnly)) return <span className="ui-day-button">{children}</span>
   if (isTouch)
     return (
       <span className="ui-day-button is-picked">

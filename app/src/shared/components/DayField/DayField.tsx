@@ -1,7 +1,8 @@
 import { dayNumber, toDay } from '@common/wallTime'
 import { Calendar } from 'lucide-react'
-import { type ComponentProps, type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react'
+import { type ComponentProps, type KeyboardEvent, use, useLayoutEffect, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { monthFrom } from '@/shared/utils/calendarDays'
@@ -53,7 +54,8 @@ function TypedDay({ value: given, onChange, min, max, className, error, ...rest 
   const reading = typed ? read(typed) : null
   const text = typed ?? formatWeekday(value, locale)
   const meant = formatWeekday(reading?.day, locale)
-  const isLocked = Boolean(rest.disabled || rest.readOnly || rest.lockedBy)
+  const isReadOnly = use(ReadOnly)
+  const isLocked = Boolean(isReadOnly || rest.disabled || rest.readOnly || rest.lockedBy)
 
   // What is typed next replaces the whole day, also after a step.
   useLayoutEffect(() => {
@@ -100,7 +102,7 @@ function TypedDay({ value: given, onChange, min, max, className, error, ...rest 
     : refused && typed === null && t('ui.day.unreadable', 'Type a day such as 14.12.')
   return (
     <TextField
-      placeholder={t('ui.day.none', 'Choose a day')}
+      placeholder={isReadOnly ? '–' : t('ui.day.none', 'Choose a day')}
       autoComplete="off"
       {...rest}
       ref={input}
@@ -148,6 +150,7 @@ function TypedDay({ value: given, onChange, min, max, className, error, ...rest 
 function PickedDay({ value: given, onChange, placeholder, className, max, ...rest }: DayFieldProps) {
   const { t, locale } = useTranslation()
   const value = given ?? ''
+  const isReadOnly = use(ReadOnly)
   const [picked, setPicked] = useState<string | null>(null)
   const text = formatWeekday(picked ?? value, locale)
   /** A year on its way reads 0002, 0020, 0202. */
@@ -170,7 +173,7 @@ function PickedDay({ value: given, onChange, placeholder, className, max, ...res
       suffix={
         <>
           <span className={text ? 'text' : 'grow'}>
-            {text || (placeholder ?? t('ui.day.none', 'Choose a day'))}
+            {text || (isReadOnly ? '–' : (placeholder ?? t('ui.day.none', 'Choose a day')))}
           </span>
           <Calendar />
         </>

@@ -1,6 +1,7 @@
 import { ListChecks, Plus } from 'lucide-react'
-import { type PointerEvent, type ReactNode, useMemo } from 'react'
+import { type PointerEvent, type ReactNode, use, useMemo } from 'react'
 import { useTranslation } from '@/i18n'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { classNames } from '@/shared/utils/classNames'
 import { BulkBar } from '../BulkBar'
@@ -80,7 +81,7 @@ export function ListPage<Entry extends { id: string }, View extends string = str
   overview,
   search,
   searchOnTop = false,
-  create,
+  create: offered,
   actions = [],
   order,
   views,
@@ -100,6 +101,7 @@ export function ListPage<Entry extends { id: string }, View extends string = str
   children,
 }: ListPageProps<Entry, View>) {
   const { t } = useTranslation()
+  const create = use(ReadOnly) ? undefined : offered
   const isWide = useMediaQuery('(min-width: 1024px)')
   const isRoomy = useMediaQuery('(min-width: 1280px)')
   const isPhone = useMediaQuery('(max-width: 767px)')

@@ -5,6 +5,7 @@ import {
   type KeyboardEvent,
   type ReactNode,
   type Ref,
+  use,
   useId,
   useImperativeHandle,
   useRef,
@@ -12,6 +13,7 @@ import {
 } from 'react'
 import { createPortal } from 'react-dom'
 import { useTranslation } from '@/i18n'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 import { useAnchoredPanelPosition } from '@/shared/hooks/ui/useAnchoredPanelPosition'
 import { classNames } from '@/shared/utils/classNames'
 import './TypeaheadInput.css'
@@ -92,6 +94,8 @@ export function TypeaheadInput<Entry extends Suggestion>({
 }: TypeaheadInputProps<Entry>) {
   const { tPlural } = useTranslation()
   const id = useId()
+  // Everybody may search.
+  const isReadOnly = use(ReadOnly) && rest.type !== 'search'
   const input = useRef<HTMLInputElement>(null)
   const frame = useRef<HTMLSpanElement>(null)
   const panel = useRef<HTMLDivElement>(null)
@@ -103,7 +107,7 @@ export function TypeaheadInput<Entry extends Suggestion>({
    */
   const [moved, setMoved] = useState<number | null>(null)
   const active = Math.min(moved ?? (isFirstMeant ? 0 : -1), suggestions.length)
-  const isOpen = wantsPanel && suggestions.length > 0
+  const isOpen = wantsPanel && suggestions.length > 0 && !isReadOnly
   const chosen = isOpen ? suggestions[active] : undefined
   const count = suggestions.length + (asTyped ? 1 : 0)
   const isAsTyped = Boolean(asTyped) && isOpen && active === suggestions.length
@@ -158,6 +162,7 @@ export function TypeaheadInput<Entry extends Suggestion>({
       type="text"
       autoComplete="off"
       {...rest}
+      readOnly={rest.readOnly || isReadOnly}
       ref={input}
       className={bare ? classNames('ui-bare-input', className) : undefined}
       role="combobox"
@@ -187,7 +192,7 @@ export function TypeaheadInput<Entry extends Suggestion>({
       {bare ? (
         field
       ) : (
-        <span ref={frame} className={classNames('ui-field', className)}>
+        <span ref={frame} className={classNames('ui-field', isReadOnly && 'is-static', className)}>
           {field}
         </span>
       )}

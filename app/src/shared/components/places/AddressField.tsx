@@ -57,6 +57,7 @@ export function AddressField({ value, onChange, onFound }: AddressFieldProps) {
       suffix={
         value.trim() && (
           <IconButton
+            data-edits
             size="sm"
             icon={MapPinned}
             label={t('places.find', 'Find on the map')}

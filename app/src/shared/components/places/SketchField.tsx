@@ -56,12 +56,12 @@ export function SketchField({ sketch, onChange }: SketchFieldProps) {
               onReplace={choose}
             />
           </OnDemand>
-          <Button variant="quiet" icon={Trash2} onClick={() => onChange(undefined)}>
+          <Button data-edits variant="quiet" icon={Trash2} onClick={() => onChange(undefined)}>
             {t('places.sketch.remove', 'Remove sketch')}
           </Button>
         </>
       ) : (
-        <Button icon={ImagePlus} busy={isBusy} onClick={choose}>
+        <Button data-edits icon={ImagePlus} busy={isBusy} onClick={choose}>
           {t('places.sketch.add', 'Add a map or photo to draw on')}
         </Button>
       )}

@@ -1,6 +1,7 @@
-import { type CSSProperties, useId } from 'react'
+import { type CSSProperties, use, useId } from 'react'
 import { type ProjectColor, projectColors, projectColorValue } from '@/data/projects'
 import { useTranslation } from '@/i18n'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 import './ColorField.css'
 
 interface ColorFieldProps {
@@ -12,6 +13,7 @@ interface ColorFieldProps {
 export function ColorField({ value, onChange }: ColorFieldProps) {
   const { t } = useTranslation()
   const group = useId()
+  const isReadOnly = use(ReadOnly)
   const names: Record<ProjectColor, string> = {
     blue: t('dashboard.colors.blue', 'Blue'),
     green: t('dashboard.colors.green', 'Green'),
@@ -20,7 +22,7 @@ export function ColorField({ value, onChange }: ColorFieldProps) {
     red: t('dashboard.colors.rose', 'Rose'),
   }
   return (
-    <fieldset className="ui-label color-field">
+    <fieldset className="ui-label color-field" disabled={isReadOnly}>
       <legend className="cap">{t('dashboard.colors.label', 'Color')}</legend>
       <div className="line">
         {projectColors.map((color) => (

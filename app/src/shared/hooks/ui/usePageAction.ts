@@ -1,5 +1,6 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { use, useEffect, useEffectEvent, useState } from 'react'
 import { translate } from '@/i18n'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 import { reportError } from '@/shared/services/logger'
 import { offerPageAction, type PageAction } from '@/shared/services/pageActions'
 import { showToast } from '@/shared/services/showToast'
@@ -7,10 +8,14 @@ import { showToast } from '@/shared/services/showToast'
 export interface PageStep extends Pick<PageAction, 'label' | 'icon' | 'disabledReason' | 'isInMenu'> {
   /** The button is busy as long as its promise runs, and a second press does nothing. */
   run: (button?: Element) => unknown
+  /** The step changes what the page shows: whoever may only read has none. */
+  edits?: boolean
 }
 
 /** Lets the frame offer this while the page stands; pages use it through `usePageExport`. */
-export function usePageAction(place: PageAction['place'], step: PageStep | null | undefined) {
+export function usePageAction(place: PageAction['place'], given: PageStep | null | undefined) {
+  const isReadOnly = use(ReadOnly)
+  const step = isReadOnly && given?.edits ? null : given
   const [isBusy, setIsBusy] = useState(false)
   const run = async (button?: Element) => {
     if (!step || step.disabledReason || isBusy) return

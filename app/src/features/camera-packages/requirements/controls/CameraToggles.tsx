@@ -1,6 +1,8 @@
 import { ChevronDown } from 'lucide-react'
+import { use } from 'react'
 import { useTranslation } from '@/i18n'
 import { Popover, Tape, Tapes } from '@/shared/components'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import './CameraToggles.css'
 
@@ -54,7 +56,7 @@ export function CameraToggles(props: CameraTogglesProps) {
 function Toggles({ label, cameras, chosenIds, onChange }: CameraTogglesProps) {
   const { t } = useTranslation()
   return (
-    <fieldset className="req-cameras">
+    <fieldset className="req-cameras" disabled={use(ReadOnly)}>
       <legend className="sr-only">
         {t('project.requirements.camerasFor', 'Cameras for {name}', { name: label })}
       </legend>

@@ -1,6 +1,8 @@
 import { Check } from 'lucide-react'
+import { use } from 'react'
 import { choiceText } from '@/data/projects'
 import { useTranslation } from '@/i18n'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 import { classNames } from '@/shared/utils/classNames'
 import './ChoiceGroup.css'
 
@@ -34,7 +36,7 @@ export function ChoiceGroup({
   const toggle = (option: string, isChosen: boolean) =>
     onChange(isChosen ? [...value, option] : value.filter((chosen) => chosen !== option))
   return (
-    <fieldset className={classNames('req-choices', className)}>
+    <fieldset className={classNames('req-choices', className)} disabled={use(ReadOnly)}>
       <legend className={hideLabel ? 'sr-only' : 'cap'}>{label}</legend>
       <div className="options">
         {[...offered, ...new Set(others)].map((option) => {

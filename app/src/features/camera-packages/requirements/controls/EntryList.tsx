@@ -56,6 +56,7 @@ export function EntryList<T extends Entry>({
         </ul>
       )}
       <Button
+        data-edits
         className="req-add"
         icon={Plus}
         onClick={() => onChange([...entries, { ...newEntry?.(), id: generateId() } as T])}
