@@ -12,7 +12,8 @@ export async function registerServiceWorker(): Promise<ServiceWorkerRegistration
   if (!workers) return undefined
 
   const offer = (registration: ServiceWorkerRegistration) => {
-    if (!workers.controller) return // The first worker of a device replaces nothing.
+    // The first worker of a device replaces nothing. On a busy page Safari names it as controller before it is active.
+    if (!workers.controller || !registration.active) return
     const accept = () => {
       // By now another tab may have switched over, or a still newer version may wait.
       if (!registration.waiting) return reloadApp()

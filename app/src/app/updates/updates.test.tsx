@@ -120,7 +120,7 @@ test('the copy on the device stays when no server can replace it', async () => {
 test('an accepted version is fetched when the browser keeps the old worker in charge', async () => {
   vi.useFakeTimers()
   const waiting = { postMessage: vi.fn() }
-  const register = async () => Object.assign(new EventTarget(), { waiting })
+  const register = async () => Object.assign(new EventTarget(), { waiting, active: {} })
   vi.stubGlobal('navigator', { onLine: true, serviceWorker: Object.assign(container, { register }) })
   vi.stubGlobal('fetch', async () => new Response('{}'))
   container.controller = {}
@@ -134,4 +134,27 @@ test('an accepted version is fetched when the browser keeps the old worker in ch
   await vi.advanceTimersByTimeAsync(5000)
   expect(reload).toHaveBeenCalledOnce()
   vi.useRealTimers()
+})
+
+test('the first worker of a device is offered to nobody, even where it is in charge early', async () => {
+  const worker = Object.assign(new EventTarget(), { state: 'installed' })
+  const registration = Object.assign(new EventTarget(), { installing: worker, active: null as object | null })
+  const register = async () => registration
+  vi.stubGlobal('navigator', { onLine: true, serviceWorker: Object.assign(container, { register }) })
+  container.controller = worker
+  const { eventBus } = await import('@/shared/services/eventBus')
+  const offer = vi.fn()
+  const stop = eventBus.subscribe('sw:update-available', offer)
+  const { registerServiceWorker } = await import('./registerServiceWorker')
+  await registerServiceWorker()
+  const install = () => {
+    registration.dispatchEvent(new Event('updatefound'))
+    worker.dispatchEvent(new Event('statechange'))
+  }
+  install()
+  expect(offer).not.toHaveBeenCalled()
+  registration.active = {}
+  install()
+  expect(offer).toHaveBeenCalled()
+  stop()
 })

@@ -1,4 +1,5 @@
 import { fileURLToPath } from 'node:url'
+import { PDFArray, PDFDict, PDFName } from '@cantoo/pdf-lib'
 import { expect, it, vi } from 'vitest'
 import { openQpdf } from './qpdf/openQpdf'
 import { openPdf } from './qpdf/structure'
@@ -76,6 +77,21 @@ it('attaches files to the document and to pages, lists them, takes out one and g
     ['Report_Übersicht.txt', 'sheet'],
     ['Report_page3_plan.txt', 'plan'],
   ])
+})
+
+it('merges files whose list holds the attachments themselves', async () => {
+  const source = await runTool('add-attachments', [await makePdf('a.pdf', ['A'])], {
+    attachments: [new File(['plan'], 'plan.txt')],
+  })
+  const document = await openPdf(source.bytes)
+  const files = document.catalog
+    .lookup(PDFName.of('Names'), PDFDict)
+    .lookup(PDFName.of('EmbeddedFiles'), PDFDict)
+  const list = files.lookup(PDFName.of('Names'), PDFArray)
+  list.set(1, list.lookup(1, PDFDict))
+  const merged = await runTool('merge-pdf', [asFile(await document.save()), await makePdf('b.pdf', ['B'])])
+  const listed = await runTool('edit-attachments', [asFile(merged.bytes)], { isListing: true })
+  expect(listed.metadata?.table).toEqual([['plan.txt', '0']])
 })
 
 it('lets only the owner change permissions', async () => {

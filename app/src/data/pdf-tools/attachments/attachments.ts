@@ -7,6 +7,7 @@ import {
   PDFName,
   type PDFObject,
   PDFRawStream,
+  PDFRef,
   PDFString,
 } from '@cantoo/pdf-lib'
 import { uprightMatrix, uprightSize } from '../draw/uprightPage'
@@ -45,6 +46,21 @@ function writeNameTree({ context, catalog }: PDFDocument, files: ReadonlyMap<str
   const pairs = sorted.flatMap(([key, file]) => [PDFHexString.fromText(key), file])
   if (pairs.length) (names as PDFDict).set(name('EmbeddedFiles'), context.obj({ Names: pairs }))
   else (names as PDFDict).delete(name('EmbeddedFiles'))
+}
+
+/** Whether some attachments stand in the list of names themselves, in place of a mention. */
+export const hasListedAttachments = (document: PDFDocument): boolean =>
+  [...nameTreeOf(document).values()].some((file) => !(file instanceof PDFRef))
+
+/** Gives each attachment an object of its own. Answers which of the file's objects it has changed. */
+export function separateAttachments(document: PDFDocument): PDFRef[] {
+  const { context, catalog } = document
+  const files = nameTreeOf(document)
+  for (const [key, file] of files) {
+    if (!(file instanceof PDFRef)) files.set(key, context.register(file))
+  }
+  writeNameTree(document, files)
+  return [context.trailerInfo.Root, catalog.get(name('Names'))].filter((holder) => holder instanceof PDFRef)
 }
 
 /** The attachments of the document by their names, then those of its pages. */

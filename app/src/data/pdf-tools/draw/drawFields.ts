@@ -7,8 +7,10 @@ import {
   type PDFField,
   type PDFFont,
   PDFName,
+  PDFOptionList,
   PDFString,
   PDFTextField,
+  TextAlignment,
 } from '@cantoo/pdf-lib'
 import regular from '@expo-google-fonts/ubuntu/400Regular/Ubuntu_400Regular.ttf?inline'
 
@@ -17,18 +19,26 @@ const name = PDFName.of
 /** The size of text that may choose its own; it shrinks where there is more of it. */
 const usualSize = 12
 
-/** A field for several lines that has no size of its own would make two words as large as itself. */
-function limitSize(field: PDFTextField, font: PDFFont, holders: readonly PDFDict[]): void {
+/** Of a long list only the start is seen, so its text shrinks no further than this share. */
+const smallestListShare = 0.8
+
+/**
+ * A field for several lines that has no size of its own would make two words as large as itself. One that has, or a
+ * list, may lose its last line: this font is taller than most.
+ */
+function limitSize(field: PDFTextField | PDFOptionList, font: PDFFont, holders: readonly PDFDict[]): void {
   const [widget] = field.acroField.getWidgets()
-  const look = widget?.getDefaultAppearance() ?? field.acroField.getDefaultAppearance() ?? ''
-  if (!widget || !field.isMultiline() || /[1-9][\d.]*\s+Tf/.test(look)) return
+  const isList = field instanceof PDFOptionList
+  if (!widget || !(isList || field.isMultiline())) return
+  const look = widget.getDefaultAppearance() ?? field.acroField.getDefaultAppearance() ?? ''
+  const given = Number(/([\d.]+)\s+Tf/.exec(look)?.[1]) || usualSize
   const { width, height } = widget.getRectangle()
-  const { fontSize } = layoutMultilineText(field.getText() ?? '', {
-    alignment: field.getAlignment(),
+  const { fontSize } = layoutMultilineText(isList ? field.getOptions().join('\n') : (field.getText() ?? ''), {
+    alignment: isList ? TextAlignment.Left : field.getAlignment(),
     bounds: { x: 0, y: 0, width: width - 4, height: height - 4 },
     font,
   })
-  const size = Math.min(usualSize, fontSize)
+  const size = Math.min(given, isList ? Math.max(fontSize, given * smallestListShare) : fontSize)
   const sized = /\bTf/.test(look) ? look.replace(/[\d.]+\s+Tf/, `${size} Tf`) : `/Helv ${size} Tf 0 g`
   for (const dict of holders) dict.set(name('DA'), PDFString.of(sized))
 }
@@ -37,7 +47,7 @@ function limitSize(field: PDFTextField, font: PDFFont, holders: readonly PDFDict
 function drawField(field: PDFField, font: PDFFont): void {
   const holders = [field.acroField.dict, ...field.acroField.getWidgets().map(({ dict }) => dict)]
   const before = holders.map((dict) => dict.get(name('DA')))
-  if (field instanceof PDFTextField) limitSize(field, font, holders)
+  if (field instanceof PDFTextField || field instanceof PDFOptionList) limitSize(field, font, holders)
   field.defaultUpdateAppearances(font)
   for (const [index, dict] of holders.entries()) {
     const look = before[index]

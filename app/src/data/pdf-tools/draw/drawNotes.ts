@@ -10,6 +10,7 @@ import {
   TextAlignment,
 } from '@cantoo/pdf-lib'
 import { embedFont } from './embedContent'
+import { nameLayer } from './nameLayer'
 import { type NoteFacts, noteShapes, type Point, textLineWidth } from './noteShapes'
 
 const name = PDFName.of
@@ -170,7 +171,7 @@ async function drawText(document: PDFDocument, note: PDFDict): Promise<Drawing |
 
 /**
  * Draws notes of which the file has no drawing, as each viewer does by itself: highlights, strokes, shapes and texts.
- * Otherwise the engines leave them out. Those that are hidden stay so. Answers whether there were any.
+ * Otherwise the engines leave them out. Those that are hidden stay so, also by their layer. Answers whether there were any.
  */
 export async function drawNotes(document: PDFDocument): Promise<boolean> {
   const { context } = document
@@ -178,7 +179,11 @@ export async function drawNotes(document: PDFDocument): Promise<boolean> {
   for (const { node } of document.getPages()) {
     for (const ref of node.Annots()?.asArray() ?? []) {
       const note = context.lookup(ref)
-      if (!(note instanceof PDFDict) || entryOf(note, 'AP') || numberOf(note, 'F', 0) & hiddenFlags) continue
+      if (!(note instanceof PDFDict) || numberOf(note, 'F', 0) & hiddenFlags) continue
+      if (entryOf(note, 'AP')) {
+        hasDrawn = nameLayer(note) || hasDrawn
+        continue
+      }
       const kind = entryOf(note, 'Subtype')
       if (!(kind instanceof PDFName)) continue
       const drawing =
@@ -189,7 +194,6 @@ export async function drawNotes(document: PDFDocument): Promise<boolean> {
       if (!drawing) continue
       const { content, box, fonts = {}, isMarker } = drawing
       const opacity = numberOf(note, 'CA', 1)
-      const layer = note.get(name('OC'))
       const form = context.stream(`/G gs\n${content}`, {
         Type: 'XObject',
         Subtype: 'Form',
@@ -199,10 +203,9 @@ export async function drawNotes(document: PDFDocument): Promise<boolean> {
           Font: fonts as Record<string, never>,
         },
       })
-      // The note may lie in a layer that is switched off.
-      if (layer) form.dict.set(name('OC'), layer)
       note.set(name('Rect'), context.obj([...box]))
       note.set(name('AP'), context.obj({ N: context.register(form) }))
+      nameLayer(note)
       hasDrawn = true
     }
   }

@@ -8,6 +8,7 @@ import {
   PDFRawStream,
   PDFStream,
 } from '@cantoo/pdf-lib'
+import { listLayers } from '../qpdf/layers'
 
 const name = PDFName.of
 
@@ -76,13 +77,11 @@ export function removeHiddenLayers(document: PDFDocument): void {
     if (object) return [object]
     return []
   }
-  const layers = dictOf(catalog.get(name('OCProperties')))
-  const state = dictOf(layers?.get(name('D')))
-  if (!layers || !state) return
-  const isOff = state.get(name('BaseState')) === name('OFF')
-  const hidden = new Set((isOff ? listOf(layers.get(name('OCGs'))) : []).map(String))
-  for (const layer of listOf(state.get(name('ON')))) hidden.delete(String(layer))
-  for (const layer of listOf(state.get(name('OFF')))) hidden.add(String(layer))
+  const hidden = new Set(
+    listLayers(document)
+      .filter(({ isOff }) => isOff)
+      .map(({ ref }) => String(ref)),
+  )
   catalog.delete(name('OCProperties'))
   if (!hidden.size) return
 

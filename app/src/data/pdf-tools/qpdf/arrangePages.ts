@@ -1,6 +1,8 @@
 import { PDFArray, PDFDict, type PDFDocument, PDFName, PDFRef } from '@cantoo/pdf-lib'
+import { hasListedAttachments, separateAttachments } from '../attachments/attachments'
 import type { ReportProgress } from '../pdfTool'
 import { PdfToolFailure, type ProcessorOutput, pdfOutput } from '../toolOutput'
+import { listMarkedLayers, markLayers } from './layers'
 import { appendChanges, openLazily } from './openLazily'
 import { inputPath, openQpdf, type Qpdf } from './openQpdf'
 import {
@@ -125,6 +127,20 @@ const settleSource = async (qpdf: Qpdf, source: Omit<Source, 'pages'>, isKept: I
     ? askFile(qpdf, inputPath(source.index), (...file) => settleLinks(qpdf, source, isKept, ...file))
     : inputPath(source.index))
 
+/** The engine only copies attachments that are objects of their own; some programs write them into the list. */
+const settleAttachments = (qpdf: Qpdf, path: string): Promise<void> =>
+  askFile(qpdf, path, async (document, bytes) => {
+    if (!hasListedAttachments(document)) return
+    const separate = () => separateAttachments(document)
+    qpdf.write(path, await appendChanges(bytes, document, separate, false))
+  })
+
+/** Lets the layers of a file go with its pages to another one. */
+const settleLayers = (qpdf: Qpdf, path: string): Promise<void> =>
+  askFile(qpdf, path, async (document, bytes) =>
+    qpdf.write(path, await appendChanges(bytes, document, () => markLayers(document), false)),
+  )
+
 /**
  * One PDF of these pages, with their outline, links and attachments. Of pages that are left out nothing stays in the
  * file, not even their titles.
@@ -146,6 +162,10 @@ export async function arrangePages(
     else paths.push(isAllWhole ? inputPath(index) : await settleSource(qpdf, source, keeps(source.pages)))
   }
   progress(20)
+  for (const [place, { index, structure }] of isSingle ? [] : sources.entries()) {
+    if (structure?.hasLayers) await settleLayers(qpdf, paths[place] ?? '')
+    if (structure?.hasAttachments) await settleAttachments(qpdf, inputPath(index))
+  }
   // The engine reads a file once more for them.
   const attachments = sources.flatMap(({ index, structure }) =>
     structure?.hasAttachments === false
@@ -159,7 +179,9 @@ export async function arrangePages(
   const resources = isAllWhole ? ['--remove-unreferenced-resources=no'] : []
   const places = ['--pages', ...chosen, '--', ...resources, '--object-streams=generate', '/arranged.pdf']
   qpdf.run([...base, ...places], (percent) => progress(20 + percent * 0.7))
-  const arranged = qpdf.take('/arranged.pdf')
+  const taken = qpdf.take('/arranged.pdf')
+  const isLayered = !isSingle && sources.some(({ structure }) => structure?.hasLayers)
+  const arranged = isLayered ? await listMarkedLayers(taken) : taken
   return isSingle && isAllWhole ? arranged : addOutline(arranged, sources)
 }
 
@@ -175,6 +197,7 @@ export async function splitEvery(
   const path = structure?.names.size
     ? await settleSource(qpdf, source, (from, to) => partOf(from) === partOf(to))
     : inputPath(source.index)
+  if (structure?.hasLayers) await settleLayers(qpdf, path)
   progress(20)
   // Packed objects would save a twentieth, and take as long as the rest.
   qpdf.run([path, '--decrypt', '--object-streams=disable', `--split-pages=${size}`, '/part-%d.pdf'])
@@ -182,7 +205,9 @@ export async function splitEvery(
   for (const result of qpdf.results()) {
     const start = parts.length * size + 1
     const pages = Array.from({ length: Math.min(size, pageCount - start + 1) }, (_, place) => start + place)
-    parts.push({ pages, bytes: await addOutline(qpdf.take(result), [{ ...source, pages }], false) })
+    const taken = qpdf.take(result)
+    const part = structure?.hasLayers ? await listMarkedLayers(taken) : taken
+    parts.push({ pages, bytes: await addOutline(part, [{ ...source, pages }], false) })
     progress(70 + (start / pageCount) * 30)
   }
   return parts

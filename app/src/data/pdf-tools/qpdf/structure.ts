@@ -32,6 +32,7 @@ export interface Structure {
   /** Targets of links that go by a name. A manual has thousands that no link asks for: each is looked up when one does. */
   names: Pick<ReadonlyMap<string, Target>, 'size' | 'get'>
   hasAttachments: boolean
+  hasLayers: boolean
 }
 
 const knownNames = new Map<string, PDFName>()
@@ -156,6 +157,7 @@ export function structureOf(document: PDFDocument): Structure {
     outline: listKids(dictOf(context, catalog.get(name('Outlines')))),
     names,
     hasAttachments: Boolean(trees?.has(name('EmbeddedFiles'))),
+    hasLayers: catalog.has(name('OCProperties')),
   }
 }
 
