@@ -26,6 +26,7 @@ import {
   withContactDetails,
   withPlacesOf,
   withPlacesOnSheet,
+  withSheetDetails,
   withWeather,
 } from '.'
 import { computeSceneTimes, paperScenes } from './scenes'
@@ -195,6 +196,23 @@ it('names the number of today also for crew whose contact went into another, and
   expect(projectCrew.map(({ phone }) => phone)).toEqual(['14', '22', undefined])
   const temporaryCrew = withContactDetails([{ id: 'again', contactId: 'aydin', name: 'Nuri' }], contacts)
   expect(buildCallSheetCrewForDate({ projectCrew, temporaryCrew, dateStr: date })).toHaveLength(3)
+})
+
+it('knows on a colleague’s device how to reach people from the sheets, and asks nobody to take that off', () => {
+  const nuri: CrewMember = { id: 'nuri', contactId: 'aydin', name: 'Nuri' }
+  const sheet = (phone: string): CallSheet => ({
+    id: 's',
+    snapshot: { ...snapshotOn(date), crew: [{ ...nuri, phone, email: '' }] as never },
+  })
+  const phoneOn = (contacts: Parameters<typeof addressBookOf>[0], sheets: CallSheet[]) =>
+    withSheetDetails(
+      withContactDetails([nuri], addressBookOf(contacts, [])),
+      sheets,
+      addressBookOf(contacts, []),
+    )[0]?.phone
+  expect(phoneOn([], [sheet('22')])).toBe('22')
+  // Whose contact it is, knows better.
+  expect(phoneOn([{ id: 'aydin', name: 'Nuri' }], [sheet('22')])).toBeUndefined()
 })
 
 it('calls people with their department, unless they have a time of their own', () => {

@@ -1,6 +1,6 @@
 import type { AddressBook } from '@/data/contacts'
 import { crewStatusOn, isWorking, temporaryStatusOn } from '@/data/projects'
-import type { CallSheetCrewRow } from '@/data/records/project-sections/callSheets'
+import type { CallSheet, CallSheetCrewRow } from '@/data/records/project-sections/callSheets'
 import type { CrewSchedule } from '@/data/records/project-sections/crewSchedule'
 import { effectiveDietary } from '@/shared/utils/dietaryProfile'
 import type { CrewMember, Project, TemporaryCrewMember } from '@/types'
@@ -23,6 +23,29 @@ export function withContactDetails<T extends CrewMember>(
       email: member.email || contact.email || contact.emails?.[0],
       dietary: effectiveDietary(member.dietary, contact.dietary) ?? undefined,
     }
+  })
+}
+
+/**
+ * The crew with what only a colleague's address book knows of them: how to reach them stands on the sheets that they have
+ * written. Otherwise this device would take it off there.
+ */
+export function withSheetDetails<T extends CrewMember>(
+  crew: readonly T[],
+  sheets: readonly CallSheet[] | undefined,
+  contacts: AddressBook,
+): T[] {
+  const written = new Map(
+    (Array.isArray(sheets) ? sheets : [])
+      .flatMap(({ snapshot, daySnapshots }: CallSheet) => [snapshot, ...Object.values(daySnapshots ?? {})])
+      .flatMap((snapshot) => snapshot?.crew ?? [])
+      .filter(({ phone, email }) => phone || email)
+      .map((row) => [row.id, row]),
+  )
+  return crew.map((member) => {
+    const row = written.get(member.id)
+    if (!row || !member.contactId || contacts.find(member.contactId)) return member
+    return { ...member, phone: member.phone || row.phone, email: member.email || row.email }
   })
 }
 

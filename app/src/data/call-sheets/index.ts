@@ -14,6 +14,7 @@ export {
   buildCallSheetCrewForDate,
   getTemporaryCrewForDate,
   withContactDetails,
+  withSheetDetails,
 } from './crewOfDay'
 export { type DayPlan, emptyDayPlan, type RequiredCast, type SceneGroup } from './dayPlan'
 export { type Department, departmentLabel, departmentOf, departments } from './departments'

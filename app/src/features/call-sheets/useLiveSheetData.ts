@@ -1,4 +1,4 @@
-import { useMemo } from 'react'
+import { useCallback, useMemo } from 'react'
 import { useAddressBook } from '@/core/contacts'
 import { useDayPlan } from '@/core/preproduction'
 import {
@@ -6,16 +6,22 @@ import {
   buildCallSheetSnapshot,
   getTemporaryCrewForDate,
   withContactDetails,
+  withSheetDetails,
 } from '@/data/call-sheets'
-import type { Project } from '@/types'
+import type { CrewMember, Project } from '@/types'
 
 /** The crew with what the address book knows, and a way to see a day as the project has it now. */
 export function useLiveSheetData(project: Project) {
   const known = useAddressBook()
   const dayPlan = useDayPlan(project.id)
-  const { crew, temporaryCrew } = project
-  const projectCrew = useMemo(() => withContactDetails(crew, known), [crew, known])
-  const bookedCrew = useMemo(() => withContactDetails(temporaryCrew, known), [temporaryCrew, known])
+  const { crew, temporaryCrew, callSheets } = project
+  const withDetails = useCallback(
+    <T extends CrewMember>(members: readonly T[] | undefined) =>
+      withSheetDetails(withContactDetails(members, known), callSheets, known),
+    [callSheets, known],
+  )
+  const projectCrew = useMemo(() => withDetails(crew), [crew, withDetails])
+  const bookedCrew = useMemo(() => withDetails(temporaryCrew), [temporaryCrew, withDetails])
   return useMemo(
     () => ({
       /** What the shot list says of a day. */
@@ -25,11 +31,8 @@ export function useLiveSheetData(project: Project) {
       /** Who works on a day of the project as it stands then, within an edit. */
       crewFor: (current: Project, date: string) =>
         buildCallSheetCrewForDate({
-          projectCrew: withContactDetails(current.crew, known),
-          temporaryCrew: getTemporaryCrewForDate(
-            { temporaryCrew: withContactDetails(current.temporaryCrew, known) },
-            date,
-          ),
+          projectCrew: withDetails(current.crew),
+          temporaryCrew: getTemporaryCrewForDate({ temporaryCrew: withDetails(current.temporaryCrew) }, date),
           crewSchedule: current.crewSchedule,
           dateStr: date,
         }),
@@ -42,7 +45,7 @@ export function useLiveSheetData(project: Project) {
           getRequiredCastForDate: (day) => dayPlan.getRequiredCastForDate(project, day),
         }),
     }),
-    [project, dayPlan, projectCrew, bookedCrew, known],
+    [project, dayPlan, projectCrew, bookedCrew, withDetails],
   )
 }
 
