@@ -1,8 +1,13 @@
 import { TriangleAlert } from 'lucide-react'
+import { useState } from 'react'
+import { setLineStatus } from '@/core/banking'
+import type { UnbookedLine } from '@/data/accounting/ledger'
 import { useTranslation } from '@/i18n'
-import { ButtonLink, Notice, Popover, Status } from '@/shared/components'
+import { Button, ButtonLink, Notice, Popover, Status } from '@/shared/components'
+import { formatDate } from '@/shared/utils/dates'
 import { formatSum } from '@/shared/utils/readAmount'
 import { DoubledPayments } from './DoubledPayments'
+import { EntryDialog } from './journal/EntryDialog'
 import type { Ledger } from './useLedger'
 import './BooksState.css'
 
@@ -17,6 +22,7 @@ export function BooksState({ ledger }: BooksStateProps) {
   const { t, tPlural, locale } = useTranslation()
   const { model, unbooked, isBegun } = ledger
   const { failed, consistency } = model
+  const [booked, setBooked] = useState<UnbookedLine | null>(null)
   return (
     <>
       <div className="ledger-state">
@@ -56,15 +62,47 @@ export function BooksState({ ledger }: BooksStateProps) {
             <p className="ledger-hint">
               {t(
                 'ledger.unbookedText',
-                'Payments are booked with the invoice or receipt that they settle. Choose one for these, or ignore them in Banking and write them into the journal.',
+                'Payments are booked with the invoice or receipt that they settle: choose it in Banking. Book your own money and transfers here.',
               )}
             </p>
+            {!model.fiscalYear.closedAt && (
+              <ul className="ledger-unbooked">
+                {unbooked.lines.slice(0, mostNamed).map((each) => (
+                  <li key={each.line.id}>
+                    <span className="clip grow">
+                      {[
+                        formatDate(each.line.bookingDate),
+                        each.line.counterparty || each.line.purposeText,
+                      ].join(' ')}
+                    </span>
+                    {formatSum(Math.sign(each.line.amount) * each.rest, locale)}
+                    <Button size="sm" onClick={() => setBooked(each)}>
+                      {t('ledger.bookLine', 'Book')}
+                    </Button>
+                  </li>
+                ))}
+              </ul>
+            )}
             <ButtonLink size="sm" to="/accounting/banking">
               {t('ledger.toBanking', 'Open Banking')}
             </ButtonLink>
           </Popover>
         )}
       </div>
+      {booked && (
+        <EntryDialog
+          ledger={ledger}
+          unbooked={booked}
+          onCreated={() => {
+            const { line, rest } = booked
+            // Nothing is left of it to be matched.
+            if (rest === Math.abs(line.amount))
+              setLineStatus([line], 'ignored', t('ledger.entry.new', 'New entry'))
+            setBooked(null)
+          }}
+          onClose={() => setBooked(null)}
+        />
+      )}
       {!isBegun && (
         <Notice tone="warning" title={t('ledger.notBegun', 'What did the company have at the beginning?')}>
           {t(

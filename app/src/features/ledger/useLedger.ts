@@ -29,8 +29,8 @@ export function useLedger() {
   const { start, end } = fiscalYear
   const bankTransactions = useOwnLines(money.bankTransactions ?? noLines)
   const unbooked = useMemo(
-    () => unbookedLines({ ...money, bankTransactions }, { start, end }),
-    [money, bankTransactions, start, end],
+    () => unbookedLines({ ...money, bankTransactions }, { start, end }, model.journal),
+    [money, bankTransactions, start, end, model.journal],
   )
   const isFirst = fiscalYears.length > 0 && !fiscalYears.some((year) => year.start < start)
   const next = yearAfter(fiscalYear, fiscalYears, companyId)

@@ -25,7 +25,7 @@ export {
   type SuSa,
   statementPositions,
 } from './statements/statements'
-export { unbookedLines } from './unbookedLines'
+export { type UnbookedLine, unbookedLines } from './unbookedLines'
 export { fiscalYearAt, fiscalYearName, fiscalYearOf, yearAfter, yearBefore } from './years/fiscalYears'
 export { type LockProblem, planLock, whyNotLockable } from './years/lockYear'
 export { isDeferred, resultLegsOf, shareAfter } from './years/nextYearShare'

@@ -26,6 +26,7 @@ import {
   skr04Seed,
   stornoEntry,
   transitionPartOf,
+  unbookedLines,
   yearAfter,
 } from '.'
 
@@ -550,4 +551,29 @@ it.each([
   ['2025-01-01', '2025-12-31', 0],
 ])('knows how much of %s to %s belongs to the next year', (from, to, share) => {
   expect(shareAfter({ from, to }, '2025-12-31')).toBe(share)
+})
+
+it('asks for no account of bank lines that the till or somebody by hand has booked', () => {
+  const bank = (id: string, amount: number, bookingDate = '2025-11-03') =>
+    ({ id, amount, bookingDate, currency: 'EUR', status: 'unmatched' }) as BankTransaction
+  const entry = (refId: string | null, amount: number, more: Partial<JournalEntry> = {}) =>
+    ({
+      id: `${refId} ${amount}`,
+      date: '2025-11-04',
+      source: { type: refId ? 'payment' : 'manual', refId },
+      stornoOf: null,
+      legs: [
+        { accountNumber: '1800', side: amount > 0 ? 'soll' : 'haben', amount: Math.abs(amount) },
+        { accountNumber: '2180', side: amount > 0 ? 'haben' : 'soll', amount: Math.abs(amount) },
+      ],
+      ...more,
+    }) as JournalEntry
+  const bankTransactions = [bank('till', -300), bank('again', -300), bank('own', 5000), bank('taken', -1000)]
+  const leftOf = (journal: JournalEntry[]) =>
+    unbookedLines({ bankTransactions }, yearOf(2025), journal).lines.map(({ line }) => line.id)
+  const transfer = entry('cash:1', -300)
+  expect(leftOf([transfer, entry(null, 5000)])).toEqual(['again', 'taken'])
+  const taken = entry(null, -1000)
+  const storno = entry(null, 1000, { stornoOf: taken.id })
+  expect(leftOf([transfer, taken, storno, entry('invoice:a', 5000)])).toEqual(['again', 'own', 'taken'])
 })

@@ -245,18 +245,20 @@ export function ExpensePage({ id, title, seed }: ExpensePageProps) {
               {isStored && <WeeksQuestion model={model} />}
               {isStored && <BoughtGear expense={expense} />}
               {isStored && !needsRate(expense) && lacksAsset(expense, category) && (
-                <Notice
-                  actions={
-                    <Button size="sm" icon={Package} onClick={addToGear}>
-                      {t('expenses.page.toGear', 'Add to own gear')}
-                    </Button>
-                  }
-                >
-                  {t(
-                    'expenses.page.overYears',
-                    'Its price has to count over several years. It does so once it stands among your gear.',
-                  )}
-                </Notice>
+                <section>
+                  <Notice
+                    actions={
+                      <Button size="sm" icon={Package} onClick={addToGear}>
+                        {t('expenses.page.toGear', 'Add to own gear')}
+                      </Button>
+                    }
+                  >
+                    {t(
+                      'expenses.page.overYears',
+                      'Its price has to count over several years. It does so once it stands among your gear.',
+                    )}
+                  </Notice>
+                </section>
               )}
               {isStored && <SuggestedPayments expense={expense} />}
               {isStored && <ExpenseHistory expense={expense} />}

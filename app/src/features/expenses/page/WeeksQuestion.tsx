@@ -30,37 +30,39 @@ export function WeeksQuestion({ model: { expense, set } }: { model: ExpenseModel
   if (coveredWeeks || !first) return null
   const chosen = weeks.filter(({ id }) => !left.includes(id))
   return (
-    <Notice
-      title={t('expenses.weeks.question', 'Is it for these weeks?')}
-      actions={
-        <>
-          <Button
-            size="sm"
-            disabled={!chosen.length}
-            onClick={() => set({ coveredWeeks: chosen.map(({ id }) => id) })}
+    <section>
+      <Notice
+        title={t('expenses.weeks.question', 'Is it for these weeks?')}
+        actions={
+          <>
+            <Button
+              size="sm"
+              disabled={!chosen.length}
+              onClick={() => set({ coveredWeeks: chosen.map(({ id }) => id) })}
+            >
+              {t('expenses.weeks.yes', 'Yes, count it once')}
+            </Button>
+            <Button size="sm" variant="quiet" onClick={() => set({ coveredWeeks: [] })}>
+              {t('expenses.weeks.no', 'No, it is for something else')}
+            </Button>
+          </>
+        }
+      >
+        {t('expenses.weeks.text', 'You approved them for {name}, so they count as a cost of the project.', {
+          name: first.summary.crewName || expense.vendor || '',
+        })}
+        {weeks.map(({ id, week_start: monday, summary }) => (
+          <Checkbox
+            key={id}
+            checked={!left.includes(id)}
+            onChange={(isChosen) => setLeft(isChosen ? left.filter((other) => other !== id) : [...left, id])}
           >
-            {t('expenses.weeks.yes', 'Yes, count it once')}
-          </Button>
-          <Button size="sm" variant="quiet" onClick={() => set({ coveredWeeks: [] })}>
-            {t('expenses.weeks.no', 'No, it is for something else')}
-          </Button>
-        </>
-      }
-    >
-      {t('expenses.weeks.text', 'You approved them for {name}, so they count as a cost of the project.', {
-        name: first.summary.crewName || expense.vendor || '',
-      })}
-      {weeks.map(({ id, week_start: monday, summary }) => (
-        <Checkbox
-          key={id}
-          checked={!left.includes(id)}
-          onChange={(isChosen) => setLeft(isChosen ? left.filter((other) => other !== id) : [...left, id])}
-        >
-          {formatPeriodInWords(monday, toDay(dayNumber(monday) + 6), locale)}
-          {' · '}
-          {formatSum(summary.earnings, locale)} {currencyUnit(summary.currency)}
-        </Checkbox>
-      ))}
-    </Notice>
+            {formatPeriodInWords(monday, toDay(dayNumber(monday) + 6), locale)}
+            {' · '}
+            {formatSum(summary.earnings, locale)} {currencyUnit(summary.currency)}
+          </Checkbox>
+        ))}
+      </Notice>
+    </section>
   )
 }

@@ -2,7 +2,8 @@ import { roundMoney } from '@common/money'
 import { Plus, X } from 'lucide-react'
 import { useState } from 'react'
 import { postEntry } from '@/core/ledger'
-import { fiscalYearAt } from '@/data/accounting/ledger'
+import { accounts as known } from '@/data/accounting'
+import { fiscalYearAt, type UnbookedLine } from '@/data/accounting/ledger'
 import { useTranslation } from '@/i18n'
 import { Button, Combobox, FormDialog, IconButton, TextField } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
@@ -28,15 +29,31 @@ const isUsed = ({ accountNumber, soll, haben }: LegDraft) => !!(accountNumber ||
 const restOf = (legs: readonly LegDraft[]): number =>
   roundMoney(legs.reduce((sum, { soll, haben }) => sum + (soll ?? 0) - (haben ?? 0), 0))
 
+/** What the bank knows of an entry: its own side, and how much the other account has to take. */
+function draftOf({ line, rest }: UnbookedLine) {
+  const { amount, bookingDate, counterparty, purposeText } = line
+  const [here, there] = amount > 0 ? (['soll', 'haben'] as const) : (['haben', 'soll'] as const)
+  return {
+    date: bookingDate,
+    description: [counterparty, purposeText].filter(Boolean).join(', '),
+    legs: [
+      { ...emptyLeg(), accountNumber: known.bank, [here]: rest },
+      { ...emptyLeg(), [there]: rest },
+    ],
+  }
+}
+
 interface EntryDialogProps {
   ledger: Ledger
-  description: string
+  description?: string
+  /** The bank line that is booked. */
+  unbooked?: UnbookedLine
   onCreated: (id: string) => void
   onClose: () => void
 }
 
 /** An entry by hand: it can be posted once both sides are equal. */
-export function EntryDialog({ ledger, description, onCreated, onClose }: EntryDialogProps) {
+export function EntryDialog({ ledger, description = '', unbooked, onCreated, onClose }: EntryDialogProps) {
   const { t, locale } = useTranslation()
   const { model, companyId, fiscalYears, today } = ledger
   const { fiscalYear, chart } = model
@@ -47,6 +64,7 @@ export function EntryDialog({ ledger, description, onCreated, onClose }: EntryDi
     description,
     belegfeld1: '',
     legs: [emptyLeg(), emptyLeg()],
+    ...(unbooked && draftOf(unbooked)),
   }))
   const form = useDraft(empty, {
     name: 'journalEntry',
