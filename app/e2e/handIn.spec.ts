@@ -103,7 +103,8 @@ test('crew on two devices and production read the same sums until a week is appr
   ).toBeVisible()
 
   // What was agreed on keeps its price, and is what the crew has cost.
-  await laptop.getByRole('button', { name: 'Set up timesheet' }).click()
+  await laptop.getByRole('button', { name: 'More', exact: true }).click()
+  await laptop.getByRole('menuitem', { name: 'Set up timesheet' }).click()
   await dialog.getByRole('tab', { name: 'Pay' }).click()
   await expect(dialog.getByText(/^Week \d+ is handed in, and keeps its price/)).toBeVisible()
   await dialog.getByLabel('Rate', { exact: true }).fill('600')

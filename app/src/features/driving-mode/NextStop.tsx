@@ -32,18 +32,24 @@ export function NextStop({ stop, now }: { stop: Stop; now: number }) {
   const coordinates = stop.location?.coordinates
   return (
     <section className="drive-next" aria-label={t('drivingMode.next', 'Next')}>
-      {!countdown && day && <p className="drive-name">{day}</p>}
-      <p className="drive-time">{countdown || time}</p>
-      <p className="drive-name">{name}</p>
-      <p>{[kind, countdown && when].filter(Boolean).join(' · ')}</p>
-      {place && <p className="secondary">{place}</p>}
-      {coordinates && (
-        <>
-          <DriveTime key={stop.id} stop={stop} destination={coordinates} />
-          <Forecast place={coordinates} date={stop.day} />
-        </>
+      <div className="drive-texts">
+        {!countdown && day && <p className="drive-name">{day}</p>}
+        <p className="drive-time">{countdown || time}</p>
+        <p className="drive-name">{name}</p>
+        <p>{[kind, countdown && when].filter(Boolean).join(' · ')}</p>
+        {place && <p className="secondary">{place}</p>}
+        {coordinates && (
+          <>
+            <DriveTime key={stop.id} stop={stop} destination={coordinates} />
+            <Forecast place={coordinates} date={stop.day} />
+          </>
+        )}
+      </div>
+      {stop.mapsUrl && (
+        <div className="drive-dock">
+          <OpenInMapsButton mapsUrl={stop.mapsUrl} isMain t={t} />
+        </div>
       )}
-      <OpenInMapsButton mapsUrl={stop.mapsUrl} isMain t={t} />
     </section>
   )
 }

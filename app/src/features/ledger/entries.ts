@@ -1,3 +1,4 @@
+import type { Invoice } from '@/data/records/invoices'
 import type { JournalEntry, JournalLeg } from '@/data/records/journalEntries'
 
 export const amountOfEntry = ({ legs }: JournalEntry): number =>
@@ -21,3 +22,17 @@ export const newestFirst = (entries: readonly JournalEntry[]): JournalEntry[] =>
     if (one.date > other.date) return -1
     return 0
   })
+
+/** The invoice that an entry books, or whose payment. */
+export function invoiceIdOf({ source: { type, refId } }: JournalEntry): string | undefined {
+  if (type === 'invoice') return refId ?? undefined
+  // "invoice:<id>:<day>", as the postings name it.
+  const [kind, id] = type === 'payment' ? (refId ?? '').split(':') : []
+  return kind === 'invoice' ? id : undefined
+}
+
+/** Names the customer of an entry, or answers "". The books have invoices by their numbers alone. */
+export function findCustomers(invoices: readonly Invoice[] = []): (entry: JournalEntry) => string {
+  const names = new Map(invoices.map(({ id, customerSnapshot }) => [id, customerSnapshot?.name ?? '']))
+  return (entry) => names.get(invoiceIdOf(entry) ?? '') ?? ''
+}

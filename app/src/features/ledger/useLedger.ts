@@ -14,6 +14,7 @@ import {
 import type { BankTransaction } from '@/data/records/bankTransactions'
 import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
 import { useToday } from '@/shared/hooks/ui/useToday'
+import { findCustomers } from './entries'
 
 const noLines: readonly BankTransaction[] = []
 
@@ -41,7 +42,9 @@ export function useLedger() {
     )
     return year && { year, balances: computeAccountBalances(entries) }
   }, [fiscalYears, journalEntries])
+  const customerOf = useMemo(() => findCustomers(sources.invoices), [sources.invoices])
   return {
+    customerOf,
     /** What the books have begun with; undefined before they begin. */
     beginning,
     openEntry: (id: string) =>

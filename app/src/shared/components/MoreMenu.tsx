@@ -39,10 +39,30 @@ function PlainMenu({ items, label, 'data-tour': tour, ...look }: MoreMenuProps &
   )
 }
 
-function TopLineMenu({ items, ...rest }: MoreMenuProps) {
-  const offered = useStore(pageActions, paperOf)
-  const paper = offered?.isInMenu ? undefined : offered
+/** The page's paper, unless a menu of the page itself offers it. */
+function usePaper() {
+  const paper = useStore(pageActions, paperOf)
+  return paper?.isInMenu ? undefined : paper
+}
+
+/** What the frame offers on each page. */
+function useFrameItems(): MenuItem[] {
+  const paper = usePaper()
   const { entry } = useTopLineValue()
+  return [
+    paper && {
+      label: paper.label,
+      icon: paper.icon,
+      disabledReason: paper.disabledReason,
+      onSelect: () => paper.run(),
+    },
+    entry,
+  ]
+}
+
+function TopLineMenu({ items, ...rest }: MoreMenuProps) {
+  const paper = usePaper()
+  const frameItems = useFrameItems()
   useEffect(() => {
     noteTopLineMenu(true)
     return () => noteTopLineMenu(false)
@@ -52,17 +72,13 @@ function TopLineMenu({ items, ...rest }: MoreMenuProps) {
       {...rest}
       busy={rest.busy || paper?.isBusy}
       data-tour={paper && 'page-paper'}
-      items={[
-        ...items,
-        items.some(Boolean) && (paper || entry) && 'line',
-        paper && {
-          label: paper.label,
-          icon: paper.icon,
-          disabledReason: paper.disabledReason,
-          onSelect: () => paper.run(),
-        },
-        entry,
-      ]}
+      items={[...items, items.some(Boolean) && frameItems.some(Boolean) && 'line', ...frameItems]}
     />
   )
+}
+
+/** "…" of the frame, on pages that have none of their own there. */
+export function FrameMenu() {
+  const paper = usePaper()
+  return <PlainMenu items={useFrameItems()} busy={paper?.isBusy} data-tour={paper && 'page-paper'} />
 }

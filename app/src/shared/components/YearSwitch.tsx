@@ -3,36 +3,39 @@ import { useTranslation } from '@/i18n'
 import { IconButton } from './Button'
 import './YearSwitch.css'
 
-interface YearSwitchProps {
-  /** "2026", or "2026/27" of a business that begins its year in summer. */
+interface PeriodSwitchProps {
+  /** What the arrows change, such as "Year". */
+  label: string
+  before: string
+  next: string
   name: string
-  /** Undefined where there is nothing before the year, or after it. */
+  /** Undefined where there is nothing before the period, or after it. */
   onBack: (() => void) | undefined
   onNext: (() => void) | undefined
 }
 
-/** The year that a page of accounting tells of. It is chosen in this way everywhere, at the left of the page's actions. */
-export function YearSwitch({ name, onBack, onNext }: YearSwitchProps) {
-  const { t } = useTranslation()
+/** The time that a page tells of. It is chosen in this way everywhere, at the left of the page's actions. */
+export function PeriodSwitch({ label, before, next, name, onBack, onNext }: PeriodSwitchProps) {
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset would have a border and a legend
-    <div className="ui-year" role="group" aria-label={t('ui.year.label', 'Year')} data-tour="year">
-      <IconButton
-        icon={ChevronLeft}
-        variant="quiet"
-        label={t('ui.year.before', 'Year before')}
-        disabled={!onBack}
-        onClick={onBack}
-      />
+    <div className="ui-year" role="group" aria-label={label} data-tour="year">
+      <IconButton icon={ChevronLeft} variant="quiet" label={before} disabled={!onBack} onClick={onBack} />
       <b aria-live="polite">{name}</b>
-      <IconButton
-        icon={ChevronRight}
-        variant="quiet"
-        label={t('ui.year.next', 'Next year')}
-        disabled={!onNext}
-        onClick={onNext}
-      />
+      <IconButton icon={ChevronRight} variant="quiet" label={next} disabled={!onNext} onClick={onNext} />
     </div>
+  )
+}
+
+/** The name is "2026", or "2026/27" of a business that begins its year in summer. */
+export function YearSwitch(props: Pick<PeriodSwitchProps, 'name' | 'onBack' | 'onNext'>) {
+  const { t } = useTranslation()
+  return (
+    <PeriodSwitch
+      {...props}
+      label={t('ui.year.label', 'Year')}
+      before={t('ui.year.before', 'Year before')}
+      next={t('ui.year.next', 'Next year')}
+    />
   )
 }
 

@@ -4,6 +4,7 @@ import { useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, PageHeader, SearchField, Segmented } from '@/shared/components'
+import { MoreMenu } from '@/shared/components/MoreMenu'
 import { TopLineActions } from '@/shared/contexts/topLine'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { dismissToast, showToast } from '@/shared/services/showToast'
@@ -60,7 +61,6 @@ export function Shop({ cart, isCartOpen, isUnpaid, onCheckout }: ShopProps) {
         }
       />
       <TopLineActions>
-        <IconButton icon={ReceiptText} label={orders} onClick={openOrders} />
         <IconButton
           icon={ShoppingBag}
           label={label}
@@ -68,6 +68,7 @@ export function Shop({ cart, isCartOpen, isUnpaid, onCheckout }: ShopProps) {
           badge={count > 0 && <span className="store-count on-icon">{count}</span>}
           onClick={openCart}
         />
+        <MoreMenu items={[{ label: orders, icon: ReceiptText, onSelect: openOrders }]} />
       </TopLineActions>
       <SearchField
         className="store-search"

@@ -3,12 +3,12 @@ import { useMemo } from 'react'
 import { useNavigate } from 'react-router'
 import { summarizePower } from '@/data/devices'
 import { useTranslation } from '@/i18n'
-import { Button, EmptyState, IconButton, Skeleton } from '@/shared/components'
+import { Button, EmptyState, Skeleton } from '@/shared/components'
 import { BatteryChoice, PowerResult } from '@/shared/components/power'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import { ReadOnly } from '@/shared/contexts/readOnly'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
-import { TopLineActions } from '@/shared/contexts/topLine'
+import { usePageAction } from '@/shared/hooks/ui/usePageAction'
 import { CameraPackageCompatibilityWarnings } from '../CameraPackageCompatibilityWarnings'
 import { CameraTabs } from '../CameraTabs'
 import { chooseCamera, useChosenCamera } from '../chosenCamera'
@@ -37,6 +37,11 @@ export default function PowerSummaryTab({ projectId }: ProjectTabProps) {
     [cameras, deviceCatalog],
   )
   const camera = powered.find(({ id }) => id === chosenId) ?? powered[0]
+  const copyLabel = t('powerSummary.actions.copy', 'Copy summary')
+  usePageAction(
+    'beside',
+    camera ? { label: copyLabel, icon: ClipboardCopy, run: () => copySummary(camera) } : null,
+  )
   if (!camera) {
     return (
       <EmptyState
@@ -53,16 +58,12 @@ export default function PowerSummaryTab({ projectId }: ProjectTabProps) {
     )
   }
   const { id, cameraPackage, summary } = camera
-  const copyLabel = t('powerSummary.actions.copy', 'Copy summary')
   return (
     <div className="camera-package">
       <CameraTabs cameras={cameras} activeId={id} onSelect={(next) => chooseCamera(projectId, next)}>
         <Button className="views desk" icon={ClipboardCopy} onClick={() => copySummary(camera)}>
           {copyLabel}
         </Button>
-        <TopLineActions>
-          <IconButton icon={ClipboardCopy} label={copyLabel} onClick={() => copySummary(camera)} />
-        </TopLineActions>
       </CameraTabs>
       <div role="tabpanel" id="camera-panel" aria-labelledby={`camera-tab-${id}`} className="package">
         <aside className="result" aria-label={t('powerSummary.result', 'Result')}>

@@ -100,6 +100,7 @@ export function AccountsView({ ledger, parts, year, title }: LedgerViewProps) {
               {balance && (
                 <AccountCard
                   account={balance}
+                  customerOf={ledger.customerOf}
                   entries={newestFirst(journal.filter(isBookedOn))}
                   openId={undefined}
                   onOpen={ledger.openEntry}

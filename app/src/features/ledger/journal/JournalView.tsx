@@ -12,13 +12,6 @@ import { amountOfEntry, newestFirst } from '../entries'
 import type { LedgerViewProps } from '../ledgerView'
 import { EntryDialog } from './EntryDialog'
 
-const search = searchTexts(({ description, belegfeld1, legs, journalNo }: JournalEntry) => [
-  description,
-  belegfeld1 ?? '',
-  journalNo === null ? '' : String(journalNo),
-  ...legs.map(({ accountNumber }) => accountNumber),
-])
-
 const accountsOn = ({ legs }: JournalEntry, wanted: string) =>
   [...new Set(legs.filter(({ side }) => side === wanted).map(({ accountNumber }) => accountNumber))].join(
     ', ',
@@ -28,9 +21,21 @@ const accountsOn = ({ legs }: JournalEntry, wanted: string) =>
 export function JournalView({ ledger, parts, year, title }: LedgerViewProps) {
   const { t, locale } = useTranslation()
   const [draft, setDraft] = useState<string | null>(null)
+  const { customerOf } = ledger
   const { journal, fiscalYear } = ledger.model
   const entries = useMemo(() => newestFirst(journal), [journal])
   const find = useCallback((id: string) => journal.find((entry) => entry.id === id), [journal])
+  const search = useMemo(
+    () =>
+      searchTexts((entry: JournalEntry) => [
+        entry.description,
+        entry.belegfeld1 ?? '',
+        customerOf(entry),
+        entry.journalNo === null ? '' : String(entry.journalNo),
+        ...entry.legs.map(({ accountNumber }) => accountNumber),
+      ]),
+    [customerOf],
+  )
   const page = useListPage({ entries, address: 'entry', search, find })
   const columns = useMemo(
     (): readonly ListColumn<JournalEntry>[] => [
@@ -52,7 +57,7 @@ export function JournalView({ ledger, parts, year, title }: LedgerViewProps) {
         id: 'text',
         label: t('ledger.column.text', 'Text'),
         onPhone: 'name',
-        cell: ({ description }) => description,
+        cell: (entry) => [customerOf(entry), entry.description].filter(Boolean).join(', '),
       },
       {
         id: 'document',
@@ -72,7 +77,7 @@ export function JournalView({ ledger, parts, year, title }: LedgerViewProps) {
         cell: (entry) => formatSum(amountOfEntry(entry), locale),
       },
     ],
-    [t, locale],
+    [t, locale, customerOf],
   )
   const create = {
     label: t('ledger.entry.new', 'New entry'),

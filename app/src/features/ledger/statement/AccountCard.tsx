@@ -5,12 +5,14 @@ import { classNames } from '@/shared/utils/classNames'
 import { formatSum } from '@/shared/utils/readAmount'
 import { shareOf } from '../entries'
 import { LedgerFigure } from '../LedgerFigure'
+import type { Ledger } from '../useLedger'
 import './AccountCard.css'
 
 interface AccountCardProps {
   account: AccountBalance
   /** The entries of this account, the newest first. */
   entries: readonly JournalEntry[]
+  customerOf: Ledger['customerOf']
   openId: string | undefined
   onOpen: (id: string) => void
 }
@@ -18,8 +20,20 @@ interface AccountCardProps {
 // More would only make the page slow: the journal finds the others.
 const mostShown = 200
 
+/** Whom an entry is about, and what; else its text and its receipt. */
+function EntryName({ entry, customer }: { entry: JournalEntry; customer: string }) {
+  const { description, belegfeld1 } = entry
+  const [name, detail] = customer ? [customer, description] : [description, belegfeld1]
+  return (
+    <>
+      <b className="clip">{name}</b>
+      {detail && <small className="clip">{detail}</small>}
+    </>
+  )
+}
+
 /** An account with the entries of which its balance is made. */
-export function AccountCard({ account, entries, openId, onOpen }: AccountCardProps) {
+export function AccountCard({ account, entries, customerOf, openId, onOpen }: AccountCardProps) {
   const { t, tPlural, locale } = useTranslation()
   const { number, name, saldo, normalBalance } = account
   return (
@@ -43,8 +57,7 @@ export function AccountCard({ account, entries, openId, onOpen }: AccountCardPro
                 {Number(entry.date.slice(8, 10))}.{Number(entry.date.slice(5, 7))}.
               </span>
               <span className="grow">
-                <b className="clip">{entry.description}</b>
-                {entry.belegfeld1 && <small>{entry.belegfeld1}</small>}
+                <EntryName entry={entry} customer={customerOf(entry)} />
               </span>
               <span>{formatSum(shareOf(entry, number, normalBalance), locale)}</span>
             </button>

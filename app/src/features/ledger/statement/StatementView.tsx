@@ -43,7 +43,12 @@ export function StatementView({ ledger }: { ledger: Ledger }) {
   )
   const entry = entries.find(({ id }) => id === entryId) ?? (isWide ? entries[0] : undefined)
   const accountCard = account && (
-    <AccountCard {...{ account, entries }} openId={entry?.id} onOpen={setEntry} />
+    <AccountCard
+      {...{ account, entries }}
+      customerOf={ledger.customerOf}
+      openId={entry?.id}
+      onOpen={setEntry}
+    />
   )
   if (!isWide && named && accountCard) {
     return (

@@ -12,6 +12,7 @@ import {
   Segmented,
   SeoHead,
 } from '@/shared/components'
+import { MoreMenu } from '@/shared/components/MoreMenu'
 import { TopLineActions } from '@/shared/contexts/topLine'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { consumePendingFile, setPendingFile } from '@/shared/services/pendingFile'
@@ -81,7 +82,9 @@ export default function PdfToolsRoute() {
       />
       {isPhone && (
         <TopLineActions>
-          <IconButton icon={Workflow} label={workflows.name} onClick={() => void navigate(workflows.to)} />
+          <MoreMenu
+            items={[{ label: workflows.name, icon: Workflow, onSelect: () => void navigate(workflows.to) }]}
+          />
         </TopLineActions>
       )}
       <div className="find">
