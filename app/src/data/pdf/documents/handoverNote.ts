@@ -144,7 +144,8 @@ const handoverNote: PdfDocument<HandoverNote> = {
       kind,
       title: note.name || note.renter.name || kind,
       ...(note.isPartial && { subtitle: part }),
-      aside: [formatPdfDate(note.day, locale), note.reference].filter(Boolean),
+      ...(note.reference && { mark: note.reference }),
+      aside: [formatPdfDate(note.day, locale)],
       ...(note.logo && { logo: note.logo }),
       content: [
         ...paperFacts(paper, [

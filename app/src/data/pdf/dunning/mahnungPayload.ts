@@ -58,7 +58,10 @@ export function mahnungPayload(
   }
   const particulars = [
     ...(hasFormerHead ? [letterDate] : []),
-    { label: copy.invoiceNumber.toLocaleUpperCase(locale), value: number || '—' },
+    {
+      label: hasFormerHead ? copy.invoiceNumber.toLocaleUpperCase(locale) : copy.invoiceNumber,
+      value: number || '—',
+    },
     { label: copy.invoiceDate, value: date(invoiceDate) },
     { label: copy.defaultStart, value: date(letter.verzugStartDate) },
     { label: copy.defaultDays, value: days === undefined ? '' : `${days}` },

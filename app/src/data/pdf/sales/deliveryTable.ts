@@ -3,23 +3,59 @@ import { paperTable, rule } from '../paper'
 import { pdfRuns } from '../pdfText'
 import type { ComposerLine } from './composerPayload'
 import { salesLabels } from './labels'
-import { formatQuantity, type LineContext } from './lineTable'
+import { formatQuantity, type LineContext, lineDescription, tableLayout } from './lineTable'
 
-/** What was ordered and what was handed over. Where they differ, nobody overlooks it. */
-export function deliveryTable(
-  { payload, paper, theme }: LineContext,
-  lines: readonly ComposerLine[],
-): Content {
+/** Where what was handed over differs from what was ordered, nobody overlooks it. */
+const difference = { fillColor: '#fef0c7' }
+
+/** What was ordered and what was handed over, in a table like that of all papers about sales. */
+export function deliveryTable(context: LineContext, lines: readonly ComposerLine[]): Content {
+  const { payload, paper, theme } = context
+  if (payload.hasFormerHead) return formerTable(context, lines)
+  const { t, locale } = paper
+  const titles = [
+    '',
+    salesLabels(payload.kind, t).itemsSectionLabel,
+    t('invoice.pdf.ordered', 'Ordered'),
+    t('invoice.pdf.handedOver', 'Delivered'),
+  ]
+  const amount = (text: string) => ({ text, alignment: 'right' as const })
+  return {
+    table: {
+      headerRows: 1,
+      keepWithHeaderRows: 1,
+      dontBreakRows: true,
+      widths: [12, '*', 'auto', 'auto'],
+      body: [
+        titles.map((title, index) => ({
+          ...(index > 1 ? amount(title) : { text: title }),
+          fontSize: theme.small,
+          color: theme.muted,
+        })),
+        ...lines.map(({ orderedQuantity = 0, actualQuantityDelivered = 0, ...line }, index) => [
+          { text: String(index + 1), color: theme.muted },
+          lineDescription(line, context),
+          amount(formatQuantity(orderedQuantity, locale)),
+          {
+            ...amount(formatQuantity(actualQuantityDelivered, locale)),
+            bold: true,
+            ...(actualQuantityDelivered !== orderedQuantity && difference),
+          },
+        ]),
+      ],
+    },
+    layout: tableLayout(['position', 'description', 'quantity', 'lineNet'], theme, paper),
+  }
+}
+
+/** The table of notes that went out with the former head. */
+function formerTable({ paper, theme }: LineContext, lines: readonly ComposerLine[]): Content {
   const { t, locale } = paper
   return paperTable(
     paper,
     [
-      ...(payload.hasFormerHead
-        ? [
-            { title: t('invoice.pdf.position', 'Pos.'), width: 24 },
-            { title: t('invoice.pdf.description', 'Description') },
-          ]
-        : [{ title: '', width: 12 }, { title: salesLabels(payload.kind, t).itemsSectionLabel }]),
+      { title: t('invoice.pdf.position', 'Pos.'), width: 24 },
+      { title: t('invoice.pdf.description', 'Description') },
       { title: t('invoice.pdf.ordered', 'Ordered'), width: 'auto', align: 'right' },
       { title: t('invoice.pdf.handedOver', 'Delivered'), width: 'auto', align: 'right' },
     ],
@@ -38,7 +74,7 @@ export function deliveryTable(
         {
           text: formatQuantity(actualQuantityDelivered, locale),
           bold: true,
-          ...(actualQuantityDelivered !== orderedQuantity && { fillColor: '#fef0c7' }),
+          ...(actualQuantityDelivered !== orderedQuantity && difference),
         },
       ],
     ),

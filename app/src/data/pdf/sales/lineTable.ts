@@ -26,10 +26,10 @@ const discountText = ({ lineDiscount }: ComposerLine, locale: string): string =>
 }
 
 /** What the first line of a description leaves open stands small behind it. */
-function description(
+export function lineDescription(
   line: ComposerLine,
   { paper: { t, locale }, theme }: LineContext,
-  hasDiscounts: boolean,
+  hasDiscounts = false,
 ): Content {
   const [name = '', ...more] = line.description.split('\n')
   const { orderedQuantity, actualQuantityDelivered, substitutionNote, components = [] } = line
@@ -125,7 +125,7 @@ export function lineTable(
   const { paper, theme, payload } = context
   const hasDiscounts = columns.includes('lineDiscount')
   const cellOf = (line: ComposerLine, column: LineColumn, position: number): Content => {
-    if (column === 'description') return description(line, context, hasDiscounts)
+    if (column === 'description') return lineDescription(line, context, hasDiscounts)
     const { align, cell } = looks[column]
     return {
       text: pdfRuns(cell(line, position, context), {}, 24),
@@ -205,12 +205,12 @@ function groupSumRow(columns: readonly LineColumn[], sum: string, { paper }: Lin
   })
 }
 
-function tableLayout(
+export function tableLayout(
   columns: readonly LineColumn[],
   theme: PageTheme,
   { colors }: Paper,
-  isFilled: boolean,
-  hasStripes: boolean,
+  isFilled = false,
+  hasStripes = false,
 ): CustomTableLayout {
   const last = columns.length - 1
   return {

@@ -37,14 +37,14 @@ import { WaitingNotice } from './WaitingNotice'
 
 interface InvoiceEditorProps {
   invoice: Invoice
-  /** The invoice was just made from a project, of which something can be taken over. */
-  beginsWithSource?: boolean
+  /** What an invoice that was just made asks for. */
+  firstDialog?: DialogName | undefined
 }
 
 const listAddress = '/accounting/invoices'
 
 /** An invoice with its paper beside it: as a form while it is a draft, from then on as it stands. */
-export function InvoiceEditor({ invoice, beginsWithSource = false }: InvoiceEditorProps) {
+export function InvoiceEditor({ invoice, firstDialog }: InvoiceEditorProps) {
   const { t } = useTranslation()
   const navigate = useNavigate()
   const isPhone = useMediaQuery('(max-width: 767px)')
@@ -52,7 +52,7 @@ export function InvoiceEditor({ invoice, beginsWithSource = false }: InvoiceEdit
   const model = useInvoiceModel(invoice, () => void navigate(listAddress))
   const { isReadOnly, lock, totals, set, editLines, annotate } = model
   const issuer = useIssuer(invoice)
-  const [dialog, setDialog] = useState<DialogName | null>(beginsWithSource ? 'source' : null)
+  const [dialog, setDialog] = useState<DialogName | null>(firstDialog ?? null)
   const [field, setField] = useState<string>()
   const [display, setDisplay] = useState<PriceDisplay>('netto')
   const form = useRef<HTMLDivElement>(null)

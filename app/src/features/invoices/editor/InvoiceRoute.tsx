@@ -5,6 +5,7 @@ import { useRecord } from '@/core/records'
 import { invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { EmptyState } from '@/shared/components'
+import type { DialogName } from '../dialogs/InvoiceDialogs'
 import { InvoiceEditor } from './InvoiceEditor'
 
 /** The page of the invoice that the address names. */
@@ -14,11 +15,11 @@ export default function InvoiceRoute() {
   const navigate = useNavigate()
   const { state } = useLocation()
   const invoice = useRecord(invoices, id)
-  const beginsWithSource = (state as { beginsWithSource?: boolean } | null)?.beginsWithSource === true
+  const firstDialog = (state as { firstDialog?: DialogName } | null)?.firstDialog
   useEffect(() => {
     // A reload must not offer it again.
-    if (beginsWithSource) void navigate('.', { replace: true, state: null })
-  }, [beginsWithSource, navigate])
+    if (firstDialog) void navigate('.', { replace: true, state: null })
+  }, [firstDialog, navigate])
   useEffect(
     () => () => {
       // While somebody develops it, React leaves and comes back at once.
@@ -42,5 +43,5 @@ export default function InvoiceRoute() {
       />
     )
   }
-  return <InvoiceEditor key={id} invoice={invoice} beginsWithSource={beginsWithSource} />
+  return <InvoiceEditor key={id} invoice={invoice} firstDialog={firstDialog} />
 }

@@ -8,6 +8,7 @@ import { useTranslation } from '@/i18n'
 import { EmptyState, SeoHead } from '@/shared/components'
 import { BilledAlready } from '@/shared/components/sales'
 import { makeOnce } from '@/shared/utils/makeOnce'
+import type { DialogName } from '../dialogs/InvoiceDialogs'
 
 /** What a quote has billed is asked for first. */
 async function createUnlessBilled(from: string | null) {
@@ -17,6 +18,12 @@ async function createUnlessBilled(from: string | null) {
       ? await quoteInvoiceOf(source.kind, source.id)
       : undefined
   return billedOn ? { billedOn } : createInvoice(from)
+}
+
+/** What a new invoice asks for at once: what of its project is billed, or else who gets it. */
+function firstDialogOf({ linkedProjectId, lineItems, customerSnapshot }: Invoice): DialogName | undefined {
+  if (linkedProjectId && !lineItems?.length) return 'source'
+  return customerSnapshot?.name ? undefined : 'customer'
 }
 
 const createOnce = makeOnce(createInvoice)
@@ -41,9 +48,10 @@ export default function NewInvoiceRoute() {
       if (isGone) return
       if ('billedOn' in answer) return setBilledOn(answer.billedOn)
       if ('refusal' in answer) return setRefusal(answer.refusal)
-      const { id, linkedProjectId, lineItems } = answer.invoice
-      const beginsWithSource = !!linkedProjectId && !lineItems?.length
-      void navigate(`/accounting/invoices/${id}`, { replace: true, state: { beginsWithSource } })
+      void navigate(`/accounting/invoices/${answer.invoice.id}`, {
+        replace: true,
+        state: { firstDialog: firstDialogOf(answer.invoice) },
+      })
     })
     return () => {
       isGone = true
