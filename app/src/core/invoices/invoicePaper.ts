@@ -37,7 +37,9 @@ export async function collectInvoicePaper(invoice: Invoice): Promise<PdfDocument
   const { renderedTemplateSnapshot } = (frozen && paper) || {}
   const printed = { ...invoice, renderedTemplateSnapshot }
   const layout = getLayoutTemplate(printed, 'invoice')
-  return { invoice, contents: frozen ?? paperContentsOf(invoice), layout, ...(logo && { logo }) }
+  // A draft looks as its paper will. Papers that went out without frozen contents stay as their readers know them.
+  const contents = frozen ?? { ...paperContentsOf(invoice), hasSharedHead: !isIssued(invoice) }
+  return { invoice, contents, layout, ...(logo && { logo }) }
 }
 
 /** The layout with which the business prints now, to be kept with an invoice. Nothing where it is the standard one. */

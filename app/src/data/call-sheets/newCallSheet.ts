@@ -1,3 +1,4 @@
+import { dayNumber, toDay } from '@common/wallTime'
 import { findShootDay, listShootingDays } from '@/data/projects'
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import { generateId } from '@/shared/utils/generateId'
@@ -7,11 +8,14 @@ import { craftOf, type Department, departmentNamed } from './departments'
 import { datesOf, effectiveSchedule } from './sheetValues'
 import { placeOfDay } from './snapshotBuilder'
 
-/** The first shooting day from today on that has no sheet yet; else the next one, or today. */
+/**
+ * The first shooting day from today on that has no sheet yet; else the next one. Where no day is planned it is tomorrow:
+ * a sheet is written on the day before.
+ */
 export function nextSheetDate(project: Project, today: string): string {
   const taken = new Set((project.callSheets ?? []).flatMap(datesOf))
   const coming = listShootingDays(project).filter((day) => day >= today)
-  return coming.find((day) => !taken.has(day)) ?? coming[0] ?? today
+  return coming.find((day) => !taken.has(day)) ?? coming[0] ?? toDay(dayNumber(today) + 1)
 }
 
 /**

@@ -18,7 +18,7 @@ export default function AccountingRoute() {
   const title = t('accounting.title', 'Accounting')
   usePageExport({
     next: {
-      label: t('navigation.pages.newInvoice', 'New Invoice'),
+      label: t('invoices.list.new', 'New invoice'),
       icon: Plus,
       run: () => void navigate('/accounting/invoices/new'),
     },
@@ -42,7 +42,7 @@ export default function AccountingRoute() {
                 />
               )}
               <ButtonLink icon={Camera} to="/accounting/expenses/scan">
-                {t('navigation.pages.expenseScan', 'Scan Receipt')}
+                {t('expenses.list.scan', 'Scan receipt')}
               </ButtonLink>
             </>
           }

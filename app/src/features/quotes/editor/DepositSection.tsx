@@ -39,7 +39,7 @@ export function DepositSection({ model: { quote, isReadOnly: disabled, set } }: 
           value={type}
           segments={[
             { value: 'percent', label: '%' },
-            { value: 'absolute', label: currency },
+            { value: 'absolute', label: currencyUnit(currency) },
           ]}
           onChange={(next) => !disabled && change({ type: next })}
         />

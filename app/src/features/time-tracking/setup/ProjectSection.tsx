@@ -100,12 +100,8 @@ export function ProjectSection({ form: sheet, isChecked }: SectionProps) {
           value={form.crewMemberName ?? ''}
           onChange={(crewMemberName) => set({ crewMemberName })}
         />
-        <Select
-          label={t('timeTracking.project.region', 'Public holidays of')}
-          value={regionOf(form)}
-          onChange={sheet.setRegion}
-          options={calendarRegions(t, locale)}
-        />
+      </div>
+      <div className="two">
         <DayField
           label={t('timeTracking.project.start', 'First day')}
           value={form.startDate ?? ''}
@@ -116,22 +112,28 @@ export function ProjectSection({ form: sheet, isChecked }: SectionProps) {
           value={form.endDate ?? ''}
           onChange={(day) => set({ endDate: day || null })}
         />
+        <Select
+          label={t('timeTracking.project.region', 'Public holidays of')}
+          value={regionOf(form)}
+          onChange={sheet.setRegion}
+          options={calendarRegions(t, locale)}
+        />
+        <Select
+          label={t('timeTracking.project.agreement', 'Agreement')}
+          value={form.agreementId || noAgreement}
+          onChange={(agreementId) => set({ agreementId })}
+          options={[
+            ...builtInAgreements
+              .filter(({ country }) => country === form.country)
+              .map(({ id, name }) => ({ value: id, label: name })),
+            ...agreements.map(({ id, name }) => ({
+              value: id,
+              label: name || t('timeTracking.agreement.unnamed', 'Own agreement'),
+            })),
+            { value: noAgreement, label: t('timeTracking.agreement.none', 'Rules of this timesheet alone') },
+          ]}
+        />
       </div>
-      <Select
-        label={t('timeTracking.project.agreement', 'Agreement')}
-        value={form.agreementId || noAgreement}
-        onChange={(agreementId) => set({ agreementId })}
-        options={[
-          ...builtInAgreements
-            .filter(({ country }) => country === form.country)
-            .map(({ id, name }) => ({ value: id, label: name })),
-          ...agreements.map(({ id, name }) => ({
-            value: id,
-            label: name || t('timeTracking.agreement.unnamed', 'Own agreement'),
-          })),
-          { value: noAgreement, label: t('timeTracking.agreement.none', 'Rules of this timesheet alone') },
-        ]}
-      />
     </>
   )
 }

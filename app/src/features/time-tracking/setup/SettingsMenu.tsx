@@ -1,4 +1,4 @@
-import { Download, Ellipsis, LayoutTemplate, Save, Trash2, Upload } from 'lucide-react'
+import { Download, LayoutTemplate, Save, Trash2, Upload } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { inOneStep, removeRecord, takeBack, useRecords, useSingle } from '@/core/records'
 import { setPreferences } from '@/core/state'
@@ -13,7 +13,7 @@ import {
   pickSheetSettings,
 } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
-import { FileInput, IconButton, Menu, PromptModal } from '@/shared/components'
+import { Button, FileInput, Menu, PromptModal } from '@/shared/components'
 import { reportWarn } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
@@ -81,7 +81,9 @@ export function SettingsMenu({ form: sheet }: { form: SheetForm }) {
         align="start"
         side="top"
         trigger={
-          <IconButton icon={Ellipsis} label={t('timeTracking.settings.more', 'Templates and files')} />
+          <Button variant="quiet" icon={LayoutTemplate}>
+            {t('timeTracking.settings.more', 'Templates and files')}
+          </Button>
         }
         items={[
           templates.length > 0 && {

@@ -156,7 +156,7 @@ export function LineFields({
               value={isPercent ? 'percent' : 'absolute'}
               segments={[
                 { value: 'percent', label: '%' },
-                { value: 'absolute', label: currency },
+                { value: 'absolute', label: currencyUnit(currency) },
               ]}
               onChange={(type) => {
                 const value = line.lineDiscountValue ?? null

@@ -3,6 +3,7 @@ import { TAX_TREATMENTS } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { formatQuantity, readQuantity } from '@/shared/utils/quantity'
+import { currencyUnit } from '@/shared/utils/readAmount'
 import { Segmented, Select } from '..'
 import { AmountField } from '../AmountField'
 import { useTaxTreatmentName } from './taxTreatment'
@@ -92,7 +93,7 @@ export function TaxAndDiscount({
           value={type}
           segments={[
             { value: 'percent', label: '%' },
-            { value: 'absolute', label: currency },
+            { value: 'absolute', label: currencyUnit(currency) },
           ]}
           onChange={(next) => {
             const value = globalDiscount?.value ?? 0

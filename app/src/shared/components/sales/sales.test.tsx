@@ -71,7 +71,7 @@ it('takes no more than all of a line off when a discount becomes a percentage', 
   const { keyboard, click } = userEvent.setup()
   render(<Paper />)
   await click(screen.getByText('Day'))
-  await click(screen.getByRole('radio', { name: 'EUR' }))
+  await click(screen.getByRole('radio', { name: '€' }))
   await click(screen.getByLabelText('Discount'))
   await keyboard('150{Tab}')
   expect(lines[0]).toMatchObject({ lineDiscountType: 'absolute', lineDiscountValue: 150 })
