@@ -1,6 +1,6 @@
 import { consentMirror, getAuthState, readCloudSyncConsent, signOutHere, subscribeToAuth } from '@/data/auth'
 import { consentStore } from '@/data/auth/cloudSyncConsent'
-import { loadBackendClient } from '@/data/backendClient'
+import { needBackendClient } from '@/data/backendClient'
 import { collabChannelManager } from '@/data/collab/collabChannelManager'
 import {
   clearSeedCache,
@@ -64,14 +64,13 @@ const tellWithdrawn = () =>
     ),
   })
 
-/** Syncs the records of this device with an account while its owner agrees to that. Answers how to stop. */
+/**
+ * Syncs the records of this device with an account while its owner agrees to that. Answers how to stop. Fails where the
+ * server was never reached.
+ */
 export async function syncAccount(uid: string): Promise<() => Promise<void>> {
   void loadProfile(uid)
-  const client = await loadBackendClient()
-  if (!client) {
-    endSync()
-    return async () => {}
-  }
+  const client = await needBackendClient()
   const deviceId = readDeviceId()
   const hasAgreed = () => consentMirror.get().status === 'granted'
   const mayAgree = () => ['granted', 'unknown'].includes(consentMirror.get().status)

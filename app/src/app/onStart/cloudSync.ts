@@ -1,5 +1,8 @@
 import { consentMirror, getCurrentUid, startAuth, subscribeToAuth } from '@/data/auth'
+import { showFailure } from '@/data/sync/listeners/initialLoads'
 import { reportError } from '@/shared/services/logger'
+
+const retryMs = 30_000
 
 /** Syncs for as long as somebody with an account is signed in. For all others nothing of it is loaded. */
 export default async function startCloudSync(): Promise<void> {
@@ -23,9 +26,11 @@ export default async function startCloudSync(): Promise<void> {
       })
       .catch((error: unknown) => {
         reportError({ message: 'Sync could not follow the account', error, source: 'startCloudSync' })
-        // Whoever loses the network right after their first visit lacks the files for it: they come with the network.
+        // Whoever loses the network right after their first visit lacks the files for it, or doesn't know the server yet.
         if (uid === next) uid = null
+        if (next) showFailure(error)
         window.addEventListener('online', follow, { once: true })
+        setTimeout(follow, retryMs) // A server that was away comes back without a word.
       })
   }
   subscribeToAuth(follow)
