@@ -1,4 +1,4 @@
-import { type Collision, isNotedAlong, joinTexts, mapFields, merge } from '@/data/changes'
+import { type Change, type Collision, isNotedAlong, joinTexts, mapFields, merge } from '@/data/changes'
 import { recordKinds } from '@/data/records'
 import { readPlace } from '@/data/sync/conflicts/places'
 import { type Difference, differenceOf, isEqual } from '@/shared/utils/difference'
@@ -25,15 +25,20 @@ function* valuesIn({ within, was, now }: Difference, path: readonly string[] = [
   for (const [key, part] of Object.entries(within ?? {})) yield* valuesIn(part, [...path, key])
 }
 
+/** Remembers what others have changed in a record that was edited here. */
+export function noteForeignEdit({ key, id, before, after }: Change): void {
+  const name = nameOf(key, id)
+  const difference = editedHere.has(name) && before && after && differenceOf(before, after)
+  if (!difference) return
+  const values = [...valuesIn(difference)]
+  const isOld = ({ path }: Written) => values.some((value) => isEqual(value.path, path))
+  written.set(name, [...(written.get(name) ?? []).filter((one) => !isOld(one)), ...values])
+}
+
 subscribeToChanges((changes, { received }) => {
-  for (const { key, id, before, after } of changes) {
-    const name = nameOf(key, id)
-    if (!received) editedHere.add(name)
-    const difference = received && editedHere.has(name) && before && after && differenceOf(before, after)
-    if (!difference) continue
-    const values = [...valuesIn(difference)]
-    const isOld = ({ path }: Written) => values.some((value) => isEqual(value.path, path))
-    written.set(name, [...(written.get(name) ?? []).filter((one) => !isOld(one)), ...values])
+  for (const change of changes) {
+    if (received) noteForeignEdit(change)
+    else editedHere.add(nameOf(change.key, change.id))
   }
 })
 
