@@ -3,11 +3,16 @@ import { PDFArray, PDFDict, PDFName } from '@cantoo/pdf-lib'
 import { expect, it, vi } from 'vitest'
 import { openQpdf } from './qpdf/openQpdf'
 import { openPdf } from './qpdf/structure'
-import { asFile, makeOddPdf, makePdf, readTexts, runTool } from './testing/testPdfs'
+import { asFile, makeOddPdf, makePdf, readTexts, runTool, smallestJpeg } from './testing/testPdfs'
 
 vi.mock('@neslinesli93/qpdf-wasm/dist/qpdf.wasm?url', () => ({
   default: fileURLToPath(import.meta.resolve('@neslinesli93/qpdf-wasm/dist/qpdf.wasm')),
 }))
+vi.mock('@embedpdf/pdfium/pdfium.wasm?url', () => ({
+  default: fileURLToPath(import.meta.resolve('@embedpdf/pdfium/pdfium.wasm')),
+}))
+// Only browsers pack pictures.
+vi.mock('./pdfium/encodePixels', () => ({ encodePixels: async () => smallestJpeg }))
 
 const size = (text: string) => text.split('x').map(Number)
 
@@ -77,6 +82,23 @@ it('attaches files to the document and to pages, lists them, takes out one and g
     ['Report_Übersicht.txt', 'sheet'],
     ['Report_page3_plan.txt', 'plan'],
   ])
+})
+
+it('keeps files that are pinned to a page when its notes become part of it, unless what lay there goes', async () => {
+  const pinned = { attachments: [new File(['plan'], 'plan.txt')], level: 'page', range: '1' }
+  const { bytes } = await runTool('add-attachments', [await makePdf('a.pdf', ['A'])], pinned)
+  const document = await openPdf(bytes)
+  const pin = document.getPage(0).node.Annots()?.lookup(1, PDFDict)
+  const drawing = document.context.stream('', { Type: 'XObject', Subtype: 'Form', BBox: [0, 0, 20, 20] })
+  pin?.set(PDFName.of('AP'), document.context.obj({ N: document.context.register(drawing) }))
+  const file = asFile(await document.save())
+  const list = async (slug: string, options = {}) => {
+    const result = await runTool(slug, [file], options)
+    return (await runTool('edit-attachments', [asFile(result.bytes)], { isListing: true })).metadata?.table
+  }
+  expect(await list('flatten-pdf')).toEqual([['plan.txt', '0']])
+  expect(await list('n-up-pdf')).toEqual([['plan.txt', '0']])
+  expect(await list('crop-pdf', { top: 20, isRemoved: true })).toEqual([])
 })
 
 it('merges files whose list holds the attachments themselves', async () => {

@@ -12,6 +12,7 @@ import {
 } from '@cantoo/pdf-lib'
 import { uprightMatrix, uprightSize } from '../draw/uprightPage'
 import { collectNames } from '../qpdf/structure'
+import { nameBeside } from '../toolOutput'
 
 export interface Attachment {
   /** The file's name, without the path that some files put before it. */
@@ -116,6 +117,26 @@ export function listAttachments(document: PDFDocument): Attachment[] {
     })
   })
   return [...ofDocument, ...ofPages]
+}
+
+/** Lets files that are pinned to pages belong to the whole document: they stay when notes become part of their page. */
+export function unpinAttachments(document: PDFDocument): void {
+  const { context } = document
+  const files = nameTreeOf(document)
+  const count = files.size
+  for (const { node } of document.getPages()) {
+    for (const ref of node.Annots()?.asArray() ?? []) {
+      const note = context.lookup(ref)
+      const file = note instanceof PDFDict && note.get(name('FS'))
+      // Without a drawing it stays a note.
+      if (!file || note.get(name('Subtype')) !== name('FileAttachment') || !note.has(name('AP'))) continue
+      const facts = context.lookup(file)
+      const title =
+        facts instanceof PDFDict ? textOf(context.lookup(facts.get(name('UF')) ?? facts.get(name('F')))) : ''
+      files.set(nameBeside(files, title || 'file'), file)
+    }
+  }
+  if (files.size > count) writeNameTree(document, files)
 }
 
 function embedFile({ context }: PDFDocument, file: File, bytes: Uint8Array) {

@@ -30,6 +30,7 @@ const notes: readonly [kind: string, more: object, seen: string][] = [
   ['PolyLine', { C: blue, IC: green, Vertices: [325, 20, 340, 20, 355, 20], ...thick }, '0000ff'],
   ['Square', { IC: red, F: 2 }, 'ffffff'],
   ['Square', { IC: red, F: 32 }, 'ffffff'],
+  ['Line', { C: red, IC: blue, L: [460, 39, 460, 20], LE: ['None', 'Diamond'] }, '0000ff'],
 ]
 
 async function makeMarkedPdf(): Promise<File> {
@@ -42,6 +43,7 @@ async function makeMarkedPdf(): Promise<File> {
     add({ Subtype, Rect: [index * 40, 0, index * 40 + 40, 40], ...more })
   const text = { Contents: PDFString.of('Moved to 7 am'), DA: PDFString.of('1 0 0 rg /Helv 10 Tf') }
   add({ Subtype: 'FreeText', Rect: [0, 50, 200, 90], ...text })
+  add({ Subtype: 'Stamp', Name: 'NotApproved', Rect: [200, 50, 360, 90] })
   return asFile(await document.save())
 }
 
@@ -60,14 +62,14 @@ it.each(['flatten-pdf', 'sanitize-pdf', 'combine-single-page'])(
   async (slug) => {
     const { bytes, result } = await runTool(slug, [await makeMarkedPdf()])
     expect(await readColors(asFile(bytes))).toEqual(notes.map(([, , seen]) => seen))
-    expect((await readTexts(result))[0]).toContain('Moved to 7 am')
+    expect((await readTexts(result))[0]).toMatch(/Moved to 7 am.*NOT APPROVED/)
   },
 )
 
 it('pdf-to-svg draws the same marks', async () => {
   const { bytes } = await runTool('pdf-to-svg', [await makeMarkedPdf()])
   const svg = new TextDecoder().decode(bytes)
-  // The fill of areas, and the line of all else; an arrow has two.
+  // The fill of areas, and the line of all else; an arrow has two. Then the frame of a stamp.
   const colors = [...svg.matchAll(/<path d=[^>]*? (?:fill|stroke)="#(\w+)"/g)].map(([, color]) => color)
   expect(colors).toEqual([
     'ffff00',
@@ -80,5 +82,8 @@ it('pdf-to-svg draws the same marks', async () => {
     'ff0000',
     '00ff00',
     '0000ff',
+    'ff0000',
+    '0000ff',
+    'b81c1c',
   ])
 })

@@ -9,6 +9,7 @@ import {
   PDFString,
   TextAlignment,
 } from '@cantoo/pdf-lib'
+import { drawStamp } from './drawStamp'
 import { embedFont } from './embedContent'
 import { nameLayer } from './nameLayer'
 import { type NoteFacts, noteShapes, type Point, textLineWidth } from './noteShapes'
@@ -169,8 +170,19 @@ async function drawText(document: PDFDocument, note: PDFDict): Promise<Drawing |
   return { content: content.filter(Boolean).join('\n'), box, fonts: { F: font.ref } }
 }
 
+async function drawNote(document: PDFDocument, note: PDFDict, kind: string): Promise<Drawing | undefined> {
+  // Letters that the font lacks: it stays a note, which viewers show in their own way.
+  if (kind === 'FreeText') return drawText(document, note).catch(() => undefined)
+  if (kind !== 'Stamp') return drawShape(note, kind)
+  const stamp = entryOf(note, 'Name')
+  const box = rectOf(note)
+  // Viewers take one without a name for a draft.
+  const drawn = await drawStamp(document, stamp instanceof PDFName ? stamp.decodeText() : 'Draft', box)
+  return drawn && { content: drawn.content, box, fonts: { F: drawn.font.ref } }
+}
+
 /**
- * Draws notes of which the file has no drawing, as each viewer does by itself: highlights, strokes, shapes and texts.
+ * Draws notes of which the file has no drawing, as each viewer does by itself: highlights, strokes, shapes, stamps and texts.
  * Otherwise the engines leave them out. Those that are hidden stay so, also by their layer. Answers whether there were any.
  */
 export async function drawNotes(document: PDFDocument): Promise<boolean> {
@@ -186,11 +198,7 @@ export async function drawNotes(document: PDFDocument): Promise<boolean> {
       }
       const kind = entryOf(note, 'Subtype')
       if (!(kind instanceof PDFName)) continue
-      const drawing =
-        kind === name('FreeText')
-          ? // Letters that the font lacks: it stays a note, which viewers show in their own way.
-            await drawText(document, note).catch(() => undefined)
-          : drawShape(note, kind.decodeText())
+      const drawing = await drawNote(document, note, kind.decodeText())
       if (!drawing) continue
       const { content, box, fonts = {}, isMarker } = drawing
       const opacity = numberOf(note, 'CA', 1)

@@ -95,18 +95,41 @@ const squiggle = (facts: NoteFacts) =>
     return { path: linesOf(points), points }
   })
 
-/** The head of an arrow that comes from `from`. */
-function arrowHead(kind: string | undefined, tip: Point, from: Point, width: number): NotePart[] {
-  if (kind !== 'OpenArrow' && kind !== 'ClosedArrow') return []
+/** How a line ends that comes from `from`: with an arrow, a shape or a stroke across. */
+function lineEnd(kind: string | undefined, tip: Point, from: Point, width: number): NotePart[] {
   const angle = Math.atan2(tip[1] - from[1], tip[0] - from[0])
-  const length = 6 + width * 3
-  const side = (turn: number): Point => [
-    tip[0] - length * Math.cos(angle + turn),
-    tip[1] - length * Math.sin(angle + turn),
+  const size = 6 + width * 3
+  /** A point this far from the tip, in a direction that is counted from the line's own. */
+  const beside = (turn: number, reach = size / 2): Point => [
+    tip[0] + reach * Math.cos(angle + turn),
+    tip[1] + reach * Math.sin(angle + turn),
   ]
-  const points = [side(0.45), tip, side(-0.45)]
-  const isClosed = kind === 'ClosedArrow'
-  return [{ path: linesOf(points, isClosed), points, isFilled: isClosed }]
+  const shape = (points: readonly Point[], isClosed: boolean): NotePart[] => [
+    { path: linesOf(points, isClosed), points, isFilled: isClosed },
+  ]
+  const corners = (count: number, start = 0, reach = size / 2) =>
+    Array.from({ length: count }, (_, index) => beside(start + (index / count) * 2 * Math.PI, reach))
+  const back = Math.PI - 0.45
+  switch (kind) {
+    case 'OpenArrow':
+    case 'ClosedArrow':
+      return shape([beside(back, size), tip, beside(-back, size)], kind === 'ClosedArrow')
+    case 'ROpenArrow':
+    case 'RClosedArrow':
+      return shape([beside(0.45, size), tip, beside(-0.45, size)], kind === 'RClosedArrow')
+    case 'Butt':
+      return shape([beside(Math.PI / 2), beside(-Math.PI / 2)], false)
+    case 'Slash':
+      return shape([beside(Math.PI / 3), beside((-2 * Math.PI) / 3)], false)
+    case 'Diamond':
+      return shape(corners(4), true)
+    case 'Square':
+      return shape(corners(4, Math.PI / 4, size * Math.SQRT1_2), true)
+    case 'Circle':
+      return shape(corners(24), true)
+    default:
+      return []
+  }
 }
 
 function openLine({ vertices, endings, width }: NoteFacts): NotePart[] {
@@ -116,8 +139,8 @@ function openLine({ vertices, endings, width }: NoteFacts): NotePart[] {
   if (!first || !second || !beforeLast || !last) return []
   return [
     { path: linesOf(points), points },
-    ...arrowHead(endings[0], first, second, width),
-    ...arrowHead(endings[1], last, beforeLast, width),
+    ...lineEnd(endings[0], first, second, width),
+    ...lineEnd(endings[1], last, beforeLast, width),
   ]
 }
 

@@ -14,6 +14,8 @@ export async function readFile(file: File): Promise<PDFDocument> {
 interface Edit {
   /** Notes and filled-in fields become part of their pages before `edit` begins; links stay. */
   isFlat?: boolean
+  /** Nothing may stay of what `edit` takes out, such as files that were pinned there. */
+  isRemoving?: boolean
   /** The result's name, without its ending. */
   name: string
   edit: (document: PDFDocument) => unknown
@@ -22,7 +24,7 @@ interface Edit {
 /** Lets `edit` change a document, and writes it anew: of what it took out nothing stays in the file. */
 export async function editFile(
   file: File,
-  { isFlat = false, name, edit }: Edit,
+  { isFlat = false, isRemoving = false, name, edit }: Edit,
   progress: ReportProgress,
 ): Promise<ProcessorOutput> {
   const qpdf = await openQpdf([file])
@@ -30,7 +32,7 @@ export async function editFile(
   progress(20)
   if (isFlat) {
     const { flattenPdf } = await import('./flattenPdf')
-    await flattenPdf(qpdf, '/sound.pdf')
+    await flattenPdf(qpdf, '/sound.pdf', !isRemoving)
   }
   const document = await openPdf(qpdf.take('/sound.pdf'))
   progress(40)

@@ -43,6 +43,7 @@ export default pdfTool({
         name,
         range,
         isFlat: isRemoved,
+        isRemoving: isRemoved,
         edit: async (document, pages) => {
           cropPages(document, pages, edges)
           if (!isRemoved) return

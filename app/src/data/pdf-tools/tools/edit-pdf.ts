@@ -42,6 +42,7 @@ export default pdfTool({
       {
         name,
         isFlat: isRemoving,
+        isRemoving,
         edit: async (document) => {
           await drawMarks(document, marks)
           if (!isRemoving) return
