@@ -4,10 +4,13 @@ import { strFromU8, unzipSync } from 'fflate'
 import { expect, it, vi } from 'vitest'
 import { findPdfTool } from '../catalogue'
 import { embedFont } from '../draw/embedContent'
-import { asFile, runTool } from '../testing/testPdfs'
+import { asFile, makeOddPdf, runTool } from '../testing/testPdfs'
 import { answerWorkbooks } from '../worker/answerExports'
 import { writeSlides } from './writeSlides'
 
+vi.mock('@neslinesli93/qpdf-wasm/dist/qpdf.wasm?url', () => ({
+  default: fileURLToPath(import.meta.resolve('@neslinesli93/qpdf-wasm/dist/qpdf.wasm')),
+}))
 vi.mock('@embedpdf/pdfium/pdfium.wasm?url', () => ({
   default: fileURLToPath(import.meta.resolve('@embedpdf/pdfium/pdfium.wasm')),
 }))
@@ -167,4 +170,10 @@ it('gives slides the shape of most pages, and sets others whole into their middl
   expect(read('ppt/slides/slide3.xml')).toContain(
     '<a:off x="0" y="3239148"/><a:ext cx="9144000" cy="6461615"/>',
   )
+})
+
+it('reads what people have filled in', async () => {
+  const { bytes } = await runTool('pdf-to-json', [await makeOddPdf()])
+  const { pages } = JSON.parse(new TextDecoder().decode(bytes))
+  expect(pages[0].text).toMatch(/Seen[\s\S]*Filled/)
 })

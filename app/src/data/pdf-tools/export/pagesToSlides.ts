@@ -1,10 +1,12 @@
+import { withNotesDrawn } from '../draw/withNotesDrawn'
 import { drawManyPictures } from '../pdfium/drawPictures'
 import { openPdfium } from '../pdfium/openPdfium'
 import type { ReportProgress } from '../pdfTool'
 import { type SlidePicture, writeSlides } from './writeSlides'
 
 /** Each page as the picture on a slide. */
-export async function pagesToSlides(file: File, dpi: number, progress: ReportProgress) {
+export async function pagesToSlides(source: File, dpi: number, progress: ReportProgress) {
+  const file = await withNotesDrawn(source)
   const pdfium = await openPdfium(file)
   const pages = Array.from({ length: pdfium.pageCount }, (_, index) => index + 1)
   const sizes = pages.map((page) => pdfium.withPage(page - 1, (opened) => pdfium.sizeOf(opened)))

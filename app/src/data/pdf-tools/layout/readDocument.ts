@@ -1,3 +1,4 @@
+import { withTextsFlat } from '../draw/withTextsFlat'
 import { openPdfium, type Pdfium } from '../pdfium/openPdfium'
 import type { ReportProgress } from '../pdfTool'
 import { PdfToolFailure } from '../toolOutput'
@@ -19,7 +20,7 @@ export async function readDocument(
   progress: ReportProgress,
   use?: (layout: PageLayout, page: number, pdfium: Pdfium) => Promise<void> | void,
 ): Promise<PageLayout[]> {
-  const pdfium = await openPdfium(file)
+  const pdfium = await openPdfium(await withTextsFlat(file))
   const pages: PageLayout[] = []
   let hasText = false
   for (let index = 0; index < pdfium.pageCount; index++) {

@@ -1,3 +1,4 @@
+import { withTextsFlat } from '../draw/withTextsFlat'
 import { readProperties } from '../metadata/properties'
 import type { ReportProgress } from '../pdfTool'
 import { readFile } from '../qpdf/editFile'
@@ -28,7 +29,7 @@ const describeOutline = (entries: readonly OutlineEntry[]): DescribedBookmark[] 
 const round = (points: number) => Math.round(points * 100) / 100
 
 export async function describePdf(file: File, progress: ReportProgress): Promise<DescribedPdf> {
-  const pdfium = await openPdfium(file)
+  const pdfium = await openPdfium(await withTextsFlat(file))
   const pages = Array.from({ length: pdfium.pageCount }, (_, index) =>
     pdfium.withPage(index, (page) => {
       progress((index / pdfium.pageCount) * 70)

@@ -1,0 +1,37 @@
+import { PDFDict, type PDFDocument, PDFName } from '@cantoo/pdf-lib'
+import { keepAnnotations } from '../metadata/cleanDocument'
+import { flattenPdf } from '../qpdf/flattenPdf'
+import { openLazily } from '../qpdf/openLazily'
+import { openQpdf } from '../qpdf/openQpdf'
+import { openPdf, savePdf } from '../qpdf/structure'
+
+/** Notes that say something on the page itself; comments open beside it. */
+const spoken = ['FreeText', 'Stamp', 'Widget']
+
+const hasSpoken = (document: PDFDocument): boolean =>
+  document.getPages().some(({ node }) =>
+    node
+      .Annots()
+      ?.asArray()
+      .some((ref) => {
+        const note = document.context.lookup(ref)
+        const kind = note instanceof PDFDict && note.get(PDFName.of('Subtype'))
+        return kind instanceof PDFName && spoken.includes(kind.decodeText())
+      }),
+  )
+
+/** A file for those who read what pages say: filled-in fields, typed notes and stamps are part of them. */
+export async function withTextsFlat(file: File): Promise<File> {
+  try {
+    if (!hasSpoken(openLazily(new Uint8Array(await file.arrayBuffer())))) return file
+    const qpdf = await openQpdf([file])
+    qpdf.run(['/1.pdf', '--decrypt', '/flat.pdf'])
+    const document = await openPdf(qpdf.take('/flat.pdf'))
+    keepAnnotations(document, ['Link', ...spoken])
+    qpdf.write('/flat.pdf', await savePdf(document))
+    await flattenPdf(qpdf, '/flat.pdf', false)
+    return new File([qpdf.take('/flat.pdf').slice()], file.name)
+  } catch {
+    return file // A file that is locked or damaged stays: whoever reads it next says so.
+  }
+}
