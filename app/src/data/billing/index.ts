@@ -30,7 +30,7 @@ export {
   seedCategoriesForUser,
   validateExpenseCategoryUpdate,
 } from './categories/expenseCategories'
-export { isForPurchases, lacksAsset } from './categories/purchases'
+export { inputTaxKeyOf, lacksAsset } from './categories/purchases'
 export { findSeedDefinitionByCode, SEED_CATEGORY_DEFINITIONS } from './categories/seedCategories'
 export { computeEurAmounts, splitGrossByTaxRate } from './expenses/expenseAmounts'
 export {

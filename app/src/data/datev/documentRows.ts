@@ -1,7 +1,7 @@
 import { roundMoney } from '@common/money'
 import { dayOf, isInvestment, ratePartsOf, ustvaKeyOf } from '@/data/accounting'
 import { assetAccountOf } from '@/data/accounting/ledger/postings/assetAccounts'
-import { type AssetInBooks, accountOf } from '@/data/billing'
+import { type AssetInBooks, accountOf, inputTaxKeyOf } from '@/data/billing'
 import { isIssued } from '@/data/invoices'
 import type { CashBookEntry } from '@/data/records/cashBookEntries'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
@@ -131,7 +131,7 @@ export function cashDatevRow(
   }
   const category = categories.get(entry.categoryId ?? '')
   const account = category ? accountOf(category) : map.expenseDefault
-  const ustvaKey = category?.ustvaKey === undefined ? '66' : category.ustvaKey
+  const ustvaKey = inputTaxKeyOf(category)
   const hasKey = !isSmallBusiness && !!ustvaKey && !ustvaKey.includes('67') && !isAutomatic(account)
   return bookingRow({ ...booking, account, contra: map.kasse, key: hasKey ? inputKey(rate, map) : '' })
 }

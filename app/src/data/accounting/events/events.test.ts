@@ -2,6 +2,7 @@ import { roundMoney } from '@common/money'
 import { expect, it } from 'vitest'
 import type { BankTransactionLink } from '@/data/records/bankTransactionLinks'
 import type { BankTransaction } from '@/data/records/bankTransactions'
+import type { CashBookEntry } from '@/data/records/cashBookEntries'
 import type { Expense } from '@/data/records/expenses'
 import type { Invoice } from '@/data/records/invoices'
 import { readCashEvents, readVatEvents, type TaxBooks } from '.'
@@ -225,6 +226,19 @@ it('counts what the bank took for a receipt in francs, and the VAT of things tha
   expect([taken(105.7), taken(104.2)]).toEqual([[['2026-01-22', 105.7]], [['2026-01-22', 104.2]]])
   const bought = books({
     expenses: [cost('cage', { categoryId: 'small' }), cost('fire', { categoryId: 'insurance' })],
+    cashBookEntries: [
+      {
+        id: 'till',
+        type: 'expense',
+        sourceType: 'native',
+        direction: 'out',
+        amountGross: 119,
+        vatAmount: 19,
+        vatRate: 19,
+        entryDate: '2026-01-20',
+        categoryId: 'small',
+      } as CashBookEntry,
+    ],
     expenseCategories: [
       { id: 'small', code: '0670', ustvaKey: null },
       { id: 'insurance', code: '6400', ustvaKey: null },
@@ -233,6 +247,7 @@ it('counts what the bank took for a receipt in francs, and the VAT of things tha
   expect(readVatEvents(bought)).toMatchObject([
     { net: 100, vat: 19, ustvaKey: '66' },
     { net: 119, vat: 0 },
+    { net: 100, vat: 19, ustvaKey: '66' },
   ])
 })
 

@@ -1,5 +1,5 @@
 import { roundMoney } from '@common/money'
-import { isForPurchases, isOpenBill, lacksVatRate, partsOfExpense, paymentsBesideBank } from '@/data/billing'
+import { inputTaxKeyOf, isOpenBill, lacksVatRate, partsOfExpense, paymentsBesideBank } from '@/data/billing'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import type { Expense } from '@/data/records/expenses'
 import { dayOf, type Payment, readLinkedPayments, settle } from './payments'
@@ -14,13 +14,13 @@ export const isInvestment = ({ linkedOwnedGearId, linkedAssetId, autoSource }: E
 
 const isEuropean = (vatId = '') => /^(?!DE|CH|GB|NO|US)[A-Z]{2}/.test(vatId)
 
-/** A category without a word on it is declared like most; one that says null has no VAT to get back. */
+/** Where the VAT of an expense is declared; null where there is none to get back. */
 export function ustvaKeyOf(expense: Expense, category: ExpenseCategory | undefined): string | null {
   const key = category?.ustvaKey
   if (key?.includes('67')) return key
   if (expense.eInvoice?.reverseCharge) return isEuropean(expense.eInvoice.sellerVatId) ? '46+67' : '84+67'
-  const isPurchase = expense.autoSource !== 'afa' && (isInvestment(expense) || isForPurchases(category))
-  return key === undefined || (key === null && isPurchase) ? '66' : key
+  if (key === null && isInvestment(expense)) return '66'
+  return key === null && expense.autoSource === 'afa' ? null : inputTaxKeyOf(category)
 }
 
 const untaxed = ({ rate, net, vat }: RatePart): RatePart => ({ rate, net: roundMoney(net + vat), vat: 0 })

@@ -1,5 +1,5 @@
 import { roundMoney } from '@common/money'
-import { isInputTaxRate, previewDisposal } from '@/data/billing'
+import { inputTaxKeyOf, isInputTaxRate, previewDisposal } from '@/data/billing'
 import type { TaxBooks, TaxEvent } from './taxEvent'
 
 /** Own entries of the till. What it only reflects counts with its invoice or expense. */
@@ -13,7 +13,7 @@ export function* cashEvents({
     const { id, type, sourceType, amountGross, direction, vatRate, entryDate, belegNr, categoryId } = entry
     if (sourceType !== 'native' || (type !== 'income' && type !== 'expense')) continue
     const category = categories.get(categoryId ?? '')
-    const ustvaKey = category?.ustvaKey === undefined ? '66' : category.ustvaKey
+    const ustvaKey = inputTaxKeyOf(category)
     const gross = direction === (type === 'income' ? 'in' : 'out') ? amountGross : 0 - amountGross
     const isInputTax = ustvaKey !== null && isInputTaxRate(vatRate ?? 0, entryDate)
     const isTaxed = !isSmallBusiness && (type === 'income' || isInputTax)

@@ -9,7 +9,7 @@ const pool = '0675'
 /** The most that something may cost, net, to count in its first year as a whole. */
 const mostAtOnce = 800
 
-type Bought = Pick<ExpenseCategory, 'code'> | undefined
+type Bought = Pick<ExpenseCategory, 'code' | 'ustvaKey'> | undefined
 
 /**
  * Whether a category is for things that are bought to stay. It names no VAT since depreciation has none; the receipt of
@@ -17,6 +17,15 @@ type Bought = Pick<ExpenseCategory, 'code'> | undefined
  */
 export const isForPurchases = (category: Bought): boolean =>
   [depreciation, lowValue, pool].includes(category?.code ?? '')
+
+/**
+ * Where the VAT of a receipt is declared. A category without a word on it is declared like most; null says that there is
+ * none to get back.
+ */
+export const inputTaxKeyOf = (category: Bought): string | null =>
+  category?.ustvaKey === undefined || (category.ustvaKey === null && isForPurchases(category))
+    ? '66'
+    : category.ustvaKey
 
 /** Whether an expense has bought something whose price counts over the years, but stands in no list of such things. */
 export function lacksAsset(expense: Expense, category: Bought): boolean {
