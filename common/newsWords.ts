@@ -76,10 +76,14 @@ interface GearRequestStep {
   step: keyof typeof requestSteps
   person: string
   project: string
+  /** What was agreed has other days, units or prices now. */
+  isChanged?: boolean
 }
 
-const gearRequest = ({ step, person, project }: GearRequestStep): InBoth => {
-  const [en, de] = requestSteps[step]
+const changedLoan = ['{person} changed what you borrow', '{person} hat geändert, was du leihst'] as const
+
+const gearRequest = ({ step, person, project, isChanged }: GearRequestStep): InBoth => {
+  const [en, de] = isChanged ? changedLoan : requestSteps[step]
   return {
     en: { title: en.replace('{person}', () => person || 'Somebody'), message: project },
     de: { title: de.replace('{person}', () => person || 'Jemand'), message: project },

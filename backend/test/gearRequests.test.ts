@@ -129,7 +129,25 @@ it('leads from a question over quotes and a counter-offer to gear that is back, 
   expect((await owner.requests.moveGearRequest(id, 8, 'requested')).code).toBe('validation_failed')
   await owner.requests.moveGearRequest(id, 8, 'active')
   expect((await requester.requests.cancelGearRequest(id, 9)).code).toBe('gear_request_changed')
-  expect((await owner.requests.moveGearRequest(id, 9, 'returned')).data?.status).toBe('returned')
+
+  // The owner lends one thing for longer, and keeps the other.
+  const changed = {
+    days: { shoot_start: '2026-03-02', shoot_end: '2026-03-06', prep_days: 1, return_days: 0 },
+    items: [
+      { id: lensId, label: 'Velden 50', gearId: 'lens', quantity: 2, finalDailyRate: 90, totalPrice: 900 },
+    ],
+  }
+  expect((await requester.requests.changeAgreedGear(id, 9, changed)).code).toBe('gear_request_missing')
+  expect((await owner.requests.changeAgreedGear(id, 9, changed)).error).toBeNull()
+  expect(await find(requester, id)).toMatchObject({
+    status: 'active',
+    shoot_end: '2026-03-06',
+    gear_request_items: [
+      { id: lensId, quantity: 2, total_price: 900, item_status: 'accepted' },
+      { item_status: 'declined' },
+    ],
+  })
+  expect((await owner.requests.moveGearRequest(id, 10, 'returned')).data?.status).toBe('returned')
 
   for (const person of [stranger, former]) {
     expect(await person.requests.listGearRequests()).toEqual([])

@@ -1,20 +1,27 @@
 import { queryClient } from '@/core/query'
-import { getRecord, subscribeToChanges } from '@/core/records'
-import { type GearRequest, isAgreed, rentalIdOf, requestStatusOf } from '@/data/gear-requests'
+import { getRecord } from '@/core/records'
+import {
+  changedLoanOf,
+  daysLateOf,
+  dueDayOf,
+  type GearRequest,
+  isAgreed,
+  isLentOut,
+  rentalIdOf,
+  requestStatusOf,
+} from '@/data/gear-requests'
 import { gearRequestService } from '@/data/gear-requests/services/gearRequestService'
-import { notifyGearPartialAcceptance } from '@/data/notifications/factories'
-import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
+import { notifyGearPartialAcceptance, notifySubrentalStatus } from '@/data/notifications/factories'
+import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { eventBus } from '@/shared/services/eventBus'
 import { reportWarn } from '@/shared/services/logger'
 import { getSetting, setSetting } from '@/shared/services/settings'
 import { bridgeAcceptedGearRequests } from './bridgeRequests'
+import { forgetMoved, noteMovedLoans, readMoved } from './movedLoans'
+import { noteRefusals } from './noteRefusals'
 import { requestsKey } from './requestsKey'
 
-/** Requests whose rental has gone on here, for as long as the other side was not told. */
-const movedKey = 'gear_requests_moved'
-const readMoved = () => getSetting<string[]>(movedKey, [])
-
-/** The rental says how far it is; the request repeats that for whoever has the gear. */
+/** The rental says how far it is, and what is lent until when; the request repeats that for whoever has the gear. */
 async function tellMoved(requests: readonly GearRequest[]): Promise<void> {
   for (const id of readMoved()) {
     const request = requests.find((one) => one.id === id)
@@ -30,11 +37,17 @@ async function tellMoved(requests: readonly GearRequest[]): Promise<void> {
             ? await gearRequestService.moveGearRequest(id, version, status)
             : null
       if (answer?.error) continue // The next look tries again.
+      const now = { ...request, ...answer?.data }
+      const changed = rental && !isCancelled && changedLoanOf(now, rental)
+      // Whoever has given everything back has nothing to hear of.
+      if (
+        changed &&
+        isLentOut(now) &&
+        (await gearRequestService.changeAgreedGear(id, now.version, changed)).error
+      )
+        continue
     }
-    setSetting(
-      movedKey,
-      readMoved().filter((other) => other !== id),
-    )
+    forgetMoved(id)
   }
 }
 
@@ -57,6 +70,24 @@ async function tellPartial(requests: readonly GearRequest[], uid: string): Promi
   }
 }
 
+/** Whoever borrows hears once of each day on which the gear was due. */
+async function tellLate(requests: readonly GearRequest[], uid: string): Promise<void> {
+  for (const request of requests) {
+    const { id, requester_user_id, owner_name } = request
+    if (requester_user_id !== uid || !daysLateOf(request)) continue
+    const due = dueDayOf(request)
+    const told = getSetting<Record<string, string>>('gear_requests_late', {})
+    if (told[id] === due) continue
+    setSetting('gear_requests_late', { ...told, [id]: due })
+    await notifySubrentalStatus({
+      transactionId: `${id}:${due}`,
+      renterName: owner_name ?? '',
+      status: 'borrowed',
+      route: `/subrentals?request=${id}`,
+    })
+  }
+}
+
 /**
  * Keeps the requests of a person as the server has them, and does what follows from them: what was agreed becomes a
  * rental. Answers how to stop.
@@ -68,7 +99,9 @@ export async function followGearRequests(uid: string): Promise<() => void> {
     const requests = await gearRequestService.listGearRequests()
     queryClient.setQueryData(requestsKey(uid), requests)
     await bridgeAcceptedGearRequests(requests, uid)
+    await noteRefusals(requests, uid)
     await tellPartial(requests, uid)
+    await tellLate(requests, uid)
     if (!readMoved().length) return
     await tellMoved(requests)
     queryClient.setQueryData(requestsKey(uid), await gearRequestService.listGearRequests())
@@ -89,17 +122,7 @@ export async function followGearRequests(uid: string): Promise<() => void> {
     isRunning = false
   }
   const look = () => void lookAgain()
-  const stopRentals = subscribeToChanges((changes, { received }) => {
-    if (received) return
-    const moved = changes.flatMap(({ key, before, after }) => {
-      const [was, is] = [before, after] as (RentalTransaction | undefined)[]
-      const isMoved = key === 'rentalTransactions' && was && is?.gear_request_id && was.status !== is.status
-      return isMoved ? [is.gear_request_id as string] : []
-    })
-    if (!moved.length) return
-    setSetting(movedKey, [...new Set([...readMoved(), ...moved])])
-    look()
-  })
+  const stopRentals = noteMovedLoans(look)
   const { unsubscribe } = await gearRequestService.subscribeToRequests(uid, look, look, undefined, look)
   // A try that failed for want of a network comes again with the next exchange.
   const stopSync = eventBus.subscribe('SYNC.COMPLETED', () => {

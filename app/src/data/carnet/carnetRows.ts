@@ -1,5 +1,5 @@
 import { libraryIdOf } from '@/data/owned-gear'
-import { declaredUnits, isCanceled, unitWeights } from '@/data/projects'
+import { declaredUnits, isCanceled, unitWeights, withoutRefused } from '@/data/projects'
 import { isRecord } from '@/shared/utils/plain'
 import type { CustomsFields, GearItem, LibraryItem, Project } from '@/types'
 
@@ -37,19 +37,20 @@ export function flattenCarnetItems(
 ): CarnetRow[] {
   const cases = new Set(caseSource.flatMap(({ id, isCase }) => (isCase ? id : [])))
   return (project.categories ?? []).flatMap(({ name, items }) =>
-    (items ?? []).filter(isRecord).flatMap((entry): CarnetRow[] => {
-      const item = entry as unknown as GearItem
-      // Customs would look for what isn't there.
-      if (!item.id || isCanceled(item)) return []
-      return [
-        {
-          ...item,
-          device_library_item_id: item.device_library_item_id || item.id,
-          categoryName: name || '',
-          isCase: Boolean(item.isCase) || cases.has(libraryIdOf(item) ?? item.id),
-        },
-      ]
-    }),
+    ((items ?? []).filter(isRecord) as unknown as GearItem[])
+      .flatMap(withoutRefused)
+      .flatMap((item): CarnetRow[] => {
+        // Customs would look for what isn't there.
+        if (!item.id || isCanceled(item)) return []
+        return [
+          {
+            ...item,
+            device_library_item_id: item.device_library_item_id || item.id,
+            categoryName: name || '',
+            isCase: Boolean(item.isCase) || cases.has(libraryIdOf(item) ?? item.id),
+          },
+        ]
+      }),
   )
 }
 

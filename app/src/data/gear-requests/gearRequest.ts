@@ -102,3 +102,16 @@ export interface GearRequest {
   gear_request_quotes?: GearRequestQuote[]
   gear_request_messages?: GearRequestMessage[]
 }
+
+/** What somebody borrows by now, as the owner's rental says it. */
+export interface AgreedGear {
+  days: Pick<GearRequest, 'shoot_start' | 'shoot_end' | 'prep_days' | 'return_days'>
+  items: {
+    id: string
+    label: string
+    gearId: string | null
+    quantity: number
+    finalDailyRate: number
+    totalPrice: number
+  }[]
+}

@@ -5,6 +5,7 @@ import {
   buildGearRequestReplyMailto,
   buildGearRequestStatusMap,
   buildSubrentalFromGearRequest,
+  changedLoanOf,
   collectRefusedCrewGear,
   collectUnrequestedCrewGear,
   type GearRequest,
@@ -140,6 +141,19 @@ it('makes the same rental of a request each time, without what was declined', ()
     customerType: 'business',
   })
   expect(buildContactFromGearRequest(request({}))).toBeNull()
+})
+
+it('tells the requester what has changed since the gear was agreed', () => {
+  const lens = item({ id: 'a', quantity: 2, final_daily_rate: 50, total_price: 200, owned_gear_id: 'lens' })
+  const days = { shoot_start: '2026-03-02', shoot_end: '2026-03-03', prep_days: 1, return_days: 0 }
+  const agreed = request({ ...days, requester_user_id: 'jon', gear_request_items: [lens] })
+  const rental = buildSubrentalFromGearRequest(agreed)
+  if (!rental) throw new Error('There is no rental')
+  expect(changedLoanOf(agreed, rental)).toBeNull()
+  expect(changedLoanOf(agreed, { ...rental, end_date: '2026-03-05' })?.days.shoot_end).toBe('2026-03-05')
+  const [line] = rental.items ?? []
+  const more = changedLoanOf(agreed, { ...rental, items: line ? [{ ...line, quantity: 3 }] : [] })
+  expect(more).toMatchObject({ days, items: [{ id: 'a', quantity: 3 }] })
 })
 
 it('writes an answer that a typed address adds no fields to', () => {

@@ -1,11 +1,14 @@
 export {
   buildContactFromGearRequest,
   buildSubrentalFromGearRequest,
+  daysLateOf,
+  dueDayOf,
   rentalIdOf,
   shiftIsoDate,
   shootDaysOf,
   unitsOf,
 } from './agreedRental'
+export { changedLoanOf } from './changedLoan'
 export type {
   GearRequest,
   GearRequestItem,
@@ -29,5 +32,5 @@ export {
   requestStateOf,
   type UnrequestedGear,
 } from './requestedGear'
-export { isAgreed, isEnded, isRefused, rentalStatusOf, requestStatusOf } from './statuses'
+export { isAgreed, isEnded, isLentOut, isRefused, rentalStatusOf, requestStatusOf } from './statuses'
 export { gearRequestStatusName } from './statusNames'

@@ -1,5 +1,5 @@
 import { dayNumber } from '@common/wallTime'
-import { comingItems } from '@/data/projects'
+import { wantedItems } from '@/data/projects'
 import type { Translate } from '@/i18n'
 import type { Category, GearItem, ProviderAssignment } from '@/types'
 import { unitsOf } from './agreedRental'
@@ -120,7 +120,7 @@ export function listLentGear(
   states: RequestStatusMap | undefined,
 ): LentShare[] {
   const covered = new Map<RequestState, number>()
-  return comingItems(categories).flatMap((item) =>
+  return wantedItems(categories).flatMap((item) =>
     (item.providerAssignments ?? []).filter(isLent).map((assignment): LentShare => {
       const units = Math.max(1, Math.ceil(assignment.quantity ?? item.quantity) || 1)
       const state = requestStateOf(assignment, states)

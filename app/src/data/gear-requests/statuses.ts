@@ -49,3 +49,7 @@ export const isEnded = ({ status }: { status: string }): boolean => ended.has(st
 /** Whether the gear won't come, and can be asked for again. */
 export const isRefused = ({ status }: { status: string }): boolean =>
   isEnded({ status }) && !isAgreed({ status })
+
+/** The gear is promised to the requester, or with them. */
+export const isLentOut = ({ status }: { status: string }): boolean =>
+  status === 'confirmed' || status === 'active'

@@ -1,11 +1,11 @@
 import { type AddressBook, clientContactOf } from '@/data/contacts'
-import { type ProviderNameContext, resolveProviderDisplayName } from '@/data/projects'
+import { type ProviderNameContext, refusalText, resolveProviderDisplayName } from '@/data/projects'
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord, nowIso } from '@/shared/utils/plain'
 import type { Category, CrewMember, GearItem, Project } from '@/types'
 import type { PdfSnapshot } from './snapshotTypes'
 
-/** The row with the names that its providers have now. */
+/** The row with the names that its providers have now, and what they won't lend. */
 export function withProviderNames(item: GearItem, names: ProviderNameContext): GearItem {
   if (!Array.isArray(item?.providerAssignments) || !item.providerAssignments.length) return item
   const providerAssignments = item.providerAssignments.map((assignment) =>
@@ -13,7 +13,10 @@ export function withProviderNames(item: GearItem, names: ProviderNameContext): G
       ? { ...assignment, _displayName: resolveProviderDisplayName(assignment, names) }
       : assignment,
   )
-  return { ...item, providerAssignments }
+  const refusal = refusalText(item, names)
+  // Papers print the details of a row, or else its notes.
+  const details = [refusal, item.details || item.notes].filter(Boolean).join(', ')
+  return { ...item, providerAssignments, ...(refusal && { details }) }
 }
 
 export const withNamedProviders = (categories: readonly Category[] | undefined, names: ProviderNameContext) =>

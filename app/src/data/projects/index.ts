@@ -57,7 +57,13 @@ export { alternativeText, withoutAlternative } from './gear-list/alternative'
 export { camerasOf, slotsOf, toggleCamera, withSlots } from './gear-list/cameraSlots'
 export { categoryDisplayName } from './gear-list/categoryNames'
 export { applyCategoryOrder, defaultCategoryOrder, insertByCategoryOrder } from './gear-list/categoryOrder'
-export { comingItems, isCanceled } from './gear-list/comingItems'
+export {
+  comingItems,
+  isCanceled,
+  isRefusedShare,
+  wantedItems,
+  withoutRefused,
+} from './gear-list/comingItems'
 export { exportGearListCsv } from './gear-list/exportGearListCsv'
 export { findOrCreateCategory } from './gear-list/findOrCreateCategory'
 export {
@@ -156,6 +162,7 @@ export {
   providerColors,
   providersText,
   providerTypeLabel,
+  refusalText,
   resolveProviderDisplayName,
 } from './gear-list/providers'
 export {

@@ -3,7 +3,7 @@ import type { SupabaseClient } from '@supabase/supabase-js'
 import { reportError } from '@/shared/services/logger'
 import { generateId } from '@/shared/utils/generateId'
 import { randomToken } from '@/shared/utils/randomToken'
-import type { GearRequest, GearRequestStatus } from '../gearRequest'
+import type { AgreedGear, GearRequest, GearRequestStatus } from '../gearRequest'
 
 type Client = Pick<SupabaseClient, 'rpc' | 'channel' | 'removeChannel'>
 
@@ -130,6 +130,7 @@ export function createGearRequestService(openClient: () => Promise<Client>) {
     ),
     agreeGearRequest: step('agree_gear_request', () => ({})),
     moveGearRequest: step('move_gear_request', (status: GearRequestStatus) => ({ new_status: status })),
+    changeAgreedGear: step('change_agreed_gear', ({ days, items }: AgreedGear) => ({ days, items })),
     cancelGearRequest: step('cancel_gear_request', (message?: string) => ({ message })),
     resolveGearRequestCancellation: step('resolve_gear_request_cancellation', (accepts: boolean) => ({
       accepts,

@@ -67,6 +67,7 @@ const urgencies = new Map([
   ['active', 'info'],
   ['returned', 'success'],
   ['overdue', 'high'],
+  ['borrowed', 'high'],
 ])
 
 export async function notifySubrentalStatus(event: SubrentalStatus) {
@@ -75,7 +76,7 @@ export async function notifySubrentalStatus(event: SubrentalStatus) {
   if (!urgency) return null // Only what happens to the gear itself is told.
   return tell('subrental_status', event, {
     id: fixedId('subrental', transactionId, status),
-    read: status !== 'overdue', // the others are steps that people take themselves
+    read: urgency !== 'high', // the others are steps that people take themselves
     metadata: { ...event, urgency, groupId: `subrental:${transactionId ?? ''}:${status}` },
   })
 }

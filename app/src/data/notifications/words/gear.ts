@@ -145,8 +145,11 @@ const partial = ({ t }: Speech, event: GearPartialAcceptance): Wording => ({
 
 export interface SubrentalStatus {
   transactionId?: string
+  /** Of borrowed gear its owner. */
   renterName: string
+  /** A status of the sub-rental, "overdue", or "borrowed" for gear that the reader should have given back. */
   status: string
+  route?: string
 }
 
 function subrental({ t }: Speech, { renterName: renter, status }: SubrentalStatus): Wording {
@@ -166,6 +169,12 @@ function subrental({ t }: Speech, { renterName: renter, status }: SubrentalStatu
         'notifications.told.subrental.returnedText',
         'Gear has been returned and sub-rental is completed.',
       ),
+    }
+  }
+  if (status === 'borrowed') {
+    return {
+      title: `⚠️ ${t('notifications.told.subrental.borrowed', '{owner} waits for gear', { owner: renter })}`,
+      message: t('notifications.told.subrental.borrowedText', 'What you borrowed was due back by now.'),
     }
   }
   return {

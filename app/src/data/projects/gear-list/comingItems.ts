@@ -1,8 +1,29 @@
-import type { GearItem } from '@/types'
+import type { GearItem, ProviderAssignment } from '@/types'
 
 export const isCanceled = ({ status }: Pick<GearItem, 'status'>): boolean => status === 'canceled'
 
-/** The gear that really comes, without what was canceled: it has a weight, a price and a way back. */
-export const comingItems = (
-  categories: readonly { items?: readonly GearItem[] }[] | null | undefined,
-): GearItem[] => (categories ?? []).flatMap(({ items }) => items?.filter((item) => !isCanceled(item)) ?? [])
+const refusals: readonly (string | undefined)[] = ['declined', 'cancelled', 'expired']
+
+/** Whether a connection has said no to what the list wants of them. */
+export const isRefusedShare = ({ _requestStatus }: Partial<ProviderAssignment>): boolean =>
+  refusals.includes(_requestStatus)
+
+/** The row with the units that come; none where all were refused. */
+export function withoutRefused<Row extends Partial<GearItem>>(item: Row): Row[] {
+  const shares = item.providerAssignments ?? []
+  const coming = shares.filter((share) => !share || !isRefusedShare(share))
+  if (coming.length === shares.length) return [item]
+  const all = Number(item.quantity) || 1
+  const refused = shares.filter((share) => !coming.includes(share))
+  const quantity = all - refused.reduce((sum, share) => sum + (share.quantity ?? all), 0)
+  return quantity > 0 ? [{ ...item, quantity, providerAssignments: coming }] : []
+}
+
+type Rows = readonly { items?: readonly GearItem[] }[] | null | undefined
+
+/** The gear that the list asks for, without what was canceled. */
+export const wantedItems = (categories: Rows): GearItem[] =>
+  (categories ?? []).flatMap(({ items }) => items?.filter((item) => !isCanceled(item)) ?? [])
+
+/** The gear that really comes, without what was canceled or refused: it has a weight, a price and a way back. */
+export const comingItems = (categories: Rows): GearItem[] => wantedItems(categories).flatMap(withoutRefused)

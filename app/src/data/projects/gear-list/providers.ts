@@ -1,6 +1,7 @@
 import type { AddressBook } from '@/data/contacts'
 import type { GearItem, Project, ProviderAssignment } from '@/types'
 import type { LookUpText } from '../projectNaming'
+import { isRefusedShare } from './comingItems'
 
 /** The identity of a provider in gear lists: two assignments with one key are one provider. */
 export function providerAssignmentKey(
@@ -146,4 +147,12 @@ export function colorForKey(text: string): string {
     hash = Math.imul(hash ^ text.charCodeAt(index), 0x01000193)
   // The lowest bits of this hash alone mix badly; fold the upper half in.
   return providerColors[((hash ^ (hash >>> 15)) >>> 0) % providerColors.length] as string
+}
+
+/** Says who lends a row not at all, or less of it: nobody shall look for what isn't there. */
+export function refusalText(item: GearItem, context: ProviderNameContext): string {
+  const names = assignmentsOf(item)
+    .filter(isRefusedShare)
+    .map((assignment) => resolveProviderDisplayName(assignment, context))
+  return names.length ? `${context.t('gearRequest.status.declined', 'Declined')}: ${names.join(', ')}` : ''
 }

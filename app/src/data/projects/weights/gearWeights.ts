@@ -1,7 +1,7 @@
 import { libraryIdOf } from '@/data/owned-gear'
 import { isRecord } from '@/shared/utils/plain'
 import type { Category, GearItem, LibraryItem, Project } from '@/types'
-import { isCanceled } from '../gear-list/comingItems'
+import { isCanceled, withoutRefused } from '../gear-list/comingItems'
 import { itemWeightKg } from '../gear-list/itemWeight'
 
 type Devices = readonly LibraryItem[]
@@ -63,9 +63,9 @@ const categoriesOf = ({ categories }: GearLists): Category[] =>
   (Array.isArray(categories) ? categories : []).filter(isRecord) as unknown as Category[]
 
 const itemsOf = ({ items }: Category): GearItem[] =>
-  ((Array.isArray(items) ? items : []).filter(isRecord) as unknown as GearItem[]).filter(
-    (item) => !isCanceled(item),
-  )
+  ((Array.isArray(items) ? items : []).filter(isRecord) as unknown as GearItem[])
+    .filter((item) => !isCanceled(item))
+    .flatMap(withoutRefused)
 
 /** What the permanent gear list weighs, and what is not known of it. */
 export function computeGearWeightSummary(project: GearLists, devices: Devices): GearWeightSummary {

@@ -179,6 +179,7 @@ export default function EditItemModal({ itemIds, onClose }: EditItemModalProps) 
               item={first}
               assignments={first.providerAssignments}
               resolveProviderName={nameOf}
+              onLeave={onClose}
               t={t}
               onSetAssignmentQuantity={(id, quantity) =>
                 actions.changeItems(itemIds, (item) => withProviderQuantity(item, id, quantity))

@@ -3,6 +3,7 @@ import type { Translate } from '@/i18n'
 import { IconButton, Provider } from '@/shared/components'
 import { SortableItem, SortableList } from '@/shared/components/SortableItem'
 import type { GearItem, ProviderAssignment } from '@/types'
+import { RequestButton } from '../providers/AssignedProviders'
 import { ProviderQuantityStepper } from '../providers/ProviderDropdownPanels'
 import { useProviderLook } from '../providers/providerLook'
 import './EditItemProvidersList.css'
@@ -15,6 +16,8 @@ interface EditItemProvidersListProps {
   /** The last provider gets the remainder when the quantity changes, so the order matters. */
   onReorderProviders: (from: number, to: number) => void
   resolveProviderName?: (assignment: ProviderAssignment) => string
+  /** Closes the dialog, as a request opens. */
+  onLeave: () => void
   t: Translate
 }
 
@@ -30,6 +33,7 @@ export function EditItemProvidersList({
   assignments,
   onReorderProviders,
   resolveProviderName,
+  onLeave,
   ...actions
 }: EditItemProvidersListProps) {
   return (
@@ -50,6 +54,7 @@ export function EditItemProvidersList({
               canSort={assignments.length > 1}
               name={resolveProviderName?.(assignment) ?? (assignment.name as string | undefined) ?? ''}
             />
+            <RequestButton assignment={assignment} onOpen={onLeave} />
           </li>
         ))}
       </ul>

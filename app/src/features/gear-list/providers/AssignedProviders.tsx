@@ -90,7 +90,7 @@ function RestButton({ assignment, onOpen }: RequestButtonProps) {
 }
 
 /** Asks a connection for what they lend, or shows what has become of that. */
-function RequestButton({ assignment, onOpen }: RequestButtonProps) {
+export function RequestButton({ assignment, onOpen }: RequestButtonProps) {
   const { t } = useTranslation()
   const { view } = useGearList()
   const { nameOf, requestOf } = useProviderLook()

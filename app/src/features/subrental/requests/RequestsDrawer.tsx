@@ -100,7 +100,7 @@ function RequestCard({ request, isIncoming, isOpen, onToggle }: RequestCardProps
           <b className="clip">{titleOfRequest(t, request)}</b>
           <small className="muted clip">{other}</small>
         </span>
-        <GearRequestStatusChip status={request.status} />
+        <GearRequestStatusChip request={request} />
       </button>
       {isOpen && <GearRequestDetails request={request} />}
     </li>

@@ -1,4 +1,4 @@
-import type { GearRequest } from '@/data/gear-requests'
+import { daysLateOf, type GearRequest } from '@/data/gear-requests'
 import { type Translate, useTranslation } from '@/i18n'
 import { GearRequestStatusChip } from '@/shared/components/gear-requests'
 import './WaitingRequests.css'
@@ -11,7 +11,7 @@ export function isMyTurn(request: GearRequest, uid: string | null): boolean {
   const { status, owner_user_id, expires_at, cancellation_asked_by: canceller } = request
   if (status === 'confirmed') return !!canceller && canceller !== uid
   if (owner_user_id === uid) return status === 'renegotiating' || (status === 'requested' && !expires_at)
-  return status === 'quoted'
+  return status === 'quoted' || daysLateOf(request) > 0
 }
 
 const mostCards = 3
@@ -39,7 +39,7 @@ export function WaitingRequests({
               <small className="muted">
                 {tPlural('gearRequest.count', count ?? 0, { one: '{count} item', other: '{count} items' })}
               </small>
-              <GearRequestStatusChip status={request.status} />
+              <GearRequestStatusChip request={request} />
             </button>
           </li>
         )

@@ -1,7 +1,14 @@
 import { useMemo } from 'react'
 import { useAddressBook } from '@/core/contacts'
 import { useAppState, usePlannerPreferences } from '@/core/state'
-import { alternativeText, categoryDisplayName, detailsOf, isCanceled, providersText } from '@/data/projects'
+import {
+  alternativeText,
+  categoryDisplayName,
+  detailsOf,
+  isCanceled,
+  providersText,
+  refusalText,
+} from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { exportedFileName } from '@/shared/utils/formatExportFilename'
@@ -32,9 +39,10 @@ export function useExportSources() {
         items: category.items.map((item) => ({
           ...item,
           provider: item.provider || providersText(item, { ...providerNames, project, t }),
-          // Nobody shall pack a canceled item because a table has no column for that.
+          // Nobody shall pack a canceled or refused item because a table has no column for that.
           notes: [
             isCanceled(item) && t('status.canceled', 'Canceled'),
+            refusalText(item, { ...providerNames, project, t }),
             detailsOf(t, item),
             item.notes,
             alternativeText(item) &&

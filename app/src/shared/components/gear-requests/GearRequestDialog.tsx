@@ -24,7 +24,7 @@ export default function GearRequestDialog({
     >
       {request ? (
         <>
-          <GearRequestStatusChip status={request.status} />
+          <GearRequestStatusChip request={request} />
           <GearRequestDetails request={request} />
         </>
       ) : isLoading ? (

@@ -1,4 +1,9 @@
-import { type GearRequestStatus, gearRequestStatusName } from '@/data/gear-requests'
+import {
+  daysLateOf,
+  type GearRequest,
+  type GearRequestStatus,
+  gearRequestStatusName,
+} from '@/data/gear-requests'
 import { useTranslation } from '@/i18n'
 import { Status, type StatusLevel } from '@/shared/components'
 
@@ -15,12 +20,20 @@ const levels: Readonly<Partial<Record<GearRequestStatus, StatusLevel>>> = {
   expired: 'struck',
 }
 
-/** How far a request has come. */
-export function GearRequestStatusChip({ status }: { status: GearRequestStatus }) {
-  const { t } = useTranslation()
+/** How far a request has come, and whether its gear should be back by now. */
+export function GearRequestStatusChip({ request }: { request: GearRequest }) {
+  const { t, tPlural } = useTranslation()
+  const { status } = request
+  const late = daysLateOf(request)
   return (
-    <Status level={levels[status] ?? 'ring'} compact={false} isQuiet={status === 'requested'}>
-      {gearRequestStatusName(t, status)}
+    <Status
+      level={late ? 'triangle' : (levels[status] ?? 'ring')}
+      compact={false}
+      isQuiet={status === 'requested'}
+    >
+      {late
+        ? tPlural('gearRequest.late', late, { one: '{count} day late', other: '{count} days late' })
+        : gearRequestStatusName(t, status)}
     </Status>
   )
 }
