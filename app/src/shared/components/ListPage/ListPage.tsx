@@ -2,6 +2,7 @@ import { ListChecks, Plus } from 'lucide-react'
 import { type PointerEvent, type ReactNode, use, useMemo } from 'react'
 import { useTranslation } from '@/i18n'
 import { ReadOnly } from '@/shared/contexts/readOnly'
+import { useArrivalReason } from '@/shared/hooks/storage/useArrivalReason'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { classNames } from '@/shared/utils/classNames'
 import { BulkBar } from '../BulkBar'
@@ -111,6 +112,7 @@ export function ListPage<Entry extends { id: string }, View extends string = str
   const canSelect = bulk !== undefined
   const hasHeads = columns.some(({ label }) => label)
   const isEmpty = !page.shown.length && !isLoading
+  const arrivalReason = useArrivalReason()
   const list = useMemo(() => {
     const { press } = page.list
     return { ...page.list, columns, press: canSelect ? press : (id: string) => press(id, noKeys) }
@@ -181,7 +183,9 @@ export function ListPage<Entry extends { id: string }, View extends string = str
             ) : isLoading ? (
               <Skeleton className="m-4" lines={12} />
             ) : (
-              empty || <NothingHere query={page.query} create={create} />
+              (!arrivalReason && empty) || (
+                <NothingHere query={page.query} create={create} arrivalReason={arrivalReason} />
+              )
             )}
           </div>
         </div>

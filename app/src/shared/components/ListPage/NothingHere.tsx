@@ -5,10 +5,12 @@ import { EmptyState } from '../EmptyState'
 interface NothingHereProps {
   query: string
   create: { label: string; onSelect: (name: string) => void } | undefined
+  /** Why a new device may lack what is looked for. */
+  arrivalReason?: string | undefined
 }
 
 /** Says that the search or the filters leave nothing, and leads on. */
-export function NothingHere({ query, create }: NothingHereProps) {
+export function NothingHere({ query, create, arrivalReason }: NothingHereProps) {
   const { t } = useTranslation()
   const name = query.trim()
   return (
@@ -17,8 +19,9 @@ export function NothingHere({ query, create }: NothingHereProps) {
       title={
         name
           ? t('ui.list.nothingFound', 'Nothing fits “{query}”', { query: name })
-          : t('ui.list.nothing', 'Nothing here yet')
+          : (arrivalReason ?? t('ui.list.nothing', 'Nothing here yet'))
       }
+      description={name ? arrivalReason : undefined}
       action={create && { label: create.label, icon: Plus, onClick: () => create.onSelect(name) }}
     />
   )
