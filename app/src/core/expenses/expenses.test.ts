@@ -2,7 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { createEmptyState } from '@/data/createEmptyState'
 import { generateFacturXXml } from '@/data/pdf/zugferd/generateFacturXXml'
 import { expenseCategories } from '@/data/records/expenseCategories'
-import { expenses } from '@/data/records/expenses'
+import { type Expense, expenses } from '@/data/records/expenses'
 import { recurringExpenses } from '@/data/records/recurringExpenses'
 import { inMemoryStorage } from '../../../test/privateFileSystem'
 import { sampleInvoices } from '../../../test/sampleInvoices'
@@ -13,6 +13,7 @@ import {
   deleteExpenses,
   editExpense,
   moveExpense,
+  nextStepsOf,
   payBill,
   restoreCategories,
   saveExpenseSchedule,
@@ -42,6 +43,17 @@ it('makes a draft of each file, and says which were none', async () => {
     attachmentUrl: `{OPFS}:receipts/${id}.pdf`,
   })
 })
+
+it.each([undefined, 'an earlier account'])(
+  'lets people edit and close a receipt that belongs to %s',
+  (uid) => {
+    const { id } = addRecord(expenses, { vendor: 'Hotel Polar', status: 'draft', ...(uid && { uid }) })
+    editExpense(id, { description: 'Two nights' })
+    expect(nextStepsOf(read(id) as Expense).map(({ status }) => status)).toEqual(['final'])
+    moveExpense(id, 'final')
+    expect(read(id)).toMatchObject({ description: 'Two nights', status: 'final' })
+  },
+)
 
 it('fills in what an e-invoice says, and takes it once', async () => {
   const xml = generateFacturXXml(sampleInvoices.discounts)
