@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { SyncQuestion } from '@/data/records/syncMarks'
-import { addQuestion, toOpenQuestion, uniteTexts } from './openQuestions'
+import { addQuestion, keepAsking, toOpenQuestion, uniteTexts } from './openQuestions'
 
 const question = (fields: Partial<SyncQuestion> = {}): SyncQuestion => ({
   id: 'q',
@@ -31,4 +31,21 @@ it('asks once about a longer text, with all that was written there', () => {
   for (const line of ['ask for the number', 'second line'])
     expect(changes[1]?.after).toMatchObject({ mine: expect.stringContaining(line) })
   expect(uniteTexts('Terms\nmine', 'Terms\ntheirs')).toBe('Terms\nmine\ntheirs')
+})
+
+it('no longer asks about a removed row that somebody else has edited since', () => {
+  const sheet = (title: string) => ({ id: 's', title })
+  const project = (title: string) => ({ id: 'p', callSheets: [sheet(title)] })
+  const removed = question({
+    type: 'projects',
+    entityId: 'p',
+    path: ['s'],
+    mine: sheet('Day 3'),
+    theirs: undefined,
+  })
+  const change = { before: project('Day 3'), after: project('Day 3, harbor') }
+  expect(keepAsking([removed], 'projects', 'p', change)).toEqual([
+    expect.objectContaining({ id: removed.id, before: removed }),
+  ])
+  expect(keepAsking([removed], 'projects', 'p', change)[0]).not.toHaveProperty('after')
 })
