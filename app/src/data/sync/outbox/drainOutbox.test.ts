@@ -44,4 +44,12 @@ it('says whether everything of a project has reached the server, and why not', a
   installSyncEngine({ ...engine })
   expect(await syncEngine.flushProjectOutbox('p', { drainTimeoutMs: 500 })).toEqual({ ok: true, pending: 0 })
   expect(await syncEngine.drainOutbox()).toEqual({ drained: true, remaining: 0 })
+
+  // Nobody has looked yet for what the server lacks.
+  syncEngineState.isProcessingOutbox = true
+  installSyncEngine(null)
+  await outbox.remove(await outbox.getAll())
+  expect(await syncEngine.flushProjectOutbox('p', { drainTimeoutMs: 50 })).toMatchObject({ ok: false })
+  syncEngineState.isProcessingOutbox = false
+  expect(await syncEngine.flushProjectOutbox('p', { drainTimeoutMs: 50 })).toEqual({ ok: true, pending: 0 })
 })
