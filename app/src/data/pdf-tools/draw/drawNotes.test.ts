@@ -1,5 +1,5 @@
 import { fileURLToPath } from 'node:url'
-import { PDFDocument, PDFString } from '@cantoo/pdf-lib'
+import { PDFDocument, PDFString, rgb } from '@cantoo/pdf-lib'
 import { expect, it, vi } from 'vitest'
 import { openPdfium } from '../pdfium/openPdfium'
 import { asFile, readTexts, runTool } from '../testing/testPdfs'
@@ -86,4 +86,16 @@ it('pdf-to-svg draws the same marks', async () => {
     '0000ff',
     'b81c1c',
   ])
+})
+
+it('the picture of a page shows its fields', async () => {
+  const document = await PDFDocument.create()
+  const page = document.addPage([40, 40])
+  const look = { x: 0, y: 0, width: 40, height: 40, backgroundColor: rgb(0, 0, 1) }
+  document.getForm().createTextField('name').addToPage(page, look)
+  const pdfium = await openPdfium(asFile(await document.save()))
+  const { data } = pdfium.withPage(0, (opened) => pdfium.draw(opened, 1))
+  const middle = (20 * 40 + 20) * 4
+  expect([...data.slice(middle, middle + 3)]).toEqual([0, 0, 255])
+  pdfium.close()
 })

@@ -70,6 +70,9 @@ export async function openPdfium(file: File): Promise<Pdfium> {
       file: file.name,
     })
   }
+  // Fields, and the look of signatures, are drawn by a part of its own.
+  const formInfo = engine.PDFiumExt_OpenFormFillInfo()
+  const form = engine.PDFiumExt_InitFormFillEnvironment(document, formInfo)
   const withRoom: Pdfium['withRoom'] = (size, use) => {
     const room = malloc(size)
     try {
@@ -114,6 +117,7 @@ export async function openPdfium(file: File): Promise<Pdfium> {
       engine.FPDFBitmap_FillRect(bitmap, 0, 0, width, height, isClear ? 0 : 0xffffffff)
       const flags = isClear ? inOrderOfRed : withNotes | inOrderOfRed
       engine.FPDF_RenderPageBitmap(bitmap, page, 0, 0, width, height, 0, flags)
+      if (!isClear) engine.FPDF_FFLDraw(form, bitmap, page, 0, 0, width, height, 0, flags)
       const start = engine.FPDFBitmap_GetBuffer(bitmap)
       return use({ width, height, data: new Uint8ClampedArray(memory().buffer, start, width * height * 4) })
     } finally {
@@ -167,6 +171,8 @@ export async function openPdfium(file: File): Promise<Pdfium> {
       }
     },
     close() {
+      engine.PDFiumExt_ExitFormFillEnvironment(form)
+      engine.PDFiumExt_CloseFormFillInfo(formInfo)
       engine.FPDF_CloseDocument(document)
       free(address)
     },
