@@ -12,12 +12,13 @@ export function PeopleHere({ isCompact = false }: { isCompact?: boolean }) {
   const room = useJoinedRoom()
   const pages = usePresentPages(room)
   if (!room) return null
+  // Their names come a moment later than they do: nobody stands there as "Someone" until then.
   const people = mergeMembersWithPresence({
     memberUids: [...room.members.keys()],
     // Whoever has two pages open is there when one of them is in use.
     presenceList: pages.toSorted((a, b) => a.status.localeCompare(b.status)),
     memberProfiles: room.members,
-  }).filter(({ uid, status }) => uid !== room.uid && status !== 'offline')
+  }).filter(({ uid, status }) => uid !== room.uid && status !== 'offline' && room.members.has(uid))
   const [first] = people
   if (!first) return null
   const avatars = <PresenceAvatars presenceList={people} t={t} currentUserUid={room.uid} />

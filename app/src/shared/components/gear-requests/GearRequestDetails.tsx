@@ -8,7 +8,7 @@ import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { formatCurrency } from '@/shared/utils/currency'
 import { formatDateSpan, formatDateTime } from '@/shared/utils/dates'
 import { GearRequestItemRow } from './GearRequestItemRow'
-import { linesOfRequest } from './requestLines'
+import { answeredLinesOf } from './requestLines'
 import { useFreeForRequest } from './useFreeForRequest'
 import { useRequestActions } from './useRequestActions'
 import { useRequestStep } from './useRequestStep'
@@ -21,7 +21,7 @@ export function GearRequestDetails({ request }: { request: GearRequest }) {
   const offline = useOfflineReason()
   const { actions, dialog, isBusy } = useRequestActions(request, uid)
   const { take } = useRequestStep()
-  const lines = linesOfRequest(request)
+  const lines = answeredLinesOf(request)
   /** What was ticked, as long as the request is the one for which that was meant. */
   const [ticked, setTicked] = useState<{ version: number; declined: ReadonlySet<string> }>()
   const declined =

@@ -1,4 +1,4 @@
-import { type GearRequest, unitsOf } from '@/data/gear-requests'
+import { type GearRequest, isAgreed, isRefused, unitsOf } from '@/data/gear-requests'
 
 export interface RequestLine {
   id: string
@@ -17,6 +17,14 @@ const numberOrNull = (value: unknown) => {
   const number = value == null || value === '' ? Number.NaN : Number(value)
   return Number.isFinite(number) ? number : null
 }
+
+/** The lines as they are shown: where nobody answered each of them, the answer to the whole request holds. */
+export const answeredLinesOf = (request: GearRequest): RequestLine[] =>
+  linesOfRequest(request).map((line) => {
+    if (line.status !== 'pending') return line
+    if (isRefused(request)) return { ...line, status: 'declined' }
+    return isAgreed(request) || request.status === 'quoted' ? { ...line, status: 'accepted' } : line
+  })
 
 /** What is asked for, whether its requester has an account or not. */
 export function linesOfRequest({
