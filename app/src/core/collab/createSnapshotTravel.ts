@@ -262,15 +262,18 @@ export function createSnapshotTravel(ports: SharedProjectPorts) {
     const { schemaVersion: _old, ...others } = before
     const isTooNew = snapshot.schemaVersion > STORAGE_VERSION
     const access = isTooNew ? { ...others, schemaVersion: snapshot.schemaVersion } : others
-    state.commit([
-      { key: 'projects', id, before: project, after },
-      ...keepAsking(state.readAll(syncQuestions.key) as readonly SyncQuestion[], 'projects', id, {
-        before: project,
-        after,
-      }),
-      ...conflicts.flatMap((conflict) => toQuestion(id, snapshot.version, conflict, written)),
-      ...(differenceOf(before, access) ? [{ key: sharedProjects.key, id, before, after: access }] : []),
-    ])
+    state.commit(
+      [
+        { key: 'projects', id, before: project, after },
+        ...keepAsking(state.readAll(syncQuestions.key) as readonly SyncQuestion[], 'projects', id, {
+          before: project,
+          after,
+        }),
+        ...conflicts.flatMap((conflict) => toQuestion(id, snapshot.version, conflict, written)),
+        ...(differenceOf(before, access) ? [{ key: sharedProjects.key, id, before, after: access }] : []),
+      ],
+      { byColleague: Boolean(snapshot.updatedByUid && snapshot.updatedByUid !== uid) },
+    )
     // First the project, then what it rests on: the other way round, old content would be sent over new.
     await state.saved()
     const own = part.take(after, theirs)

@@ -19,11 +19,11 @@ export const receivedRecords = {
     return Array.isArray(value) ? value : [value as object]
   },
   /** What others have written: it is shown and saved, but neither undone nor sent back. */
-  commit(changes: Changes): void {
+  commit(changes: Changes, from?: { byColleague: boolean }): void {
     permitReceived(changes)
     commitChanges(
       changes.filter(({ before, after }) => before !== after),
-      { received: true },
+      { ...from, received: true },
     )
   },
 }

@@ -4,6 +4,7 @@ import { useProjectAccess } from '@/core/collab'
 import { useContracts } from '@/core/contracts'
 import { exportBudgetCsv } from '@/data/budget'
 import { entityIds } from '@/data/collab/fieldGroups/entityIds'
+import { overtimeOfContract } from '@/data/contracts'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, Segmented } from '@/shared/components'
 import { AfterFrame } from '@/shared/components/AfterFrame'
@@ -48,7 +49,8 @@ const BudgetPage = memo(function BudgetPage({ budget }: { budget: Budget }) {
   const { project, timesheets } = budget
   const { canViewAllContracts } = useProjectAccess(project.id)
   const contracts = useContracts(project.id, canViewAllContracts).filter(
-    ({ formData, status }) => !formData.order && status !== 'rejected',
+    (contract) =>
+      !contract.formData.order && contract.status !== 'rejected' && overtimeOfContract(contract) !== null,
   )
   const isPhone = useMediaQuery('(max-width: 767px)')
   const [openKey, setOpenKey] = useState<string | null>(null)

@@ -11,7 +11,7 @@ export function ReadOnlyNotice({ projectId }: { projectId: string }) {
   if (canEdit) return null
   return (
     <Notice
-      className="m-4 mb-0"
+      className="m-4 mb-0 max-md:mb-2"
       title={t('sharing.readOnly.title', 'You can read this project')}
       actions={
         role === 'viewer' && (
