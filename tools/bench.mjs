@@ -35,10 +35,15 @@ async function measure(file) {
 const isMissed = ({ value, target }) => target !== undefined && value > target
 const written = ({ value, unit }) => `${Number(value.toPrecision(3))} ${unit}`
 
-for (const file of readdirSync('app/bench')
-  .filter((name) => name.endsWith('.ts'))
-  .sort()) {
-  if (wanted.length && !wanted.some((name) => file.startsWith(name))) continue
+const files = readdirSync('app/bench')
+  .filter((file) => file.endsWith('.ts'))
+  .filter((file) => !wanted.length || wanted.some((name) => file.startsWith(name)))
+  .sort()
+if (!files.length) {
+  console.error(`No file of app/bench is named ${wanted.join(' or ')}.`)
+  process.exit(1)
+}
+for (const file of files) {
   console.log(`\n${file.replace('.ts', '')}`)
   const figures = await measure(file)
   // Other work on the machine can spoil a figure. What is really too slow is so twice.
