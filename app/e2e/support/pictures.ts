@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { address, withBuiltApp } from '../../bench/support/serve'
+import { sampleBusiness } from '../../test/sampleBusiness'
 import { samplePeople } from '../../test/samplePeople'
 import { sampleState } from '../../test/sampleState'
 import { seedState } from './seed'
@@ -8,10 +9,19 @@ interface Screen {
   path: string
   /** Projects in the state; 6 when not given. */
   projects?: number
+  /** Invoices, quotes, receipts and so on in the state; 12 when not given, none without projects. */
+  papers?: number
   prepare?: (page: Page) => Promise<void>
 }
 
 const workspace = (tab: string): Screen => ({ path: `/project/kaltes-ufer?tab=${tab}` })
+
+/** A page as somebody new sees it, and with 200 entries. */
+const list = (name: string, path: string): Record<string, Screen> => ({
+  [name]: { path },
+  [`${name}-empty`]: { path, projects: 0 },
+  [`${name}-200`]: { path, papers: 200 },
+})
 
 const screens: Record<string, Screen> = {
   dashboard: { path: '/' },
@@ -55,6 +65,39 @@ const screens: Record<string, Screen> = {
   contacts: { path: '/contacts?focus=contact:contact-5' },
   documentation: { path: '/documentation/user/quickstart' },
   store: { path: '/store' },
+  accounting: { path: '/accounting' },
+  'accounting-empty': { path: '/accounting', projects: 0 },
+  ...list('invoices', '/accounting/invoices'),
+  ...list('quotes', '/accounting/quotes'),
+  ...list('orders', '/accounting/order-confirmations'),
+  ...list('deliveries', '/accounting/delivery-notes'),
+  ...list('dunning', '/accounting/dunning'),
+  ...list('expenses', '/accounting/expenses'),
+  ...list('banking', '/accounting/banking'),
+  ...list('cash-book', '/accounting/kassenbuch'),
+  ...list('damage-reports', '/damage-reports'),
+  invoice: { path: '/accounting/invoices/invoice-0' },
+  'new-invoice': { path: '/accounting/invoices/new' },
+  quote: { path: '/accounting/quotes/quote-1' },
+  'accounting-overview': { path: '/accounting/overview' },
+  profitability: { path: '/accounting/profitability' },
+  assets: { path: '/accounting/assets' },
+  ledger: { path: '/accounting/annual-statement' },
+  reports: { path: '/accounting/reports' },
+  layouts: { path: '/accounting/layout' },
+  'owned-gear': { path: '/owned-gear' },
+  'rental-houses': { path: '/rental-houses' },
+  subrentals: { path: '/subrentals' },
+  time: { path: '/time-tracking' },
+  insurance: { path: '/insurance' },
+  'data-management': { path: '/data-management' },
+  'driving-mode': { path: '/driving-mode' },
+  tools: { path: '/tools/camera-simulators' },
+  help: { path: '/help' },
+  search: { path: '/search' },
+  logs: workspace('camera-logs'),
+  contracts: workspace('contracts'),
+  report: workspace('daily-report'),
   'not-yet': { path: '/pdf-tools' },
   'not-found': { path: '/nowhere' },
 }
@@ -86,14 +129,20 @@ export const takePictures = (folder: string, wanted: string[]): Promise<number> 
         })
         await context.addInitScript((value) => localStorage.setItem('rigsheet-theme', value), theme)
         const page = await context.newPage()
-        let seeded = -1
+        let seeded = ''
         for (const name of names) {
-          const { path, projects = 6, prepare } = screens[name] as Screen
-          if (seeded !== projects) {
+          const { path, projects = 6, papers = projects && 12, prepare } = screens[name] as Screen
+          const state = `${projects} ${papers}`
+          if (seeded !== state) {
             const contacts = projects ? samplePeople() : []
-            await seedState(page, { ...sampleState(projects), contacts, preferences: { theme } })
+            await seedState(page, {
+              ...sampleState(projects),
+              ...sampleBusiness(papers),
+              contacts,
+              preferences: { theme },
+            })
           }
-          seeded = projects
+          seeded = state
           await page.goto(path)
           await page.locator('html[data-mounted="true"]').waitFor()
           await page.waitForFunction(() => !document.querySelector('.ui-skeleton'))

@@ -3,19 +3,33 @@ import { Suspense } from 'react'
 import { useNavigate } from 'react-router'
 import { chooseCompany, useCompanies } from '@/core/companies'
 import { useTranslation } from '@/i18n'
-import { ButtonLink, PageHeader, PullToRefresh, Select, SeoHead, Skeleton } from '@/shared/components'
+import {
+  ButtonLink,
+  IconButton,
+  PageHeader,
+  PullToRefresh,
+  Select,
+  SeoHead,
+  Skeleton,
+} from '@/shared/components'
+import { TopLineActions } from '@/shared/contexts/topLine'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { MonthCard } from './MonthCard'
 import { NeedsYou } from './NeedsYou'
 import { TileGrid } from './TileGrid'
 import './AccountingRoute.css'
+
+const scanAddress = '/accounting/expenses/scan'
 
 /** What waits for a person, how the month goes, and the way to every area of accounting. */
 export default function AccountingRoute() {
   const { t } = useTranslation()
   const navigate = useNavigate()
   const { companies, activeCompanyId, isMultiCompanyEnabled } = useCompanies()
+  const isPhone = useMediaQuery('(max-width: 767px)')
   const title = t('accounting.title', 'Accounting')
+  const scan = t('expenses.list.scan', 'Scan receipt')
   usePageExport({
     next: {
       label: t('invoices.list.new', 'New invoice'),
@@ -26,6 +40,11 @@ export default function AccountingRoute() {
   return (
     <PullToRefresh t={t} ariaLabel={t('pullToRefresh.accounting', 'Pull to sync accounting')}>
       <SeoHead title={title} noindex />
+      {isPhone && (
+        <TopLineActions>
+          <IconButton icon={Camera} label={scan} onClick={() => void navigate(scanAddress)} />
+        </TopLineActions>
+      )}
       <div className="accounting-hub">
         <PageHeader
           title={title}
@@ -41,9 +60,11 @@ export default function AccountingRoute() {
                   onChange={chooseCompany}
                 />
               )}
-              <ButtonLink icon={Camera} to="/accounting/expenses/scan">
-                {t('expenses.list.scan', 'Scan receipt')}
-              </ButtonLink>
+              {!isPhone && (
+                <ButtonLink icon={Camera} to={scanAddress}>
+                  {scan}
+                </ButtonLink>
+              )}
             </>
           }
         />

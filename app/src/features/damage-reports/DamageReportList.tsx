@@ -101,7 +101,7 @@ export function DamageReportList() {
     ],
     [t, locale],
   )
-  const title = t('damageReports.title', 'Damage reports')
+  const title = t('navigation.pages.damageReports', 'Damage Reports')
   const create = {
     label: t('damageReports.new', 'New damage report'),
     onSelect: useCallback(() => void navigate('/damage-reports/new'), [navigate]),

@@ -16,7 +16,7 @@ export default function LayoutDesigner() {
   const isUsed = useAccountingProfile().userProfile?.useCustomPdfLayouts === true
   return (
     <div className="layout-designer">
-      <PageHeader tour="document-layouts" title={t('layoutDesigner.title', 'Document layouts')} />
+      <PageHeader tour="document-layouts" title={t('layoutDesigner.title', 'Document Layouts')} />
       <div className="choices">
         <Select
           aria-label={t('layoutDesigner.kind', 'Kind of document')}

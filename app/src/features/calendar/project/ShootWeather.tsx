@@ -25,7 +25,8 @@ export function ShootWeather({ project, today }: { project: Project; today: numb
   return (
     <section className="ui-card shoot-weather">
       <h2>{t('calendar.weather.title', 'Weather on the shooting days')}</h2>
-      {days.map(({ day, place }) => (
+      {/* Days of which nothing can be told would be bare dates. */}
+      {(known ? days : []).map(({ day, place }) => (
         <div key={day}>
           <b>{formats.date(dayNumber(day))}</b> <span className="muted">{place?.name}</span>
           {place?.coordinates && <DayForecastLine place={place.coordinates} date={day} isQuiet />}

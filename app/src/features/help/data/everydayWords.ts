@@ -202,6 +202,9 @@ abgelaufen ablauf frist gültig
 feierabend wrap ende
 rente sozialversicherung anstellung vertrag
 gutachten schätzung wert zeitwert
+zusammen gemeinsam beide miteinander einladen teilen
+später früher verspätet verschieben
+drehkosten produktionskosten budget ausgegeben geplant
 `
 
 export const englishWords = `
@@ -385,6 +388,11 @@ reserve reserved book booked booking
 picture image storyboard moodboard
 scratch dent bent torn
 crew hire engage employ contract
+together people both everybody share invite
+later earlier late move
+reimburse refund own pocket expense
+hire rent rental lend
+remove kick fire leave access
 `
 
 /** Words that say when, how or for whom: what a question is about stands beside them. */

@@ -26,6 +26,7 @@ interface KnownTopic {
 }
 
 const enoughForPhrase = 0.7
+const enoughToKnow = 0.7
 const sideWeight = 0.5
 const shortestPart = 5
 const shortestEnd = 4
@@ -113,7 +114,10 @@ export function rankTopics(
   const scores = new Map<string, number>()
   const rarity = new Map<AskedWord, number>()
   for (const word of asked) {
-    const fits = topics.map((topic) => fitOf(topic, word))
+    const named = topics.map((topic) => fitOf(topic, { ...word, meanings: none }))
+    // A word that topics use themselves needs no other, which would only lead elsewhere.
+    const isKnown = Math.max(...named) >= enoughToKnow
+    const fits = isKnown ? named : topics.map((topic) => fitOf(topic, word))
     const sum = fits.reduce((total, fit) => total + fit, 0)
     const rare = Math.log(1 + topics.length / (1 + sum)) * (isSideWord(word.stem) ? sideWeight : 1)
     rarity.set(word, rare)

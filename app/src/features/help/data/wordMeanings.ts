@@ -8,10 +8,12 @@ const idioms: Readonly<Record<string, readonly (readonly [RegExp, string])[]>> =
     [/\b(geht|tut|läuft|klappt|will)( \S+)? nicht\b/giu, 'funktioniert nicht'],
     [/\b(hat|haben|habe)( \S+)? zeit\b|\bzeit (hat|haben|habe)\b/giu, 'verfügbar'],
     [/\b(noch |nicht |nix |nichts |nie )+bezahlt\b|\bzahlt( \S+)? nicht\b/giu, 'überfällig'],
+    [/\bfinde\b(.*) nicht( mehr)?\b/giu, 'suche verschwunden$1'],
   ],
   en: [
     [/\b(does ?n[o']?t|won'?t|is ?n[o']?t|not)( \S+)? (work|working|turn on|start|open)\b/giu, 'not working'],
     [/\b(has|have|got) (\S+ )?time\b/giu, 'available'],
+    [/\b(can'?t|cannot) find\b/giu, 'search disappeared'],
     [/\b(log|sign) ?(me )?in\b/giu, 'login'],
     [/\b(not|never|hasn'?t|haven'?t|didn'?t|won'?t)( \S+)? pa(y|id|yed)\b/giu, 'overdue'],
   ],

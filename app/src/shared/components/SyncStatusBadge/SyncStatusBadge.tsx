@@ -106,7 +106,7 @@ export function SyncStatusBadge({
     )
     showToast({ topic: 'sync-status', ...explanation })
   }
-  const hasOnlyMark = collapsed || (isQuiet && isSaved && live === 'off')
+  const hasOnlyMark = collapsed || (isQuiet && live === 'off')
   return (
     <>
       <span role="status" aria-live={live} aria-atomic="true" className="sr-only">
