@@ -133,7 +133,9 @@ export function GenericPdfTool({
               label={processLabel}
               files={files}
               disabledReason={
-                isProcessDisabled?.(pageCount) ? t('pdfTools.fillIn', 'Fill in the options first') : undefined
+                isProcessDisabled?.(pageCount)
+                  ? t('pdfTools.fillIn', 'Fill in the fields above first')
+                  : undefined
               }
               toolRun={toolRun}
               onStart={() => void toolRun.start({ files, options: options(file) })}

@@ -103,7 +103,7 @@ export function StartDialog({ steps, title, onStart, onClose }: StartDialogProps
       ? t('pdfTools.tooFew', 'Add another file first')
       : t('workflowEditor.noFiles', 'Choose files first')
     : isLacking
-      ? t('pdfTools.fillIn', 'Fill in the options first')
+      ? t('pdfTools.fillIn', 'Fill in the fields above first')
       : undefined
   return (
     <Dialog

@@ -22,6 +22,7 @@ import { formatSum, LinkedPapers } from '@/shared/components/sales'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { formatDate, formatDateSpan, formatDateTime } from '@/shared/utils/dates'
 import { formatQuantity } from '@/shared/utils/quantity'
+import { currencyUnit } from '@/shared/utils/readAmount'
 import { DocumentSlots } from '../list/DocumentSlots'
 import { StatusMenu } from '../list/StatusMenu'
 import { ExtendButton } from '../notes/ExtendButton'
@@ -223,7 +224,7 @@ function Price({ rental }: { rental: RentalTransaction }) {
             : t('subrentals.price.total', 'Total with VAT')}
         </dt>
         <dd>
-          {money(total)} <small>{rental.currency ?? 'EUR'}</small>
+          {money(total)} <small>{currencyUnit(rental.currency ?? 'EUR')}</small>
         </dd>
       </div>
     </dl>
