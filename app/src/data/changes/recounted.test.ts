@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { recordKinds } from '../records'
-import { mergeVersions } from '.'
+import { mergeVersions, uniteVersions } from '.'
 
 const line = (id: string, unitPrice: number) => ({ id, kind: 'regular', quantity: 1, unitPrice, taxRate: 19 })
 const lines = (...prices: number[]) => ({ lineItems: prices.map((price) => line(`line of ${price}`, price)) })
@@ -78,6 +78,15 @@ it.each(['invoices', 'customerQuotes'])(
         refused: [],
       })
     }
+  },
+)
+
+it.each([true, false])(
+  'keeps the balance of an account that another device has read without one',
+  (isLater) => {
+    const account = { id: 'giro', openingBalance: 5000.01, openingBalanceDate: '2026-04-01' }
+    const without = { id: 'giro', openingBalance: 0, openingBalanceDate: '2026-04-02' }
+    expect(uniteVersions(recordKinds.get('bankAccounts'), without, account, isLater)).toEqual(account)
   },
 )
 

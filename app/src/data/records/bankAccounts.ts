@@ -34,9 +34,16 @@ declare module '@/types/appState' {
   }
 }
 
+/** A file without a balance, such as a CSV, says nothing of it. */
+const withBalance = (account: BankAccount, { openingBalance, openingBalanceDate }: BankAccount) =>
+  account.openingBalance ? account : { ...account, openingBalance, openingBalanceDate }
+
 export const bankAccounts = recordList<BankAccount>('bankAccounts', {
   keepsDeleted: true,
   isSensitive: true,
   texts: { displayName: 'line' },
+  // Two devices may have read the same new account from different files.
+  keepApart: (mine, theirs, common) =>
+    common ? [mine, theirs] : [withBalance(mine, theirs), withBalance(theirs, mine)],
   refersTo: { companyId: 'companies', userId: null, fintsCredentialId: null },
 })
