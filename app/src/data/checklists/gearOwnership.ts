@@ -74,9 +74,10 @@ function mostAtOnce(uses: readonly Use[]): number {
   return always + Math.max(0, ...onDays.values())
 }
 
-/** Brought by people of the project, who want it back like a house does. */
+/** Brought by people of the project or by connections, who want it back like a house does. */
 const isLent = (assignment: ProviderAssignment | undefined) =>
-  assignment !== undefined && (assignment.type === 'crewmember' || isClients(assignment))
+  assignment !== undefined &&
+  (assignment.type === 'crewmember' || assignment.type === 'shared_connected_crew' || isClients(assignment))
 
 /** The client pays for what is lost, except for their own. */
 export const isBillable = ({ supplier }: ReturnRow): boolean => !supplier || !isClients(supplier)
@@ -93,7 +94,9 @@ export function returnRowsOf({ categories, temporaryGear = [] }: GearLists): Ret
     for (const item of items) {
       const { name, details = '', providerAssignments = [] } = item
       const common = { name, details, item }
+      const borrowed = new Set(providerAssignments.filter(isLent).map((entry) => entry.ownedGearItemId))
       for (const [id, units] of ownedUnitsOfRow(item)) {
+        if (borrowed.has(id)) continue
         // One piece of own gear may stand on several rows.
         const uses = [...(ownUses.get(id) ?? []), { units: units || item.quantity, ...booked }]
         ownUses.set(id, uses)
