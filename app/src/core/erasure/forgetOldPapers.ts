@@ -105,13 +105,19 @@ export function forgetOldPapers(papers: readonly NamedPaper[]): void {
   }
 }
 
-/** Files of papers that are about to forget somebody: call it before, as the papers name them. */
+/**
+ * Files of papers that are about to forget somebody: call it before, as the papers name them. The contract behind a
+ * standing expense serves all of its years, and goes with the last.
+ */
 export async function dropOldFiles(papers: readonly NamedPaper[]): Promise<void> {
   const uid = getCurrentUid()
+  const old = new Set(papers.map(({ id }) => id))
+  const newer = getLoaded(expenses).filter(({ id }) => !old.has(id))
+  const needed = new Set(newer.map(({ attachmentUrl }) => receiptPathOf(attachmentUrl)))
   for (const { kind, id } of papers) {
     if (kind === 'invoice' && getRecord(invoices, id)?.pdfFileId) await dropFirstPaper(id)
     const path = kind === 'receipt' && receiptPathOf(getRecord(expenses, id)?.attachmentUrl)
-    if (!path) continue
+    if (!path || needed.has(path)) continue
     await deletePrivateFile(path)
     if (uid) await removeCloudFile(receiptBucket, `${uid}/${path.split('/').at(-1)}`)
   }
