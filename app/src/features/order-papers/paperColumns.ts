@@ -15,7 +15,6 @@ export const paperColumns = <Paper extends Dated>(
   {
     id: 'subject',
     from: 780,
-    onPhone: 'detail',
     cell: ({ lineItems }) => lineItems?.[0]?.description?.split('\n')[0] ?? '',
   },
   {
