@@ -31,7 +31,9 @@ test('call sheets are merged on a phone without a network, and the result goes o
   await waitForServiceWorker(page)
   await context.setOffline(true)
   await expectAccessible(page)
-  await expect(page.getByRole('button', { name: 'Workflows' })).toBeVisible()
+  await page.getByRole('button', { name: 'More', exact: true }).first().click()
+  await expect(page.getByRole('menuitem', { name: 'Workflows' })).toBeVisible()
+  await page.keyboard.press('Escape')
   await page.getByRole('searchbox', { name: 'What do you want to do?' }).fill('verbinden')
   await page.getByRole('link', { name: /^Merge PDF/ }).click()
 
