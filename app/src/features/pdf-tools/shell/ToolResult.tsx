@@ -1,5 +1,5 @@
 import { ArrowRight, FileArchive, FileSpreadsheet, FileText, Lock } from 'lucide-react'
-import { useEffect, useEffectEvent, useRef } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import type { ProcessorOutput } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
@@ -36,12 +36,18 @@ export function ToolResult({ output, message, onBack }: ToolResultProps) {
       ? FileSpreadsheet
       : FileArchive
   const { state, pdfDocument } = useOpenedPdf(isPdf ? result : null)
-  useEffect(() => heading.current?.focus(), [])
   const [parameters] = useSearchParams()
+  // A file that later steps of a workflow still change, or lock, is never offered.
+  const [isGoingOn, setIsGoingOn] = useState(parameters.has('workflow'))
   const goOn = useEffectEvent(() => {
-    if (parameters.has('workflow') && resumeWorkflow(output)) void navigate('/pdf-tools/workflow-editor')
+    if (isGoingOn && resumeWorkflow(output)) void navigate('/pdf-tools/workflow-editor')
+    else setIsGoingOn(false)
   })
   useEffect(() => goOn(), [])
+  useEffect(() => {
+    if (!isGoingOn) heading.current?.focus()
+  }, [isGoingOn])
+  if (isGoingOn) return null
   return (
     <section className={classNames('tool-result ui-card', metadata?.table && 'is-table')}>
       {!metadata?.table && (
