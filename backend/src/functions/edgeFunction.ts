@@ -37,5 +37,8 @@ export const refuse = (status: number, code: string, message: string): Response 
   Response.json({ code, message }, { status })
 
 /** Passes on what the database refused, in its words. */
-export const refuseLike = (error: { code?: string; message: string }): Response =>
-  refuse(/^[a-z_]+$/.test(error.code ?? '') ? 403 : 500, error.code || 'unexpected_failure', error.message)
+export function refuseLike({ code = '', message }: { code?: string; message: string }): Response {
+  // A value that the database can't take, such as a wrong id.
+  if (code.startsWith('22')) return refuse(400, 'validation_failed', message)
+  return refuse(/^[a-z_]+$/.test(code) ? 403 : 500, code || 'unexpected_failure', message)
+}
