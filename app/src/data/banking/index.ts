@@ -44,6 +44,7 @@ export {
   shareOf,
 } from './matching/candidates'
 export { isSameIban } from './matching/criteria'
+export { linkOfMatch } from './matching/linkOfMatch'
 export {
   type BestMatch,
   createMatcher,
@@ -55,7 +56,6 @@ export {
 } from './matching/matcher'
 export { createBankMatchRuleRecord, findMatchRule } from './matching/matchRules'
 export { type RankedCandidates, rankCandidates, rankLinkCandidates } from './matching/rankCandidates'
-export { reminderFeesIn } from './matching/reminderFees'
 export {
   autoLinkThreshold,
   defaultMatchWeights,

@@ -5,6 +5,7 @@ import type { Invoice } from '@/data/records/invoices'
 import { bankFeeToExpense, isBankFee } from './bankFees'
 import { shareOf } from './candidates'
 import { hasNumber, nameSimilarity } from './criteria'
+import { linkOfMatch } from './linkOfMatch'
 import { createMatcher, proposeAutoLinks } from './matcher'
 import { createBankMatchRuleRecord, findMatchRule } from './matchRules'
 import { rankCandidates, rankLinkCandidates } from './rankCandidates'
@@ -252,6 +253,15 @@ it('knows a discount by its day and amount', () => {
   expect(skontoOf(early, line({ amount: 1166.2, bookingDate: '2026-04-05' }))).toBeNull()
   expect(skontoOf(early, line({ amount: 1100 }))).toBeNull()
   expect(skontoOf({ ...early, currency: 'CHF' }, line({ amount: 1166.2 }))).toBeNull()
+})
+
+it('links a payment with the discount that its customer has kept', () => {
+  const early = invoice('a', { invoiceDate: '2026-03-28', skonto: { percent: 2, withinDays: 7 } })
+  const paid = line({ amount: 1166.2 })
+  const [found] = rankCandidates(paid, { invoices: [early], expenses: [] }).invoices
+  if (!found) throw new Error('The invoice is not found')
+  const { link } = linkOfMatch({ ...found, kind: 'invoice' }, { line: paid, rest: 1166.2, invoice: early })
+  expect(link).toMatchObject({ allocatedAmount: 1166.2, discountApplied: 23.8, discountKind: 'skonto' })
 })
 
 it('writes one entry into the history where two devices add up the same payments', () => {

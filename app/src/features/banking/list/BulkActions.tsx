@@ -1,9 +1,10 @@
 import { EyeOff, Link2, RefreshCw, Trash2 } from 'lucide-react'
 import { use } from 'react'
 import { deleteLines, isFeeReceipt, linkPayments, matchLines, setLineStatus } from '@/core/banking'
-import { offerUndo } from '@/core/records'
-import { restOf, shareOf } from '@/data/banking'
+import { getRecord, offerUndo } from '@/core/records'
+import { linkOfMatch, restOf } from '@/data/banking'
 import type { BankTransaction } from '@/data/records/bankTransactions'
+import { invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
 import { RowsContext } from './columns'
@@ -33,14 +34,10 @@ export function BulkActions({ selected, onDone }: BulkActionsProps) {
       one: '{count} payment linked',
       other: '{count} payments linked',
     })
-    const links = pairs.map(({ line, match }) => ({
-      transactionId: line.id,
-      entityType: match.kind,
-      entityId: match.id,
-      allocatedAmount: shareOf(match, restOf(line, linksOf(line))).share,
-      matchScore: match.matchScore,
-      matchReasons: match.matchReasons,
-    }))
+    const links = pairs.map(({ line, match }) => {
+      const invoice = match.kind === 'invoice' ? getRecord(invoices, match.id) : undefined
+      return linkOfMatch(match, { line, rest: restOf(line, linksOf(line)), invoice }).link
+    })
     offerUndo(message, linkPayments(links, message))
     onDone()
   }

@@ -12,12 +12,11 @@ import { offerUndo, useRecord } from '@/core/records'
 import {
   type BestMatch,
   isBankFee,
+  linkOfMatch,
   openAmount,
-  reminderFeesIn,
   restOf,
   shareOf,
   shareOut,
-  skontoOf,
   suggestionFloor,
 } from '@/data/banking'
 import type { BankAccount } from '@/data/records/bankAccounts'
@@ -63,9 +62,7 @@ export function LinePanel({ line, account, onMove, onClose }: LinePanelProps) {
   const [isSearching, setIsSearching] = useState(false)
   const match = matches[chosen] ?? matches[0]
   const invoice = useRecord(invoices, match?.kind === 'invoice' ? match.id : '')
-  const discount = (invoice && skontoOf(invoice, line)) || 0
-  const reminder =
-    match && invoice && reminderFeesIn(invoice, { rest, open: openAmount(match), currency: line.currency })
+  const { discount = 0, fees = 0 } = match ? linkOfMatch(match, { line, rest, invoice }) : {}
   const left = match ? shareOf(match, rest + discount).left : 0
   const isFee = isOpen && isBankFee(line) && !(match && match.matchScore >= suggestionFloor)
   const main = useRef<HTMLButtonElement>(null)
@@ -81,22 +78,7 @@ export function LinePanel({ line, account, onMove, onClose }: LinePanelProps) {
   const money = (amount: number) => formatSum(amount, locale)
   const link = (to: BestMatch) => {
     const changes = linkPayments(
-      [
-        {
-          transactionId: line.id,
-          entityType: to.kind,
-          entityId: to.id,
-          allocatedAmount: shareOf(to, rest).share,
-          ...(reminder && {
-            entityType: 'mahnung' as const,
-            mahnungIndex: reminder.mahnungIndex,
-            allocatedAmount: rest,
-          }),
-          matchScore: to.matchScore,
-          matchReasons: to.matchReasons,
-          ...(discount > 0 && { discountApplied: discount, discountKind: 'skonto' as const }),
-        },
-      ],
+      [linkOfMatch(to, { line, rest, invoice }).link],
       t('banking.linked', 'Payment linked'),
     )
     onMove(1)
@@ -227,10 +209,10 @@ export function LinePanel({ line, account, onMove, onClose }: LinePanelProps) {
                   {money(discount)}
                 </p>
               )}
-              {reminder && (
+              {fees > 0 && (
                 <p className="line">
                   <span>{t('banking.fees', 'Fees of the reminder')}</span>
-                  {money(reminder.fees)}
+                  {money(fees)}
                 </p>
               )}
               <p className="line">
