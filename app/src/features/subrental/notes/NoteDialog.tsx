@@ -71,7 +71,12 @@ export default function NoteDialog({
   const { containerRef, flashRowId } = useScanRowSpotlight(last)
   const { isMaking, make } = useNotePaper(rental, { kind, noteId }, sheet)
   const closeNow = useCloseNote(rental, { kind, noteId })
-  const close = () => setFound(closeNow())
+  /** Nothing is left to do in a finalized note, but to say in which condition gear came back. */
+  const finalize = () => {
+    const broken = closeNow()
+    if (broken.length) setFound(broken)
+    else onClose()
+  }
   const { total, checked, damaged, missing } = countNote(sheet)
   const { isClosed, note } = sheet
   const isDelivery = kind === 'delivery'
@@ -132,7 +137,7 @@ export default function NoteDialog({
               variant="primary"
               icon={Lock}
               disabledReason={total ? undefined : t('handover.empty', 'This rental has no lines yet.')}
-              onClick={() => (checked < total || !note.signatureData ? setQuestion('finalize') : close())}
+              onClick={() => (checked < total || !note.signatureData ? setQuestion('finalize') : finalize())}
             >
               {finalizeText}
             </Button>
@@ -237,7 +242,7 @@ export default function NoteDialog({
         confirmText={finalizeText}
         onConfirm={() => {
           done()
-          close()
+          finalize()
         }}
         onCancel={done}
       />
@@ -275,7 +280,7 @@ export default function NoteDialog({
         <GearConditionDialog
           returnId={returnIdOf(rental.id, { kind, noteId })}
           found={found}
-          onClose={() => setFound([])}
+          onClose={onClose}
         />
       )}
       {question === 'add' && (
