@@ -14,7 +14,7 @@ interface SharedDetailProps {
 /** Gear that a colleague lends. */
 export function SharedDetail({ catalogue, onClose }: SharedDetailProps) {
   const { t } = useTranslation()
-  const { name, ownerName, company, items, categoryOrder, prices, currency } = catalogue
+  const { name, ownerName, company, items, sets, categoryOrder, prices, currency } = catalogue
   const { phone, email } = company
   return (
     <>
@@ -29,7 +29,12 @@ export function SharedDetail({ catalogue, onClose }: SharedDetailProps) {
       </DetailHead>
       <div className="ui-detail-body">
         {items.length ? (
-          <CatalogueList items={items} categoryOrder={categoryOrder} prices={prices} currency={currency} />
+          <CatalogueList
+            items={[...sets, ...items]}
+            categoryOrder={categoryOrder}
+            prices={prices}
+            currency={currency}
+          />
         ) : (
           <section>
             <p className="secondary">
