@@ -40,13 +40,14 @@ function StoredReport({ id }: { id: string }) {
 
 /** What other pages say of a new report. */
 function seedOf(params: URLSearchParams, projectId: string): DamageReport {
-  const [id, subrental, item, type] = ['id', 'subrental', 'item', 'type'].map((name) => params.get(name))
+  const [id, subrental, type] = ['id', 'subrental', 'type'].map((name) => params.get(name))
+  const items = params.getAll('item')
   const damage_type = damageTypes.find((known) => known === type)
   return {
     ...createDamageReport({ projectId, subrentalId: subrental }),
     currency: getUserCurrency(),
     ...(id && { id }),
-    ...(item && { affected_items: [item] }),
+    ...(items.length > 0 && { affected_items: items }),
     ...(damage_type && { damage_type }),
   }
 }

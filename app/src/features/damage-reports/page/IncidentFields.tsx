@@ -11,6 +11,7 @@ import { AmountField } from '@/shared/components/AmountField'
 import { MomentField } from '@/shared/components/DayField'
 import { getUserCurrency } from '@/shared/utils/currency'
 import { fromDatetimeLocalValue, toDatetimeLocalValue } from '@/shared/utils/dates'
+import { currencyUnit } from '@/shared/utils/readAmount'
 import type { DamageReportModel } from './useDamageReport'
 
 /** What happened, when and where, and what it will cost. */
@@ -66,7 +67,7 @@ export function IncidentFields({ model: { report, canEdit, set } }: { model: Dam
       />
       <AmountField
         label={t('damageReports.field.cost', 'Estimated cost')}
-        suffix={report.currency || getUserCurrency()}
+        suffix={currencyUnit(report.currency || getUserCurrency())}
         value={cost}
         onChange={(value) => set({ estimated_repair_cost: value === null ? null : Math.abs(value) })}
       />

@@ -30,7 +30,7 @@ import { ReturnFollowUps } from '../notes/ReturnFollowUps'
 import { ReturnMarks } from '../notes/ReturnMarks'
 import type { SubrentalDocuments } from '../useSubrentalDocuments'
 import { nameOfSubrental, stateOf } from '../words'
-import { ownItemsOf } from './ownItemsOf'
+import { brokenGearOf, ownItemsOf } from './ownItemsOf'
 import { useNextStep } from './useNextStep'
 
 interface SubrentalDetailProps {
@@ -146,7 +146,11 @@ export function SubrentalDetail({
         </section>
         <LinkedPapers key={rental.id} sourceKind="subrental" sourceId={rental.id} />
         {rental.status !== 'draft' && (
-          <DamageReports projectId={rental.linked_project_id} subrentalId={rental.id} />
+          <DamageReports
+            projectId={rental.linked_project_id}
+            subrentalId={rental.id}
+            brokenIds={brokenGearOf(rental)}
+          />
         )}
         {notes && <p className="notes">{notes}</p>}
       </div>

@@ -1,5 +1,5 @@
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
-import { linesOf } from '@/data/rental'
+import { linesOf, summarizeAllReturnConditions } from '@/data/rental'
 
 /** Own gear of a rental, each item once. */
 export const ownItemsOf = (rental: RentalTransaction): { value: string; label: string }[] => [
@@ -9,3 +9,12 @@ export const ownItemsOf = (rental: RentalTransaction): { value: string; label: s
     ),
   ).values(),
 ]
+
+/** Own gear that came back broken, each item once. */
+export function brokenGearOf(rental: RentalTransaction): string[] {
+  const { perItem } = summarizeAllReturnConditions(rental)
+  const broken = new Set(
+    perItem.flatMap(({ condition, itemId }) => (condition === 'damaged' && itemId) || []),
+  )
+  return [...new Set(linesOf(rental).flatMap(({ id, gear_id }) => (broken.has(id) && gear_id) || []))]
+}

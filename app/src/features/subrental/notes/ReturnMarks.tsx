@@ -32,6 +32,7 @@ export function ReturnMarks({ rental, onOpenReturn, isWhole = false }: ReturnMar
       )}
       <SubrentalMissingBadge
         count={missing}
+        isWhole={isWhole}
         onClick={() => onOpenReturn(perItem.find(({ condition }) => condition === 'missing')?.noteId)}
       />
       {damaged > 0 && (

@@ -4,12 +4,14 @@ import './SubrentalMissingBadge.css'
 
 interface SubrentalMissingBadgeProps {
   count: number | undefined
+  /** Words stand beside the number. */
+  isWhole: boolean
   onClick: () => void
 }
 
 /** How much never came back, and the way to what is known of it. */
-export function SubrentalMissingBadge({ count = 0, onClick }: SubrentalMissingBadgeProps) {
-  const { t } = useTranslation()
+export function SubrentalMissingBadge({ count = 0, isWhole, onClick }: SubrentalMissingBadgeProps) {
+  const { t, tPlural } = useTranslation()
   if (!(count > 0)) return null
   const label = t('checklists.returnFollowup.subrental.badge', '⚠ {count} missing', { count })
   return (
@@ -21,7 +23,9 @@ export function SubrentalMissingBadge({ count = 0, onClick }: SubrentalMissingBa
       onClick={onClick}
     >
       <TriangleAlert aria-hidden="true" />
-      {count}
+      {isWhole
+        ? tPlural('handover.missing', count, { one: '{count} missing', other: '{count} missing' })
+        : count}
     </button>
   )
 }

@@ -16,12 +16,14 @@ interface DamageReportsProps {
   projectId?: string | null | undefined
   /** Shows only what happened while this sub-rental was out. */
   subrentalId?: string
+  /** Own gear that came back broken: a new report names what no other one does. */
+  brokenIds?: readonly string[]
   /** Nothing is shown as long as nothing was reported. */
   hidesEmpty?: boolean
 }
 
 /** What was reported of a project or a sub-rental, and the way to a new report. */
-export function DamageReports({ projectId, subrentalId, hidesEmpty }: DamageReportsProps) {
+export function DamageReports({ projectId, subrentalId, brokenIds = [], hidesEmpty }: DamageReportsProps) {
   const { t } = useTranslation()
   const navigate = useNavigate()
   const all = useRecords(damageReports)
@@ -34,6 +36,10 @@ export function DamageReports({ projectId, subrentalId, hidesEmpty }: DamageRepo
   if (hidesEmpty && !reports.length) return null
   const project = projectId || (subrentalId && projectOfSubrental(subrentalId)) || ''
   const query = new URLSearchParams({ project, ...(subrentalId && { subrental: subrentalId }) })
+  const reported = new Set(reports.flatMap(({ affected_items = [] }) => affected_items))
+  for (const id of brokenIds) {
+    if (!reported.has(id)) query.append('item', id)
+  }
   return (
     <section className="damage-reports">
       <div className="line">
