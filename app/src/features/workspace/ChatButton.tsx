@@ -8,12 +8,18 @@ import './ChatButton.css'
 
 const mostCounted = 49
 
+interface ChatButtonProps {
+  projectId: string
+  /** Shows the button only while something is unread: the project's menu has it, too. */
+  isCompact?: boolean
+}
+
 /** Opens what the members of a shared project write to each other, and counts what is new. */
-export function ChatButton({ projectId }: { projectId: string }) {
+export function ChatButton({ projectId, isCompact = false }: ChatButtonProps) {
   const { t, tPlural } = useTranslation()
   const { isShared } = useProjectAccess(projectId)
   const unread = useStore(chatState, (state) => state.unread[projectId] ?? 0)
-  if (!isShared) return null
+  if (!isShared || (isCompact && !unread)) return null
   return (
     <IconButton
       icon={MessageSquare}

@@ -7,6 +7,7 @@ import {
   HardDriveDownload,
   History,
   LayoutTemplate,
+  MessageSquare,
   PanelsTopLeft,
   Redo2,
   Share2,
@@ -24,6 +25,7 @@ import { SaveTemplateDialog } from '@/shared/components/projects/SaveTemplateDia
 import { duplicate, moveToTrash } from '@/shared/hooks/projects/projectActions'
 import { useProjectItems } from '@/shared/hooks/projects/useProjectItems'
 import { useUndoRedo } from '@/shared/hooks/projects/useUndoRedo'
+import { openChat } from '@/shared/services/chatState'
 import { nextStepOf, pageActions, paperOf } from '@/shared/services/pageActions'
 import { openSharing } from '@/shared/services/shareRequest'
 import { openRequests } from '@/shared/services/talkState'
@@ -97,6 +99,11 @@ export function WorkspaceMenu({ projectId, isWhole = false }: WorkspaceMenuProps
                   icon: Share2,
                   'data-tour': 'share-project',
                   onSelect: () => openSharing(projectId),
+                },
+                isShared && {
+                  label: t('chat.title', 'Chat'),
+                  icon: MessageSquare,
+                  onSelect: () => openChat(projectId),
                 },
               ]
             : []),

@@ -123,7 +123,7 @@ function Frame({ projectId, children }: { projectId: string; children: ReactNode
           <TopLineActions>
             <PeopleHere isCompact />
             <MissingItemsBadge projectId={projectId} isCompact />
-            <ChatButton projectId={projectId} />
+            <ChatButton projectId={projectId} isCompact />
             <WorkspaceMenu projectId={projectId} isWhole />
           </TopLineActions>
         </>

@@ -95,7 +95,7 @@ export function SyncStatusBadge({
   savedAge,
 }: SyncStatusBadgeProps) {
   const { icon: Icon, label, detail, progress, tone, live, isSaved } = useMark()
-  const isSettled = isSaved && (tone === 'text-success' || Icon === HardDrive) && !detail && !progress
+  const isFine = Icon !== CloudAlert && Icon !== CloudOff
   const { t } = useTranslation()
   const navigate = useNavigate()
   const now = { ...useSyncStatus(), ...useSaveStatus(), hasAccount: useCurrentUid() !== null }
@@ -115,7 +115,7 @@ export function SyncStatusBadge({
       </span>
       <button
         type="button"
-        className={classNames(className, isSettled && 'is-settled')}
+        className={classNames(className, isFine && 'is-fine')}
         onClick={() => void explain()}
         title={detail || (hasOnlyMark ? `${label} ${progress}`.trim() : undefined)}
         data-testid="sync-status-badge"
