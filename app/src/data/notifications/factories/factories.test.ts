@@ -54,7 +54,7 @@ it.each([
     () =>
       notifyInvoicePartiallyPaid({ invoiceNumber: '4', customerName: 'Bo', paidAmount: 5, totalAmount: 9 }),
     'Invoice 4 partially paid',
-    'Invoice 4 to Bo is partially paid (5.00 EUR / 9.00 EUR).',
+    'Invoice 4 to Bo is partially paid (5.00 € / 9.00 €).',
   ],
 ])('words an event: %#', async (notify, title, message) => {
   expect(await notify()).toMatchObject({ title, message })
@@ -113,7 +113,7 @@ it('says in the language of the reader what was told in another, and leaves olde
   const speech = { t: translate, tPlural: translatePlural, locale: getLocale() }
   expect(told.map((entry) => entry && Object.values(wordingOf(entry, speech)).sort())).toEqual([
     ['Wartung „Wheel“ ist seit 2 Tagen überfällig.', '🔧 Wartung überfällig: Dolly'],
-    ['Rechnung 4 ist teilweise bezahlt (1.005,50 EUR).', 'Rechnung 4 teilweise bezahlt'],
+    ['Rechnung 4 ist teilweise bezahlt (1.005,50 €).', 'Rechnung 4 teilweise bezahlt'],
     ['Deine Woche vom 21.12.2026 ist genehmigt.', '✅ Stundenzettel genehmigt: Dune'],
     ['Hello', 'Neue Nachricht von Ada'],
     ['Due', 'Oil it'],

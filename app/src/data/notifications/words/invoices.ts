@@ -169,8 +169,9 @@ export const incomeLimit = (speech: Speech, { step, year, income }: IncomeLimit)
   }
   return {
     title: titles[step],
-    message: t('accountingHub.limit.text', '{amount} received in {year}. The limit is 25,000 €.', {
-      amount: money(speech, income, 'EUR'),
+    message: t('accountingHub.limit.text', '{amount} received in {year}. The limit is {limit}.', {
+      amount: money(speech, income),
+      limit: money(speech, step === 'blocking' ? 100_000 : 25_000),
       year,
     }),
   }

@@ -1,6 +1,7 @@
 import type { Locale, Translate, TranslatePlural } from '@/i18n'
 import { fillPlaceholders } from '@/i18n/lookup'
 import { numberFormat } from '@/shared/utils/numberFormat'
+import { currencyUnit } from '@/shared/utils/readAmount'
 
 /** The language in which something is said: that of the reader, not of whoever caused it. */
 export interface Speech {
@@ -25,8 +26,8 @@ export const english: Speech = {
 /** What follows only where there is something to say. */
 export const sentences = (...parts: (string | false | undefined)[]): string => parts.filter(Boolean).join(' ')
 
-/** "5.00 EUR"; empty where nothing is known. */
+/** "5.00 €"; empty where nothing is known. */
 export const money = ({ locale }: Speech, amount: number | undefined, currency = 'EUR'): string =>
   typeof amount === 'number' && Number.isFinite(amount)
-    ? `${numberFormat(locale, { minimumFractionDigits: 2, maximumFractionDigits: 2 }).format(amount)} ${currency}`
+    ? `${numberFormat(locale, { minimumFractionDigits: 2, maximumFractionDigits: 2 }).format(amount)} ${currencyUnit(currency)}`
     : ''
