@@ -6,6 +6,7 @@ import { mirrorPlaceOf } from '@/data/cloud-storage/mirroredFiles'
 import { uploadFile } from '@/data/cloud-storage/uploadFile'
 import { documentBucket } from '@/data/documents/services/cloudCopies'
 import { mediaTypeOf } from '@/data/documents/services/documentFiles'
+import { paperPlaceOf } from '@/data/invoices/services/firstPapers'
 import { readStoredFile } from '@/shared/services/privateFiles'
 import { storageNames } from '@/shared/services/storageNames'
 import { createBreather } from '@/shared/utils/inSlices'
@@ -31,7 +32,7 @@ function cloudFilesOf(record: object, uid: string): CloudFile[] {
     const isDocument = folder === storageNames.folders.documents && rest.length === 2
     const place = isDocument
       ? { bucket: documentBucket, name: `${uid}/${rest.join('/')}` }
-      : mirrorPlaceOf(path, uid)
+      : (mirrorPlaceOf(path, uid) ?? paperPlaceOf(path, uid))
     return place ? [{ ...place, path }] : []
   })
   return [...pictures.filter(({ name }) => name.startsWith(`${uid}/`)), ...others]

@@ -18,13 +18,19 @@ export async function keepFirstPaper(id: string, file: Blob): Promise<string> {
   return `{OPFS}:${placeOf(id)}`
 }
 
+/** Where a private file lies in the person's cloud; null for what is no such paper. */
+export function paperPlaceOf(path: string, uid: string): { bucket: string; name: string } | null {
+  const name = /^invoices\/([^/]+\.pdf)$/.exec(path)?.[1]
+  return name ? { bucket, name: `${uid}/${name}` } : null
+}
+
 /** One from another device of the person, by its place among the private files. */
-export async function findFirstPaper(place: string): Promise<Blob | null> {
-  const name = /^invoices\/([^/]+\.pdf)$/.exec(place)?.[1]
+export async function findFirstPaper(path: string): Promise<Blob | null> {
   const uid = getCurrentUid()
-  if (!name || !uid || !navigator.onLine) return null
-  const files = (await loadBackendClient())?.storage.from(bucket)
-  const found = (await files?.download(`${uid}/${name}`))?.data
+  const place = uid && paperPlaceOf(path, uid)
+  if (!place || !navigator.onLine) return null
+  const files = (await loadBackendClient())?.storage.from(place.bucket)
+  const found = (await files?.download(place.name))?.data
   // An older version has sent empty files of pages that were closed too early.
   return found?.size ? found : null
 }
