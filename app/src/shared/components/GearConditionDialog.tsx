@@ -1,7 +1,7 @@
 import { type FoundDamage, setConditionAfter } from '@/core/owned-gear/returns'
 import { getRecord } from '@/core/records'
 import { conditionOf, countUnits, gearConditions } from '@/data/owned-gear'
-import { type GearCondition, ownedGear } from '@/data/records/ownedGear'
+import { type GearCondition, type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { useGearTitle } from '@/shared/hooks/device/useGearTitle'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
@@ -49,6 +49,11 @@ export function GearConditionDialog({ returnId, found, onClose }: GearConditionD
     },
   )
   const { conditions, lost } = form.values
+  // An item has one condition for all its units.
+  const labelOf = (item: OwnedGearItem) => {
+    const units = countUnits(item)
+    return units > 1 ? `${units}× ${titleOf(item)}` : titleOf(item)
+  }
   return (
     <FormDialog
       form={form}
@@ -59,7 +64,7 @@ export function GearConditionDialog({ returnId, found, onClose }: GearConditionD
       {items.map(({ item, mayBeLost }) => (
         <div key={item.id}>
           <Select
-            label={titleOf(item)}
+            label={labelOf(item)}
             value={conditions[item.id] ?? conditionOf(item)}
             onChange={(to) => form.set((now) => ({ conditions: { ...now.conditions, [item.id]: to } }))}
             options={gearConditions.map((value) => ({ value, label: conditionLabel(t, value) }))}
