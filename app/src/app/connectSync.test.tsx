@@ -19,6 +19,7 @@ import type { SyncSession } from '@/data/sync/startSync'
 import { InMemorySyncServer } from '@/data/sync/testing/InMemorySyncServer'
 import { plainVault } from '@/data/sync/testing/SharedVault'
 import { SimulatedDevice } from '@/data/sync/testing/SimulatedDevice'
+import { eventBus } from '@/shared/services/eventBus'
 import { setSetting } from '@/shared/services/settings'
 import { loadAppState } from './boot/loadAppState'
 import { connectSync } from './connectSync'
@@ -115,6 +116,25 @@ it('uploads a file that was added before there was a network, and gives its reco
   expect(JSON.stringify(getRecord(contacts, 'eva'))).not.toContain('pending')
   await expect.poll(() => readPendingUpload(blobKey)).toBeNull()
   await expect.poll(() => uploads).toHaveLength(2)
+})
+
+it('is not green while a file waits for room on the server', async () => {
+  await session?.stop()
+  let isFull = true
+  session = connect({
+    async upload() {
+      if (isFull) throw Object.assign(new Error('This server has no room left.'), { status: 507 })
+      return 'https://files.example/plan.pdf'
+    },
+  })
+  await expect.poll(syncEngine.getStatus).toBe(SYNC_STATUS.SYNCED)
+  await enqueueStorageUpload({ blob: new Blob(['plan']), bucket: 'project-documents', path: 'me/plan.pdf' })
+  await expect.poll(syncEngine.getStatus).toBe(SYNC_STATUS.ERROR)
+  expect(syncEngineState.lastSyncError?.kind).toBe('full')
+
+  isFull = false
+  eventBus.publish('sync:side-effects-queued')
+  await expect.poll(syncEngine.getStatus).toBe(SYNC_STATUS.SYNCED)
 })
 
 it('sends what is typed while it starts', async () => {

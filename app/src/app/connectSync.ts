@@ -22,6 +22,7 @@ import { announceReturn } from './announceReturn'
 import { storageService } from './boot/loadAppState'
 import { cleanUpDaily } from './cleanUpDaily'
 import type { SharedProjects } from './connectSharedProjects'
+import { countUploads } from './countUploads'
 import { deletePurgedGear } from './deletePurgedGear'
 import { deliverSideEffects } from './deliverSideEffects'
 import { announceSyncTroubles } from './syncNotices'
@@ -50,7 +51,8 @@ export function connectSync(
       reportError({ message: 'What waits could not be read', error, source: 'connectSync' }),
   )
   const { uid, vault, sharing, files = [], isForeign = false } = account
-  const others = [...(sharing ? [sharing] : []), ...files]
+  const uploads = countUploads(uid)
+  const others = [...(sharing ? [sharing] : []), ...files, uploads]
   const follow = () => {
     storageService.setUserId(uid, createCloudBackups(vault))
     return [
@@ -64,7 +66,7 @@ export function connectSync(
       () => storageService.setUserId(null),
     ]
   }
-  const stops = isForeign ? [] : follow()
+  const stops = [uploads.stop, ...(isForeign ? [] : follow())]
   let keeping = Promise.resolve()
   const records: SyncState = { ...receivedRecords, saved: storageService.settle }
   const session = startSync({

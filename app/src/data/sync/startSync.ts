@@ -11,9 +11,11 @@ import { foreignData } from './foreignData'
 import { enqueueSaved } from './listeners/enqueueSaved'
 import { endInitialLoads, endSync, expectSync } from './listeners/initialLoads'
 import { createTabLeader } from './listeners/tabLeader'
+import { classifySyncError } from './outbox/classifySyncError'
 import { countOfProject } from './outbox/drainOutbox'
 import { createOutbox } from './outbox/outbox'
 import { pageClock } from './pageClock'
+import { serverRoom } from './serverRoom'
 import type { DrainPorts } from './side-effects/drainSideEffects'
 import { syncDb } from './syncDb'
 import { installSyncEngine, updatePublicStatus } from './syncEngine'
@@ -60,6 +62,7 @@ export interface SyncSession {
   stop(): Promise<void>
 }
 
+const noRoom = classifySyncError({ status: 507 })
 const baselineDatabase = openBaselineDatabase()
 
 /** Progress is only shown of this many records: fewer are there before anybody has read the figure. */
@@ -68,6 +71,8 @@ const worthCounting = 40
 /** How sync goes, files included, which travel apart from the records. */
 interface WholeActivity extends SyncActivity {
   refusedFiles: readonly string[]
+  /** Files wait for room on the server, while records may still travel. */
+  isServerFull: boolean
 }
 
 function progressOf({ isBusy, waiting, coming }: SyncActivity) {
@@ -77,7 +82,7 @@ function progressOf({ isBusy, waiting, coming }: SyncActivity) {
 }
 
 function show(activity: WholeActivity) {
-  const { isBusy, waiting, locked, unreadable, damaged, failure, refusedFiles } = activity
+  const { isBusy, waiting, locked, unreadable, damaged, failure, refusedFiles, isServerFull } = activity
   Object.assign(syncEngineState, {
     isProcessingOutbox: isBusy,
     pendingCount: waiting,
@@ -87,7 +92,7 @@ function show(activity: WholeActivity) {
     damagedRecords: damaged,
     // Tabs of an older version say nothing of refused files.
     refusedFiles: refusedFiles ?? [],
-    lastSyncError: failure,
+    lastSyncError: failure ?? (isServerFull ? noRoom : null),
   })
   const uid = syncEngineState.currentUserUid
   if (!isBusy && uid) endInitialLoads(uid, !failure)
@@ -99,11 +104,15 @@ export function startSync(options: SyncOptions): SyncSession {
   const { uid, name, deviceId, server, vault, state, mayLeaveDevice } = options
   const outbox = createOutbox(syncDb)
   let latest: SyncActivity | null = null
-  const withElsewhere = (activity: SyncActivity): WholeActivity => ({
-    ...activity,
-    refusedFiles: options.elsewhere?.listRefused() ?? [],
-    waiting: activity.waiting + (options.elsewhere?.countUnsent() ?? 0),
-  })
+  const withElsewhere = (activity: SyncActivity): WholeActivity => {
+    const unsent = options.elsewhere?.countUnsent() ?? 0
+    return {
+      ...activity,
+      refusedFiles: options.elsewhere?.listRefused() ?? [],
+      waiting: activity.waiting + unsent,
+      isServerFull: unsent > 0 && serverRoom.getState().isFull,
+    }
+  }
   const engine = createSyncEngine({
     deviceId,
     state,
@@ -138,12 +147,14 @@ export function startSync(options: SyncOptions): SyncSession {
       eventBus.publish('sync:persistence-degraded', { reason })
       throw error
     })
-  options.elsewhere?.onUnsent(() => {
+  const showElsewhere = () => {
     if (!latest || !duties.length) return
     const activity = withElsewhere(latest)
     show(activity)
     leader.tell(activity)
-  })
+  }
+  options.elsewhere?.onUnsent(showElsewhere)
+  const stopFollowingRoom = serverRoom.subscribe(showElsewhere)
   let doubtedAt = Date.now()
   const flushNow = () => {
     if (Math.abs(Date.now() - doubtedAt) > dayMs) {
@@ -223,6 +234,7 @@ export function startSync(options: SyncOptions): SyncSession {
       document.removeEventListener('visibilitychange', comeToFront)
       stopAsking()
       stopClaiming()
+      stopFollowingRoom()
       await leader.stop()
       endSync()
     },

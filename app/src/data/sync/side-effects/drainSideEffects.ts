@@ -1,6 +1,7 @@
 import { eventBus } from '@/shared/services/eventBus'
 import { reportWarn } from '@/shared/services/logger'
 import { classifySyncError } from '../outbox/classifySyncError'
+import { noteUpload } from '../serverRoom'
 import type { SideEffect } from '../syncDatabase'
 import { syncDb } from '../syncDb'
 import { listSideEffects } from './queue'
@@ -98,7 +99,15 @@ async function uploadFile(payload: StorageUploadPayload, { upload }: DrainPorts)
   // Screens that only show a waiting file fetch this without the rest of sync.
   const { readPendingUpload } = await import('./readPendingUpload')
   const file = await readPendingUpload(payload.blobKey)
-  return file && upload(file, payload)
+  if (!file) return null
+  try {
+    const address = await upload(file, payload)
+    noteUpload(null)
+    return address
+  } catch (error) {
+    noteUpload(error)
+    throw error
+  }
 }
 
 async function noteFailure(effect: SideEffect, error: unknown, now: number) {
