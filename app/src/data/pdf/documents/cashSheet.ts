@@ -69,7 +69,7 @@ const cashSheet: PdfDocument<CashSheetData> = {
             [germanTypes[row.type], row.description, row.counterparty]
               .filter((text) => text === row.description || (text && !row.description.includes(text)))
               .join(', '),
-            row.vatRate === null ? '' : `${row.vatRate} %`,
+            row.vatRate === null ? '' : `${row.vatRate}\u00a0%`,
             row.direction === 'in' ? money(row.amountGross) : '',
             row.direction === 'out' ? money(row.amountGross) : '',
             money(row.runningBalance),
