@@ -6,17 +6,25 @@ import { reportWarn } from '@/shared/services/logger'
 /** The news of another device may be there before its invoice. */
 const arrivalMs = 20_000
 
-async function takeBack(ids: readonly string[]): Promise<void> {
-  const [{ notificationCenterService }, { paidNewsOf }] = await Promise.all([
+interface Outdated {
+  /** Invoices that are paid no longer. */
+  opened?: readonly string[]
+  /** Invoices that are paid by now. */
+  paid?: readonly string[]
+}
+
+async function takeBack({ opened = [], paid = [] }: Outdated): Promise<void> {
+  const [{ notificationCenterService }, { openNewsOf, paidNewsOf }] = await Promise.all([
     import('@/data/notifications'),
     import('@/data/notifications/factories'),
   ])
-  for (const id of ids) await notificationCenterService.deleteNotification(paidNewsOf(id))
+  for (const id of [...opened.map(paidNewsOf), ...paid.map(openNewsOf)])
+    await notificationCenterService.deleteNotification(id)
 }
 
 async function takeBackIfOpen(ids: readonly string[]): Promise<void> {
   await loadRecords(invoices)
-  await takeBack(ids.filter((id) => getRecord(invoices, id)?.status !== 'paid'))
+  await takeBack({ opened: ids.filter((id) => getRecord(invoices, id)?.status !== 'paid') })
 }
 
 const quietly = (work: Promise<void>) =>
@@ -24,14 +32,16 @@ const quietly = (work: Promise<void>) =>
     reportWarn({ message: 'The news of a payment was not taken back', error, source: 'followPaidNews' }),
   )
 
-/** Nobody reads that an invoice is paid which is open again, whichever device has opened it. */
+const isPaid = (invoice: object | undefined) => (invoice as Invoice | undefined)?.status === 'paid'
+
+/** Nobody reads that an invoice is paid which is open again, or the other way round, whichever device changed it. */
 export function followPaidNews(): void {
   subscribeToChanges((changes) => {
-    const opened = changes.flatMap(({ key, id, before, after }) => {
-      const wasPaid = key === invoices.key && (before as Invoice | undefined)?.status === 'paid'
-      return wasPaid && (after as Invoice | undefined)?.status !== 'paid' ? id : []
-    })
-    if (opened.length) quietly(takeBack(opened))
+    // What has just arrived on this device has no news to take back.
+    const edited = changes.filter(({ key, before }) => key === invoices.key && before)
+    const opened = edited.filter(({ before, after }) => isPaid(before) && !isPaid(after)).map(({ id }) => id)
+    const paid = edited.filter(({ before, after }) => !isPaid(before) && isPaid(after)).map(({ id }) => id)
+    if (opened.length || paid.length) quietly(takeBack({ opened, paid }))
   })
   eventBus.subscribe('notifications:received', ({ notifications }) => {
     const told = notifications.flatMap(({ type, metadata }) =>

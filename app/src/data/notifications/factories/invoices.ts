@@ -31,11 +31,14 @@ export function notifyInvoicePaid(event: InvoicePaid, { isOwn }: Teller = {}) {
   })
 }
 
+/** The id by which the news goes, once the invoice is paid after all. */
+export const openNewsOf = (invoiceId: string): string => `payment_shared_${invoiceId}`
+
 /** Says why an invoice that was paid is open again. */
 export function notifyPaymentShared(event: PaymentShared) {
   const { invoiceId = '', invoiceNumber = '' } = event
   return tell('payment_shared', event, {
-    id: fixedId('payment_shared', invoiceId),
+    id: invoiceId ? openNewsOf(invoiceId) : undefined,
     metadata: { invoiceNumber, route: '/accounting/banking' },
   })
 }
