@@ -1,4 +1,5 @@
 import { expect, type Page, test } from '@playwright/test'
+import { createAccount } from './support/account'
 import { waitForServiceWorker } from './support/waitForServiceWorker'
 
 test('opens on the dashboard, and calls nothing that nobody named', async ({ page, baseURL }) => {
@@ -32,6 +33,21 @@ test('dialogs that are not on the device yet are missed by nobody but who asks f
   await expect(page.getByRole('alert')).toHaveText(/This is not on this device yet/)
   await page.getByRole('alert').getByRole('button', { name: 'Close' }).click()
   await expect(page.getByRole('alert')).toHaveCount(0)
+})
+
+test('a part of the frame that is not on the device yet takes nothing else down', async ({
+  page,
+  context,
+  baseURL,
+}) => {
+  await (await createAccount(new URL(baseURL ?? '').origin)).signIn(context)
+  await page.route('**/assets/SyncAttention-*.js', (route) => route.abort())
+  await page.addInitScript(() => Object.defineProperty(navigator, 'onLine', { get: () => false }))
+  const isMissed = page.waitForEvent('requestfailed', (request) => request.url().includes('SyncAttention'))
+  await page.goto('/')
+  await isMissed
+  await page.getByRole('link', { name: 'Calendar' }).click()
+  await expect(page.getByRole('heading', { level: 1 })).toHaveText('Calendar')
 })
 
 async function makeProject(page: Page, name: string) {

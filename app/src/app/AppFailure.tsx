@@ -2,8 +2,9 @@ import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { ErrorState } from '@/shared/components'
 import { reportError } from '@/shared/services/logger'
+import { isMissingOffline } from '@/shared/utils/lazyWithRetry'
 import { reloadApp } from '@/shared/utils/reloadApp'
-import { ErrorDetails, type Failure } from './routes/PageFailure'
+import { ErrorDetails, type Failure, PageFailure } from './routes/PageFailure'
 
 /** In place of everything when the frame itself fails. It may fail again, so the data can be taken along. */
 export function AppFailure({ failure }: { failure: Failure }) {
@@ -17,6 +18,13 @@ export function AppFailure({ failure }: { failure: Failure }) {
       reportError({ message: 'The backup could not be saved', error: cause, source: 'AppFailure' })
       setHasBackupFailed(true)
     }
+  }
+  if (isMissingOffline(failure[0])) {
+    return (
+      <main className="grid min-h-dvh">
+        <PageFailure failure={failure} />
+      </main>
+    )
   }
   return (
     <main className="grid min-h-dvh">

@@ -6,6 +6,7 @@ import { useShallow } from 'zustand/react/shallow'
 import { useAppState } from '@/core/state'
 import { findShootDay } from '@/data/projects'
 import { useTranslation } from '@/i18n'
+import { ErrorBoundary } from '@/shared/components/ErrorBoundary'
 import { PaperIcon } from '@/shared/components/PageActions'
 import { SyncStatusBadge } from '@/shared/components/SyncStatusBadge'
 import { setTopLineSlot, useTopLineValue } from '@/shared/contexts/topLine'
@@ -88,9 +89,11 @@ export function TopLine() {
       {!project &&
         !hasMenu &&
         (entry ? (
-          <Suspense fallback={null}>
-            <FrameMenu />
-          </Suspense>
+          <ErrorBoundary fallback={<PaperIcon />}>
+            <Suspense fallback={null}>
+              <FrameMenu />
+            </Suspense>
+          </ErrorBoundary>
         ) : (
           <PaperIcon />
         ))}

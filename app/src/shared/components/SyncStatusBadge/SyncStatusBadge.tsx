@@ -5,6 +5,7 @@ import { useSaveStatus } from '@/core/state'
 import { useCurrentUid } from '@/data/auth'
 import { SYNC_STATUS, type SyncStatus, syncEngineState } from '@/data/sync'
 import { useTranslation } from '@/i18n'
+import { ErrorBoundary } from '@/shared/components/ErrorBoundary'
 import { useSyncStatus } from '@/shared/hooks/sync/useSyncStatus'
 import { useAfterFrame } from '@/shared/hooks/ui/useAfterFrame'
 import { showToast } from '@/shared/services/showToast'
@@ -126,9 +127,11 @@ export function SyncStatusBadge({
         {!collapsed && (progress ? <span className="count">{progress}</span> : isSaved && savedAge)}
       </button>
       {syncEngineState.currentUserUid !== null && (
-        <Suspense fallback={null}>
-          <SyncAttention />
-        </Suspense>
+        <ErrorBoundary fallback={null}>
+          <Suspense fallback={null}>
+            <SyncAttention />
+          </Suspense>
+        </ErrorBoundary>
       )}
     </>
   )
