@@ -35,19 +35,28 @@ test('dialogs that are not on the device yet are missed by nobody but who asks f
   await expect(page.getByRole('alert')).toHaveCount(0)
 })
 
-test('a part of the frame that is not on the device yet takes nothing else down', async ({
+test('whoever loses the network on a first visit keeps the page, and syncs once it is back', async ({
   page,
   context,
   baseURL,
 }) => {
   await (await createAccount(new URL(baseURL ?? '').origin)).signIn(context)
-  await page.route('**/assets/SyncAttention-*.js', (route) => route.abort())
-  await page.addInitScript(() => Object.defineProperty(navigator, 'onLine', { get: () => false }))
-  const isMissed = page.waitForEvent('requestfailed', (request) => request.url().includes('SyncAttention'))
+  const missing = /\/assets\/(SyncAttention|startTasks)-[^/]+\.js$/
+  await page.route(missing, (route) => route.abort())
+  await page.addInitScript(() =>
+    Object.defineProperty(navigator, 'onLine', { get: () => 'isBack' in window }),
+  )
+  const isMissed = page.waitForEvent('requestfailed', (request) => request.url().includes('startTasks'))
   await page.goto('/')
   await isMissed
-  await page.getByRole('link', { name: 'Calendar' }).click()
-  await expect(page.getByRole('heading', { level: 1 })).toHaveText('Calendar')
+  await page.getByRole('link', { name: 'Templates' }).click()
+  await expect(page.getByRole('heading', { level: 1 })).toHaveText('Templates')
+  await page.unroute(missing)
+  await page.evaluate(() => {
+    Object.assign(window, { isBack: true })
+    window.dispatchEvent(new Event('online'))
+  })
+  await expect(page.getByTestId('sync-status-badge')).toContainText('Synced')
 })
 
 async function makeProject(page: Page, name: string) {

@@ -9,6 +9,7 @@ import { createSyncNotes } from '@/data/sync/syncNotes'
 import type { SyncServer } from '@/data/sync/syncServer'
 import { translate } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'
+import { nextTry } from '@/shared/utils/nextTry'
 import type { AppState } from '@/types'
 
 /** 'left': the records belong to somebody without an account, and whoever signed in is signed out again. */
@@ -32,19 +33,7 @@ function hasWork(state: AppState): boolean {
   )
 }
 
-const pauseMs = 15_000
 const lookMs = 1000
-
-const nextTry = () =>
-  new Promise<void>((resolve) => {
-    const timer = setTimeout(end, pauseMs)
-    function end() {
-      clearTimeout(timer)
-      window.removeEventListener('online', end)
-      resolve()
-    }
-    window.addEventListener('online', end)
-  })
 
 const readOwner = async () =>
   (await createSyncNotes(syncDb).read<{ uid: string }>('last_synced_uid'))?.uid ?? null

@@ -1,12 +1,26 @@
 import { reportError } from '@/shared/services/logger'
 import { isCustomerRoute } from '@/shared/utils/isPublicRoute'
+import { isChunkFailure } from '@/shared/utils/lazyWithRetry'
+import { nextTry } from '@/shared/utils/nextTry'
 import { router } from '../routes/AppRoutes'
 import { whenPageStands } from '../routes/screens'
 import { insideStore } from './insideStore'
 
+/** Whoever loses the network on a first visit gets these files, sync among them, once it is back. */
+async function fetchFile<T>(load: () => Promise<T>): Promise<T> {
+  for (;;) {
+    try {
+      return await load()
+    } catch (error) {
+      if (!isChunkFailure(error)) throw error
+      await nextTry()
+    }
+  }
+}
+
 async function runOne(file: string, load: () => Promise<{ default: () => unknown }>) {
   try {
-    const task = await load()
+    const task = await fetchFile(load)
     await task.default()
   } catch (error) {
     reportError({ message: `"${file}" failed`, error, source: 'runStartTasks' })
@@ -14,7 +28,7 @@ async function runOne(file: string, load: () => Promise<{ default: () => unknown
 }
 
 const runAll = async () => {
-  const { startTasks } = await import('../startTasks')
+  const { startTasks } = await fetchFile(() => import('../startTasks'))
   for (const [file, load] of Object.entries(startTasks)) void runOne(file, load)
 }
 
