@@ -265,6 +265,7 @@ function WaitingList({
           </span>
           <Button
             size="sm"
+            data-edits
             onClick={() =>
               move(
                 strip.shots.map(({ id }) => id),
