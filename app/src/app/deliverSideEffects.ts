@@ -6,12 +6,12 @@ import {
   retrySideEffects,
 } from '@/data/sync/side-effects/drainSideEffects'
 import { translate } from '@/i18n'
-import { eventBus } from '@/shared/services/eventBus'
+import { type AppEvents, eventBus } from '@/shared/services/eventBus'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { storageNames } from '@/shared/services/storageNames'
 import { followQueue } from './followQueue'
-import { nameOfEffect } from './syncNotices'
+import { wordsOfSetAside } from './syncNotices'
 
 /** Each feature says how its kinds of work are delivered. */
 const modules = import.meta.glob<{ sideEffects: Record<string, EffectHandler> }>([
@@ -24,18 +24,15 @@ async function loadHandlers(): Promise<Record<string, EffectHandler>> {
   return Object.assign({}, ...loaded.map(({ sideEffects }) => sideEffects))
 }
 
-const announceSetAside = ({ kind }: { kind: string }) =>
+const announceSetAside = (effect: AppEvents['sync:side-effect-set-aside']) =>
   showToast({
     type: 'warning',
     persist: true,
-    topic: `sync_side_effect_${kind}`,
-    title: translate('sync.effects.setAside', 'A queued action could not be completed'),
-    message: translate(
-      'sync.effects.setAsideMessage',
-      'A {label} failed after several attempts and was set aside so your other data keeps syncing. Please try again.',
-      { label: nameOfEffect(kind) },
-    ),
-    action: { label: translate('sync.effects.retry', 'Try again'), onClick: () => void retrySideEffects() },
+    topic: `sync_side_effect_${effect.kind}`,
+    ...wordsOfSetAside(effect),
+    action: effect.isRefused
+      ? undefined
+      : { label: translate('sync.effects.retry', 'Try again'), onClick: () => void retrySideEffects() },
   })
 
 /** Delivers files, mails and the like while somebody is signed in; one tab at a time. Answers how to stop. */

@@ -8,7 +8,7 @@ import { findKind, SYNC_EVENTS, SYNC_STATUS, syncEngine, syncEngineState } from 
 import type { DamagedRecord } from '@/data/sync/syncPorts'
 import { translate, translatePlural } from '@/i18n'
 import { capitalized, fieldName, nameOf } from '@/shared/components/recordWords'
-import { eventBus } from '@/shared/services/eventBus'
+import { type AppEvents, eventBus } from '@/shared/services/eventBus'
 import { reportError, reportWarn } from '@/shared/services/logger'
 import { notificationAddHandler } from '@/shared/services/notificationAddHandler'
 import { getSetting, setSetting } from '@/shared/services/settings'
@@ -132,15 +132,11 @@ export function announceSyncTroubles(now = Date.now): () => void {
         metadata: { entityType: type, entityId: id, route: '/settings?section=cloud' },
       })
     }),
-    eventBus.subscribe('sync:side-effect-set-aside', ({ kind, reason }) => {
-      reportWarn({ message: `Set aside after several attempts: ${kind}`, source, context: { reason } })
+    eventBus.subscribe('sync:side-effect-set-aside', (effect) => {
+      const { kind, reason } = effect
+      reportWarn({ message: `Set aside: ${kind}`, source, context: { reason } })
       announce(`sync_side_effect_${token(kind)}`, {
-        title: translate('sync.effects.setAside', 'A queued action could not be completed'),
-        message: translate(
-          'sync.effects.setAsideMessage',
-          'A {label} failed after several attempts and was set aside so your other data keeps syncing. Please try again.',
-          { label: nameOfEffect(kind) },
-        ),
+        ...wordsOfSetAside(effect),
         metadata: { kind, reason, route: '/settings?section=general' },
       })
     }),
@@ -150,7 +146,27 @@ export function announceSyncTroubles(now = Date.now): () => void {
   }
 }
 
-export function nameOfEffect(kind: string): string {
+/** What is said of work that was set aside. A file that the server refuses comes with its reason. */
+export const wordsOfSetAside = ({ kind, reason, isRefused }: AppEvents['sync:side-effect-set-aside']) =>
+  isRefused
+    ? {
+        title: translate('sync.effects.refused', 'The server refused a file'),
+        message: translate(
+          'sync.effects.refusedMessage',
+          'It is on this device alone. The reason: “{reason}”',
+          { reason },
+        ),
+      }
+    : {
+        title: translate('sync.effects.setAside', 'A queued action could not be completed'),
+        message: translate(
+          'sync.effects.setAsideMessage',
+          'A {label} failed after several attempts and was set aside so your other data keeps syncing. Please try again.',
+          { label: nameOfEffect(kind) },
+        ),
+      }
+
+function nameOfEffect(kind: string): string {
   if (kind.endsWith('-upload')) return translate('sync.effects.upload', 'file upload')
   if (kind === 'email-notification') return translate('sync.effects.email', 'email')
   if (kind.endsWith('-delete')) return translate('sync.effects.deletion', 'deletion of files')

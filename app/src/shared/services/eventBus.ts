@@ -23,7 +23,8 @@ export interface AppEvents {
   'sync:storage-upload-complete': { clientToken: string; resolvedUrl: string }
   'sync:side-effects-drain': undefined
   'sync:side-effects-queued': undefined
-  'sync:side-effect-set-aside': { kind: string; reason: string; payload: unknown }
+  /** Work that was tried in vain, or a file that the server refuses. */
+  'sync:side-effect-set-aside': { kind: string; reason: string; payload: unknown; isRefused: boolean }
   'sync:requested': undefined
   /** Somebody waits in this window for what only the one that syncs can do. */
   'sync:lead-needed': undefined

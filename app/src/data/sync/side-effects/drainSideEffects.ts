@@ -1,3 +1,4 @@
+import { isUnfit } from '@/data/cloud-storage/isUnfit'
 import { eventBus } from '@/shared/services/eventBus'
 import { reportWarn } from '@/shared/services/logger'
 import { classifySyncError } from '../outbox/classifySyncError'
@@ -43,6 +44,10 @@ function isUnreachable(error: unknown): boolean {
 /** Whether the server can't look through a file for malware now. The file waits for that, and no try is counted. */
 const isPutOff = ({ kind }: SideEffect, error: unknown) =>
   kind.endsWith('-upload') && classifySyncError(error).status === 503
+
+/** Whether the server will never take a file, as when it holds malware. */
+const isRefusal = ({ kind }: SideEffect, error: unknown) =>
+  kind.endsWith('-upload') && isUnfit(classifySyncError(error))
 
 const save = async (effect: SideEffect) => (await syncDb.open()).put('sideEffects', effect, effect.id)
 
@@ -115,9 +120,10 @@ async function noteFailure(effect: SideEffect, error: unknown, now: number) {
   const retryCount = effect.retryCount + 1
   const reason = error instanceof Error ? error.message : String(error)
   reportWarn({ message: `A side effect failed: ${kind}`, error, source: 'drainSideEffects' })
-  const isHopeless = retryCount >= mostTries
+  const isRefused = isRefusal(effect, error)
+  const isHopeless = isRefused || retryCount >= mostTries
   await save({ ...effect, retryCount, lastAttempt: now, ...(isHopeless && { setAside: reason }) })
-  if (isHopeless) eventBus.publish('sync:side-effect-set-aside', { kind, reason, payload })
+  if (isHopeless) eventBus.publish('sync:side-effect-set-aside', { kind, reason, payload, isRefused })
 }
 
 /** Gives new tries to everything that was set aside. */

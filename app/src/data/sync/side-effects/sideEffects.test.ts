@@ -49,6 +49,11 @@ it('delivers in order, lets one that fails hold up no other, and keeps it for a 
   expect(await listSideEffects()).toMatchObject([{ retryCount: 5, setAside: 'no such bucket' }])
   expect(await (await readPendingUpload(blobKey))?.text()).toBe('photo')
 
+  const malware = Object.assign(new Error('This file holds malware'), { status: 415 })
+  await enqueueStorageUpload({ blob: new Blob(['bad']), bucket: 'papers', path: 'me/b' })
+  await drainSideEffects({ ...ports, upload: async () => Promise.reject(malware) })
+  expect(await listSideEffects()).toMatchObject([{}, { setAside: 'This file holds malware' }])
+
   await retrySideEffects()
   await drainSideEffects({ ...ports, upload: async () => 'https://files.example/a' })
   expect([await listSideEffects(), await readPendingUpload(blobKey)]).toEqual([[], null])
