@@ -92,8 +92,24 @@ export function useSpesenTrip() {
       action: { label: t('actions.undo', 'Undo'), onClick: () => discard(entry.date) },
     })
   }
-  const end = (closedBy: SpesenTrip['closedBy'], endDate: string, endTime: string) =>
-    change({ status: 'ended', closedBy, endDate, endTime })
+  const end = (closedBy: SpesenTrip['closedBy'], endDate: string, endTime: string) => {
+    if (!trip) return
+    // Where a travel day leads is often typed once its trip has begun.
+    const place = entries.find(({ id }) => id === trip.openedFromEntryId)?.arrivalLocation?.trim()
+    const destinationLabel = trip.destinationLabel || place || ''
+    const way = withStops(trip, { destinationLabel })
+    const ended: SpesenTrip = {
+      ...trip,
+      ...way,
+      status: 'ended',
+      closedBy,
+      endDate,
+      endTime,
+      updatedAt: nowIso(),
+    }
+    setTrip(ended)
+    if (destinationLabel !== trip.destinationLabel) void ratePlaceOf(ended)
+  }
   const endNow = (closedBy: SpesenTrip['closedBy']) => {
     const { date, time } = localNow()
     end(closedBy, date, time)
