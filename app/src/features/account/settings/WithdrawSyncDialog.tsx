@@ -64,7 +64,7 @@ export function WithdrawSyncDialog({ uid, onClose }: { uid: string; onClose: () 
       title={t('account.consents.withdrawTitle', 'Withdraw the consent to cloud sync?')}
       description={t(
         'account.consents.withdrawText',
-        'The server erases its copy of your data, but not what you agreed on with others, such as contracts. Your account stays, and so does everything on this device; other devices no longer get your changes.',
+        'The server erases its copy of your data, but not what you agreed on with others, such as contracts. Links to published call sheets stop working. Your account stays, and so does everything on this device; other devices no longer get your changes.',
       )}
       actions={
         <>
