@@ -27,11 +27,12 @@ const stagesOf = ({ mahnungen = [] }: Invoice) =>
   mahnungen.flatMap(({ stage, withdrawn }) => (withdrawn ? [] : stage))
 
 const settled: readonly unknown[] = ['paid', 'cancelled']
+const wasSettled = (before: Invoice, after: Invoice) =>
+  settled.includes(after.status) && !settled.includes(before.status)
 
 /** What was told of a letter is done once it was withdrawn, or its invoice needs none any more. */
 async function forgetLetters(before: Invoice, after: Invoice): Promise<void> {
-  const isSettled = settled.includes(after.status) && !settled.includes(before.status)
-  const standing = isSettled ? [] : stagesOf(after)
+  const standing = wasSettled(before, after) ? [] : stagesOf(after)
   const done = stagesOf(before).filter((stage) => !standing.includes(stage))
   if (!done.length) return
   const { notificationCenterService } = await import('@/data/notifications')
@@ -41,11 +42,28 @@ async function forgetLetters(before: Invoice, after: Invoice): Promise<void> {
   )
 }
 
+/** That letters are due is done once the last one is written, or its invoice paid. */
+async function forgetDue(): Promise<void> {
+  await loadRecords(invoices)
+  const [{ countDueNow }, { notificationCenterService }] = await Promise.all([
+    import('@/core/dunning'),
+    import('@/data/notifications'),
+  ])
+  if (countDueNow(toIsoDay())) return
+  await notificationCenterService.markAllAsRead(({ type }) => type === 'dunning_due')
+}
+
 export default function tellOfDunning(): void {
   subscribeToChanges((changes) => {
+    let mayBeDone = false
     for (const { key, before, after } of changes) {
-      if (key === invoices.key && before && after) void forgetLetters(before as Invoice, after as Invoice)
+      if (key !== invoices.key || !before || !after) continue
+      const was = before as Invoice
+      const is = after as Invoice
+      void forgetLetters(was, is)
+      mayBeDone ||= wasSettled(was, is) || stagesOf(is).length > stagesOf(was).length
     }
+    if (mayBeDone) void forgetDue()
   })
   const start = () =>
     void look().catch((error: unknown) =>
