@@ -1,5 +1,6 @@
 import { mergedGear } from '@/core/devices'
 import { adoptProjects } from '@/core/projects/adoptProjects'
+import { followLostSheets } from '@/core/projects/followLostSheets'
 import { followRemovals } from '@/core/projects/followRemovals'
 import { followReturns } from '@/core/projects/followReturns'
 import { loadRecords, receivedRecords, rereadLongLists } from '@/core/records'
@@ -61,6 +62,7 @@ export function connectSync(
       followLateEdits(),
       deliverSideEffects(account),
       cleanUpDaily(uid, vault),
+      followLostSheets(),
       followRemovals(),
       followReturns(announceReturn),
       () => storageService.setUserId(null),
