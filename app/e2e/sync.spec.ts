@@ -187,4 +187,9 @@ test('whoever leaves the cloud has all files first, and every device says that i
   for (const page of [laptop, phone]) await expect(status(page)).toContainText('Not synced')
   expect(await sizeOf(laptop)).toBe(invoice.length)
   expect(await listFiles()).toEqual([])
+
+  await laptop.getByRole('button', { name: 'Agree' }).click()
+  await expect(status(laptop)).toContainText('Synced')
+  await phone.evaluate(() => window.dispatchEvent(new Event('focus')))
+  await expect(status(phone)).toContainText('Synced')
 })

@@ -81,6 +81,10 @@ export async function syncAccount(uid: string): Promise<() => Promise<void>> {
   const receipts = connectReceipts(client, uid, hasAgreed)
 
   const readConsent = () => void readCloudSyncConsent(uid, { force: true })
+  /** After a withdrawal nothing listens to the server any more, and the person may have agreed again elsewhere. */
+  const lookAgain = () => {
+    if (!document.hidden && consentMirror.get().status === 'withdrawn') readConsent()
+  }
   const readKeys = () => void refreshKeys(uid).catch(() => {}) // sync asks again with its next turn
 
   const start = () => {
@@ -149,7 +153,11 @@ export async function syncAccount(uid: string): Promise<() => Promise<void>> {
     new Promise((resolve) => setTimeout(resolve, longestWaitMs)),
   ])
   follow()
+  window.addEventListener('focus', lookAgain)
+  document.addEventListener('visibilitychange', lookAgain)
   const stops = [
+    () => window.removeEventListener('focus', lookAgain),
+    () => document.removeEventListener('visibilitychange', lookAgain),
     collabChannelManager.connect(client),
     files.stop,
     receipts.stop,
