@@ -19,13 +19,13 @@ const pressAll = (page: Page, refusal: string) =>
             !control.matches(`:disabled, [aria-disabled="true"], :read-write, ${others}`),
         )
     const nameOf = (control: HTMLElement) =>
-      control.ariaLabel || control.innerText.replace(/\s+/g, ' ') || control.className
+      control.ariaLabel || control.textContent.replace(/\s+/g, ' ') || control.className
     const refused: string[] = []
     const press = async (control: HTMLElement) => {
       control.click()
       await pause(30)
       for (const toast of document.querySelectorAll<HTMLElement>('.ui-toast')) {
-        if (!toast.innerText.includes(refusal)) continue
+        if (!toast.textContent.includes(refusal)) continue
         refused.push(nameOf(control))
         toast.querySelector<HTMLElement>('button')?.click()
         await pause(30)
@@ -88,6 +88,6 @@ test('whoever may only read a project finds nothing there that refuses them', as
   }
   // The list itself is there, and shows what stands on it.
   await page.goto(`/project/${id}?tab=gear-list`)
-  await page.getByText('ARRI ALEXA Mini LF').click()
+  await page.getByRole('grid', { name: 'Gear List' }).getByText('ARRI ALEXA Mini LF').click()
   await expect(page.getByRole('dialog').getByLabel('Item name')).toHaveValue('ARRI ALEXA Mini LF')
 })

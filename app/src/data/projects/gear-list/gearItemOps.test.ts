@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { Category, GearItem, Project } from '@/types'
-import { moveRowsToDepartment, withItemField } from './gearItemOps'
+import { moveRowsToDepartment, withItemField, withNameOf } from './gearItemOps'
 
 const providers = (...quantities: (number | undefined)[]) =>
   quantities.map((quantity, index) => ({ id: String(index), type: 'rental', quantity }))
@@ -80,4 +80,11 @@ it('moves rows into the same categories of another department and leaves the oth
     ['Monitors', 'ac'],
   ])
   expect(moveRowsToDepartment(next, ['e'], 'lighting').project).toBe(next)
+})
+
+it('gives a row its old name and device back, and keeps a device that it got meanwhile', () => {
+  const typed = { id: 'r', name: 'Brick', quantity: 1 }
+  const linked = { ...typed, deviceLibraryItemId: 'brick' }
+  expect(withNameOf(linked, typed)).toBe(linked)
+  expect(withNameOf(withItemField(linked, 'name', 'Bri'), linked)).toEqual(linked)
 })

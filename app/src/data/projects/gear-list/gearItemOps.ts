@@ -53,7 +53,9 @@ export function withItemField(item: GearItem, field: string, value: unknown): Ge
 /** The row under the name that it had before, and for the device that it stood for then. */
 export function withNameOf(item: GearItem, before: GearItem): GearItem {
   const { name, deviceLibraryItemId, device_library_item_id } = before
-  if (item.name === name && libraryIdOf(item) === libraryIdOf(before)) return item
+  const device = libraryIdOf(before)
+  // A row may have got its device meanwhile.
+  if (item.name === name && (!device || libraryIdOf(item) === device)) return item
   return {
     ...item,
     name,
