@@ -63,12 +63,12 @@ export function connectSharedParts(client: SupabaseClient, ports: PartPorts) {
         const mark = key === deletedHere.key && after // another tab has removed the record that it names
         if (mark) {
           const sync = running.get(projectOfPart(key, mark) ?? '')
-          void sync?.enqueueChange(...nameOfEntity(id), null, true).catch(() => {})
+          void sync?.enqueueChange(...nameOfEntity(id), true).catch(() => {})
           continue
         }
         const type = recordKinds.get(key)?.syncsAs
         const sync = type && running.get(projectOfPart(key, after ?? before) ?? '')
-        if (sync) void sync.enqueueChange(type, id, after, !after).catch(() => {}) // found again at the next start
+        if (sync) void sync.enqueueChange(type, id, !after).catch(() => {}) // found again at the next start
       }
     },
   }

@@ -98,8 +98,7 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
     flushOwn: syncEngine.flushNow,
     buildOn,
     returnToOwner(id) {
-      const project = getRecord(projects, id)
-      return syncEngine.enqueueChange('projects', id, project ?? null, !project, true)
+      return syncEngine.enqueueChange('projects', id, !getRecord(projects, id), true)
     },
     async revokeAccess(id, name, copyId) {
       await revokeAccess(id, name, copyId)

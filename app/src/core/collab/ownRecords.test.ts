@@ -70,7 +70,7 @@ async function meet(common: Project | null, knowsRecord = false) {
     await buildOn('p', common)
     const before = state.read(sharedProjects.key, 'p')
     if (before) state.commit([{ key: sharedProjects.key, id: 'p', before }])
-    await enqueueChange('projects', 'p', null, false, true)
+    await enqueueChange('projects', 'p', false, true)
     await device.synchronize()
   }
   return { phone, laptop, end }

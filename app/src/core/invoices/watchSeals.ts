@@ -41,7 +41,7 @@ export function watchSeals(
         const restored: Invoice = { ...current, ...closedPart(before) }
         // This must not be an edit: those of closed invoices are refused.
         receivedRecords.commit([{ key: invoices.key, id: after.id, before: current, after: restored }])
-        await syncEngine.enqueueChange(invoices.key, after.id, restored, false)
+        await syncEngine.enqueueChange(invoices.key, after.id)
       }
       onAltered(after, isOurs)
     }

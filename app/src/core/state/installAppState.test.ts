@@ -17,13 +17,13 @@ it('saves an imported state and hands all that it changes to sync, preferences a
     contacts: [{ id: 'ida', name: 'Ida' }],
     unknownList: [{ id: 'a list that no kind describes' }],
   })
-  expect(enqueue).toHaveBeenCalledWith('deviceLibrary', 'main', library, false)
-  expect(enqueue).toHaveBeenCalledWith('userPreferences', 'global', { currency: 'CHF' }, false)
-  expect(enqueue).toHaveBeenCalledWith('contacts', 'ida', { id: 'ida', name: 'Ida' }, false)
+  expect(enqueue).toHaveBeenCalledWith('deviceLibrary', 'main', false)
+  expect(enqueue).toHaveBeenCalledWith('userPreferences', 'global', false)
+  expect(enqueue).toHaveBeenCalledWith('contacts', 'ida', false)
   expect(enqueue).toHaveBeenCalledTimes(3)
   enqueue.mockClear()
   installAppState({ ...getAppState(), contacts: [] })
-  expect(enqueue.mock.calls).toEqual([['contacts', 'ida', null, true]])
+  expect(enqueue.mock.calls).toEqual([['contacts', 'ida', true]])
 
   await service.dispose()
   const next = createStorageService()

@@ -71,13 +71,12 @@ async function takeSettings(backup: unknown, decide: Decide): Promise<boolean> {
       const next = [...incoming].map(([{ key }, value]) => [key, decide(saved.get(key), value)] as const)
       return new Map(next.filter(([key, value]) => value !== saved.get(key)))
     })
-    for (const { key, settingField } of settings) {
+    for (const { key } of settings) {
       if (!changes.has(key)) continue
       const value = changes.get(key)
       showStoredSetting(key, value)
       announceSetting(key)
-      const payload = value === undefined ? null : { [settingField]: value }
-      syncEngine.enqueueChange(key, 'global', payload, payload === null).catch(() => {}) // Sync sends the next change.
+      syncEngine.enqueueChange(key, 'global', value === undefined).catch(() => {}) // Sync sends the next change.
     }
   } catch (error) {
     isComplete = false

@@ -121,7 +121,7 @@ export function createUserSetting<T>(options: UserSettingOptions<T>): UserSettin
   function write(value: T): { ok: true; error: null } {
     store.setState({ value, isLoaded: true })
     save(value).catch((error) => reportWarn({ ...writeWarning, error }))
-    syncEngine.enqueueChange(id, 'global', { [field]: value }).catch(() => {}) // Sync sends the next change.
+    syncEngine.enqueueChange(id, 'global').catch(() => {}) // Sync sends the next change.
     return { ok: true, error: null }
   }
 

@@ -149,7 +149,6 @@ export function createSyncEngine(surroundings: SyncPorts) {
   async function enqueueChange(
     type: string,
     entityId: string,
-    _data: unknown,
     isDelete = false,
     isForced = false,
   ): Promise<void> {
@@ -177,7 +176,7 @@ export function createSyncEngine(surroundings: SyncPorts) {
   }
 
   async function tell() {
-    if (!isStarted)
+    if (!isStarted) {
       return report({
         isBusy: !!running || !hasRun,
         waiting: 0,
@@ -187,6 +186,7 @@ export function createSyncEngine(surroundings: SyncPorts) {
         damaged: [],
         failure,
       })
+    }
     const counts = await countWaiting(ports, held)
     const damaged = [...held.values()].filter((record) => record !== null)
     report({ isBusy: !!running || !hasRun, coming, failure, damaged, ...counts })

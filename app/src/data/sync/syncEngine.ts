@@ -1,18 +1,8 @@
 import { waitForLead } from './listeners/waitForLead'
 import { SYNC_EVENTS, SYNC_STATUS, type SyncEvent, type SyncStatus, syncEngineState } from './syncEngineState'
 
-export interface EnqueueOptions {
-  [option: string]: unknown
-}
-
-type EnqueueChange = (
-  type: string,
-  id: string,
-  data: unknown,
-  isDelete?: boolean,
-  force?: boolean,
-  options?: EnqueueOptions,
-) => Promise<void>
+/** `isForced` sends the record also where nothing differs from what the server has. */
+type EnqueueChange = (type: string, id: string, isDelete?: boolean, isForced?: boolean) => Promise<void>
 
 export interface InstalledEngine {
   enqueueChange: EnqueueChange

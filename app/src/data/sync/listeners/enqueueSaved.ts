@@ -2,7 +2,7 @@ import type { StateChange } from '@/data/persistence'
 import { syncedKinds } from '../syncedKinds'
 
 interface Queue {
-  enqueueChange(type: string, id: string, data: unknown, isDelete?: boolean): Promise<void>
+  enqueueChange(type: string, id: string, isDelete?: boolean): Promise<void>
 }
 
 /** Queues what other tabs have saved: only one tab of a browser syncs. */
@@ -12,6 +12,6 @@ export function enqueueSaved(queue: Queue, saved: readonly StateChange[]): void 
     if (!kind || change.kind === 'order') continue
     const id = change.kind === 'record' ? change.id : kind.shape
     // What can't be queued is found by the comparison at the next start.
-    queue.enqueueChange(kind.syncsAs, id, change.value, !change.value).catch(() => {})
+    queue.enqueueChange(kind.syncsAs, id, !change.value).catch(() => {})
   }
 }
