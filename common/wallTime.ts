@@ -27,6 +27,16 @@ export function dayNumber(text: unknown): number {
 
 export const toDay = (day: number) => new Date(day * dayMs).toISOString().slice(0, 10)
 
+/** Whether a text is written as a day. That day may not exist, as 31 June: only `dayNumber` tells. */
+export const isDay = (text: unknown): text is string =>
+  typeof text === 'string' && /^\d{4}-\d{2}-\d{2}$/.test(text)
+
+/** Months since year 0, from a day or month as text: two of them tell how many months lie between. */
+export const monthNumber = (day: string): number => Number(day.slice(0, 4)) * 12 + Number(day.slice(5, 7)) - 1
+
+/** "2026-03" from what `monthNumber` answers. */
+export const toMonth = (month: number): string => `${Math.floor(month / 12)}-${twoDigits((month % 12) + 1)}`
+
 /** 0 is Sunday. */
 export const weekdayOf = (day: number) => (((day + 4) % 7) + 7) % 7 // 1 January 1970 was a Thursday.
 

@@ -65,6 +65,8 @@ const help = join(root, 'app/src/features/help')
 const isSearched = (key, text) => key.includes('.keywords.') || text === 'Eigenes Equipment'
 for (const file of readdirSync(help, { recursive: true }).filter((path) =>
   /[/\\]de[/\\][^/\\]+\.json$/.test(path),
-))
-  for (const [key, text] of textsIn(read(join(help, file)), file))
+)) {
+  for (const [key, text] of textsIn(read(join(help, file)), file)) {
     if (!isSearched(key, text)) checkWords(key, text)
+  }
+}

@@ -93,8 +93,9 @@ function namedBy(outDir: string, first: string, names: ReadonlySet<string>): Set
   const found = new Set([first])
   for (const name of found) {
     if (!name.endsWith('.js')) continue
-    for (const [word] of readFileSync(join(outDir, name), 'utf8').matchAll(/[\w.-]+\.(js|json|ttf)\b/g))
+    for (const [word] of readFileSync(join(outDir, name), 'utf8').matchAll(/[\w.-]+\.(js|json|ttf)\b/g)) {
       if (names.has(`assets/${word}`)) found.add(`assets/${word}`)
+    }
   }
   return found
 }

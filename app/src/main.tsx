@@ -1,3 +1,4 @@
+import { pause } from '@/shared/utils/pause'
 import './styles.css'
 import { type ReactNode, StrictMode, startTransition } from 'react'
 import { createRoot } from 'react-dom/client'
@@ -22,8 +23,7 @@ const root = createRoot(container)
 // English is better than no page, and German follows.
 const longestWait = 4000
 const texts = setLocale(preferredLocale(), { remember: false })
-const withinLimit = (work: Promise<unknown>) =>
-  Promise.race([work, new Promise((resolve) => setTimeout(resolve, longestWait))])
+const withinLimit = (work: Promise<unknown>) => Promise.race([work, pause(longestWait)])
 const textsReady = withinLimit(texts)
 const state = loadAppState(textsReady)
 const preload = () => preloadScreen(location.pathname)

@@ -1,5 +1,5 @@
 import { roundMoney } from '../money'
-import { computeTotals, type GlobalDiscount, type PricedLine } from './totals'
+import { computeTotals, type GlobalDiscount, numberIn, type PricedLine } from './totals'
 
 /** "alternative" is one of several that exclude each other, "optional" costs extra: the customer chooses. */
 export type QuoteLineKind = 'regular' | 'alternative' | 'optional' | 'subtotal' | 'freetext'
@@ -58,30 +58,28 @@ export const applySelections = <Line extends QuoteLine>(
     return isChosen(line, selections) ? { ...line, kind: 'regular' as const } : []
   })
 
-const amountIn = (value: unknown): number => (typeof value === 'number' && Number.isFinite(value) ? value : 0)
-
 /** Not rounded, and below 0 where a fixed discount is higher than the price: papers show the amount of the totals. */
 export function quoteLineNet(line: QuoteLine | null | undefined): number {
-  const gross = amountIn(line?.quantity) * amountIn(line?.unitPrice)
-  const discount = Math.max(0, amountIn(line?.lineDiscount?.value))
+  const gross = numberIn(line?.quantity) * numberIn(line?.unitPrice)
+  const discount = Math.max(0, numberIn(line?.lineDiscount?.value))
   const isPercent = line?.lineDiscount?.type === 'percent'
-  return amountIn(isPercent ? gross * (1 - Math.min(100, discount) / 100) : gross - discount)
+  return numberIn(isPercent ? gross * (1 - Math.min(100, discount) / 100) : gross - discount)
 }
 
 const units: Readonly<Record<string, string>> = { Tag: 'day', Pauschal: 'flat' }
 
 /** The same line on an invoice or an order confirmation. */
 export function toInvoiceLine({ id, description, unit = '', lineDiscount, ...line }: QuoteLine, index = 0) {
-  const discount = amountIn(lineDiscount?.value)
+  const discount = numberIn(lineDiscount?.value)
   const hasDiscount = discount > 0
   return {
     id,
     position: index + 1,
     description: description ?? '',
     unit: Object.hasOwn(units, unit) ? (units[unit] ?? unit) : unit,
-    quantity: amountIn(line.quantity),
-    unitPrice: amountIn(line.unitPrice),
-    taxRate: amountIn(line.taxRate),
+    quantity: numberIn(line.quantity),
+    unitPrice: numberIn(line.unitPrice),
+    taxRate: numberIn(line.taxRate),
     lineDiscountType: hasDiscount
       ? lineDiscount?.type === 'percent'
         ? ('percent' as const)
@@ -121,7 +119,7 @@ export interface QuoteDeposit {
 
 /** Never more than there is to pay. */
 export function depositAmount(deposit: QuoteDeposit | null | undefined, total: number): number {
-  const value = Math.max(0, amountIn(deposit?.value))
+  const value = Math.max(0, numberIn(deposit?.value))
   const amount = deposit?.type === 'percent' ? (total * Math.min(100, value)) / 100 : value
   return roundMoney(Math.min(Math.max(0, total), amount))
 }

@@ -47,7 +47,8 @@ export interface Priced {
 }
 
 /** What older data holds as text, or not at all, counts nothing. */
-const numberIn = (value: unknown): number => (typeof value === 'number' && Number.isFinite(value) ? value : 0)
+export const numberIn = (value: unknown): number =>
+  typeof value === 'number' && Number.isFinite(value) ? value : 0
 
 const asPercent = (value: unknown) => Math.min(100, Math.max(0, numberIn(value)))
 

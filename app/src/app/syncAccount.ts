@@ -25,6 +25,7 @@ import { readDeviceId } from '@/shared/services/deviceId'
 import { eventBus } from '@/shared/services/eventBus'
 import { installFileSource } from '@/shared/services/privateFiles'
 import { showToast } from '@/shared/services/showToast'
+import { pause } from '@/shared/utils/pause'
 import { connectProjectFiles } from './connectProjectFiles'
 import { connectReceipts } from './connectReceipts'
 import { connectSharedProjects } from './connectSharedProjects'
@@ -148,10 +149,7 @@ export async function syncAccount(uid: string): Promise<() => Promise<void>> {
 
   // On a bad network the consent may take long to read: after a while, what this device knows has
   // to do.
-  await Promise.race([
-    readCloudSyncConsent(uid),
-    new Promise((resolve) => setTimeout(resolve, longestWaitMs)),
-  ])
+  await Promise.race([readCloudSyncConsent(uid), pause(longestWaitMs)])
   follow()
   window.addEventListener('focus', lookAgain)
   document.addEventListener('visibilitychange', lookAgain)

@@ -1,9 +1,8 @@
+import { timeOf } from '@/shared/utils/dates'
 import { isRecord } from '@/shared/utils/plain'
-import { list, record, text, withId } from '@/shared/utils/shape'
+import { list, record, withId } from '@/shared/utils/shape'
 import type { AppState, DeviceLibraryState, EntityRecord, OpenRecord, StockOverride } from '@/types'
 import { rememberedItems, rememberedKey } from './records/rememberedItems'
-
-const timeOf = (stamp: unknown): number => Date.parse(text(stamp)) || 0
 
 /** When a record was edited last: kinds have it in different fields. */
 export const editedAtOf = ({ updated_at, updatedAt, lastEdited, linkedAt }: OpenRecord) =>

@@ -9,6 +9,7 @@ import { useGearTitle } from '@/shared/hooks/device/useGearTitle'
 import { useLibraryDevices } from '@/shared/hooks/device/useLibraryDevices'
 import { useSearched } from '@/shared/hooks/search/useRecordSearch'
 import { throughSteps } from '@/shared/utils/inSlices'
+import { pause } from '@/shared/utils/pause'
 import {
   correctQuery,
   mostTerms,
@@ -184,7 +185,7 @@ export function useQuickSearch(query: string, place: OpenPlace) {
         setAnswer({ asked, records, meant, found, others: [], total: 0, isComplete: true })
         if (!index) return
         // What most people look for is there already: the next letter comes first.
-        await new Promise((resolve) => setTimeout(resolve, othersAfter))
+        await pause(othersAfter)
         signal.throwIfAborted()
         const { hits, isMeant } = await throughSteps(index.find(tokens), signal)
         const others = furtherHits(hits)

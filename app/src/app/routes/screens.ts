@@ -1,5 +1,6 @@
 import { matchPath } from 'react-router'
 import { lazyPart } from '@/shared/components/lazyPart'
+import { pause } from '@/shared/utils/pause'
 import { whenIdle } from '@/shared/utils/whenIdle'
 import { featureRoutes } from '../collected'
 import { findRoute } from './routeTable'
@@ -28,7 +29,7 @@ export function preloadScreen(pathname: string): Promise<unknown> {
   const settled = loadScreen(pathname)
   // What the build rendered is read meanwhile.
   if (!document.getElementById('boot-shell')) return settled
-  return Promise.race([settled, new Promise((resolve) => setTimeout(resolve, longestWait))])
+  return Promise.race([settled, pause(longestWait)])
 }
 
 /** On a network that answers nothing, the rest of the application may be on this device. */
@@ -36,6 +37,6 @@ const longestPatience = 5000
 
 /** Runs work that nobody waits for: while the open page reads its lists, it would take time from them. */
 export function whenPageStands(task: () => void): void {
-  const patience = new Promise((resolve) => setTimeout(resolve, longestPatience))
+  const patience = pause(longestPatience)
   void Promise.race([loadScreen(location.pathname), patience]).then(() => whenIdle(task))
 }

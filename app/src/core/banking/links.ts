@@ -127,12 +127,12 @@ function tellOfPaid(changes: Changes, isOwn: boolean): void {
       invoiceNumber: invoiceNumber ?? '',
       customerName: customerSnapshot?.name ?? '',
     }
-    if (is.status === 'paid')
+    if (is.status === 'paid') {
       void notifyInvoicePaid(
         { ...facts, amount: openAmountOf(was, getLoaded(invoices)), source: 'bank' },
         { isOwn },
       )
-    else if (is.status === 'partially_paid')
+    } else if (is.status === 'partially_paid')
       void notifyInvoicePartiallyPaid({ ...facts, paidAmount, totalAmount: total }, { isOwn })
   }
 }

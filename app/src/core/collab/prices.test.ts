@@ -121,7 +121,9 @@ it.each([...seeds, ...others])(
     }
 
     isCalm = true
-    for (let round = 0; round < 3; round++) for (const person of people) await person.driver.refresh()
+    for (let round = 0; round < 3; round++) {
+      for (const person of people) await person.driver.refresh()
+    }
     const parts = server.projects.get('p')?.parts
     const budget = parts?.get('budget')?.data ?? {}
     const [, , , , editor] = people as SimulatedMember[]

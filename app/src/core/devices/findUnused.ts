@@ -10,8 +10,11 @@ import type { LibraryItem } from '@/types'
 /** Notes every text of a value: rows that were typed by hand, and rules, know a device by its name alone. */
 function noteTexts(value: unknown, found: Set<string>): void {
   if (typeof value === 'string') found.add(value.trim().toLowerCase())
-  else if (Array.isArray(value)) for (const entry of value) noteTexts(entry, found)
-  else if (isRecord(value)) for (const entry of Object.values(value)) noteTexts(entry, found)
+  else if (Array.isArray(value)) {
+    for (const entry of value) noteTexts(entry, found)
+  } else if (isRecord(value)) {
+    for (const entry of Object.values(value)) noteTexts(entry, found)
+  }
 }
 
 /** Devices of the user's own that are on no list, in no rule and no favorites. */

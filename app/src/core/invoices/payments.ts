@@ -29,12 +29,12 @@ function tell(before: Invoice, after: Invoice): void {
     invoiceNumber: invoiceNumber ?? '',
     customerName: customerSnapshot?.name ?? '',
   }
-  if (after.status === 'paid')
+  if (after.status === 'paid') {
     void notifyInvoicePaid(
       { ...facts, amount: openAmountOf(before, getLoaded(invoices)), source: 'manual' },
       { isOwn: true },
     )
-  else void notifyInvoicePartiallyPaid({ ...facts, paidAmount, totalAmount: total }, { isOwn: true })
+  } else void notifyInvoicePartiallyPaid({ ...facts, paidAmount, totalAmount: total }, { isOwn: true })
 }
 
 /** Notes a payment that somebody saw on their account, whole or in part. */

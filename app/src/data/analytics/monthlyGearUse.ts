@@ -1,11 +1,10 @@
+import { monthNumber } from '@common/wallTime'
 import { isLiveProject, summaryOf } from '@/data/projects'
 import { toIsoDay } from '@/shared/utils/dates'
 import type { Project } from '@/types'
 import { ownedItemsIn } from './gearProjectIndex'
 
 const shownMonths = 6
-
-const monthOf = (day: string) => Number(day.slice(0, 4)) * 12 + Number(day.slice(5, 7)) - 1
 
 /**
  * In how many projects each owned item was used, by the month in which these began to shoot: the last six, the oldest
@@ -15,11 +14,11 @@ export function countMonthlyGearUse(
   projects: readonly Project[],
   today = toIsoDay(),
 ): ReadonlyMap<string, readonly number[]> {
-  const first = monthOf(today) - shownMonths + 1
+  const first = monthNumber(today) - shownMonths + 1
   const counts = new Map<string, number[]>()
   for (const project of projects.filter(isLiveProject)) {
     const start = summaryOf(project).shootingDays[0]
-    const month = start ? monthOf(start) - first : Number.NaN
+    const month = start ? monthNumber(start) - first : Number.NaN
     if (!(month >= 0 && month < shownMonths)) continue
     for (const id of ownedItemsIn(project)) {
       const months = counts.get(id) ?? new Array<number>(shownMonths).fill(0)

@@ -1,6 +1,6 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
-import { dayNumber } from '@common/wallTime'
+import { dayNumber, monthNumber, toMonth } from '@common/wallTime'
 import { amountOf, isGiven, sumOf } from '@/data/budget'
 import { rentalPeriodOf, resolveProviderDisplayName } from '@/data/projects'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
@@ -133,13 +133,9 @@ export function getSubRentalSummary(transactions: readonly RentalTransaction[], 
 
 /** The months ("YYYY-MM") from one day to another. */
 export function monthsBetween(start: string, end: string): string[] {
-  const indexOf = (day: string) => Number(day.slice(0, 4)) * 12 + Number(day.slice(5, 7)) - 1
-  const first = indexOf(start)
-  const length = Math.max(0, indexOf(end) - first + 1) || 0
-  return Array.from({ length }, (_, index) => {
-    const month = first + index
-    return `${Math.floor(month / 12)}-${String((month % 12) + 1).padStart(2, '0')}`
-  })
+  const first = monthNumber(start)
+  const length = Math.max(0, monthNumber(end) - first + 1) || 0
+  return Array.from({ length }, (_, index) => toMonth(first + index))
 }
 
 export function getRentalSpendByPeriod(

@@ -86,10 +86,11 @@ function describeTrigger(trigger: AutoGearTrigger, t: Translate) {
   const label = triggerLabel(t, type)
   const mode = matchModeLabel(t, matchMode)
   if (type === 'always') return { text: t('autoGear.summary.always', 'Always') }
-  if (numericTriggerTypes.has(type) && matchMode !== 'any')
+  if (numericTriggerTypes.has(type) && matchMode !== 'any') {
     return {
       text: `${label} ${mode} ${type === 'cameraWeight' ? formatWeight(numericValue * 1000) : numericValue}`,
     }
+  }
   if (presenceTriggerTypes.has(type) || matchMode === 'present' || matchMode === 'absent')
     return { text: `${label} ${mode}` }
   if (!values.length) return { text: `${label} ${t('autoGear.summary.noValues', '(no values)')}` }

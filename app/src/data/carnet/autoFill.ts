@@ -2,6 +2,7 @@ import { isOwnedGearThere, libraryIdOf, serialsOf as serialsOfGear } from '@/dat
 import { isCanceled, isOwnGear } from '@/data/projects'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { isRecord } from '@/shared/utils/plain'
+import { nameKey } from '@/shared/utils/shape'
 import type { Category, CustomsFields } from '@/types'
 import { type CarnetRow, serialsOf, unitsOf } from './carnetRows'
 
@@ -10,8 +11,6 @@ export interface OwnedGearIndex {
   byLibraryId: ReadonlyMap<string, OwnedGearItem[]>
   byNameLc: ReadonlyMap<string, OwnedGearItem[]>
 }
-
-const nameKey = (name: unknown) => (typeof name === 'string' ? name.trim().toLowerCase() : '')
 
 export function indexOwnedGear(ownedGear: readonly OwnedGearItem[]): OwnedGearIndex {
   const byId = new Map<string, OwnedGearItem>()

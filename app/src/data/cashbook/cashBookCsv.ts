@@ -1,6 +1,7 @@
 import type { CashBookEntry, CashEntryType } from '@/data/records/cashBookEntries'
 import type { CashRegister } from '@/data/records/cashRegisters'
 import { formatDate } from '@/shared/utils/dates'
+import { germanAmount } from '@/shared/utils/germanAmount'
 import { buildCsv } from '@/shared/utils/io/buildCsv'
 import { normalizeSearchText } from '@/shared/utils/searchUtils'
 import { isCashEntryLocked } from './isCashEntryLocked'
@@ -40,8 +41,6 @@ export const germanTypes: Readonly<Record<CashEntryType, string>> = {
   withdrawal: 'Privatentnahme',
 }
 
-const german = (amount: number) => amount.toFixed(2).replace('.', ',')
-
 export function buildKassenbuchCsv(
   register: Pick<CashRegister, 'id' | 'openingBalance'> | null | undefined,
   entries: readonly CashBookEntry[],
@@ -56,11 +55,11 @@ export function buildKassenbuchCsv(
       germanTypes[row.type] ?? row.type ?? '',
       row.description,
       row.counterparty ?? '',
-      row.direction === 'in' ? german(row.amountGross) : '',
-      row.direction === 'in' ? '' : german(row.amountGross),
+      row.direction === 'in' ? germanAmount(row.amountGross) : '',
+      row.direction === 'in' ? '' : germanAmount(row.amountGross),
       typeof row.vatRate === 'number' ? `${row.vatRate} %`.replace('.', ',') : '',
-      typeof row.vatAmount === 'number' ? german(row.vatAmount) : '',
-      german(row.runningBalance),
+      typeof row.vatAmount === 'number' ? germanAmount(row.vatAmount) : '',
+      germanAmount(row.runningBalance),
       isCashEntryLocked(row) ? 'J' : 'N',
     ]),
     { separator: ';' },
@@ -75,7 +74,7 @@ export function cashEntryText(entry: CashBookEntry): string {
   if (known !== undefined) return known
   const { belegNr, description, counterparty, amountGross, userNotes } = entry
   const text = normalizeSearchText(
-    [belegNr, description, counterparty, german(amountGross), userNotes].filter(Boolean).join(' '),
+    [belegNr, description, counterparty, germanAmount(amountGross), userNotes].filter(Boolean).join(' '),
   )
   texts.set(entry, text)
   return text

@@ -3,6 +3,7 @@ import { generateId } from '@/shared/utils/generateId'
 import { parseCsv, sniffCsvSeparator } from '@/shared/utils/io/parseCsv'
 import { isRecord, isSafeKey, nowIso } from '@/shared/utils/plain'
 import { csvEscapeCell } from '@/shared/utils/security/csvEscape'
+import { nameKey } from '@/shared/utils/shape'
 import type { DeviceAttribute, LibraryItem } from '@/types'
 import { splitAttributeValues } from './attributeValues'
 import { isReservedName } from './deviceCategories'
@@ -79,8 +80,6 @@ function germanReader(text: string): (cell: string) => string {
     return /^(falsch|nein)$/i.test(value) ? 'false' : cell
   }
 }
-
-const nameKey = (name: string) => name.trim().toLowerCase()
 
 /** New custom devices from a file; a device whose name is known already is left out. */
 export function importDevicesFromCsv(

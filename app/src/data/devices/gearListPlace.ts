@@ -2,8 +2,8 @@ import type { Category } from '@/types'
 import {
   type ClassifiedGear,
   classifyGearCategory,
-  GEAR_CATEGORIES,
   type GearDepartment,
+  gearDepartments,
 } from './gearTaxonomy'
 
 export type GearListPlace = Pick<Category, 'name' | 'department'>
@@ -30,11 +30,9 @@ const nameOfCategory: Readonly<Record<string, string>> = {
   consumables: 'Consumables',
 }
 
-const departments = new Map(GEAR_CATEGORIES.map(({ slug, department }) => [slug, department]))
-
 /** The section of a gear list to which a device belongs. */
 export function gearListPlaceOf(device: ClassifiedGear): GearListPlace {
   const slug = classifyGearCategory(device)
-  const place = placeOfDepartment[departments.get(slug) ?? 'general']
+  const place = placeOfDepartment[gearDepartments.get(slug) ?? 'general']
   return Object.hasOwn(nameOfCategory, slug) ? { name: nameOfCategory[slug] as string } : place
 }

@@ -156,6 +156,11 @@ export const GEAR_CATEGORIES: readonly GearCategory[] = [
   { slug: 'accessories_misc', department: 'general', label: 'Other Accessories' },
 ]
 
+/** The department of a category, by the slug of that. */
+export const gearDepartments: ReadonlyMap<string, GearDepartment> = new Map(
+  GEAR_CATEGORIES.map(({ slug, department }) => [slug, department]),
+)
+
 const fallbackSlug = 'accessories_misc'
 
 const slugsOfSubcategory = new Map(

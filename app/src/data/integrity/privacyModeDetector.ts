@@ -1,6 +1,7 @@
 import { reportWarn } from '@/shared/services/logger'
 import { storageNames } from '@/shared/services/storageNames'
 import { generateId } from '@/shared/utils/generateId'
+import { pause } from '@/shared/utils/pause'
 
 /** Finds out whether what is stored here will still be there tomorrow. */
 
@@ -139,7 +140,7 @@ export async function assessStoragePersistence({
   let test = testWrite()
   if (!test.canPersist) {
     const { error } = test
-    await new Promise((resolve) => setTimeout(resolve, retestDelayMs))
+    await pause(retestDelayMs)
     test = testWrite()
     if (test.canPersist) warnings.push(`Transient storage write-test failure (recovered on retest): ${error}`)
   }

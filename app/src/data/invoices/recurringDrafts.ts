@@ -1,11 +1,9 @@
-import { dayNumber, toDay } from '@common/wallTime'
+import { dayNumber, monthNumber, toDay } from '@common/wallTime'
 import { deepClone } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
 import { computeDueDate } from './dueDate'
 import { buildInvoiceRecord, type WholeInvoice, withTotals } from './invoiceRecord'
 import { addMonths, addMonthsToEnd, type RecurringInvoiceSchedule } from './recurringSchedule'
-
-const monthNumber = (day: string) => Number(day.slice(0, 4)) * 12 + Number(day.slice(5, 7))
 
 /**
  * A draft for each of these days. Its ids follow from schedule and day, so that two devices make the same one. The

@@ -1,4 +1,4 @@
-import { dayNumber, toDay } from '@common/wallTime'
+import { dayNumber, monthNumber, toDay } from '@common/wallTime'
 import { isImportedRecord } from '@/data/accounting/import/isImportedRecord'
 import type { InvoicePayload } from '@/data/records/invoicePapers'
 import type { Invoice } from '@/data/records/invoices'
@@ -104,8 +104,6 @@ const monthsOf = ({
   intervalMonths,
 }: Pick<RecurringInvoiceSchedule, 'cadence' | 'intervalMonths'>) =>
   ({ monthly: 1, quarterly: 3, yearly: 12, custom: intervalMonths ?? 1 })[cadence] ?? 1
-
-const monthNumber = (day: string) => Number(day.slice(0, 4)) * 12 + Number(day.slice(5, 7)) - 1
 
 /** A day some months later: the 31st is the last day of shorter months. */
 export function addMonths(day: string, months: number): string {

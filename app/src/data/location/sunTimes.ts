@@ -1,4 +1,4 @@
-import { dayMs, dayNumber, timeText, wallTimeOf } from '@common/wallTime'
+import { dayMs, dayNumber, isDay, timeText, wallTimeOf } from '@common/wallTime'
 
 export interface SunTimes {
   sunrise: Date | null
@@ -14,8 +14,7 @@ const cos = (degrees: number) => Math.cos(degrees * radians)
 
 /** Sunrise and sunset by the sunrise equation, to about a minute; null for what is no place or day. */
 export function computeSunTimes(latitude: number, longitude: number, date: string): SunTimes | null {
-  if (!Number.isFinite(latitude) || !Number.isFinite(longitude) || !/^\d{4}-\d{2}-\d{2}$/.test(date))
-    return null
+  if (!Number.isFinite(latitude) || !Number.isFinite(longitude) || !isDay(date)) return null
   const noon = dayNumber(date) * dayMs + dayMs / 2
   if (Number.isNaN(noon)) return null
   const day = Math.round((noon - epoch) / dayMs) - longitude / 360

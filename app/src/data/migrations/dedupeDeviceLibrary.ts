@@ -1,4 +1,4 @@
-import { isRecord } from '@/shared/utils/plain'
+import { isEmpty, isRecord } from '@/shared/utils/plain'
 import { list, mapList, text } from '@/shared/utils/shape'
 import type { AppState, DeviceLibraryState, EntityRecord, LibraryItem } from '@/types'
 import { mapIds } from '../normalizers/mapIds'
@@ -13,9 +13,6 @@ const identityOf = (item: LibraryItem): string =>
   identityFields.map((field) => text(item[field]).trim().replace(/\s+/g, ' ').toLowerCase()).join('\u0000')
 
 const volatileFields = new Set(['id', 'dateAdded', 'createdAt', 'updatedAt', ...identityFields])
-
-const isEmpty = (value: unknown): boolean =>
-  value === undefined || value === null || value === '' || (Array.isArray(value) && !value.length)
 
 /** Two devices of one name are the same only when nothing that was entered for one contradicts the other. */
 const agrees = (kept: LibraryItem, other: LibraryItem): boolean =>

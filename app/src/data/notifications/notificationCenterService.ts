@@ -6,6 +6,7 @@ import { registerNotificationAddHandler } from '@/shared/services/notificationAd
 import { notificationState } from '@/shared/services/notificationState'
 import { appStorage } from '@/shared/services/settings'
 import { storageNames } from '@/shared/services/storageNames'
+import { timeOf } from '@/shared/utils/dates'
 import { nowIso } from '@/shared/utils/plain'
 import type { AppNotification, NewNotification } from '@/types'
 import { isMuted } from './applyRemoteNotificationPrefs'
@@ -25,8 +26,6 @@ const list = async () => (await notificationDb.open()).getAll('notifications')
 const listForPeople = async () =>
   (await list()).map((entry) => (!entry.read && isMuted(entry.type) ? { ...entry, read: true } : entry))
 const read = async (id: string) => (await notificationDb.open()).get('notifications', id)
-const time = (iso: string | undefined) => Date.parse(iso ?? '') || 0
-
 /** Answers the mark under which the cloud still has to hear of it. */
 async function write(
   changed: readonly AppNotification[],
@@ -88,7 +87,9 @@ async function purgeExpiredArchivedNotifications(all: readonly AppNotification[]
   const operation = 'purgeExpiredArchivedNotifications'
   await attempt(operation, 'Failed to purge expired archived notifications', undefined, async () => {
     const ids = all
-      .filter(({ archived, archivedAt }) => archived && archivedAt && now - time(archivedAt) > archivedForMs)
+      .filter(
+        ({ archived, archivedAt }) => archived && archivedAt && now - timeOf(archivedAt) > archivedForMs,
+      )
       .map(({ id }) => id)
     if (!ids.length) return
     const mark = await write([], ids)
@@ -114,8 +115,8 @@ async function archiveOldNotifications(): Promise<void> {
     await purgeExpiredArchivedNotifications(all, now)
     const leaving = all
       .filter(({ archived }) => !archived)
-      .sort((a, b) => time(b.createdAt) - time(a.createdAt))
-      .filter(({ createdAt, type }, index) => index >= mostActive || now - time(createdAt) > maxAgeOf(type))
+      .sort((a, b) => timeOf(b.createdAt) - timeOf(a.createdAt))
+      .filter(({ createdAt, type }, index) => index >= mostActive || now - timeOf(createdAt) > maxAgeOf(type))
     if (!leaving.length) return
     const ids = leaving.map(({ id }) => id)
     const archivedAt = nowIso()
@@ -138,9 +139,9 @@ const isNewer = (cloud: AppNotification, local: AppNotification) =>
 function findGone(known: readonly AppNotification[], fromCloud: readonly AppNotification[]): string[] {
   const there = new Set(fromCloud.map(({ id }) => id))
   const oldest =
-    fromCloud.length < mostFetched ? 0 : Math.min(...fromCloud.map((entry) => time(entry.createdAt)))
+    fromCloud.length < mostFetched ? 0 : Math.min(...fromCloud.map((entry) => timeOf(entry.createdAt)))
   return known.flatMap(({ id, _syncedAt, createdAt }) =>
-    _syncedAt !== undefined && !there.has(id) && time(createdAt) > oldest ? id : [],
+    _syncedAt !== undefined && !there.has(id) && timeOf(createdAt) > oldest ? id : [],
   )
 }
 
@@ -254,7 +255,7 @@ export const notificationCenterService = {
   getAllNotifications: async ({ includeArchived = false } = {}): Promise<AppNotification[]> =>
     (await listForPeople())
       .filter(({ archived }) => includeArchived || !archived)
-      .sort((a, b) => time(b.createdAt) - time(a.createdAt)),
+      .sort((a, b) => timeOf(b.createdAt) - timeOf(a.createdAt)),
   /** What was put away last comes first. */
   async getArchivedNotifications({
     limit = 100,
@@ -266,7 +267,7 @@ export const notificationCenterService = {
     type?: string
   } = {}) {
     const archived = (await list()).filter((entry) => entry.archived && (!type || entry.type === type))
-    archived.sort((a, b) => time(b.archivedAt) - time(a.archivedAt))
+    archived.sort((a, b) => timeOf(b.archivedAt) - timeOf(a.archivedAt))
     return { notifications: archived.slice(offset, offset + limit), total: archived.length }
   },
   /** Hears of changes in this and in other windows. */

@@ -1,4 +1,5 @@
 import type { GearCondition, OwnedGearItem } from '@/data/records/ownedGear'
+import { nameKey } from '@/shared/utils/shape'
 import type { LibraryItem } from '@/types'
 
 export const libraryIdOf = (item: {
@@ -53,8 +54,6 @@ export const isWorn = (item: OwnedGearItem): boolean => ['fair', 'damaged'].incl
 /** What goes out without a question comes first, what can't be given to anybody last. */
 export const byReadiness = (a: OwnedGearItem, b: OwnedGearItem): number =>
   Number(isOutOfService(a)) - Number(isOutOfService(b)) || Number(isWorn(a)) - Number(isWorn(b))
-
-const nameKey = (name: string) => name.trim().toLowerCase()
 
 export interface OwnedDevices {
   /** The owned units by the id of the library's device. */

@@ -1,6 +1,7 @@
 import { reportError, reportWarn } from '@/shared/services/logger'
 import { deletePrivateFile, readPrivateFile, writePrivateFile } from '@/shared/services/privateFiles'
 import { storageNames } from '@/shared/services/storageNames'
+import { pause } from '@/shared/utils/pause'
 import type { AppState } from '@/types'
 import { type UnwrappedEnvelope, unwrapStorageEnvelope } from './envelope'
 import { compressJson, decompressText, isGzip } from './gzip'
@@ -69,7 +70,7 @@ export async function readBackupFile(fileName: string): Promise<UnwrappedEnvelop
         reportError({ message: 'OPFS read failed', error, source: 'opfs.readFromOpfsFile' })
         return null
       }
-      await new Promise((resolve) => setTimeout(resolve, firstRetryMs * 2 ** (attempt - 1)))
+      await pause(firstRetryMs * 2 ** (attempt - 1))
     }
   }
 }

@@ -1,6 +1,7 @@
 import { openDB } from 'idb'
 import { reportError, reportWarn } from '@/shared/services/logger'
 import { closeAllDatabases, storageNames } from '@/shared/services/storageNames'
+import { pause } from '@/shared/utils/pause'
 import { markFactoryReset } from './constants'
 import { reload } from './leaveWipedDevice'
 
@@ -17,8 +18,7 @@ async function step(name: string, run: () => unknown): Promise<void> {
 }
 
 /** Another tab, or a fault of the browser, may hold a deletion up for good, so waiting for it has an end. */
-const withinLimit = (work: Promise<unknown>) =>
-  Promise.race([work, new Promise((resolve) => setTimeout(resolve, deletionLimitMs))])
+const withinLimit = (work: Promise<unknown>) => Promise.race([work, pause(deletionLimitMs)])
 
 const deleteDatabase = (name: string) =>
   withinLimit(
@@ -132,7 +132,7 @@ export async function resetAfterBackup({
     reportError({ message: 'Factory reset: the backup could not be saved', error, source })
     return 'failed'
   }
-  const limit = new Promise((resolve) => setTimeout(resolve, sessionEndLimitMs))
+  const limit = pause(sessionEndLimitMs)
   await step('endSession', () => Promise.race([endSession?.(), limit]))
   await reset()
   return 'done'

@@ -1,5 +1,6 @@
 import { groupBy } from '@common/groupBy'
 import type { TimeEntry } from '@/data/records/timeEntries'
+import { isEmpty } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
 
 /** The id of a day, equal on all devices and in all windows: whoever notes it first, it is one day. */
@@ -10,9 +11,6 @@ export interface JoinedDay {
   day: TimeEntry
   doubles: readonly TimeEntry[]
 }
-
-const isEmpty = (value: unknown) =>
-  value === undefined || value === null || value === '' || (Array.isArray(value) && !value.length)
 
 /** What was noted last counts, and the older entries fill its gaps: two windows may have each noted one half. */
 function join(entries: readonly TimeEntry[]): TimeEntry {

@@ -1,10 +1,9 @@
 import type { LeastRate } from '@/data/records/preference-sections/leastRates'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
+import { nameKey } from '@/shared/utils/shape'
 
 /** What agreements pay at least, each figure with its source. People write down their own until it stands here. */
 export const publishedRates: readonly LeastRate[] = []
-
-const plain = (role = '') => role.trim().toLowerCase()
 
 type Engagement = Pick<
   TimesheetProject,
@@ -16,7 +15,7 @@ export function leastRateKey(
   { agreementId = '', country = '', role, payLevel = '', rate, startDate }: Engagement,
   today: string,
 ): Omit<LeastRate, 'id' | 'amount' | 'source'> | null {
-  if (!plain(role) && !payLevel) return null
+  if (!nameKey(role) && !payLevel) return null
   return {
     agreementId,
     country,
@@ -39,7 +38,7 @@ export function findLeastRate(
     rate.type === wanted.type &&
     rate.currency === wanted.currency &&
     rate.year <= wanted.year &&
-    (wanted.level ? rate.level === wanted.level : !rate.level && plain(rate.role) === plain(wanted.role))
+    (wanted.level ? rate.level === wanted.level : !rate.level && nameKey(rate.role) === nameKey(wanted.role))
   // Of two figures for one year, what somebody has written down counts.
   return [...own, ...publishedRates].filter(isMeant).sort((a, b) => b.year - a.year)[0]
 }

@@ -1,4 +1,5 @@
 import { needBackendClient } from '@/data/backendClient'
+import { pause } from '@/shared/utils/pause'
 
 const mostTries = 3
 
@@ -21,7 +22,7 @@ export async function fetchOwnFile({ bucket, name }: OwnFile, signal?: AbortSign
       const isRefused = status >= 400 && status < 500
       if (isRefused || (status && tries === mostTries)) return null
       if (tries === mostTries) throw error
-      await new Promise((resolve) => setTimeout(resolve, tries * 1000))
+      await pause(tries * 1000)
     }
   }
 }

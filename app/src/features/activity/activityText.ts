@@ -5,6 +5,7 @@ import { categoryDisplayName } from '@/data/projects'
 import type { Translate } from '@/i18n'
 import { capitalized, describeField, fieldName } from '@/shared/components/recordWords'
 import { formatDate } from '@/shared/utils/dates'
+import { isEmpty } from '@/shared/utils/plain'
 import type { FeedLine } from './foldEntries'
 
 /** Rows without a name of their own, such as a shooting period, are known by their day. */
@@ -85,9 +86,6 @@ export const fieldLabel = (t: Translate, field: string): string =>
       .map((part) => fieldName(t, part))
       .join(', '),
   )
-
-const isEmpty = (value: unknown) =>
-  value === undefined || value === null || value === '' || (Array.isArray(value) && !value.length)
 
 /** "1 → 7". What not everybody may see, and what only the application can read, is said to have changed. */
 export function changeText(t: Translate, field: string, from: unknown, to: unknown): string {

@@ -17,6 +17,7 @@ import { syncEngineState } from '@/data/sync'
 import { chatState, setUnreadMessages } from '@/shared/services/chatState'
 import { reportInfo } from '@/shared/services/logger'
 import { getSetting, setSetting } from '@/shared/services/settings'
+import { pause } from '@/shared/utils/pause'
 import { followCommentsAndRequests } from './followCommentsAndRequests'
 import { mentions } from './mentions'
 
@@ -109,7 +110,7 @@ async function takeIn(projectId: string, rows: readonly MessageRow[]): Promise<v
   unread.set(projectId, waiting)
   for (const { id } of foreign) waiting.add(id)
   setUnreadMessages(projectId, waiting.size)
-  await new Promise((resolve) => setTimeout(resolve, otherWindowsMs))
+  await pause(otherWindowsMs)
   const read = readMarks()[projectId]?.read ?? ''
   const fresh = foreign.filter(({ created_at }) => created_at > heard && created_at > read)
   for (const message of fresh.reverse()) await announce(message)

@@ -32,10 +32,11 @@ export function CommentLink() {
       ({ id }) => id === placeId,
     )
     if (category) openComments({ projectId, ids: [placeId], name: categoryDisplayName(t, category.name) })
-    else if (!openItemComments(projectId, placeId))
+    else if (!openItemComments(projectId, placeId)) {
       return void showToast({
         message: t('comments.gone', 'What the comment is about is no longer on the list'),
       })
+    }
     view.setState({ wantedItemId: placeId })
   }, [placeId, projectId, view, setParameters, t])
   return null

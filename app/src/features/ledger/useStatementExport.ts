@@ -42,14 +42,14 @@ export function useStatementExport({ model, yearName, transitionPart }: Ledger) 
           `bilanz-${slug}`,
           options,
         )
-      } else if (file === 'guv')
+      } else if (file === 'guv') {
         await exportPdf(
           'guv',
           { ...facts, statement: buildGuV(journal, chart), transitionPart },
           `guv-${slug}`,
           options,
         )
-      else if (file === 'susa')
+      } else if (file === 'susa')
         await exportPdf('susa', { ...facts, statement: buildSuSa(journal, chart) }, `susa-${slug}`, options)
       else if (file === 'journalCsv')
         await saveFile(csvBlob(buildGlJournalCsv(journal)), `buchungsjournal-${slug}.csv`)

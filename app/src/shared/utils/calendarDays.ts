@@ -1,4 +1,4 @@
-import { dayNumber, toDay, weekdayOf } from '@common/wallTime'
+import { dayNumber, monthNumber, toDay, toMonth, weekdayOf } from '@common/wallTime'
 
 /** The Monday of a day's week. */
 export const weekOf = (day: number): number => day - ((weekdayOf(day) + 6) % 7)
@@ -7,9 +7,7 @@ export const isWeekend = (day: number): boolean => weekdayOf(day) % 6 === 0
 
 /** The first day of the month that is so many months away. */
 export function monthFrom(day: number, months = 0): number {
-  const [year = 0, month = 1] = toDay(day).split('-').map(Number)
-  const count = year * 12 + month - 1 + months
-  return dayNumber(`${Math.floor(count / 12)}-${String((count % 12) + 1).padStart(2, '0')}-01`)
+  return dayNumber(`${toMonth(monthNumber(toDay(day)) + months)}-01`)
 }
 
 /** The same day so many months away, or the last day of that month. */

@@ -15,6 +15,12 @@ export function formatDate(value: DateInput): string {
   return date ? `${date.getDate()}.${date.getMonth() + 1}.${date.getFullYear()}` : ''
 }
 
+/** "27.2.", where the year is plain; empty for no date. */
+export function formatDayAndMonth(value: DateInput): string {
+  const date = toDate(value)
+  return date ? `${date.getDate()}.${date.getMonth() + 1}.` : ''
+}
+
 /** "2.2. – 27.3.2026": the year stands at both ends only where they differ. */
 export function formatDateSpan(first: DateInput, last: DateInput): string {
   const start = toDate(first)
@@ -101,3 +107,6 @@ export function parseGermanOrIsoDate(value: unknown): string | null {
   const exists = Number(month) >= 1 && Number(month) <= 12 && Number(day) >= 1 && Number(day) <= 31
   return exists ? `${year}-${month}-${day}` : null
 }
+
+/** The moment of a stored time ("2026-03-27T08:00:00Z") as a number to compare; 0 where there is none. */
+export const timeOf = (stamp: unknown): number => (typeof stamp === 'string' && Date.parse(stamp)) || 0

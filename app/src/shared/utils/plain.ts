@@ -17,8 +17,13 @@ export const isSafeKey = (key: string): boolean => !unsafeKeys.has(key)
 export const ownValue = (record: unknown, key: string): unknown =>
   isRecord(record) && Object.hasOwn(record, key) ? record[key] : undefined
 
+export const isMissing = (value: unknown): value is null | undefined => value === undefined || value === null
+
 /** Whether a value is neither missing nor an empty field. */
 export const isGiven = (value: unknown): boolean => value !== undefined && value !== null && value !== ''
+
+/** Whether a field holds nothing: no value, no text or an empty list. */
+export const isEmpty = (value: unknown): boolean => !isGiven(value) || (Array.isArray(value) && !value.length)
 
 /** The message of an error, whatever was thrown. */
 export const messageOf = (error: unknown): string => (error instanceof Error ? error.message : String(error))

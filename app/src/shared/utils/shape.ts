@@ -12,6 +12,9 @@ export const text = (value: unknown): string => (typeof value === 'string' ? val
 
 export const trimmedText = (value: unknown): string => text(value).trim()
 
+/** A name as it is compared with others: capitals and spaces around it make no difference. */
+export const nameKey = (name: unknown): string => trimmedText(name).toLowerCase()
+
 export const textOrNull = (value: unknown): string | null => text(value) || null
 
 /** The stored record, or an empty one. */

@@ -6,6 +6,7 @@ import { syncEngine, syncEngineState } from '@/data/sync'
 import { clearProfile, keepProfile } from '@/data/user/profileStore'
 import { userProfileService } from '@/data/user/userProfileService'
 import type { ProfileChanges } from '@/shared/contexts/appContexts'
+import { pause } from '@/shared/utils/pause'
 
 export { changeEmail, deleteAccount } from '@/data/auth/accountChanges'
 
@@ -14,7 +15,7 @@ const longestFlushMs = 5000
 /** What still waits for the cloud gets a moment to go. */
 export async function signOut({ clearData = false }: { clearData?: boolean } = {}): Promise<boolean> {
   if (syncEngineState.pendingCount > 0 && navigator.onLine !== false) {
-    const limit = new Promise((resolve) => setTimeout(resolve, longestFlushMs))
+    const limit = pause(longestFlushMs)
     await Promise.race([Promise.allSettled([syncEngine.flushNow(), refreshSharedProjects()]), limit])
   }
   if (clearData) return (await import('../../removeDeviceData')).removeDeviceData()

@@ -1,6 +1,7 @@
 import type { BillingDraft } from '@/data/records/billingDrafts'
 import { reportError, reportWarn } from '@/shared/services/logger'
 import { generateId } from '@/shared/utils/generateId'
+import { pause } from '@/shared/utils/pause'
 import { nowIso } from '@/shared/utils/plain'
 import {
   type Answer,
@@ -53,7 +54,6 @@ interface AdapterOptions {
 }
 
 const mostRetries = 3
-const pause = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms))
 const longestWait = 30_000
 
 /** An accounting program that takes drafts over. The browser asks it itself. */

@@ -1,4 +1,4 @@
-import { dayNumber, toDay, twoDigits } from '@common/wallTime'
+import { dayNumber, monthNumber, toDay, toMonth, twoDigits } from '@common/wallTime'
 import { toIsoDay } from '@/shared/utils/dates'
 
 export const overviewPresets = [
@@ -54,9 +54,9 @@ const monthsOf: Partial<Record<OverviewPreset, number>> = {
 
 /** The same day of an earlier month, or the last one of a shorter month. */
 function monthsBefore(day: string, months: number, isEnd: boolean): string {
-  const count = Number(day.slice(0, 4)) * 12 + Number(day.slice(5, 7)) - 1 - months
-  const month = `${Math.floor(count / 12)}-${twoDigits((count % 12) + 1)}`
-  const next = `${Math.floor((count + 1) / 12)}-${twoDigits(((count + 1) % 12) + 1)}-01`
+  const count = monthNumber(day) - months
+  const month = toMonth(count)
+  const next = `${toMonth(count + 1)}-01`
   const last = toDay(dayNumber(next) - 1)
   const isLast = isEnd && toDay(dayNumber(day) + 1).endsWith('-01')
   return isLast || `${month}${day.slice(7)}` > last ? last : `${month}${day.slice(7)}`

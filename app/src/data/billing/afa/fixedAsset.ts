@@ -1,7 +1,7 @@
 import { dayNumber } from '@common/wallTime'
 import type { AssetDisposal, FixedAsset } from '@/data/records/fixedAssets'
 import { generateId } from '@/shared/utils/generateId'
-import { isNumber, isRecord, nowIso } from '@/shared/utils/plain'
+import { isMissing, isNumber, isRecord, nowIso } from '@/shared/utils/plain'
 import type { ExpenseContext, Verdict } from '../expenses/expenseValidation'
 
 /** An asset that can't be kept; the message says what is wrong, in English. */
@@ -23,8 +23,6 @@ const lastYear = 2100
 
 const isDay = (value: unknown) => !Number.isNaN(dayNumber(value))
 const isAmount = (value: unknown) => isNumber(value) && value >= 0
-const isMissing = (value: unknown) => value === undefined || value === null
-
 /** Answers the first rule that is broken. */
 const firstBroken = (...rules: [isBroken: boolean, reason: string][]): Verdict => {
   const broken = rules.find(([isBroken]) => isBroken)

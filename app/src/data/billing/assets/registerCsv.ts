@@ -1,4 +1,5 @@
 import type { AssetDisposal } from '@/data/records/fixedAssets'
+import { germanAmount } from '@/shared/utils/germanAmount'
 import { buildCsv } from '@/shared/utils/io/buildCsv'
 import type { AssetRegisterRow } from './assetRegister'
 import type { AssetSummary } from './assetReport'
@@ -25,8 +26,6 @@ const reasons: Readonly<Record<AssetDisposal['reason'], string>> = {
   withdrawn_private: 'Privatentnahme',
 }
 
-const money = (amount: number) => amount.toFixed(2).replace('.', ',')
-
 /** The register for the tax adviser, and so in German whatever the screen speaks. */
 export function assetRegisterToCsv({ year, rows, totals, disposals, disposalTotals }: AssetSummary): string {
   const lines: (string | number)[][] = [
@@ -44,23 +43,23 @@ export function assetRegisterToCsv({ year, rows, totals, disposals, disposalTota
     ...rows.map((row) => [
       row.name,
       row.acquisitionDate ?? '',
-      money(row.acquisitionCost),
+      germanAmount(row.acquisitionCost),
       row.usefulLifeYears ?? '',
       methods[row.method],
-      money(row.currentYearAfa),
-      money(row.accumulatedAfa),
-      money(row.restbuchwert),
+      germanAmount(row.currentYearAfa),
+      germanAmount(row.accumulatedAfa),
+      germanAmount(row.restbuchwert),
       statuses[row.status],
     ]),
     [
       'Summe',
       '',
-      money(totals.acquisitionCost),
+      germanAmount(totals.acquisitionCost),
       '',
       '',
-      money(totals.currentYearAfa),
-      money(totals.accumulatedAfa),
-      money(totals.restbuchwert),
+      germanAmount(totals.currentYearAfa),
+      germanAmount(totals.accumulatedAfa),
+      germanAmount(totals.restbuchwert),
       '',
     ],
   ]
@@ -81,18 +80,18 @@ export function assetRegisterToCsv({ year, rows, totals, disposals, disposalTota
         name,
         date,
         reasons[reason],
-        reason === 'sold' ? money(proceedsNet) : '',
-        money(restbuchwert),
-        money(gainLoss),
+        reason === 'sold' ? germanAmount(proceedsNet) : '',
+        germanAmount(restbuchwert),
+        germanAmount(gainLoss),
         reason === 'sold' ? vatRate : '',
       ]),
       [
         'Summe',
         '',
         '',
-        money(disposalTotals.proceedsNet),
-        money(disposalTotals.restbuchwert),
-        money(disposalTotals.gainLoss),
+        germanAmount(disposalTotals.proceedsNet),
+        germanAmount(disposalTotals.restbuchwert),
+        germanAmount(disposalTotals.gainLoss),
         '',
       ],
     )

@@ -1,5 +1,5 @@
 import type { Expense } from '@/data/records/expenses'
-import { isNumber, isRecord } from '@/shared/utils/plain'
+import { isMissing, isNumber, isRecord } from '@/shared/utils/plain'
 import { computeStatusContext } from './expenseStatus'
 import { lockedExpenseFields } from './lockedFields'
 
@@ -19,7 +19,6 @@ const firstOf = (...rules: [isBroken: boolean, reason: string][]): Verdict => {
   return broken ? refused(broken[1]) : valid
 }
 
-const isMissing = (value: unknown) => value === undefined || value === null
 const isAmount = (value: unknown) => isMissing(value) || isNumber(value)
 
 const textsOfEInvoice = [

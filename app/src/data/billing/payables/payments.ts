@@ -1,4 +1,5 @@
 import { roundMoney } from '@common/money'
+import { isDay } from '@common/wallTime'
 import type { Expense, ExpenseStatus, ManualPayment } from '@/data/records/expenses'
 import { generateId } from '@/shared/utils/generateId'
 import { paidTotalOf } from './payables'
@@ -47,7 +48,7 @@ export function buildManualPayment(
   { outstanding }: { outstanding: number | null | undefined },
 ): ManualPayment {
   if (!(amount > 0) || !Number.isFinite(amount)) throw new PaymentError('amountInvalid')
-  if (!/^\d{4}-\d{2}-\d{2}$/.test(date)) throw new PaymentError('dateInvalid')
+  if (!isDay(date)) throw new PaymentError('dateInvalid')
   const paid = roundMoney(Math.min(amount, Math.max(0, outstanding ?? 0)))
   if (paid <= 0) throw new PaymentError('nothingOutstanding')
   return {

@@ -1,3 +1,4 @@
+import { isDay } from '@common/wallTime'
 import type { RecurringExpenseSchedule, RecurringExpenseSeed } from '@/data/records/recurringExpenses'
 import { isGiven, isNumber } from '@/shared/utils/plain'
 
@@ -23,8 +24,6 @@ const codes = {
 export type RecurringExpenseErrors = { [Field in keyof typeof codes]?: (typeof codes)[Field] } & {
   endDate?: 'endDateInvalid' | 'endBeforeStart'
 }
-
-const isDay = (day: unknown): day is string => typeof day === 'string' && /^\d{4}-\d{2}-\d{2}$/.test(day)
 
 const isCount = (value: unknown) => isNumber(value) && value >= 1
 

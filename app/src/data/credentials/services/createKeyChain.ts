@@ -2,6 +2,7 @@ import type { DBSchema } from 'idb'
 import { needBackendClient } from '@/data/backendClient'
 import { createDatabase } from '@/shared/services/database'
 import { reportError, reportWarn } from '@/shared/services/logger'
+import { timeOf } from '@/shared/utils/dates'
 import { nowIso } from '@/shared/utils/plain'
 import { decryptApiKey, type EncryptedCredential, encryptApiKey } from '../credentialEncryption'
 
@@ -30,8 +31,6 @@ export interface FoundKey {
   apiKey: string
   fromCloud: boolean
 }
-
-const timeOf = (time: string | undefined) => Date.parse(time ?? '') || 0
 
 /**
  * Keys of other services, each encrypted with a password before it is kept. With a `uid` a copy goes to the cloud: pass

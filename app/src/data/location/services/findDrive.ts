@@ -1,7 +1,6 @@
+import { dayMs } from '@common/wallTime'
 import { findPoint } from './findPoint'
 import { getTravelTime, lastTravelTime } from './travelTimes'
-
-const dayMs = 24 * 60 * 60_000
 
 /**
  * The usual drive between two places, each an address or a point, and when the service said so. It is asked once a day;

@@ -1,4 +1,5 @@
 import { reportError } from '@/shared/services/logger'
+import { pause } from '@/shared/utils/pause'
 
 const betweenMs = 200
 
@@ -21,7 +22,6 @@ export function noteFailure(): void {
   })
 }
 
-const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 const waiting: (() => Promise<void>)[] = []
 let isDraining = false
 

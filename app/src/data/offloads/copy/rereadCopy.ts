@@ -1,3 +1,4 @@
+import { pause } from '@/shared/utils/pause'
 import { openCardFolder } from './cardFolder'
 import { changesLater } from './changesLater'
 import { createCopyDrives } from './copyDrives'
@@ -27,7 +28,7 @@ export async function rereadCopy(
   async function until(isMet: () => Promise<boolean>) {
     while (!(await isMet())) {
       signal.throwIfAborted()
-      await new Promise((resolve) => setTimeout(resolve, askMs))
+      await pause(askMs)
     }
   }
   async function awaitDrive(root: string) {

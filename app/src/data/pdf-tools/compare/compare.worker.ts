@@ -1,3 +1,4 @@
+import { pause } from '@/shared/utils/pause'
 import type { Pixels } from '../pdfium/openPdfium'
 import { type PdfToolError, PdfToolFailure } from '../toolOutput'
 import { openComparison, type PageDifference } from './openComparison'
@@ -31,7 +32,6 @@ const fail = (error: unknown) =>
     error: error instanceof PdfToolFailure ? error.reason : { code: 'WORKER_FAILED', message: String(error) },
   })
 /** Lets waiting messages in. */
-const breathe = () => new Promise((resolve) => setTimeout(resolve))
 const toBitmap = (pixels: Pixels | null) =>
   pixels && createImageBitmap(new ImageData(pixels.data, pixels.width, pixels.height))
 
@@ -45,14 +45,14 @@ async function compareAll(files: readonly [File, File]) {
   for (const pair of comparison.findPairs()) {
     pairs.push(pair)
     post({ type: 'compared', page: { pair, ...comparison.comparePair(pair) } })
-    await breathe()
+    await pause()
   }
   post({ type: 'done' })
 }
 
 async function show(index: number) {
   wanted = index
-  await breathe()
+  await pause()
   const pair = pairs[index]
   // Whoever hurries on to the next difference need not wait for the pages in between.
   if (!comparison || !pair || wanted !== index) return

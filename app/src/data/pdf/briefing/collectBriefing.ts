@@ -12,6 +12,8 @@ import {
 import type { Contact } from '@/data/records/contacts'
 import type { UserRentalHouse } from '@/data/records/userRentalHouses'
 import { cameraColor } from '@/shared/utils/cameraColors'
+import { pause } from '@/shared/utils/pause'
+import { nameKey } from '@/shared/utils/shape'
 import type { CameraPackage, DeviceCatalog, LibraryItem, Project } from '@/types'
 import { reachableCrew } from '../buildPdfSnapshot'
 import type { BriefingData, LensFacts } from './briefingData'
@@ -49,8 +51,6 @@ function lensFacts(catalog: DeviceCatalog | null | undefined, name: string | und
   }
 }
 
-const nameKey = (name: string | undefined) => name?.trim().toLowerCase() ?? ''
-
 /** Whom to ring at the production and the client. */
 function contactPeople(project: Project, contacts: AddressBook): Contact[] {
   const companies = [project.projectRequirements?.productionCompany?.name, project.client]
@@ -64,8 +64,6 @@ function contactPeople(project: Project, contacts: AddressBook): Contact[] {
 }
 
 /** Lets the page answer between two cameras. */
-const breathe = () => new Promise((resolve) => setTimeout(resolve))
-
 /** Looks up everything that a briefing prints. */
 export async function collectBriefing(project: Project, sources: BriefingSources): Promise<BriefingData> {
   const { deviceCatalog, deviceLibrary, contacts, rentalHouses, customColors, focusMonitorOf } = sources
@@ -91,7 +89,7 @@ export async function collectBriefing(project: Project, sources: BriefingSources
           : null,
       focusMonitor: pkg.camera ? focusMonitorOf(pkg) : '',
     })
-    await breathe()
+    await pause()
   }
   const { name, client, location, notes, temporaryCrew, shootSchedule, projectRequirements } = project
   const { transportation, cartsAccessories, providerPickupAppointments, lastExportedVersion } = project

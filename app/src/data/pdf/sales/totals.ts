@@ -1,12 +1,11 @@
 import { roundMoney } from '@common/money'
+import { numberIn } from '@common/sales/totals'
 import type { Column, Content } from 'pdfmake/interfaces'
 import { formatPercent } from '@/shared/utils/quantity'
 import { formatSum } from '@/shared/utils/readAmount'
 import { pdfRuns } from '../pdfText'
 import type { ComposerLine, ComposerPayload, RateSum } from './composerPayload'
 import type { LineContext } from './lineTable'
-
-const numberIn = (value: unknown): number => (typeof value === 'number' && Number.isFinite(value) ? value : 0)
 
 /** What the lines of each rate come to, for papers that bring no sums of their own. Nothing is rounded here. */
 export function computeVatBreakdown(lines: readonly Partial<ComposerLine>[], defaultRate: number): RateSum[] {

@@ -1,9 +1,8 @@
+import { isDay } from '@common/wallTime'
 import type { Character } from '@/data/records/characters'
 
 /** What the editor holds of a character: the fields as typed. */
 export type CharacterDraft = Partial<Omit<Character, 'id' | 'project_id'>>
-
-const isDay = (text: unknown): text is string => typeof text === 'string' && /^\d{4}-\d{2}-\d{2}$/.test(text)
 
 /** What is stored of a typed character; null as long as it has no name. */
 export function readCharacterDraft(draft: CharacterDraft): Omit<Character, 'id' | 'project_id'> | null {

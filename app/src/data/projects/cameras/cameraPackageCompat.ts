@@ -78,12 +78,13 @@ export function checkPackageCompatibility(
     ...fizMotors.map((name) => find('fiz.motors', name)),
   ].map((entry) => deviceNumber(entry, 'weight_g') ?? 0)
   const weight = weights.reduce((sum, grams) => sum + grams, 0) / 1000
-  if (payload && weight > payload)
+  if (payload && weight > payload) {
     warn('gimbalOverloaded', 'error', {
       gimbal,
       weight: formatWeight(weight * 1000),
       payload: formatWeight(payload * 1000),
     })
+  }
   if (ringGrip && !gimbal) warn('ringGripWithoutGimbal', 'warning', { ringGrip })
   return warnings
 }

@@ -1,4 +1,5 @@
 import { libraryIdOf } from '@/data/owned-gear'
+import { nameKey } from '@/shared/utils/shape'
 import type { Category, GearItem, GeneratedAs } from '@/types'
 import { slotsOf } from '../gear-list/cameraSlots'
 import type { PackageCard } from '../gear-list/findOrCreateCategory'
@@ -10,8 +11,6 @@ interface TypedRow {
   packageCardId?: string
 }
 
-const keyOf = (name: unknown) => (typeof name === 'string' ? name.trim().toLowerCase() : '')
-
 const isTyped = ({ source, generatedAs, addedByRuleId, _ttSyncKey, status }: GearItem) =>
   !source && !generatedAs && !addedByRuleId && !_ttSyncKey && status !== 'canceled'
 
@@ -21,7 +20,7 @@ export const typedRowsOf = (categories: readonly Category[]): TypedRow[] =>
     // Monitors need batteries of their own, of whatever model.
     name === 'Monitoring Batteries'
       ? []
-      : items.filter(isTyped).map((row) => ({ row, key: keyOf(row.name), packageCardId })),
+      : items.filter(isTyped).map((row) => ({ row, key: nameKey(row.name), packageCardId })),
   )
 
 /**
@@ -36,7 +35,7 @@ export function withoutTyped<Need extends GearNeed & { card?: PackageCard }>(
   const { name, quantity, cameras, deviceLibraryItemId, card } = need
   const counted = before?.typedUnits ?? 0
   if (before && !need.forceQuantity) return counted ? { ...need, typedUnits: counted } : need
-  const key = keyOf(name)
+  const key = nameKey(name)
   const units = typedRows
     .filter(
       (typed) =>

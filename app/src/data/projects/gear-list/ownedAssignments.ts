@@ -1,5 +1,6 @@
 import { byReadiness, isOwnedGearThere, libraryIdOf } from '@/data/owned-gear'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
+import { nameKey } from '@/shared/utils/shape'
 import type { GearItem, Project, ProviderAssignment } from '@/types'
 import { isOwnGear } from './providers'
 
@@ -13,8 +14,6 @@ export const makeOwnerStamp = (
   uid: string | null | undefined,
   name?: string | null,
 ): OwnerStamp | undefined => (uid ? { ownerUid: uid, ownerName: name ?? '' } : undefined)
-
-const nameKey = (name: unknown) => (typeof name === 'string' ? name.trim().toLowerCase() : '')
 
 /** The owned gear that can stand for a row: what is in order first, the same device before the same name. */
 export function matchOwnedGear(item: GearItem, ownedGear: readonly OwnedGearItem[]): OwnedGearItem[] {

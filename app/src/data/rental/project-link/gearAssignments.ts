@@ -1,6 +1,7 @@
 import { libraryIdOf } from '@/data/owned-gear'
 import { isCanceled } from '@/data/projects'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
+import { nameKey } from '@/shared/utils/shape'
 import type { GearItem, Project, ProviderAssignment } from '@/types'
 
 /** An owned item that a project uses. */
@@ -26,8 +27,6 @@ export interface KnownGear {
 type Matcher = (item: GearItem, assignment: ProviderAssignment) => string | null
 
 const ownedTypes = new Set(['owned_user', 'owned_contact', 'shared_connected_crew', 'owned'])
-
-const nameKey = (name: unknown) => (typeof name === 'string' ? name.trim().toLowerCase() : '')
 
 function indexGear(gear: readonly OwnedGearItem[]) {
   const byDevice = new Map<string, string>()

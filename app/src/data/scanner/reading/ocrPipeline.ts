@@ -1,3 +1,4 @@
+import { toHex } from '@common/toHex'
 import { reportInfo, reportWarn } from '@/shared/services/logger'
 import { askPaperWorker, canFindPaper } from '../paper/paperWorker'
 import { failed, ok, type Result, scannerError } from '../scannerErrors'
@@ -29,7 +30,7 @@ export interface OcrOptions {
 async function hashOf(image: Blob): Promise<string | null> {
   if (!globalThis.crypto?.subtle) return null // Without https there is no hash, and nothing is remembered.
   const digest = await crypto.subtle.digest('SHA-256', await image.arrayBuffer())
-  return Array.from(new Uint8Array(digest), (byte) => byte.toString(16).padStart(2, '0')).join('')
+  return toHex(new Uint8Array(digest))
 }
 
 /** A memory that can't be reached costs time, nothing else. */

@@ -1,6 +1,7 @@
 import { consentMirror } from '@/data/auth'
 import { needBackendClient } from '@/data/backendClient'
 import { reportWarn } from '@/shared/services/logger'
+import { pause } from '@/shared/utils/pause'
 import { classifySyncError } from '../outbox/classifySyncError'
 import { decodeBackupBody, encodeBackupBody } from './encodeBackupBody'
 
@@ -64,7 +65,7 @@ export const syncBackupStorage = {
       const { data, error } = await bucket.download(`${uid}/${name}`)
       if (!error) return decodeBackupBody(name, data)
       if (attempt === attempts || classifySyncError(error).kind !== 'transient') throw error
-      await new Promise((resolve) => setTimeout(resolve, retryMs * 2 ** (attempt - 1)))
+      await pause(retryMs * 2 ** (attempt - 1))
     }
   },
 }

@@ -1,4 +1,5 @@
 import { eventBus } from '@/shared/services/eventBus'
+import { pause } from '@/shared/utils/pause'
 
 const longestWaitMs = 15_000
 const pauseMs = 100
@@ -15,7 +16,7 @@ export async function waitForLead<T>(find: () => T | null): Promise<T | null> {
       // A page that has just loaded does not hear it yet. Asked more often, a window that sleeps would keep the lead.
       askAt += askAt ? 4000 : 1000
     }
-    await new Promise((resolve) => setTimeout(resolve, pauseMs))
+    await pause(pauseMs)
   }
   return find()
 }

@@ -1,4 +1,5 @@
 import { translatePlural } from '@/i18n'
+import { pause } from '@/shared/utils/pause'
 import { syncDb } from '../syncDb'
 import { syncEngineState } from '../syncEngineState'
 import { findKind, projectOf } from '../syncedKinds'
@@ -17,7 +18,7 @@ export interface DrainResult {
 }
 
 const pollMs = 100
-const wait = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, Math.max(0, ms)))
+const wait = (ms: number) => pause(Math.max(0, ms))
 const count = () =>
   createOutbox(syncDb)
     .count()

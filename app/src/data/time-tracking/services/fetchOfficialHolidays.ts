@@ -1,4 +1,5 @@
 import { ruledHolidays } from '@common/holidays'
+import { isDay } from '@common/wallTime'
 import { readServiceAnswer } from '@/data/backendClient'
 import { fetchViaThirdPartyProxy } from '@/data/location/services/thirdPartyProxy'
 import { reportWarn } from '@/shared/services/logger'
@@ -9,8 +10,6 @@ interface PublishedDay {
   /** "DE-BY"; null where the whole country keeps the day. */
   regions: (string | undefined)[] | null
 }
-
-const isDay = (text: unknown): text is string => typeof text === 'string' && /^\d{4}-\d{2}-\d{2}$/.test(text)
 
 /** The holidays of a region out of those of its country. Days that only some towns keep don't count. */
 export function holidaysOfRegion(published: readonly PublishedDay[], year: number, region: string): string[] {

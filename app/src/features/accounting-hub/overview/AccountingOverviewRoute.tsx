@@ -1,3 +1,4 @@
+import { monthNumber } from '@common/wallTime'
 import { useMemo } from 'react'
 import { Link } from 'react-router'
 import { useOwnLines } from '@/core/banking/useOwnLines'
@@ -31,8 +32,6 @@ import './AccountingOverviewRoute.css'
 
 const shownCosts = 8
 const mostMonths = 36
-
-const monthNumber = (day: string) => Number(day.slice(0, 4)) * 12 + Number(day.slice(5, 7))
 
 /** The period stands in the address, so that a view can be kept and passed on. */
 function usePeriod(): [OverviewPeriod, (period: OverviewPeriod) => void] {

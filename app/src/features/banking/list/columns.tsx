@@ -7,6 +7,7 @@ import { type ListColumn, useListContext } from '@/shared/components/ListPage'
 import { Marked } from '@/shared/components/Marked'
 import { Sum } from '@/shared/components/Sum'
 import { classNames } from '@/shared/utils/classNames'
+import { formatDayAndMonth } from '@/shared/utils/dates'
 import type { BankRows } from './useBankBooks'
 import './columns.css'
 
@@ -26,12 +27,6 @@ export function SignedAmount({ amount, currency }: { amount: number; currency?: 
       <Sum amount={amount} currency={currency} />
     </b>
   )
-}
-
-/** "27.2." */
-const shortDay = (day: string): string => {
-  const [, month, date] = /^\d{4}-(\d\d)-(\d\d)/.exec(day ?? '') ?? []
-  return month && date ? `${Number(date)}.${Number(month)}.` : ''
 }
 
 function Payment({ line }: { line: BankTransaction }) {
@@ -100,7 +95,7 @@ export const bankColumnsOf = (t: Translate): readonly ListColumn<BankTransaction
     isNumber: true,
     onPhone: 'below',
     isSortable: true,
-    cell: ({ bookingDate }) => shortDay(bookingDate),
+    cell: ({ bookingDate }) => formatDayAndMonth(bookingDate),
   },
   {
     id: 'counterparty',

@@ -1,3 +1,4 @@
+import { pause } from '@/shared/utils/pause'
 export interface HandOff {
   /** Names the source in Offshoot, and by it the session of this card: see `writeSourceLabel`. */
   label: string
@@ -29,8 +30,6 @@ export function offshootCalls(card: HandOff): string[] {
   return calls.map(addressOf)
 }
 
-const wait = (time: number) => new Promise<void>((resolve) => setTimeout(resolve, time))
-
 /** Opens an address in a frame of its own: otherwise the page would ask whether to leave it. */
 function openAddress(address: string): void {
   const frame = document.createElement('iframe')
@@ -48,7 +47,7 @@ async function losesFocus(): Promise<boolean> {
     window.addEventListener('blur', () => resolve(true), { signal })
     document.addEventListener('visibilitychange', () => resolve(true), { signal })
   })
-  const answer = await Promise.race([lost, wait(patienceMs).then(() => false)])
+  const answer = await Promise.race([lost, pause(patienceMs).then(() => false)])
   abort.abort()
   return answer
 }
@@ -59,7 +58,7 @@ export async function openInOffshoot(card: HandOff): Promise<boolean> {
   openAddress(first)
   if (!(await losesFocus())) return false
   for (const address of rest) {
-    await wait(pauseMs)
+    await pause(pauseMs)
     openAddress(address)
   }
   return true

@@ -20,11 +20,12 @@ export function OtherCardNotice({ other, isBusy, onChoose, onCopy }: OtherCardNo
   const title = () => {
     if (status !== 'completed' || !completedAt)
       return t('dataManagement.other.begun', 'This is {card}, and its copy is not complete', { card })
-    if (toIsoDay(completedAt) === toIsoDay())
+    if (toIsoDay(completedAt) === toIsoDay()) {
       return t('dataManagement.other.today', 'This is {card}, copied at {time}', {
         card,
         time: clockTime(completedAt),
       })
+    }
     return t('dataManagement.other.earlier', 'This is {card}, copied on {date}', {
       card,
       date: formatDate(completedAt),

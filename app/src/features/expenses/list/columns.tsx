@@ -4,6 +4,7 @@ import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import type { Expense } from '@/data/records/expenses'
 import { type Translate, useTranslation } from '@/i18n'
 import type { ListColumn } from '@/shared/components/ListPage'
+import { formatDayAndMonth } from '@/shared/utils/dates'
 import { formatSum } from '@/shared/utils/readAmount'
 import { ExpenseStatus } from './ExpenseStatus'
 
@@ -29,7 +30,7 @@ export const expenseColumnsOf = (t: Translate): readonly ListColumn<Expense>[] =
     width: 64,
     isNumber: true,
     onPhone: 'below',
-    cell: ({ occurredAt }) => shortDay(occurredAt),
+    cell: ({ occurredAt }) => formatDayAndMonth(occurredAt),
   },
   {
     id: 'vendor',
@@ -65,12 +66,6 @@ export const expenseColumnsOf = (t: Translate): readonly ListColumn<Expense>[] =
     cell: (expense) => <Amount expense={expense} />,
   },
 ]
-
-/** "27.2." */
-const shortDay = (day: string | undefined): string => {
-  const [, month, date] = /^\d{4}-(\d\d)-(\d\d)/.exec(day ?? '') ?? []
-  return month && date ? `${Number(date)}.${Number(month)}.` : ''
-}
 
 function About({ expense: { categoryId = '', vendor, description } }: { expense: Expense }) {
   const { locale } = useTranslation()

@@ -1,3 +1,4 @@
+import { isDay } from '@common/wallTime'
 import { useEffect } from 'react'
 import { useLocation, useSearchParams } from 'react-router'
 import { getRecord } from '@/core/records'
@@ -13,7 +14,7 @@ function seedOf(params: URLSearchParams, state: unknown): ExpenseSeed {
   const { prefill, billMode } = (state ?? {}) as { prefill?: ExpenseSeed; billMode?: boolean }
   const [day, project, timeEntry] = ['date', 'project', 'timeEntry'].map((name) => params.get(name))
   return {
-    occurredAt: day && /^\d{4}-\d{2}-\d{2}$/.test(day) ? day : toIsoDay(new Date()),
+    occurredAt: isDay(day) ? day : toIsoDay(new Date()),
     ...(project && { linkedProjectId: project }),
     ...(timeEntry && getRecord(timeEntries, timeEntry) && { linkedTimeEntryId: timeEntry }),
     ...((billMode || params.has('bill')) && { isVendorBill: true }),

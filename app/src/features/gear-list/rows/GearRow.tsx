@@ -241,12 +241,13 @@ function tapes(cameras: ReturnType<typeof camerasOf>, t: Translate) {
 
 function providers(item: GearItem, { nameOf, colorOf, requestOf, clashOf }: ProviderLook, t: Translate) {
   const assignments = item.providerAssignments ?? []
-  if (!assignments.length)
+  if (!assignments.length) {
     return (
       <span data-edits className="offer muted">
         + {t('provider.add', 'Provider')}
       </span>
     )
+  }
   const isSplit = assignments.length > 1 || Number(assignments[0]?.quantity) < item.quantity
   return assignments.map((assignment, index) => {
     const request = requestOf?.(assignment)

@@ -5,6 +5,7 @@ import { type Translate, useTranslation } from '@/i18n'
 import type { ListColumn } from '@/shared/components/ListPage'
 import { Sum } from '@/shared/components/Sum'
 import { InvoiceStatus } from '@/shared/components/sales'
+import { formatDayAndMonth } from '@/shared/utils/dates'
 import { DunningBadge, ImportedChip, LockChip, RecurringMark } from './RowBadges'
 
 interface Money {
@@ -87,7 +88,7 @@ export const invoiceColumnsOf = (t: Translate): readonly ListColumn<Invoice>[] =
     width: 64,
     isNumber: true,
     from: 560,
-    cell: ({ dueDate }) => shortDay(dueDate),
+    cell: ({ dueDate }) => formatDayAndMonth(dueDate),
   },
   {
     id: 'open',
@@ -111,12 +112,6 @@ export const invoiceColumnsOf = (t: Translate): readonly ListColumn<Invoice>[] =
     ),
   },
 ]
-
-/** "27.2." */
-const shortDay = (day: string | null | undefined): string => {
-  const [, month, date] = /^\d{4}-(\d\d)-(\d\d)/.exec(day ?? '') ?? []
-  return month && date ? `${Number(date)}.${Number(month)}.` : ''
-}
 
 function StatusCell({ invoice }: { invoice: Invoice }) {
   const device = useContext(InvoiceMoney).locks.get(invoice.id)

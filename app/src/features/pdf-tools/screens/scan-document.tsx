@@ -1,3 +1,4 @@
+import { twoDigits } from '@common/wallTime'
 import { Camera, Check, ChevronLeft, ChevronRight, Crop, SunMedium, Trash2 } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import { type PdfTool, WorkerPdfProcessor } from '@/data/pdf-tools'
@@ -36,8 +37,7 @@ function nameOfNow(): string {
   const now = new Date()
   const parts = [now.getFullYear(), now.getMonth() + 1, now.getDate()]
   const time = [now.getHours(), now.getMinutes()]
-  const write = (part: number) => String(part).padStart(2, '0')
-  return `Scan-${parts.map(write).join('-')}-${time.map(write).join('')}`
+  return `Scan-${parts.map(twoDigits).join('-')}-${time.map(twoDigits).join('')}`
 }
 
 /** Paper before the camera, page by page, and then one PDF. */

@@ -2,7 +2,7 @@ import type { Translate } from '@/i18n'
 import { capitalized, describeField, fieldName, nameOf } from '@/shared/components/recordWords'
 import { isEqual } from '@/shared/utils/difference'
 import { getFormattingLocale, numberFormat } from '@/shared/utils/numberFormat'
-import { isRecord } from '@/shared/utils/plain'
+import { isEmpty, isRecord } from '@/shared/utils/plain'
 import type { ConflictCopy } from '../cloud/readConflictCopy'
 
 /** A value or a row in which a copy differs from what stands now. Null where one of them lacks it. */
@@ -24,9 +24,6 @@ const areRows = (value: unknown): value is readonly Row[] =>
   Array.isArray(value) &&
   value.length > 0 &&
   value.every((row) => isRecord(row) && typeof row.id === 'string')
-
-const isEmpty = (value: unknown) =>
-  value === undefined || value === null || value === '' || (Array.isArray(value) && !value.length)
 
 function textOf(t: Translate, field: string, value: unknown): string {
   return typeof value === 'number'

@@ -19,10 +19,11 @@ export function LeftNamesRow() {
   const look = async () => {
     const found = await run(findLeftNames, failed)
     if (found?.length) setPapers(found)
-    else if (found)
+    else if (found) {
       showToast({
         message: t('settings.leftNames.none', 'All papers with such names still have to be kept.'),
       })
+    }
   }
   const replace = async () => {
     const count = papers?.length ?? 0

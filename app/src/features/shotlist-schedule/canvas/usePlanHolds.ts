@@ -3,10 +3,10 @@ import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
 import { personColor } from '@/shared/components'
 import { useJoinedRoom } from '@/shared/hooks/collab/useProjectRoom'
+import { subscribeToNothing } from '@/shared/utils/subscribeToNothing'
 import type { PlanColor } from './drawing/palette'
 
 const nobody: ReadonlyMap<string, PlanColor> = new Map()
-const subscribeToNothing = () => () => {}
 const lockOf = entityIds.floorPlanNode
 
 /**

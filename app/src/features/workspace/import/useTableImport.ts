@@ -25,13 +25,12 @@ import { useNewRows } from '@/shared/hooks/projects/useNewRows'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { readTextFile } from '@/shared/utils/io/readTextFile'
+import { nameKey } from '@/shared/utils/shape'
 import { useExportSources } from '../export/useExportSources'
 
 /** Beside the names of providers: rows that nobody supplies yet, and the user's own gear. */
 export const nobody = '-'
 export const ownGear = 'owned'
-
-const nameKey = (name: string) => name.trim().toLowerCase()
 
 const asHouse = (id: string, name: string): KnownProvider => ({
   name,

@@ -21,7 +21,7 @@ export function DayButton({ title, label = title, value, onChange, children }: D
   const isTouch = useMediaQuery('(pointer: coarse)')
   const [isOpen, setIsOpen] = useState(false)
   if (use(ReadOnly)) return <span className="ui-day-button">{children}</span>
-  if (isTouch)
+  if (isTouch) {
     return (
       <span className="ui-day-button is-picked">
         {children}
@@ -34,6 +34,7 @@ export function DayButton({ title, label = title, value, onChange, children }: D
         />
       </span>
     )
+  }
   return (
     <Popover
       label={title}

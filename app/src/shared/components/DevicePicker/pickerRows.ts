@@ -1,4 +1,4 @@
-import { byDeviceName, type GearDepartment, gearCategoryOf, groupDevices } from '@/data/devices'
+import { byDeviceName, type GearDepartment, groupDevices } from '@/data/devices'
 import { type OwnedDevices, ownedGearTitle, ownedUnits } from '@/data/owned-gear'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { LibraryItem } from '@/types'
@@ -47,6 +47,3 @@ function section(slug: string, devices: readonly LibraryItem[]): DeviceRow[] {
 /** Makes rows without headers, for search results, which begin with the best. */
 export const plainRows = (devices: readonly LibraryItem[]): DeviceRow[] =>
   devices.map((device) => ({ type: 'entry', id: device.id, entry: device }))
-
-export const departmentOf = (device: LibraryItem, departments: ReadonlyMap<string, GearDepartment>) =>
-  departments.get(gearCategoryOf(device))

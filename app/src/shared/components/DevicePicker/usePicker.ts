@@ -1,20 +1,11 @@
 import { useMemo } from 'react'
 import { useAppState } from '@/core/state'
-import { GEAR_CATEGORIES } from '@/data/devices'
+import { gearCategoryOf, gearDepartments } from '@/data/devices'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { deviceSearchOf, useLibraryDevices, useOwnedDevices } from '@/shared/hooks/device/useLibraryDevices'
 import type { LibraryItem } from '@/types'
 import { usePicked } from '../PickerDialog'
-import {
-  browseRows,
-  departmentOf,
-  deviceOfOwnedGear,
-  type PickerFilter,
-  plainRows,
-  unitsOwned,
-} from './pickerRows'
-
-const departments = new Map(GEAR_CATEGORIES.map(({ slug, department }) => [slug, department]))
+import { browseRows, deviceOfOwnedGear, type PickerFilter, plainRows, unitsOwned } from './pickerRows'
 
 export interface PickedDevice {
   /** Id of the library's device, or of own gear that the library does not know. */
@@ -54,7 +45,7 @@ export function usePicker() {
       if (filter === 'all' || filter === 'chosen') return true
       if (filter === 'owned') return marks.isOwned(device)
       if (filter === 'favorites') return marks.isFavorite(device)
-      return departmentOf(device, departments) === filter
+      return gearDepartments.get(gearCategoryOf(device)) === filter
     }
     if (chosenShown) return plainRows([...chosenShown.values()].map(({ entry }) => entry))
     if (!settledQuery) {

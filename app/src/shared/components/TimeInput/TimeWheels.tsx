@@ -1,7 +1,8 @@
+import { twoDigits } from '@common/wallTime'
 import { type KeyboardEvent, useId, useLayoutEffect, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button } from '../Button'
-import { firstTime, formatTime, parseTime, twoDigits } from './timeInputUtils'
+import { firstTime, formatTime, parseTime } from './timeInputUtils'
 import './TimeWheels.css'
 
 interface TimeWheelsProps {

@@ -1,3 +1,4 @@
+import { twoDigits } from '@common/wallTime'
 export interface ParsedTime {
   h: number
   m: number
@@ -28,8 +29,6 @@ export function parseTime(text: string | null | undefined): ParsedTime | null {
   const isNextDay = hours >= 24 && hours < 48 && minutes < 60
   return { h: isNextDay ? hours - 24 : clamp(hours, 23), m: clamp(minutes, 59) }
 }
-
-export const twoDigits = (value: number) => String(value).padStart(2, '0')
 
 export const formatTime = ({ h, m }: ParsedTime): string => `${twoDigits(h)}:${twoDigits(m)}`
 

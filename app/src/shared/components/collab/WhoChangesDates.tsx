@@ -2,9 +2,8 @@ import { type ReactNode, useSyncExternalStore } from 'react'
 import { projectDates } from '@/data/collab/fieldGroups/entityIds'
 import { useTranslation } from '@/i18n'
 import { colleagueOf, useJoinedRoom } from '@/shared/hooks/collab/useProjectRoom'
+import { subscribeToNothing } from '@/shared/utils/subscribeToNothing'
 import { LockedFieldBadge } from './LockedFieldBadge'
-
-const subscribeToNothing = () => () => {}
 
 /**
  * Stands beside what follows from the dates of a project: names whoever is changing one of them, meanwhile in place of

@@ -2,7 +2,7 @@ import { groupBy } from '@common/groupBy'
 import { useMemo } from 'react'
 import { useRecords } from '@/core/records'
 import { countTakenUnits } from '@/data/calendar'
-import { GEAR_CATEGORIES, type GearDepartment } from '@/data/devices'
+import { GEAR_CATEGORIES, type GearDepartment, gearDepartments } from '@/data/devices'
 import {
   compareGearNames,
   countUnits,
@@ -59,7 +59,6 @@ export interface GearOffer {
   shared?: SharedRegister
 }
 
-const departments = new Map(GEAR_CATEGORIES.map(({ slug, department }) => [slug, department]))
 const order = ['sets', ...GEAR_CATEGORIES.map(({ slug }) => slug), '']
 const search = searchTexts(({ name, texts }: GearEntry) => [name, ...texts])
 const never: GearOffer['periods'] = []
@@ -147,7 +146,7 @@ export function useGearPicker({ periods = never, plannedFor, sets: hasSets, shar
     const fits = ({ section }: GearEntry) =>
       filter === 'all' ||
       section === filter ||
-      (filter === 'shared' ? section.startsWith('from ') : departments.get(section) === filter)
+      (filter === 'shared' ? section.startsWith('from ') : gearDepartments.get(section) === filter)
     const shown = entries.filter(fits)
     if (settledQuery) {
       // What is called so comes before the sets that hold it.
@@ -168,10 +167,10 @@ export function useGearPicker({ periods = never, plannedFor, sets: hasSets, shar
   }, [entries, filter, settledQuery, chosenShown])
   const filters = useMemo((): GearFilter[] => {
     const sections = new Set(entries.map(({ section }) => section))
-    const known = new Set([...sections].map((section) => departments.get(section)))
+    const known = new Set([...sections].map((section) => gearDepartments.get(section)))
     return [
       ...(sections.has('sets') ? (['sets'] as const) : []),
-      ...[...new Set(departments.values())].filter((department) => known.has(department)),
+      ...[...new Set(gearDepartments.values())].filter((department) => known.has(department)),
       ...([...sections].some((section) => section.startsWith('from ')) ? (['shared'] as const) : []),
     ]
   }, [entries])

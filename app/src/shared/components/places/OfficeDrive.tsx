@@ -1,3 +1,4 @@
+import { dayMs } from '@common/wallTime'
 import { Car } from 'lucide-react'
 import { useProjectAccess } from '@/core/collab'
 import { useIssuer } from '@/core/companies'
@@ -12,8 +13,6 @@ import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
 import { useSettled } from '@/shared/hooks/ui/useSettled'
 import { formatDrive } from '@/shared/utils/units'
 import { ageText } from '../ageText'
-
-const dayMs = 24 * 60 * 60_000
 
 /** Where the production works: at its owner's business, unless the project names another address. */
 export function useOfficeAddress(projectId: string) {

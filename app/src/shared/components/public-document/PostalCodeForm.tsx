@@ -1,3 +1,4 @@
+import { twoDigits } from '@common/wallTime'
 import { type FormEvent, type ReactNode, useEffect, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components/Button'
@@ -28,8 +29,7 @@ const asClock = (seconds: number) => {
   const hours = Math.floor(seconds / 3600)
   const minutes = Math.floor(seconds / 60) % 60
   const rest = seconds % 60
-  const padded = (value: number) => String(value).padStart(2, '0')
-  return hours ? `${hours}:${padded(minutes)}:${padded(rest)}` : `${minutes}:${padded(rest)}`
+  return hours ? `${hours}:${twoDigits(minutes)}:${twoDigits(rest)}` : `${minutes}:${twoDigits(rest)}`
 }
 
 /** Asks for what only the addressee knows. Nothing of the document is here yet. */

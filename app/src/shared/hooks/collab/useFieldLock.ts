@@ -7,6 +7,7 @@ import {
   useState,
   useSyncExternalStore,
 } from 'react'
+import { subscribeToNothing } from '@/shared/utils/subscribeToNothing'
 import { type Colleague, colleagueOf, useJoinedRoom } from './useProjectRoom'
 
 export interface FieldLock {
@@ -29,8 +30,6 @@ export interface FieldLock {
 }
 
 const free: FieldLock = { holder: null, visitor: null, lockProps: {} }
-const subscribeToNothing = () => () => {}
-
 /** Where something is typed or chosen. A button does its work at once, and so needs no lock. */
 const isField = (target: EventTarget) =>
   target instanceof Element && target.matches('input, textarea, select, [role="combobox"], [contenteditable]')

@@ -5,6 +5,7 @@ import type { ProjectMember } from '@/data/collab'
 import { openProjectRoom, type ProjectRoom } from '@/data/collab/presence/openProjectRoom'
 import { personColor } from '@/shared/components/PersonAvatar'
 import { useAuthContext } from '@/shared/contexts/appContexts'
+import { subscribeToNothing } from '@/shared/utils/subscribeToNothing'
 
 export interface JoinedRoom extends ProjectRoom {
   uid: string
@@ -31,8 +32,6 @@ export const ProjectRoomContext = createContext<JoinedRoom | null>(null)
 export const useJoinedRoom = () => useContext(ProjectRoomContext)
 
 const nobody: readonly never[] = []
-const subscribeToNothing = () => () => {}
-
 /** The other pages that have this project open. */
 export function usePresentPages(room: Pick<ProjectRoom, 'presence'> | null) {
   return useSyncExternalStore(

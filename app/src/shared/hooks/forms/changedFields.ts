@@ -1,10 +1,9 @@
 import { isEqual } from '@/shared/utils/difference'
-
-const isBlank = (value: unknown) => value === undefined || value === null || value === ''
+import { isGiven } from '@/shared/utils/plain'
 
 /** An emptied field says the same as one that never had a text. */
 export const isSameValue = (one: unknown, other: unknown): boolean =>
-  (isBlank(one) && isBlank(other)) || isEqual(one, other)
+  (!isGiven(one) && !isGiven(other)) || isEqual(one, other)
 
 /** The fields of `now` that say something else than before. */
 export function changedFields<T extends object>(now: T, before: Partial<T>): Partial<T> {

@@ -1,16 +1,14 @@
 import { roundMoney } from '@common/money'
-import { dayNumber, toDay } from '@common/wallTime'
+import { dayNumber, monthNumber, toDay } from '@common/wallTime'
 import type { JournalEntry, JournalLeg } from '@/data/records/journalEntries'
 import { accountDefaultsForNumber } from '../../chart/positions'
 
 const isFirstOfMonth = (day: string) => day.endsWith('-01')
 const dayAfter = (day: string) => toDay(dayNumber(day) + 1)
-const monthOf = (day: string) => Number(day.slice(0, 4)) * 12 + Number(day.slice(5, 7))
-
 /** The length of a period: whole months where it has only such, as insurers reckon it; else days. */
 function lengthOf(from: string, to: string, isInMonths: boolean): number {
   const next = dayAfter(to)
-  return isInMonths ? monthOf(next) - monthOf(from) : dayNumber(next) - dayNumber(from)
+  return isInMonths ? monthNumber(next) - monthNumber(from) : dayNumber(next) - dayNumber(from)
 }
 
 /** Which part of a period lies after a day, from 0 to 1. */

@@ -1,0 +1,2 @@
+/** For `useSyncExternalStore` where there is nothing to follow. */
+export const subscribeToNothing = () => () => {}
