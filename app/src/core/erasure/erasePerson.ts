@@ -35,6 +35,7 @@ import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { timeEntries } from '@/data/records/timeEntries'
 import { timeEntryVersions } from '@/data/records/timeEntryVersions'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
+import { toIsoDay } from '@/shared/utils/dates'
 import type { Project } from '@/types'
 import { findTraces } from './findTraces'
 import { dropOldFiles, emptyRenter, forgetOldPapers } from './forgetOldPapers'
@@ -88,7 +89,7 @@ function forgetActor(person: Person): void {
   }
 }
 
-function forgetInProject(project: Project, person: Person): void {
+export function forgetInProject(project: Project, person: Person): void {
   const left = eraseFromProject(project, person)
   const pickups = left.providerPickupAppointments ?? {}
   for (const provider of Object.keys(project.providerPickupAppointments ?? {})) {
@@ -129,9 +130,10 @@ function forgetContact(person: Person): void {
     if (person.isContact(from_contact_id) || person.isContact(to_contact_id))
       removeRecord(contactMergeMap, id, apart)
   }
-  for (const { id } of getLoaded(contacts)) {
-    if (person.isContact(id)) removeRecord(contacts, id, apart)
-  }
+  const ids = getLoaded(contacts).flatMap(({ id }) => (person.isContact(id) ? id : []))
+  const today = Object.fromEntries(ids.map((id) => [id, toIsoDay()]))
+  updateSingle(preferences, { erasedContacts: { ...today, ...getSingle(preferences).erasedContacts } }, apart)
+  for (const id of ids) removeRecord(contacts, id, apart)
   const isTheirs = (snapshot?: { contactId?: string | null }) => person.isContact(snapshot?.contactId)
   const { recurringInvoices = [] } = getSingle(preferences)
   const left = recurringInvoices.filter(({ templateSeed }) => !isTheirs(templateSeed.customerSnapshot))

@@ -1,4 +1,4 @@
-import { takeBack } from '@/core/records'
+import { subscribeToChanges, takeBack } from '@/core/records'
 import { getAppState } from '@/core/state'
 import { getCurrentUid, startAuth, subscribeToAuth } from '@/data/auth'
 import { translate, translatePlural } from '@/i18n'
@@ -36,12 +36,30 @@ async function tidyAddressBook(): Promise<void> {
   nameClients()
 }
 
+/** Whoever was erased stays so, also when a device brings them back that was offline meanwhile. */
+function keepErased(): void {
+  const look = () => {
+    const { contacts, preferences, projects } = getAppState()
+    const erased = preferences.erasedContacts
+    if (!erased) return
+    const hasReturned =
+      contacts.some(({ id }) => id in erased) ||
+      projects.some(({ crew }) => crew?.some(({ contactId }) => contactId && contactId in erased))
+    if (hasReturned) void import('@/core/erasure').then(({ eraseReturned }) => eraseReturned())
+  }
+  subscribeToChanges((_changes, { received }) => {
+    if (received) look()
+  })
+  look()
+}
+
 /** Looks after people once the first screen stands: those in the address book, and those who want to connect. */
 export default async function lookAfterPeople(): Promise<void> {
   eventBus.subscribe(
     'collab:connections-changed',
     () => void import('./crew/announceConnections').then((module) => module.announceConnections()),
   )
+  keepErased()
   await tidyAddressBook()
   await startAuth()
   let told: string | null = null

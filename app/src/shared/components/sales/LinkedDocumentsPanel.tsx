@@ -51,7 +51,7 @@ export function LinkedDocumentsPanel(props: LinkedDocumentsPanelProps) {
   const isSource = !onlyIfAny && ['project', 'subrental', 'timesheet'].includes(sourceKind)
   if (!hasPage || (!rows.length && (isPart || !isSource))) return null
   return (
-    <section className="linked-documents">
+    <section className="linked-papers">
       {!isPart && (
         <header>
           <h2>{isInvoice ? t('invoices.linked.title', 'Invoices') : t('quotes.linked.title', 'Quotes')}</h2>
