@@ -10,7 +10,7 @@ const entities: Record<string, string> = {
 // biome-ignore lint/suspicious/noControlCharactersInRegex: they are what is looked for
 const unknownToXml = /[\0-\x08\x0B\x0C\x0E-\x1F\uFFFE\uFFFF]|\p{Surrogate}/gu
 
-/** Most of what is written. */
+/** Texts without anything to escape: they are most of what is written. */
 const plain = /^[\w .,:-]*$/
 
 export const escapeXml = (text: string): string =>

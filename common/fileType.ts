@@ -21,7 +21,7 @@ export function sniffMimeType(start: Uint8Array | ArrayBuffer | null | undefined
 /** An invoice may lack the line that says what it is. */
 const xml = /^\uFEFF?\s*<(\?xml|[\w-]+:(CrossIndustryInvoice|Invoice|CreditNote)|Invoice|CreditNote)/
 
-/** The same for papers of all kinds, from their first kilobyte. */
+/** The type of a paper, which may also be an invoice in XML. The first kilobyte of the file is enough. */
 export function paperTypeOf(bytes: Uint8Array): string | null {
   const text = new TextDecoder().decode(bytes.subarray(0, 1024))
   if (xml.test(text)) return 'application/xml'

@@ -1,4 +1,4 @@
-/** The entries of a list by what they have in common, in their order. */
+/** Sorts the entries of a list into groups by their key. Groups and entries keep their order. */
 export function groupBy<T, Key>(entries: readonly T[], keyOf: (entry: T) => Key): Map<Key, T[]> {
   const groups = new Map<Key, T[]>()
   for (const entry of entries) {

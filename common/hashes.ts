@@ -2,14 +2,14 @@ import { toHex } from './toHex'
 
 export const toBytes = (text: string) => new TextEncoder().encode(text)
 
-/** SHA-256 in hexadecimal. */
+/** The SHA-256 of a text, in hexadecimal. */
 export async function hashText(text: string): Promise<string> {
   return toHex(new Uint8Array(await crypto.subtle.digest('SHA-256', toBytes(text))))
 }
 
 const iterations = 100_000
 
-/** Slow on purpose: nobody gets back to a short secret by trying all of them. Null where the browser can't do it. */
+/** A hash that is slow on purpose: nobody finds a short secret by trying all. Null where the browser has none. */
 export async function deriveHash(secret: string, salt: string): Promise<Uint8Array | null> {
   const { subtle } = globalThis.crypto ?? {}
   if (!subtle?.importKey || !subtle.deriveBits) return null
@@ -18,7 +18,7 @@ export async function deriveHash(secret: string, salt: string): Promise<Uint8Arr
   return new Uint8Array(await subtle.deriveBits(how, key, 256))
 }
 
-/** For what this device has to know again without keeping it. */
+/** The hash by which this device knows a secret again that it doesn't keep. */
 export async function hashSecretToHex(text: string, salt = 'kelvora-secret'): Promise<string> {
   const hash = await deriveHash(text, salt)
   return hash ? toHex(hash) : hashText(text)

@@ -1,6 +1,6 @@
 import { dayNumber, toDay, weekdayOf } from './wallTime'
 
-/** What holds until somebody chooses. */
+/** The region whose holidays count until somebody chooses another. */
 export const defaultRegion = 'de-by'
 
 /** "05-01", or the day in days since 1970; NaN in years that lack it. */
@@ -25,7 +25,7 @@ const monday = 1
 const wednesday = 3
 const thursday = 4
 
-/** The first such weekday from a day of the year on: the third Monday of January is the first from the 15th. */
+/** The first Monday, Tuesday … from a day of the year on: the third Monday of January is the first from the 15th. */
 const weekdayFrom =
   (weekday: number, monthAndDay: string): Rule =>
   (year) => {
@@ -78,7 +78,7 @@ const countries: Record<string, readonly Rule[]> = {
   ),
 }
 
-/** What the states of Germany keep besides. */
+/** Holidays of single German states, besides those of the whole country. */
 const germanStates: Record<string, readonly Rule[]> = {
   bw: days('01-06 11-01', corpusChristi),
   by: days('01-06 11-01', corpusChristi),

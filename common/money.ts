@@ -8,8 +8,8 @@ export function roundMoney(amount: number, decimals = 2): number {
   // Only near a half do the last digits decide; writing and reading them takes a hundred times as long.
   const isClear = exact < 1e9 && Math.abs((exact % 1) - 0.5) > 1e-5
   const units = Math.round(isClear ? exact : Number(exact.toPrecision(15)))
-  return (Math.sign(amount) * units) / unit + 0 // Never -0, which would show as "-0.00".
+  return (Math.sign(amount) * units) / unit + 0 // `+ 0` makes 0 of -0, which would show as "-0.00".
 }
 
-/** What cost less is written off at once. */
+/** Things that cost fewer euros than this are written off at once. */
 export const writeOffMinimum = 800

@@ -76,7 +76,7 @@ interface GearRequestStep {
   step: keyof typeof requestSteps
   person: string
   project: string
-  /** What was agreed has other days, units or prices now. */
+  /** The owner has changed days, units or prices after both had agreed. */
   isChanged?: boolean
 }
 
@@ -93,9 +93,9 @@ const gearRequest = ({ step, person, project, isChanged }: GearRequestStep): InB
 interface Comment {
   senderName: string
   projectName: string
-  /** The row or category of the gear list. */
+  /** The row or category of the gear list that the comment is about. */
   place: string
-  /** Otherwise it answers the reader. */
+  /** The comment mentions the reader; if not, it answers them. */
   isMention: boolean
 }
 

@@ -5,12 +5,12 @@ export interface LabelledCard {
   sessionId: string
 }
 
-/** By the id of its record: whether another application made a copy, and only its word stands for it. */
+/** Whether another application made a copy, for which only its word stands. The id of the record tells. */
 export const isReportedCopy = (copyId: string): boolean => copyId.startsWith('offshoot-')
 
 const form = /^(.*?)\s*\[(sound )?([\w-]{8,200})\]/s
 
-/** "A001 [id of the session]" */
+/** Writes the label of a source: "A001 [id of the session]". */
 export const writeSourceLabel = ({ cardLabel, kind, sessionId }: LabelledCard): string =>
   `${cardLabel} [${kind === 'sound' ? 'sound ' : ''}${sessionId}]`
 

@@ -9,10 +9,10 @@ export const dayMs = 86_400_000
 const minuteLength = 60_000
 const minutesOfDay = 1440
 
-/** 7 as "07". */
+/** Writes 7 as "07". */
 export const twoDigits = (number: number): string => String(number).padStart(2, '0')
 
-/** Days since 1970; NaN for a day that does not exist. */
+/** Counts a day from 1970 on; NaN for a text that is no day, or a day that does not exist. */
 export function dayNumber(text: unknown): number {
   const match = typeof text === 'string' ? /^(\d{4})-(\d{2})-(\d{2})$/.exec(text.trim()) : null
   if (!match) return Number.NaN
@@ -37,13 +37,13 @@ export const monthNumber = (day: string): number => Number(day.slice(0, 4)) * 12
 /** "2026-03" from what `monthNumber` answers. */
 export const toMonth = (month: number): string => `${Math.floor(month / 12)}-${twoDigits((month % 12) + 1)}`
 
-/** 0 is Sunday. */
+/** The weekday of a day number, from 0 for Sunday to 6. */
 export const weekdayOf = (day: number) => (((day + 4) % 7) + 7) % 7 // 1 January 1970 was a Thursday.
 
 interface TimeReading {
-  /** "7" is seven o'clock. */
+  /** Takes "7" for seven o'clock. */
   bareHour?: boolean
-  /** "27:30" is half past three in the night that follows. */
+  /** Takes "27:30" for half past three in the night that follows. */
   nextDay?: boolean
 }
 
@@ -57,7 +57,7 @@ export function readTime(text: unknown, { bareHour, nextDay }: TimeReading = {})
   return hours < (nextDay ? 48 : 24) && minutes < 60 ? hours * 60 + minutes : null
 }
 
-/** "06:45"; half an hour past midnight is "24:30", unless `clock` asks for what a clock shows. */
+/** Writes a time as "06:45". Half past midnight is "24:30", or with `clock` "00:30", as clocks show it. */
 export function timeText(time: number, { clock = false } = {}): string {
   const minutes = Math.round(time)
   const shown = clock ? ((minutes % minutesOfDay) + minutesOfDay) % minutesOfDay : minutes
@@ -108,7 +108,7 @@ function clockOf(timeZone: string): Intl.DateTimeFormat | null {
         second: 'numeric',
       })
     } catch {
-      clock = null // A name that this browser does not know.
+      clock = null // This browser doesn't know the zone.
     }
     clocks.set(timeZone, clock)
   }

@@ -1,12 +1,12 @@
 import { toHex } from './toHex'
 
 export const webhookScope = 'offshoot-webhook'
-/** So many characters of a key are stored as they are: by them its row is found, and people tell keys apart. */
+/** So many characters of a key are stored readably: they find its row, and people tell their keys apart by them. */
 export const webhookPrefixLength = 8
 
 const form = /^sha256\$v1:([0-9a-f]{32}):[0-9a-f]{64}$/
 
-/** What the server keeps of a key. */
+/** The hash that the server keeps of a key. */
 export async function hashWebhookToken(
   plaintext: string,
   { salt }: { salt?: Uint8Array } = {},
@@ -20,7 +20,7 @@ export async function hashWebhookToken(
   return `sha256$v1:${toHex(grain)}:${toHex(new Uint8Array(digest))}`
 }
 
-/** Takes the same time for every wrong key. */
+/** Whether a key is right. The answer takes equally long for every wrong one, so that time betrays nothing. */
 export async function matchesWebhookToken(plaintext: string, stored: string): Promise<boolean> {
   const salt = form.exec(stored)?.[1]?.match(/../g)
   if (!salt) return false

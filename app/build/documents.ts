@@ -17,7 +17,7 @@ import { nameOperator } from './operatorInDocuments.ts'
 
 const folder = fileURLToPath(new URL('../../docs/', import.meta.url))
 const listName = 'virtual:documents'
-/** The catalogue says it all already: nobody keeps this one. */
+/** This document is written from the device catalogue by each build, and by no person. */
 const deviceList = 'features/device-library/master-stock-device-library.md'
 
 function readDocuments(): Map<string, string> {
@@ -44,7 +44,7 @@ function sortByDelivery(texts: ReadonlyMap<string, string>) {
   }
 }
 
-/** As one file, by path. */
+/** Joins documents into one file that holds their texts by path. */
 async function bundleTexts(texts: readonly [string, string][]): Promise<string> {
   const drawn = texts.map(async ([path, text]) => [path, await withDrawings(path, text)])
   return JSON.stringify(Object.fromEntries(await Promise.all(drawn)))

@@ -114,7 +114,7 @@ export function entryPages(): Plugin {
         if (start?.type !== 'asset') return
         const { renderedPages, withoutScripts } = await renderPages(root)
         const template = allowImportMap(String(start.source))
-        delete bundle['importmap.json'] // It stands in the pages.
+        delete bundle['importmap.json'] // The import map stands in the pages themselves.
         const inLanguage = (locale: EntryPage['locale']) =>
           template
             .replace('<html lang="en">', `<html lang="${locale}">`)

@@ -10,7 +10,7 @@ const packages = createRequire(import.meta.url)
 const fileOf = (name: string, path: string) =>
   join(dirname(packages.resolve(`${name}/package.json`)), ...path.split('/'))
 
-/** By the names under which the workers ask for them. */
+/** Files of packages, by the names under which the workers ask for them. */
 const copies: Record<string, string> = {
   'recognition.js': fileOf('tesseract.js', 'dist/worker.min.js'),
   'engine.js': fileOf('tesseract.js-core', 'tesseract-core-simd-lstm.js'),
@@ -20,7 +20,10 @@ const copies: Record<string, string> = {
   'opencv.js': fileOf('@techstark/opencv-js', 'dist/opencv.js'),
 }
 
-/** Its library builds functions from text. A file of its own gets a policy of its own from the server. */
+/**
+ * Bundles the worker that finds paper in a picture. Its library builds functions from text: the server allows that to
+ * this file alone.
+ */
 async function bundlePaperWorker(): Promise<string> {
   const result = await build({
     configFile: false,
@@ -42,7 +45,7 @@ async function bundlePaperWorker(): Promise<string> {
 
 const types: Record<string, string> = { '.js': 'text/javascript', '.wasm': 'application/wasm' }
 
-/** What reads receipts: large, and fetched only when somebody first needs it. */
+/** Serves what reads receipts: large files, which a device fetches when somebody first needs them. */
 export function readingFiles(): Plugin {
   return {
     name: 'reading-files',

@@ -23,7 +23,7 @@ export function scriptsOfPages(): Plugin {
       if (!chunk.isDynamicEntry) return null
       const entry = Object.keys(chunks).find((name) => chunks[name]?.isEntry) ?? ''
       const known = new Set([entry, chunk.fileName, ...chunk.imports, ...needsOf(entry, chunks)])
-      // Of what holds nothing but styles no script remains.
+      // The build drops scripts that would hold nothing but styles.
       const isScript = (name: string) => chunks[name]?.moduleIds.some((id) => !/\.css(\?|$)/.test(id))
       const others = [...needsOf(chunk.fileName, chunks)].filter((name) => !known.has(name) && isScript(name))
       const lines = others.map((name) => `import"./${name.replace('assets/', '')}";`)

@@ -2,7 +2,7 @@ import { build, type Plugin, type Rolldown } from 'vite'
 
 const ubuntu = '@expo-google-fonts/ubuntu'
 
-/** Large, and used by pages and by several workers, each of which is bundled apart and would bring a copy of its own. */
+/** Large libraries that pages and several workers use. Workers are bundled apart: each would bring its own copy. */
 const engines: Record<string, { name: string; hasDefault?: boolean }> = {
   'pdfmake/build/pdfmake': { name: 'pdfmake', hasDefault: true },
   'pdfjs-dist/legacy/build/pdf.mjs': { name: 'pdfjs' },
@@ -50,7 +50,7 @@ async function buildEngines(root: string): Promise<Rolldown.OutputChunk[]> {
     .flatMap((bundle) => ('output' in bundle ? bundle.output.filter((file) => file.type === 'chunk') : []))
 }
 
-/** The same for the pages and all workers of a build. */
+/** The built libraries: pages and workers of a build share them. */
 let built: Promise<Rolldown.OutputChunk[]> | undefined
 
 /** Builds these libraries once, as files that all others import by their address. */

@@ -20,7 +20,7 @@ test('what waits for a person waits on all their devices, until they have read i
     await page.goto('/')
     return page
   }
-  // One that fell due while no page was open.
+  // A reminder that fell due while no page was open.
   const date = new Date(Date.now() - 60_000).toISOString()
   const phone = await open([{ tag: 'lens', title: 'Bring the macro lens', body: 'Ada asked for it', date }])
   await expect(phone.getByRole('button', { name: 'Notifications, 1 unread' })).toBeVisible()

@@ -8,19 +8,19 @@ declare const self: ServiceWorkerGlobalScope
  */
 const version = '1.1.0'
 const storeName = 'calendar-notifications-v1'
-/** Browsers ring at once for a later time; the next check finds it. */
+/** The longest wait that browsers know: beyond it they would ring at once. The next check finds later reminders. */
 const longestTimerMs = 2 ** 31 - 1
 const dayMs = 86_400_000
 
 interface StoredReminder {
   id: string
   title: string
-  /** For one that nobody heard, in the person's language. */
+  /** The title for a reminder that rang late, in the person's language. */
   missedTitle?: string
   body?: string
-  /** In milliseconds. */
+  /** When it rings, in milliseconds. */
   timestamp: number
-  /** From then on it has nothing to say any more. */
+  /** The time from which on the reminder has nothing to say any more. */
   until?: number
   projectId?: string
   gearId?: string
@@ -95,7 +95,7 @@ async function scheduleReminder(payload: Omit<StoredReminder, 'scheduledAt'>): P
   await keep(key, { ...payload, scheduledAt: Date.now() })
   arm(timestamp, () =>
     alone(async () => {
-      // It may have been rung, moved or cancelled since.
+      // The reminder may have been rung, moved or cancelled since.
       if ((await read<StoredReminder>(key))?.timestamp !== timestamp) return
       await show(title, { body, tag: `reminder-${id}`, data: { projectId, gearId, type, reminderId: id } })
       await remove(key)
@@ -170,7 +170,7 @@ const messages: Record<string, (payload: any, port?: MessagePort) => unknown> = 
 const isOwnPage = (address = '') =>
   address === self.location.origin || address.startsWith(`${self.location.origin}/`)
 
-/** One after the other: a reminder that is cancelled at once would else be gone before it is written, and stay. */
+/** Messages are handled one after the other: who cancels a reminder at once must not be overtaken by its writing. */
 let latest: Promise<unknown> = Promise.resolve()
 
 self.addEventListener('message', (event) => {
@@ -181,7 +181,7 @@ self.addEventListener('message', (event) => {
     return
   }
   const work = latest.then(() => messages[type]?.(payload, event.ports[0]))
-  latest = work.catch(() => {}) // The browser reports it; what comes next is no part of it.
+  latest = work.catch(() => {}) // The browser reports the failure, and the next message is handled all the same.
   event.waitUntil(work)
 })
 

@@ -2,7 +2,7 @@ import { type AccessoryProduct, findAccessory } from './products'
 import { shippingCents } from './shipping'
 
 export interface LineOptions {
-  /** By their ids: one, or one for each piece of a set. */
+  /** Ids of the chosen colors: one, or one for each piece of a set. */
   colors?: readonly string[]
   size?: string
   /** The text that the buyer wants on it. */
@@ -12,12 +12,12 @@ export interface LineOptions {
 export interface OrderLine extends LineOptions {
   productId: string
   quantity: number
-  /** Of one piece. */
+  /** The price of one piece. */
   priceCents: number
 }
 
 export const mostOfOneLine = 99
-/** The payment provider takes no more. */
+/** The payment provider takes no more lines than these in one order. */
 export const mostLines = 100
 
 /** A text as it is printed: one line, without signs that nobody sees. */

@@ -1,4 +1,4 @@
-/** In both languages: the server names products to the payment provider, and in mails. */
+/** A name in both languages: the server needs it for the payment provider and for mails. */
 export interface InBoth {
   en: string
   de: string
@@ -7,7 +7,7 @@ export interface InBoth {
 export interface AccessoryColor {
   id: string
   name: InBoth
-  /** Red, green, blue: the plastic itself, so the same in every look. */
+  /** Red, green and blue of the plastic itself: a dark screen shows the same color. */
   rgb: string
 }
 
@@ -21,18 +21,18 @@ export interface AccessoryProduct {
   id: string
   group: 'tags' | 'cables' | 'cart'
   name: InBoth
-  /** How many there are, or what is special about it. */
+  /** How many pieces a set has, or what is special about the product. */
   details?: InBoth
-  /** With VAT. */
+  /** The price with VAT. */
   priceCents: number
-  /** By their ids. */
+  /** Ids of the colors in which the product is sold. */
   colors?: readonly string[]
-  /** Chosen until somebody takes another. */
+  /** The color that is chosen at first. */
   color?: string
   /** Pieces that each have a color of their own, with the color that they begin with. */
   pieces?: readonly { label: string; color: string }[]
   sizes?: readonly AccessorySize[]
-  /** Letters of the buyer's own text. */
+  /** How many letters the buyer's own text may have; without it nothing is printed. */
   longestText?: number
 }
 

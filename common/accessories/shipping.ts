@@ -4,7 +4,7 @@ const unionCountries = 'AT BE BG HR CY CZ DK EE FI FR GR HU IE IT LV LT LU MT NL
   ' ',
 )
 
-/** By the code of the country; "DEFAULT" for all that are not listed. */
+/** What it costs to send an order, by the code of the country; "DEFAULT" for all that are not listed. */
 export const shippingRates: Readonly<Record<string, { rateCents: number }>> = {
   DE: germany,
   ...Object.fromEntries(unionCountries.map((code) => [code, union])),
@@ -12,10 +12,10 @@ export const shippingRates: Readonly<Record<string, { rateCents: number }>> = {
   DEFAULT: { rateCents: 1599 },
 }
 
-/** In euros: goods of this value and more are sent for nothing. */
+/** Goods worth so many euros or more are sent for nothing. */
 export const freeShippingFrom = 100
 
-/** The payment provider takes no address there. */
+/** Countries for which the payment provider takes no address. */
 const withoutShipping = new Set('AS CC CU CX FM HM IR KP MH MP NF PW SD SY UM VI'.split(' '))
 
 export const isShippedTo = (country: string): boolean =>

@@ -5,21 +5,21 @@ import { type HolidaysOf, type ScheduledProject, shownPeriods } from './schedule
 
 interface EntryFacts {
   id: string
-  /** The project, the own event or the gear's event that it comes from. */
+  /** Id of the project, own event or gear event that the entry shows. */
   recordId: string
   projectId: string
   name: string
-  /** Days since 1970. */
+  /** The first day, counted since 1970, as is `last`. */
   first: number
   last: number
-  /** Where some of them are left out: those that are not. */
+  /** The days that count, where the project leaves out some between the first and the last. */
   days?: readonly number[]
 }
 
 export interface ScheduleEntry extends EntryFacts {
   source: 'schedule'
   type: ScheduleType
-  /** The period in its list. */
+  /** Finds the period again in its list, as `ShownPeriod` has it. */
   key: string
 }
 
@@ -30,7 +30,7 @@ export interface OwnEntry extends EntryFacts {
   startTime?: number
   endTime?: number
   location?: string
-  /** One of a series, whose days come from another calendar. */
+  /** The event is one of a series, whose days come from another calendar. */
   isRepeated?: boolean
 }
 
@@ -42,7 +42,7 @@ export interface GearEntry extends EntryFacts {
 /** What calendars show: a period of a schedule, an own event, or what happens to gear. */
 export type CalendarEntry = ScheduleEntry | OwnEntry | GearEntry
 
-/** The word for a kind of event, and for gear without a name ("gear"). */
+/** Answers the word for a kind of event, and with "gear" the one for gear without a name. */
 export type Words = (type: string) => string
 
 export interface CalendarProject extends ScheduledProject, ProjectState {
@@ -63,7 +63,7 @@ export interface OwnEvent {
   projectId?: string | null
   notes?: string
   location?: string
-  /** Its UID in the calendar that it came from. */
+  /** The UID that the event has in the calendar from which it was taken. */
   externalId?: string
   /** The lines DTSTART, RRULE, RDATE and EXDATE of a series, as iCalendar writes them. */
   recurrenceRule?: string
@@ -83,12 +83,12 @@ export interface GearEvent {
   id: string
   owned_gear_id?: string | null
   project_id?: string | null
-  /** The sub-rental that it belongs to. */
+  /** Id of the sub-rental that the event belongs to. */
   transaction_id?: string | null
   /** The paid invoice of which it notes what the gear has earned. Calendars have its project already. */
   invoice_id?: string | null
   event_type: string
-  /** Calendar days "YYYY-MM-DD", or times. */
+  /** First and last day ("YYYY-MM-DD"), or moments. */
   start_date?: string
   end_date?: string | null
 }
@@ -100,7 +100,7 @@ export interface SubRental {
   renter_name?: string
   start_date?: string
   end_date?: string
-  /** Of older versions. */
+  /** Older versions wrote the first and last day into these two. */
   startDate?: string
   endDate?: string
   linked_project_id?: string | null
@@ -189,13 +189,13 @@ export function entryOfGearEvent(
   }
 }
 
-/** What goes out, three things at most: so people know a sub-rental without a name and a renter. */
+/** Up to three things that go out: by them people know a sub-rental that has neither name nor renter. */
 export function contentsOf({ items = [] }: Pick<SubRental, 'items'>): string {
   const names = [...new Set(items.flatMap(({ name }) => name?.trim() || []))]
   return names.slice(0, 3).join(', ') + (names.length > 3 ? ', …' : '')
 }
 
-/** Own gear at somebody else's; for an own project its schedule says so already. */
+/** Shows own gear that somebody else has. What an own project uses stands in its schedule already. */
 export function entryOfRental(rental: SubRental, words: Words): GearEntry | null {
   const first = dayNumber((rental.start_date || rental.startDate)?.slice(0, 10))
   if (rental.deleted || rental.status === 'cancelled' || rental.linked_project_id || Number.isNaN(first))

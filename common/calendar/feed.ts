@@ -31,7 +31,7 @@ export interface FeedConfig {
   projectId?: string
   gearId?: string
   timeZone?: string
-  /** Of its titles. */
+  /** The language of the titles. */
   language?: string
 }
 
@@ -46,7 +46,7 @@ export interface FeedRecords extends GearRecords {
   calendarEvents: readonly OwnEvent[]
 }
 
-/** What happens to own gear. One entry stands for all that goes out together. */
+/** Makes entries of what happens to own gear: a single one for all that goes out together. */
 export function entriesOfGear(records: GearRecords, words: Words): GearEntry[] {
   const items = new Map(records.ownedGear.map((item) => [item.id, item]))
   const rentals = records.rentalTransactions.flatMap((rental) => entryOfRental(rental, words) ?? [])

@@ -2,7 +2,7 @@ import { toDay } from '../wallTime'
 import type { CalendarEntry, OwnEvent, Words } from './entries'
 import type { IcsEvent } from './writeIcs'
 
-/** Unbroken runs of days; a weekend that is left out ends one. */
+/** Parts the days of an entry into runs without a gap: a weekend that is left out ends one. */
 function runsOf({ first, last, days }: CalendarEntry): [number, number][] {
   const runs: [number, number][] = []
   for (const day of days ?? []) {
@@ -13,7 +13,7 @@ function runsOf({ first, last, days }: CalendarEntry): [number, number][] {
   return days ? runs : [[first, last]]
 }
 
-/** The same for other applications. Identifiers stay when a shoot moves, so that it moves there too. */
+/** Writes entries for other calendars. Their identifiers stay when a shoot moves, so that it moves there too. */
 export function icsEvents(
   entries: readonly CalendarEntry[],
   events: readonly OwnEvent[],

@@ -4,7 +4,7 @@ import { type ScheduleType, scheduleTypes } from './eventTypes'
 
 export interface Period {
   id?: string
-  /** "YYYY-MM-DD", both included. */
+  /** First day ("YYYY-MM-DD"). The last one, `end`, belongs to the period. */
   start: string
   end: string
 }
@@ -22,7 +22,7 @@ export interface ScheduledProject<P extends Period = Period> {
 export interface CalendarExclusions {
   excludeWeekends: boolean
   excludeHolidays: boolean
-  /** "YYYY-MM-DD" */
+  /** Days ("YYYY-MM-DD") that count as holidays. */
   holidays: readonly string[]
 }
 
@@ -64,10 +64,10 @@ export function leavesOut({ excludeWeekends, excludeHolidays, holidays }: Calend
   }
 }
 
-/** A longer period is a typing error, such as a wrong year. */
+/** So many days a period may have: a longer one is a typing error, such as a wrong year. */
 export const longestPeriod = 366
 
-/** Nobody shoots for so long: its days are not counted. */
+/** Whether a period is longer than anybody shoots: its days are not counted. */
 export const isTooLong = (start: string, end: string) => dayNumber(end) - dayNumber(start) >= longestPeriod
 
 /** A period that ends before it starts, or after more than `longest` days, counts as its first day. */
@@ -103,7 +103,7 @@ export const keyOf = ({ id }: Period, place: number): string => id ?? `#${place}
 /** A period of a project's schedule as calendars show it. Days are counted since 1970. */
 export interface ShownPeriod {
   type: ScheduleType
-  /** Finds the period again in its list: its id, or "#" and its place. */
+  /** Finds the period again in its list: the id of the period, or "#" and its place. */
   key: string
   first: number
   last: number

@@ -4,23 +4,23 @@ export interface IcsOptions {
   productName?: string
   calendarName?: string
   description?: string
-  /** Of a subscription: other applications look for changes every hour, and show times in this zone. */
+  /** Given for a subscription: other calendars look for changes every hour, and show times in this zone. */
   feed?: { timeZone?: string }
 }
 
 export interface IcsEvent {
   uid: string
-  /** Both days ("YYYY-MM-DD", the last one included), or moments (ISO 8601). */
+  /** First and last day ("YYYY-MM-DD"), both included, or two moments (ISO 8601). */
   start: string
   end: string
   title: string
   description?: string
   location?: string
-  /** The lines of a series, which then stand in place of its start. */
+  /** The lines of a series (DTSTART, RRULE …), written in place of `start`. */
   series?: string
 }
 
-/** Plain text in a calendar file: its own separators are marked, so that no text ends its line. */
+/** Marks what separates parts of a calendar file, so that no text ends its line. */
 const escapeText = (text: string): string =>
   text.replace(/[\\;,]/g, (sign) => `\\${sign}`).replace(/\r\n|\r|\n/g, '\\n')
 
@@ -98,7 +98,7 @@ export function writeIcs(events: readonly IcsEvent[], options: IcsOptions = {}):
 
 const longestLine = 75
 
-/** Of a character in UTF-8. */
+/** How many bytes a character takes in UTF-8. */
 function bytesOf(character: string): number {
   const code = character.codePointAt(0) ?? 0
   if (code < 0x80) return 1
@@ -125,6 +125,6 @@ function fold(line: string): string {
   return [...parts, part].join('\r\n ')
 }
 
-/** As strict readers want it: no empty or long lines, and a line end after the last. */
+/** Makes the file that strict readers want: no empty or long lines, and a line end after the last. */
 export const toIcsFile = (text: string): string =>
   `${text.split('\r\n').filter(Boolean).map(fold).join('\r\n')}\r\n`

@@ -3,16 +3,16 @@ import { toHex } from '../toHex'
 import { type GobdColumn, type GobdTable, gobdTables, type StoredRecord } from './tables'
 
 export interface GobdPeriod {
-  /** "YYYY-MM-DD"; both days belong to it. */
+  /** First day ("YYYY-MM-DD"). The last one, `to`, belongs to the period. */
   from: string
   to: string
 }
 
 interface GobdBooks {
-  /** Whose books these are. */
+  /** The name of the business whose books these are. */
   name: string
   period: GobdPeriod
-  /** By kind. One that is missing can't be read here: the archive names it. */
+  /** Records by kind. A kind that is missing could not be read: the archive says so. */
   records: Readonly<Record<string, readonly StoredRecord[] | undefined>>
 }
 

@@ -10,20 +10,20 @@ export interface GobdColumn {
 }
 
 export interface GobdTable {
-  /** The kind of record, as it is synced. */
+  /** The kind of record, as sync names it. */
   type: string
   file: string
   title: string
-  /** Which day decides whether a record belongs to a period; without one it always does. */
+  /** The field whose day decides to which period a record belongs; without one it belongs to all. */
   day?: string
-  /** Several lines for one record, such as the legs of an entry. */
+  /** Makes several rows of one record, such as the legs of an entry. */
   rowsOf?: (record: StoredRecord) => readonly StoredRecord[]
   columns: readonly GobdColumn[]
 }
 
 const isRecord = (value: unknown): value is StoredRecord => typeof value === 'object' && value !== null
 
-/** "customerSnapshot.name" is the name in that field. */
+/** Follows a path such as "customerSnapshot.name" into a record. */
 const valueAt = (record: StoredRecord, path: string): unknown =>
   path.split('.').reduce<unknown>((value, name) => (isRecord(value) ? value[name] : undefined), record)
 
@@ -61,7 +61,7 @@ export const gobdTables: readonly GobdTable[] = [
         Storniert: 'cancelsInvoiceId',
       }),
       ...date({ Bezahlt_am: 'paidAt' }),
-      // The journal has them in euros.
+      // Amounts in the journal are euros.
       ...amount({ Wechselkurs_in_EUR: 'fxRate' }),
     ],
   },

@@ -1,15 +1,15 @@
-/** Good enough to tell a typing mistake from an address; whether it exists only its mail server knows. */
+/** Tells a typing mistake from an address. Whether the address exists, only its mail server knows. */
 const address = /^[^\s@<>()[\]\\,;:"]+@[^\s@<>()[\]\\,;:"]+\.[^\s@<>()[\]\\,;:".]{2,}$/
-/** They would end a header of the mail. */
+/** Signs that would end a header of the mail. */
 const control = /[\p{Cc}\p{Zl}\p{Zp}]/u
 
-/** Of each field of a mail. */
+/** So many addresses each field of a mail may hold. */
 export const mostRecipients = 10
 
 export const isMailAddress = (text: string): boolean =>
   text.length <= 254 && !control.test(text) && address.test(text)
 
-/** Each element may hold several, parted by commas. The label names the field in what it complains about. */
+/** Answers the addresses of a field, whose entries may hold several with commas between. Errors begin with `label`. */
 export function validateRecipients(list: unknown, label: string, required = false): string[] {
   const found = (Array.isArray(list) ? list : []).flatMap((one: unknown) => {
     if (typeof one !== 'string') throw new Error(`${label}: non-string recipient`)

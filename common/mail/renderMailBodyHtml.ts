@@ -19,7 +19,7 @@ const kinds = [
   { tag: 'ol', item: /^[ \t]*\d+\.\s+(\S.*)$/ },
 ] as const
 
-/** What people typed as the body of a mail: lines that begin with "-" or "1." become lists. */
+/** Writes as HTML what people typed as the body of a mail: lines that begin with "-" or "1." become lists. */
 export function renderMailBodyHtml(text: string): string {
   if (!text) return ''
   const runs: { tag: 'ul' | 'ol' | 'p'; lines: string[] }[] = []

@@ -27,7 +27,7 @@ const notes = {
 interface TaxSituation {
   taxTreatment?: string | undefined
   intraCommunityKind?: string | null | undefined
-  /** Two letters. */
+  /** The buyer's country in two letters. */
   buyerCountry?: string | undefined
 }
 

@@ -16,7 +16,7 @@ export interface PublicQuote {
   quoteNumber: string
   language: 'de' | 'en'
   currency: string
-  /** Days are "YYYY-MM-DD". */
+  /** The day of the quote ("YYYY-MM-DD"), as all days here. */
   issueDate?: string | undefined
   leistungsdatumStart?: string | undefined
   leistungsdatumEnd?: string | undefined
@@ -31,18 +31,18 @@ export interface PublicQuote {
   seller: {
     name: string
     contactPerson?: string | undefined
-    /** In one line. */
+    /** The seller's address in one line. */
     address?: string | undefined
     email?: string | undefined
     phone?: string | undefined
     privacyUrl?: string | undefined
   }
-  /** "freibleibend" only names a price. */
+  /** A quote that is "freibleibend" only names a price: nobody can accept it. */
   bindingMode?: 'binding' | 'freibleibend' | undefined
   taxTreatment?: string | undefined
-  /** Why no tax is charged. */
+  /** Says why no tax is charged. */
   taxNote?: string | undefined
-  /** Prices of lines with tax. */
+  /** Lines show their prices with tax. */
   showsGross?: boolean | undefined
   globalDiscount?: GlobalDiscount | null | undefined
   deposit?: QuoteDeposit | null | undefined
@@ -65,9 +65,9 @@ export interface PublicQuote {
 export interface QuoteAnswer extends Selections {
   answer: 'accepted' | 'declined'
   signerName?: string
-  /** Drawn, as a data address. */
+  /** The drawn signature, as a data address. */
   signature?: string | null
-  /** Of the terms that they agreed to. */
+  /** The hash of the terms to which the customer agreed. */
   termsHash?: string | null
   declineReason?: string
 }
@@ -110,7 +110,7 @@ export function pricesOf(quote: PublicQuote, selections: Selections) {
   const ordered = applySelections(quote.lineItems, selections)
   const totals = computeQuoteTotals(quote, { lineItems: ordered })
   const counted = amounts(ordered)
-  // What is not chosen counts with nothing else.
+  // A line that isn't chosen is counted by itself: it is no part of the total.
   const amountOf = new Map(quote.lineItems.map((line) => [line.id, amounts([line])[0] ?? 0]))
   for (const [index, { id }] of ordered.entries()) amountOf.set(id, counted[index] ?? 0)
   const lines = counted.reduce((sum, amount) => sum + amount, 0)
@@ -118,7 +118,7 @@ export function pricesOf(quote: PublicQuote, selections: Selections) {
     ...totals,
     ordered,
     amountOf,
-    /** Off the whole quote; 0 or below. */
+    /** What the discount takes off the whole quote: 0 or a negative amount. */
     discount: roundMoney((showsGross ? totals.total : totals.subtotal) - lines),
   }
 }

@@ -1,7 +1,7 @@
 import { roundMoney } from '../money'
 import { computeTotals, type GlobalDiscount, numberIn, type PricedLine } from './totals'
 
-/** "alternative" is one of several that exclude each other, "optional" costs extra: the customer chooses. */
+/** Customers choose one "alternative" of several, and whether they want what is "optional". */
 export type QuoteLineKind = 'regular' | 'alternative' | 'optional' | 'subtotal' | 'freetext'
 
 /** What a line of a quote has to say to be counted. */
@@ -12,18 +12,18 @@ export interface QuoteLine {
   description?: string
   unit?: string
   quantity?: number
-  /** Net. */
+  /** The price of one unit, without tax. */
   unitPrice?: number
-  /** In percent. */
+  /** The rate of tax in percent. */
   taxRate?: number
   lineDiscount?: { type?: string; value?: number } | null
 }
 
 /** What the customer chose. A missing part means that they have not decided, an empty one that they want nothing. */
 export interface Selections {
-  /** The chosen line of each group. */
+  /** Ids of the chosen lines, by the id of their group. */
   alternatives?: Readonly<Record<string, string>> | null | undefined
-  /** The lines that were ticked. */
+  /** Ids of the optional lines that were ticked. */
   options?: readonly string[] | null | undefined
 }
 
@@ -58,7 +58,7 @@ export const applySelections = <Line extends QuoteLine>(
     return isChosen(line, selections) ? { ...line, kind: 'regular' as const } : []
   })
 
-/** Not rounded, and below 0 where a fixed discount is higher than the price: papers show the amount of the totals. */
+/** The net of a line, not rounded, below 0 where a fixed discount exceeds the price. Papers take `computeTotals`. */
 export function quoteLineNet(line: QuoteLine | null | undefined): number {
   const gross = numberIn(line?.quantity) * numberIn(line?.unitPrice)
   const discount = Math.max(0, numberIn(line?.lineDiscount?.value))
@@ -68,7 +68,7 @@ export function quoteLineNet(line: QuoteLine | null | undefined): number {
 
 const units: Readonly<Record<string, string>> = { Tag: 'day', Pauschal: 'flat' }
 
-/** The same line on an invoice or an order confirmation. */
+/** Makes the line of an invoice or order confirmation from that of a quote. */
 export function toInvoiceLine({ id, description, unit = '', lineDiscount, ...line }: QuoteLine, index = 0) {
   const discount = numberIn(lineDiscount?.value)
   const hasDiscount = discount > 0
@@ -95,7 +95,7 @@ interface PricedQuote {
   taxTreatment?: string
 }
 
-/** Of the regular lines, or of those that `applySelections` answers. */
+/** The totals of a quote: of its regular lines, or of the `lineItems` that `applySelections` answers. */
 export function computeQuoteTotals(quote: PricedQuote, options: { lineItems?: readonly QuoteLine[] } = {}) {
   const lines = options.lineItems ?? (quote.lineItems ?? []).filter(({ kind }) => kind === 'regular')
   const { perRate, ...totals } = computeTotals({
@@ -109,15 +109,15 @@ export function computeQuoteTotals(quote: PricedQuote, options: { lineItems?: re
   }
 }
 
-/** What the customer pays in advance: a part of the total, with tax like that. */
+/** What the customer pays in advance: a part of the total, with tax where the total has it. */
 export interface QuoteDeposit {
   type: 'percent' | 'absolute'
   value: number
-  /** "YYYY-MM-DD" */
+  /** The last day to pay it ("YYYY-MM-DD"). */
   dueDate?: string | null
 }
 
-/** Never more than there is to pay. */
+/** The deposit as an amount: never more than the total. */
 export function depositAmount(deposit: QuoteDeposit | null | undefined, total: number): number {
   const value = Math.max(0, numberIn(deposit?.value))
   const amount = deposit?.type === 'percent' ? (total * Math.min(100, value)) / 100 : value

@@ -6,7 +6,7 @@ import { allocateCentsLargestRemainder } from './allocateCents'
 export interface PricedLine {
   quantity?: number
   unitPrice?: number
-  /** In percent. */
+  /** The rate of tax in percent. */
   taxRate?: number
   lineDiscountType?: 'percent' | 'absolute' | null
   lineDiscountValue?: number | null
@@ -17,17 +17,17 @@ export interface PricedLine {
   isDeduction?: boolean
 }
 
-/** Off the whole document. */
+/** A discount on the whole document. */
 export interface GlobalDiscount {
   type: 'percent' | 'absolute'
   value: number
 }
 
 export interface RateTotals {
-  /** In percent. */
+  /** The rate in percent. */
   rate: number
   preDiscountBasis: number
-  /** Less its share of the discount. */
+  /** The net amount of the lines with this rate, less their share of the discount. */
   basis: number
   taxAmount: number
 }
@@ -46,7 +46,7 @@ export interface Priced {
   taxTreatment?: string | undefined
 }
 
-/** What older data holds as text, or not at all, counts nothing. */
+/** The number in a field; 0 where older data holds a text, or nothing. */
 export const numberIn = (value: unknown): number =>
   typeof value === 'number' && Number.isFinite(value) ? value : 0
 
@@ -75,7 +75,7 @@ export function lineTotal(
   return numberIn(display === 'brutto' ? net * (1 + numberIn(line.taxRate) / 100) : net)
 }
 
-/** In whole cents, as it enters all sums. */
+/** The net of a line in whole cents, as it enters all sums. */
 export const lineNet = (line: PricedLine): number => roundMoney(lineTotal(line))
 
 /** What the discount of the document takes off each of these amounts: in all never more than their sum. */
@@ -91,7 +91,7 @@ function sharesOf(discount: GlobalDiscount | null | undefined, amounts: readonly
 
 const netOf = (lines: readonly PricedLine[]): number => sumOf(lines.map(lineNet))
 
-/** What the discount of the document is taken off. */
+/** The lines from which the discount of the document is taken. */
 const workIn = (lines: readonly PricedLine[]) => lines.filter(({ isDeduction }) => !isDeduction)
 
 /**

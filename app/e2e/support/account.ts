@@ -40,7 +40,7 @@ export async function createAccount(origin: string) {
 
   return {
     email,
-    /** For what this person does outside the browser. */
+    /** A signed-in client, for what this person does outside the browser. */
     device: first,
     async signIn(context: BrowserContext) {
       const ask = () => createDevice().auth.signInWithPassword({ email, password })

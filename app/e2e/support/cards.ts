@@ -4,7 +4,6 @@ import { mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'n
 import { basename, dirname, join } from 'node:path'
 import { expect } from '@playwright/test'
 
-/** In bytes. */
 export const megabyte = 1 << 20
 
 /** A camera card: some large clips and many small files, an empty folder, and whatever else lies on one. */

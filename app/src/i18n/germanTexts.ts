@@ -1,6 +1,6 @@
 import { reportWarn } from '@/shared/services/logger'
 
-/** By their dotted keys, as far as they are loaded. */
+/** German texts by their dotted keys, as far as they are loaded. */
 const texts = new Map<string, string>()
 
 export const findGerman = (key: string): string | undefined => texts.get(key)

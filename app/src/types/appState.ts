@@ -16,7 +16,7 @@ export interface AppState extends OpenRecord {
   deviceLibrary: DeviceLibraryState
 }
 
-/** Of a long list a whole state may hold the records, the one in memory never does. */
+/** Whether a list is a long one: a whole state may hold its records, the state in memory never does. */
 type IsBeside<Key extends keyof AppState> =
   Partial<AppState> extends Pick<AppState, Key> ? false : undefined extends AppState[Key] ? true : false
 

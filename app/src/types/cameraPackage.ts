@@ -65,7 +65,7 @@ export interface MediaNeed {
   id?: string
   /** The format, such as "CFexpress Type B". */
   mediaType?: string
-  /** "Angelbird 1TB" */
+  /** Maker and capacity, such as "Angelbird 1TB". */
   brandCapacity?: string
   quantity?: number
   notes?: string
@@ -74,9 +74,9 @@ export interface MediaNeed {
 export interface FilterNeed {
   id?: string
   type?: string
-  /** "4x5.65" */
+  /** Size of the filter, such as "4x5.65". */
   size?: string
-  /** Several are parted by commas: "0.3, 0.6". */
+  /** Strengths of the filter, with commas between: "0.3, 0.6". */
   grade?: string
   notes?: string
 }
@@ -97,13 +97,13 @@ export interface MonitorSurfaceSettings {
   statusComponentOptions: string[]
   frameguides: string[]
   aspectMaskOpacity: string
-  /** "waveform", "vectorscope", "histogram" ... */
+  /** What is shown beside the picture: "waveform", "vectorscope", "histogram" … */
   scopes: string[]
   peaking: boolean
-  /** "falseColor" or "zebra". */
+  /** What shows the exposure: "falseColor" or "zebra". */
   exposureAid: string
   falseColorType: string
-  /** In percent. */
+  /** Limits of the zebra in percent. */
   zebra: { threshold: number | null; range: number | null }
 }
 
@@ -113,7 +113,7 @@ export interface LogOutput {
 }
 
 export interface Monitoring {
-  /** "viewfinder", "onboard", "builtInMonitor". */
+  /** Where these settings apply: "viewfinder", "onboard", "builtInMonitor". */
   surfaces: string[]
   viewfinder: MonitorSurfaceSettings
   onboard: MonitorSurfaceSettings & { logOut: LogOutput }

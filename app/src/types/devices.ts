@@ -69,7 +69,7 @@ export interface LibraryItem extends OpenRecord {
 
 /** What a user changed on one stock device. The newest catalogue row shows through everywhere else. */
 export interface StockOverride extends OpenRecord {
-  /** That of the device, once it was read or written here. */
+  /** Id of the device; older data lacks it until this version has read it. */
   id?: string
   stockDeviceId: string
   category: string

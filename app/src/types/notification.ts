@@ -1,8 +1,8 @@
 export interface AppNotification {
-  /** Fixed for an event that may be announced again, so that it never stands twice. */
+  /** An event that may be announced again always has the same id, so that it never stands twice. */
   id: string
   type: string
-  /** Shown as they stand. */
+  /** Title and message are shown as they stand here. */
   title: string
   message: string
   projectId?: string
@@ -14,10 +14,10 @@ export interface AppNotification {
   readAt?: string
   archived: boolean
   archivedAt?: string
-  /** Of the latest announcement. */
+  /** When it was announced last. */
   createdAt: string
   metadata: Record<string, unknown>
-  /** In milliseconds; of one that came from another device. */
+  /** When it came from another device, in milliseconds. */
   _syncedAt?: number
 }
 
@@ -26,7 +26,7 @@ export type NewNotification = Omit<
   'id' | 'read' | 'readAt' | 'archived' | 'archivedAt' | 'createdAt' | 'metadata' | '_syncedAt'
 > & {
   id?: string
-  /** Set where people hear only of what they have just done: it is kept, and never waits for them. */
+  /** True for news of what people have just done themselves: it is kept, but doesn't count as unread. */
   read?: boolean
   metadata?: Record<string, unknown>
 }

@@ -25,10 +25,10 @@ export function useProjectComments(projectId: string) {
   return { comments: (isShared && data) || none, isLoading, isError: isError && !data, refetch }
 }
 
-/** Some may have been missed, or have changed. */
+/** Fetches the comments anew, as some may have been missed or have changed. */
 export const refreshComments = (projectId: string): void => queryClient.invalidateQueries(keyOf(projectId))
 
-/** One was written or settled. */
+/** Takes in a comment that somebody has just written or settled. */
 export async function receiveComment(row: CommentRow): Promise<void> {
   const { project_id: projectId } = row
   const comment = await openComment(row)

@@ -16,7 +16,7 @@ export const chosenCompany = createStore<{ id: string | null }>(() => ({ id: rea
 
 export function chooseCompany(id: string): void {
   chosenCompany.setState({ id })
-  setSetting(key, id) // For windows that open next.
+  setSetting(key, id) // Windows that open next begin with this company.
   try {
     sessionStorage.setItem(key, id)
   } catch {

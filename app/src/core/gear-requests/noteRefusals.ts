@@ -12,7 +12,7 @@ import { isRefusedShare } from '@/data/projects'
 import { projects } from '@/data/records/projects'
 import type { Category, ProviderAssignment } from '@/types'
 
-/** Of a shared project a colleague may have asked: only they know what has become of that. */
+/** Notes on a share how its request stands. In a shared project a colleague may have asked: only they know. */
 function withAnswer(share: ProviderAssignment, states: RequestStatusMap, isShared: boolean) {
   if (!share?._sharedFromUserId) return share
   const state = requestStateOf(share, states)
@@ -22,7 +22,7 @@ function withAnswer(share: ProviderAssignment, states: RequestStatusMap, isShare
     : { ...share, _requestStatus: state?.status ?? 'not_requested' }
 }
 
-/** The same list where nothing has changed. */
+/** Changes the shares in these categories, and answers the very same list where nothing has changed. */
 function withAnswers(
   categories: readonly Category[],
   change: (share: ProviderAssignment) => ProviderAssignment,

@@ -10,7 +10,8 @@ const keyOf = (uid: string) => `sharedCatalogues.${uid}`
 
 async function fetchAndKeep(uid: string): Promise<readonly SharedCatalogue[]> {
   const catalogues = await fetchSharedRentalCatalogs(await needBackendClient())
-  keyValueStore.setItem(keyOf(uid), JSON.stringify(catalogues)).catch(() => {}) // It is asked for again online.
+  // Only a page without a network needs the copy.
+  keyValueStore.setItem(keyOf(uid), JSON.stringify(catalogues)).catch(() => {})
   return catalogues
 }
 

@@ -26,7 +26,7 @@ declare module '@/types/appState' {
   }
 }
 
-/** For as long the cloud has both versions. */
+/** Answers can be changed for as long as the cloud keeps both versions. */
 export const answersKeptForMs = 90 * 86_400_000
 
 export const syncAnswers = recordList<SyncAnswer>('syncAnswers', {

@@ -89,7 +89,7 @@ export interface TimesheetProject {
   endDate?: string | null
   /** The producers' association of the production: a key of `associations` in `data/time-tracking`. */
   allianceMembership?: string | null
-  /** Of an agreement that sorts work into levels, such as "7 Super". */
+  /** The level of the work, such as "7 Super", where the agreement pays by levels. */
   payLevel?: string
   /** Weeks that were handed in, which each device gets from the server. */
   handedInWeeks?: readonly HandedInWeek[]

@@ -145,7 +145,7 @@ const partial = ({ t }: Speech, event: GearPartialAcceptance): Wording => ({
 
 export interface SubrentalStatus {
   transactionId?: string
-  /** Of borrowed gear its owner. */
+  /** Name of the renter, or for borrowed gear that of its owner. */
   renterName: string
   /** A status of the sub-rental, "overdue", or "borrowed" for gear that the reader should have given back. */
   status: string

@@ -7,7 +7,7 @@ export interface LeastRate {
   agreementId: string
   country: string
   role: string
-  /** Of agreements that pay by levels; empty in all others. */
+  /** The level of the work, where the agreement pays by levels; else empty. */
   level: string
   year: number
   type: 'daily' | 'weekly' | 'hourly'

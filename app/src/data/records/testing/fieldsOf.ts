@@ -12,7 +12,9 @@ const sources: Record<string, string> = import.meta.glob(
 /** What each interface says, with all that other files add to it. */
 const interfaces = new Map<string, string>()
 for (const source of Object.values(sources)) {
-  for (const [, , name = '', body = ''] of source.matchAll(
+  // A capitalised word of a comment would pass for the name of a type.
+  const code = source.replaceAll(/\/\*\*.*?\*\//gs, '')
+  for (const [, , name = '', body = ''] of code.matchAll(
     /^( *)(?:export )?interface (\w+)([^{]*\{\n.*?)^\1\}/gms,
   ))
     interfaces.set(name, (interfaces.get(name) ?? '') + body)

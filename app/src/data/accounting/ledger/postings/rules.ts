@@ -15,7 +15,7 @@ export interface RuleContext {
   fiscalYearId?: string | null | undefined
   isKleinunternehmer?: boolean | undefined
   nowIso?: string | undefined
-  /** For costs and assets: where their price is booked. */
+  /** The account on which the price of a cost or an asset is booked. */
   accountNumber?: string | undefined
 }
 
