@@ -25,11 +25,11 @@ const copiedCard = ({ cardLabel, status, drives }: CopiedCard): InBoth =>
     : {
         en: {
           title: `Don’t format ${cardLabel}`,
-          message: 'Not every file was copied. See what is missing.',
+          message: 'It isn’t safely copied yet. See why.',
         },
         de: {
           title: `${cardLabel} nicht formatieren`,
-          message: 'Nicht jede Datei wurde kopiert. Sieh nach, was fehlt.',
+          message: 'Sie ist noch nicht sicher kopiert. Sieh nach, warum.',
         },
       }
 

@@ -59,3 +59,12 @@ it('uses a number once, also after its sub-rental was deleted, and notices two a
   const other = { ...second, id: 'other', quoted_at: '2026-01-01' }
   expect(findDoubleNumbers([first, second, other])).toMatchObject([{ first: other, later: second }])
 })
+
+it('prints what somebody noted, and not from which project the lines came', async () => {
+  const printed = async (notes: string) => {
+    const { id } = createSubrental({ ...berlin, notes })
+    return (await collectSubrentalPaper(prepareDocument(id, 'quote') as RentalTransaction, 'quote')).notes
+  }
+  expect(await printed('Auto-linked temp gear: Macro')).toBeUndefined()
+  expect(await printed('Auto-linked from project: Kaltes Ufer\nBring boots')).toBe('Bring boots')
+})

@@ -3,7 +3,13 @@ import type { PdfDocuments } from '@/data/pdf'
 import { inPaperLanguage } from '@/data/pdf/paperTexts'
 import type { Invoice } from '@/data/records/invoices'
 import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
-import { billOf, groupItemsByCategory, subrentalToInvoiceLines, taxTreatmentOf } from '@/data/rental'
+import {
+  billOf,
+  groupItemsByCategory,
+  notesForRenter,
+  subrentalToInvoiceLines,
+  taxTreatmentOf,
+} from '@/data/rental'
 import { nowIso } from '@/shared/utils/plain'
 import { getIssuer } from '../companies'
 import { findContact, getAddressBook, getContacts } from '../contacts'
@@ -55,6 +61,7 @@ export async function collectSubrentalPaper(
   const source = await collectInvoicePaper(invoice)
   const stamp = document === 'quote' ? rental.quoted_at : rental.invoiced_at
   const { lines } = billOf(rental)
+  const notes = notesForRenter(rental)
   const groups = await inPaperLanguage(source.contents.language ?? 'de', (t) =>
     groupItemsByCategory(lines, rental.categories, {
       uncategorizedLabel: t('subrentals.form.uncategorized', 'Uncategorized'),
@@ -74,7 +81,7 @@ export async function collectSubrentalPaper(
         lineDiscount: discountPct ? { type: 'percent', value: discountPct } : null,
       }
     }),
-    ...(rental.notes?.trim() && { notes: rental.notes.trim() }),
+    ...(notes && { notes }),
     ...(document === 'quote' && rental.deposit_amount && { deposit: rental.deposit_amount }),
   }
 }

@@ -15,6 +15,7 @@ export {
   linkedPeriodOf,
   linkedRenterOf,
   linkedSubrentalId,
+  notesForRenter,
   ownStockKey,
   syncLinkedSubrentalItems,
   withContactDiscount,

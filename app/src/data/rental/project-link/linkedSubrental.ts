@@ -116,6 +116,10 @@ interface LinkSource {
   userId: string | undefined
 }
 
+/** What a renter reads of a sub-rental's notes: not the line that says where it came from. */
+export const notesForRenter = ({ notes = '' }: RentalTransaction): string =>
+  notes.replace(/^Auto-linked (?:temp gear|from project): .*/, '').trim()
+
 export function buildLinkedSubrental({
   project,
   category,
