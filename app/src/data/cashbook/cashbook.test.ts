@@ -203,6 +203,15 @@ describe('documents paid in cash', () => {
     expect(anew).toMatchObject({ amountGross: 20, belegNr: 5 })
     const whole = [...reversed, anew as CashBookEntry]
     expect(reconcile(whole, [dearer], [invoice])).toBe(whole)
+    const onDays = (all: readonly CashBookEntry[]) =>
+      [old.entryDate, '2026-03-10'].map((day) => rules.cashBalance(register, all, day))
+    // What was locked keeps its balances: the correction counts from today on.
+    expect([onDays(locked), onDays(whole)]).toEqual([
+      [87.5, 206.5],
+      [87.5, 199],
+    ])
+    const lockedAnew = rules.lockCashEntry(anew as CashBookEntry, now, 'me')
+    expect(rules.hasDrifted(lockedAnew, { expense: dearer })).toBe(false)
   })
 
   it('writes each payment of a bill by its own day, and gives free numbers again', () => {

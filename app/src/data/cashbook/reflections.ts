@@ -1,6 +1,7 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { dayNumber } from '@common/wallTime'
+import { dayOf } from '@/data/accounting'
 import { euroRateOf } from '@/data/invoices'
 import type { CashBookEntry } from '@/data/records/cashBookEntries'
 import type { CashRegister } from '@/data/records/cashRegisters'
@@ -110,26 +111,30 @@ const isSame = (entry: CashBookEntry, { description: _, ...movement }: CashMovem
     (field) => (entry[field] ?? null) === (movement[field] ?? null),
   )
 
+/** A correction belongs to its own day: on that of the document it would change balances that are locked. */
+const onItsDay = (entry: CashBookEntry, movement: CashMovement): CashMovement =>
+  entry.correctsId ? { ...movement, entryDate: entry.entryDate } : movement
+
 interface Place extends Omit<Circumstances, 'registers'> {
   register: CashRegister
   belegNr: number
-  /** What the new entry stands for in place of. */
-  insteadOf?: string
+  correctsId?: string
 }
 
 function newReflection(
   { sourceType, sourceId }: Omit<Source, 'movements'>,
   movement: CashMovement,
-  { register, belegNr, currentUid, now, insteadOf = '' }: Place,
+  { register, belegNr, currentUid, now, correctsId = '' }: Place,
 ): CashBookEntry {
   // Each device gives the same id: what two of them notice at once is one entry.
-  const id = stableId(['cash', sourceType, sourceId, movement.sourcePart ?? '', insteadOf].join(' '))
+  const id = stableId(['cash', sourceType, sourceId, movement.sourcePart ?? '', correctsId].join(' '))
   return {
     ...movement,
     id,
     belegNr,
     sourceType,
     sourceId,
+    ...(correctsId && { correctsId }),
     companyId: register.companyId ?? null,
     netAmount: null,
     vatAmount: null,
@@ -163,7 +168,8 @@ function reflect(sources: readonly Source[], { entries, registers, currentUid, n
     // What was reversed is settled: turned round once more it would be wrong.
     const isSettled = (entry: CashBookEntry) => isCashEntryLocked(entry) || reversed.has(entry.id)
     for (const entry of reflections.filter((each) => !isSettled(each))) {
-      const movement = open.get(partOf(entry))
+      const ofDocument = open.get(partOf(entry))
+      const movement = ofDocument && onItsDay(entry, ofDocument)
       // Another till has numbers of its own.
       if (movement?.registerId !== entry.registerId) changed.set(entry.id, null)
       else {
@@ -243,7 +249,8 @@ export interface CashSource {
 /** Whether a document says something else since its entry was locked: other money, another day or another till. */
 export function hasDrifted(entry: CashBookEntry, source: CashSource): boolean {
   if (!isCashEntryLocked(entry) || entry.isReversal || entry.sourceType === 'native') return false
-  const movement = movementNow(entry, source)
+  const now = movementNow(entry, source)
+  const movement = now && onItsDay(entry, now)
   return !(['registerId', 'direction', 'amountGross', 'entryDate'] as const).every(
     (field) => movement?.[field] === entry[field],
   )
@@ -265,7 +272,10 @@ export function findDrifted<Entry extends CashBookEntry>(
   })
 }
 
-/** What the document of a reversed entry says now, as an entry of its own; undefined where no cash moved. */
+/**
+ * What the document of a reversed entry says now, as an entry of its own, on the day of the reversal; undefined where
+ * no cash moved.
+ */
 export function rebookReflection(
   reversed: CashBookEntry,
   source: CashSource,
@@ -276,11 +286,12 @@ export function rebookReflection(
   const { sourceType, sourceId } = reversed
   if (!movement || !register || sourceType === 'native' || !sourceId) return undefined
   const belegNr = nextBelegNr(entries, register.id)
-  return newReflection({ sourceType, sourceId }, movement, {
+  const today = { ...movement, entryDate: dayOf(now) }
+  return newReflection({ sourceType, sourceId }, today, {
     register,
     belegNr,
     currentUid,
     now,
-    insteadOf: reversed.id,
+    correctsId: reversed.id,
   })
 }

@@ -43,6 +43,8 @@ export interface CashBookEntry {
   sourceId: string | null
   /** Which payment of the invoice or expense a reflection shows, where there are several. */
   sourcePart?: string | null
+  /** The locked entry that a reflection stands for since its document was corrected. It keeps the day of the correction. */
+  correctsId?: string | null
   isReversal: boolean
   reversalOfId: string | null
   reversalReason: string | null
@@ -88,5 +90,6 @@ export const cashBookEntries = recordList<CashBookEntry>('cashBookEntries', {
     categoryId: 'expenseCategories',
     sourceId: null, // an expense or an invoice, as `sourceType` says
     reversalOfId: 'cashBookEntries',
+    correctsId: 'cashBookEntries',
   },
 })

@@ -44,7 +44,12 @@ export function ReverseDialog({ entry, source, onClose }: ReverseDialogProps) {
       onClose={onClose}
     >
       <p className="secondary">
-        {t('kassenbuch.reverse.text', 'The entry stays in the book. A new one of today takes it back.')}
+        {source
+          ? t(
+              'kassenbuch.reverse.textAnew',
+              'The entry stays in the book. One of today takes it back, and another one of today says what is true now.',
+            )
+          : t('kassenbuch.reverse.text', 'The entry stays in the book. A new one of today takes it back.')}
       </p>
       <TextField label={t('kassenbuch.reverse.reason', 'Why')} autoFocus {...form.field('reason')} />
     </FormDialog>
