@@ -3,7 +3,7 @@ import { invoices } from '@/data/records/invoices'
 import { timeEntries } from '@/data/records/timeEntries'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { createProject } from '../projects'
-import { addRecord, loadRecords } from '../records'
+import { addRecord, loadRecords, updateRecord } from '../records'
 import { draftsOfProject } from './handOver'
 
 it('hands over as an invoice what was worked and is not billed, and a draft as it was written', async () => {
@@ -26,8 +26,11 @@ it('hands over as an invoice what was worked and is not billed, and a draft as i
     addRecord(timeEntries, { id: date, timesheetProjectId: 'sheet', ...day })
   }
   const sumsAs = async (kind: 'invoice' | 'quotation') =>
-    (await draftsOfProject(linkedProjectId, kind)).map(({ subtotal }) => subtotal)
+    (await draftsOfProject(linkedProjectId, kind)).drafts.map(({ subtotal }) => subtotal)
   expect([await sumsAs('invoice'), await sumsAs('quotation')]).toEqual([[960], [960]])
+  updateRecord(timesheetProjects, 'sheet', { rate: { ...rate, currency: 'CHF' } })
+  expect(await draftsOfProject(linkedProjectId, 'invoice')).toEqual({ drafts: [], leftOut: ['CHF'] })
+  updateRecord(timesheetProjects, 'sheet', { rate })
 
   const line = { id: 'l', description: 'Work', quantity: 2, unitPrice: 320, taxRate: 19 }
   const globalDiscount = { type: 'percent', value: 10 } as const

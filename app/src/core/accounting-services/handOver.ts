@@ -16,15 +16,23 @@ import { quoteInvoiceOf, readQuoteSource } from '../quotes'
 import { addRecord, getLoaded, getRecord, inOneStep, loadRecords } from '../records'
 import { externalMappings } from './externalMappings'
 
-type Contents = Pick<
-  Invoice,
-  | 'companyId'
-  | 'customerSnapshot'
-  | 'taxTreatment'
-  | 'lineItems'
-  | 'leistungsdatumStart'
-  | 'leistungsdatumEnd'
->
+interface Contents
+  extends Pick<
+    Invoice,
+    | 'companyId'
+    | 'customerSnapshot'
+    | 'taxTreatment'
+    | 'lineItems'
+    | 'leistungsdatumStart'
+    | 'leistungsdatumEnd'
+  > {
+  /** Currencies of work that an invoice would have, and that a draft in euros can't. */
+  leftOut?: readonly string[]
+}
+
+interface ProjectDrafts extends Required<Pick<Contents, 'leftOut'>> {
+  drafts: Omit<BillingDraft, 'id'>[]
+}
 
 /** Drafts for other programs are in euros. */
 const currency = 'EUR'
@@ -66,9 +74,11 @@ async function toInvoice(project: Project): Promise<Contents> {
   const worked: Offer[] = []
   for (const group of offers.groups) {
     if (group.kind === 'timesheet' && !(await quoteInvoiceOf('timesheet', group.id)))
-      worked.push(...group.offers.filter((offer) => canTake(offer, currency)))
+      worked.push(...group.offers.filter((offer) => canTake(offer)))
   }
-  const taken = [...proposedOffers(offers.groups, true, currency), ...worked]
+  const isFitting = (offer: Offer) => offer.currency === currency
+  const taken = [...proposedOffers(offers.groups, true, currency), ...worked.filter(isFitting)]
+  const foreign = worked.filter((offer) => !isFitting(offer))
   const contents = await contentsOf({
     ...offers,
     keys: new Set(taken.map(({ key }) => key)),
@@ -76,7 +86,7 @@ async function toInvoice(project: Project): Promise<Contents> {
     issuer,
     language: customerSnapshot.customerLanguage ?? issuer.language,
   })
-  return { customerSnapshot, ...contents }
+  return { customerSnapshot, ...contents, leftOut: [...new Set(foreign.map((offer) => offer.currency))] }
 }
 
 /** What was planned for a project, as a quote would have it. */
@@ -88,15 +98,12 @@ async function toQuote(project: Project): Promise<Contents | null> {
 }
 
 /** What a project costs its customer, ready for another program: one draft for each tax rate. */
-export async function draftsOfProject(
-  projectId: string,
-  draftType: DraftType,
-): Promise<Omit<BillingDraft, 'id'>[]> {
+export async function draftsOfProject(projectId: string, draftType: DraftType): Promise<ProjectDrafts> {
   const project = getRecord(projects, projectId)
   const contents = project && (await (draftType === 'invoice' ? toInvoice(project) : toQuote(project)))
-  if (!contents) return []
-  const { companyId, customerSnapshot, lineItems = [], taxTreatment } = contents
-  return billingDraftsOf({
+  if (!contents) return { drafts: [], leftOut: [] }
+  const { companyId, customerSnapshot, lineItems = [], taxTreatment, leftOut = [] } = contents
+  const drafts = billingDraftsOf({
     projectId,
     projectName: project.name,
     companyId,
@@ -106,6 +113,7 @@ export async function draftsOfProject(
     start: contents.leistungsdatumStart,
     end: contents.leistungsdatumEnd,
   })
+  return { drafts, leftOut }
 }
 
 interface HandOver {

@@ -4,6 +4,7 @@ import { computeTotals, lineNet, type PricedLine } from '@common/sales/totals'
 import { dayNumber } from '@common/wallTime'
 import type { BillingDraft } from '@/data/records/billingDrafts'
 import type { CustomerSnapshot } from '@/data/records/invoices'
+import { priceDecimals } from '@/shared/utils/readAmount'
 
 interface PricedWork {
   projectId: string
@@ -11,7 +12,11 @@ interface PricedWork {
   companyId?: string | undefined
   customerSnapshot?: CustomerSnapshot | undefined
   taxTreatment: string
-  lineItems: readonly (PricedLine & { id: string; description?: string })[]
+  lineItems: readonly (PricedLine & {
+    id: string
+    description?: string
+    sourceRef?: { kind: string } | null
+  })[]
   start?: string | null | undefined
   end?: string | null | undefined
 }
@@ -22,10 +27,16 @@ function named(text: string) {
   return { name, description: rest.join('\n').trim() }
 }
 
-function periodOf({ start, end }: PricedWork): BillingDraft['rentalPeriod'] {
+/** Other programs write the days behind each line, as those of a rental: nobody rents a person. */
+function periodOf({ start, end, lineItems }: PricedWork): BillingDraft['rentalPeriod'] {
   if (!start) return null
   const endDate = end || start
-  return { startDate: start, endDate, days: dayNumber(endDate) - dayNumber(start) + 1 }
+  const hasWork = lineItems.some(({ sourceRef }) => sourceRef?.kind === 'timesheet')
+  return {
+    startDate: start,
+    endDate,
+    ...(!hasWork && { days: dayNumber(endDate) - dayNumber(start) + 1 }),
+  }
 }
 
 /** Other programs know one tax rate for a draft: with two there are two drafts. */
@@ -56,7 +67,9 @@ export function billingDraftsOf(work: PricedWork): Omit<BillingDraft, 'id'>[] {
         const totalPrice = lineNet(line)
         const quantity = line.quantity || 1
         // The unit price of a line with a discount is what is left after it.
-        const unitPrice = line.lineDiscountValue ? roundMoney(totalPrice / quantity) : (line.unitPrice ?? 0)
+        const unitPrice = line.lineDiscountValue
+          ? roundMoney(totalPrice / quantity, priceDecimals)
+          : (line.unitPrice ?? 0)
         return { id: line.id, ...named(line.description ?? ''), quantity, unitPrice, totalPrice }
       }),
       rentalPeriod: periodOf(work),

@@ -79,7 +79,8 @@ const draft: BillingDraft = {
   subtotal: 100,
   total: 100,
   taxAmount: 19,
-  rentalPeriod: { startDate: '2026-12-01', endDate: '2026-12-03', days: 3 },
+  internalNotes: 'Zahlt spät',
+  rentalPeriod: { startDate: '2126-12-01', endDate: '2126-12-03', days: 3 },
 }
 
 it('hands a draft to Lexware Office and asks how far it has come', async () => {
@@ -89,7 +90,7 @@ it('hands a draft to Lexware Office and asks how far it has come', async () => {
     line: 'POST /v1/quotations',
     authorization: 'Bearer secret',
     body: {
-      expirationDate: '2026-12-03',
+      expirationDate: '2126-12-03',
       address: { name: 'Fjordlys', zip: '20457', city: 'Hamburg', country: 'DE' },
       lineItems: [{ unitPrice: { netAmount: 50, grossAmount: 59.5 } }],
       totalPrice: { totalNetAmount: 100, totalGrossAmount: 119 },
@@ -119,6 +120,16 @@ it('hands drafts to sevDesk, which wants to know the contact', async () => {
   const { id } = await sevdesk.createContact({ name: 'Fjordlys', city: 'Hamburg' }, key)
   expect(id).toBe('3')
 })
+
+it.each([['lexware'], ['sevdesk']])(
+  'tells %s no note for oneself, and no last day that is over',
+  async (name) => {
+    const rentalPeriod = { startDate: '2026-03-02', endDate: '2026-03-04', days: 3 }
+    await (name === 'lexware' ? lexware : sevdesk).createDraftInvoice({ ...draft, rentalPeriod }, key)
+    const [{ body } = { body: {} }] = asked
+    expect(JSON.stringify(body)).not.toMatch(/Zahlt spät|2026-03-04/)
+  },
+)
 
 it('tries a dry run without asking anybody', async () => {
   expect(await lexware.createDraftInvoice(draft, key, { dryRun: true })).toMatchObject({

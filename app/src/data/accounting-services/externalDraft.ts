@@ -45,6 +45,12 @@ export const textOf = (...values: unknown[]): string => {
 export const dayIn = (hours: number): string =>
   new Date(Date.now() + hours * 3_600_000).toISOString().slice(0, 10)
 
+/** Until when a draft holds: to the end of its period, or so many hours from now where that is over. */
+export function lastDayOf({ rentalPeriod }: BillingDraft, hours: number): string {
+  const end = rentalPeriod?.endDate || ''
+  return end < dayIn(0) ? dayIn(hours) : end
+}
+
 export const given = <T extends object>(fields: T): Partial<T> =>
   Object.fromEntries(Object.entries(fields).filter(([, value]) => value)) as Partial<T>
 

@@ -1,5 +1,14 @@
 import type { BillingDraft } from '@/data/records/billingDrafts'
-import { type Answer, answerOf, dayIn, discountOf, given, requireFields, requireLines } from './externalDraft'
+import {
+  type Answer,
+  answerOf,
+  dayIn,
+  discountOf,
+  given,
+  lastDayOf,
+  requireFields,
+  requireLines,
+} from './externalDraft'
 
 export function buildLexwarePayload(draft: BillingDraft): Answer {
   const { customer = {}, lineItems = [], taxRate = 0, subtotal = 0, total = 0, taxAmount = 0 } = draft
@@ -11,7 +20,7 @@ export function buildLexwarePayload(draft: BillingDraft): Answer {
   })
   return {
     voucherDate: dayIn(0),
-    expirationDate: draft.rentalPeriod?.endDate || dayIn(720),
+    expirationDate: lastDayOf(draft, 720),
     address: { name, ...given({ street, zip, city }), country },
     lineItems: lineItems.map(({ name, description = '', quantity, unitPrice, totalPrice }) => ({
       name,
@@ -23,7 +32,7 @@ export function buildLexwarePayload(draft: BillingDraft): Answer {
     })),
     totalPrice: { currency: 'EUR', totalNetAmount: subtotal, totalGrossAmount: total + taxAmount },
     taxConditions: { taxType: 'net', taxRate },
-    ...given({ introduction: draft.notes, remark: draft.internalNotes }),
+    ...given({ introduction: draft.notes }),
     ...discountOf(draft),
   }
 }

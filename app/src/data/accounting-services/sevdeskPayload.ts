@@ -5,6 +5,7 @@ import {
   type DraftType,
   dayIn,
   discountOf,
+  lastDayOf,
   requireFields,
   requireLines,
 } from './externalDraft'
@@ -23,7 +24,7 @@ function addressOf({
 
 export function buildSevdeskPayload(draft: BillingDraft, draftType: DraftType): Answer {
   const { customer = {}, lineItems = [], taxRate = 0, rentalPeriod } = draft
-  const { days = 1, startDate, endDate } = rentalPeriod ?? {}
+  const { days = 1, startDate } = rentalPeriod ?? {}
   const isQuotation = draftType === 'quotation'
   const period = days > 1 ? ` (${days} days${isQuotation ? '' : ' rental'})` : ''
   const positions = lineItems.map(({ name, description = '', quantity, unitPrice }, index) => ({
@@ -39,14 +40,14 @@ export function buildSevdeskPayload(draft: BillingDraft, draftType: DraftType): 
     deliveryDate: startDate || dayIn(0),
     header: draft.projectName,
     headText: draft.notes ?? '',
-    footText: draft.internalNotes ?? '',
+    footText: '',
     address: addressOf(customer),
     status: 100,
     ...discountOf(draft),
   }
   return isQuotation
     ? { ...common, orderType: object(1, 'OrderType'), orderDate: dayIn(0), positions }
-    : { ...common, invoiceDate: dayIn(0), payDate: endDate || dayIn(336), invoicePositions: positions }
+    : { ...common, invoiceDate: dayIn(0), payDate: lastDayOf(draft, 336), invoicePositions: positions }
 }
 
 export function validateSevdeskPayload(payload: Answer, draftType: DraftType): void {

@@ -25,13 +25,14 @@ export function HandOverDialog({ projectId, keys, onClose }: HandOverDialogProps
   const [provider, setProvider] = useState<BillingProviderName>(keys[0] ?? 'lexware')
   const [draftType, setDraftType] = useState<DraftType>('invoice')
   const [fault, setFault] = useState('')
-  const { data: drafts, isLoading } = useQuery({
+  const { data: { drafts, leftOut = [] } = {}, isLoading } = useQuery({
     queryKey: ['drafts-to-hand-over', projectId, draftType],
     queryFn: () => draftsOfProject(projectId, draftType),
     staleTime: 0,
   })
   const [place, setPlace] = useState('0')
   const draft = drafts?.[Number(place)] ?? drafts?.[0]
+  const unpriced = draft?.lineItems?.find(({ unitPrice }) => !unitPrice)
   const service = billingProviders[provider].displayName
   const before = externalMappings.getByInternalId(provider, draftType, projectId)
 
@@ -40,7 +41,9 @@ export function HandOverDialog({ projectId, keys, onClose }: HandOverDialogProps
     if (message === 'Invalid password')
       return t('billing.handOver.wrongPassword', 'This is not the password with which the key was kept.')
     if (code === 'OFFLINE') return t('billing.handOver.offline', 'That needs a network.')
-    if (code === 'MAYBE_CREATED') {
+    if (code === 'HTTP_401' || code === 'HTTP_403')
+      return t('billing.services.wrongKey', '{service} does not know this key.', { service })
+    if (code === 'MAYBE_CREATED' || code?.startsWith('HTTP_5')) {
       return t(
         'billing.handOver.maybe',
         '{service} did not answer. Look there first: the draft may exist already.',
@@ -95,7 +98,9 @@ export function HandOverDialog({ projectId, keys, onClose }: HandOverDialogProps
       disabledReason={
         isEmpty
           ? draftType === 'invoice'
-            ? t('billing.handOver.allBilled', 'Nothing of this project is left to invoice')
+            ? leftOut.length
+              ? t('billing.handOver.onlyEuros', 'Drafts there are in euros')
+              : t('billing.handOver.allBilled', 'Nothing of this project is left to invoice')
             : t('billing.handOver.empty', 'This project has no gear or work with a price yet')
           : hasKey
             ? undefined
@@ -168,6 +173,23 @@ export function HandOverDialog({ projectId, keys, onClose }: HandOverDialogProps
             )}
           </p>
         </section>
+      )}
+      {leftOut.length > 0 && (
+        <Notice tone="warning">
+          {t(
+            'billing.handOver.leftOut',
+            'What was worked in {currency} is left out: drafts there are in euros. Write an invoice here for it.',
+            { currency: leftOut.join(', ') },
+          )}
+        </Notice>
+      )}
+      {unpriced && (
+        <Notice tone="warning">
+          {t('billing.handOver.unpriced', '“{name}” has no price yet. Enter it in {service}.', {
+            name: unpriced.name ?? '',
+            service,
+          })}
+        </Notice>
       )}
       {hasKey && (
         <PasswordField
