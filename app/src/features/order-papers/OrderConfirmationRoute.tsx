@@ -1,6 +1,6 @@
 import { computeTotals } from '@common/sales/totals'
 import { ChevronLeft, Stamp } from 'lucide-react'
-import { memo, useMemo, useState } from 'react'
+import { memo, useState } from 'react'
 import { useNavigate, useParams } from 'react-router'
 import { collectOrderPaper, generateOrderConfirmationPdf } from '@/core/order-papers'
 import { updateRecord, useRecord } from '@/core/records'
@@ -24,6 +24,7 @@ import {
 } from '@/shared/components/sales'
 import { useTopLine } from '@/shared/contexts/topLine'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
+import { usePrinted } from '@/shared/hooks/documents/usePrinted'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { FinalizeOrder } from './OrderConfirmationsRoute'
 import { OrderPaperStatus } from './OrderPaperStatus'
@@ -141,14 +142,14 @@ function OrderConfirmationEditor({ order }: { order: OrderConfirmation }) {
 /** The paper as the customer gets it. */
 const OrderPaper = memo(function OrderPaper({ order }: { order: OrderConfirmation }) {
   const { locale } = useTranslation()
-  const collect = useMemo(() => async () => collectOrderPaper(order, 'orderConfirmation'), [order])
+  const printed = usePrinted(order)
   return (
     <div className="paper">
       <PaperPreview
         kind="orderConfirmation"
-        content={order}
+        content={printed}
         locale={order.customerSnapshot?.customerLanguage ?? locale}
-        collect={collect}
+        collect={async () => collectOrderPaper(printed.record, 'orderConfirmation')}
       />
     </div>
   )
