@@ -1,4 +1,6 @@
+import { useEffect } from 'react'
 import { useCompanies, useIssuer } from '@/core/companies'
+import { openHistory } from '@/core/records'
 import { missingOfIssuer, renderImpressumText } from '@/data/companies'
 import { useTranslation } from '@/i18n'
 import { Button, Notice } from '@/shared/components'
@@ -34,9 +36,15 @@ export default function IssuerSettings() {
   )
 }
 
+const history = 'business'
+
 function Cards() {
   const { t, locale } = useTranslation()
-  const form = useIssuerForm()
+  const form = useIssuerForm(history)
+  useEffect(() => {
+    openHistory(history)
+    return () => openHistory(null)
+  }, [])
   const issuer = useIssuer()
   const words = {
     name: t('accounting.issuer.missingName', 'name'),

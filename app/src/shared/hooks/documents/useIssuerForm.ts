@@ -1,5 +1,7 @@
 import { patchProfile, useCompanies, useIssuer, useResolvedAccountingProfile } from '@/core/companies'
+import { inOneStep } from '@/core/records'
 import { type Issuer, normalizeProfileFinancials, type ProfilePatch } from '@/data/companies'
+import { useTranslation } from '@/i18n'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 
 const addressFields = ['street', 'postalCode', 'city', 'countryCode'] as const
@@ -55,8 +57,12 @@ function patchOf(changes: Partial<IssuerForm>, whole: IssuerForm, before: Profil
   }
 }
 
-/** What a business says of itself. It saves itself, into the books that were open when it was typed. */
-export function useIssuerForm() {
+/**
+ * What a business says of itself. It saves itself, into the books that were open when it was typed. `history` takes its
+ * edits as steps to undo.
+ */
+export function useIssuerForm(history?: string) {
+  const { t } = useTranslation()
   const { activeCompanyId } = useCompanies()
   const issuer = useIssuer()
   const profile = useResolvedAccountingProfile()
@@ -85,6 +91,10 @@ export function useIssuerForm() {
   return useDraft(form, {
     name: null,
     savesItself: true,
-    save: (changes, whole) => patchProfile(patchOf(changes, whole, before), activeCompanyId),
+    save: (changes, whole) =>
+      void inOneStep(
+        () => patchProfile(patchOf(changes, whole, before), activeCompanyId),
+        history ? { history, description: t('accounting.issuer.title', 'Business details') } : {},
+      ),
   })
 }
