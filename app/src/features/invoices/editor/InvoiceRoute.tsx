@@ -1,10 +1,11 @@
 import { useEffect } from 'react'
-import { useLocation, useNavigate, useParams } from 'react-router'
+import { useNavigate, useParams } from 'react-router'
 import { forgetUntouched } from '@/core/invoices'
 import { useRecord } from '@/core/records'
 import { invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { EmptyState } from '@/shared/components'
+import { useFirstDialog } from '@/shared/hooks/ui/useFirstDialog'
 import type { DialogName } from '../dialogs/InvoiceDialogs'
 import { InvoiceEditor } from './InvoiceEditor'
 
@@ -13,13 +14,8 @@ export default function InvoiceRoute() {
   const { t } = useTranslation()
   const { id = '' } = useParams()
   const navigate = useNavigate()
-  const { state } = useLocation()
   const invoice = useRecord(invoices, id)
-  const firstDialog = (state as { firstDialog?: DialogName } | null)?.firstDialog
-  useEffect(() => {
-    // A reload must not offer it again.
-    if (firstDialog) void navigate('.', { replace: true, state: null })
-  }, [firstDialog, navigate])
+  const firstDialog = useFirstDialog<DialogName>()
   useEffect(
     () => () => {
       // While somebody develops it, React leaves and comes back at once.

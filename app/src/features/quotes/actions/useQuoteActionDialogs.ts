@@ -19,13 +19,14 @@ export interface QuoteActions {
   isPending: boolean
 }
 
-/** One dialog at a time. It stays open while its action runs, and after that has failed. */
+/** One dialog at a time, `first` at once. It stays open while its action runs, and after that has failed. */
 export function useQuoteActionDialogs<Name extends string>(
   actions: QuoteActions,
   navigate: (address: string) => unknown,
   onStorno?: (data: unknown) => void,
+  first?: Name,
 ) {
-  const [pendingAction, setPendingAction] = useState<Name | null>(null)
+  const [pendingAction, setPendingAction] = useState<Name | null>(first ?? null)
   const [errorMessage, setErrorMessage] = useState<string | null>(null)
   const show = (name: Name | null) => {
     setErrorMessage(null)

@@ -19,7 +19,13 @@ export default function NewQuoteRoute() {
     void createOnce(from).then((answer) => {
       if (isGone) return
       if ('refusal' in answer) setRefusal(answer.refusal)
-      else void navigate(`/accounting/quotes/${answer.quote.id}/edit`, { replace: true })
+      else {
+        const { id, customerSnapshot } = answer.quote
+        void navigate(`/accounting/quotes/${id}/edit`, {
+          replace: true,
+          state: { firstDialog: customerSnapshot?.name ? undefined : 'customer' },
+        })
+      }
     })
     return () => {
       isGone = true

@@ -18,6 +18,7 @@ import {
 } from '@/shared/components/sales'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { useFinishKey } from '@/shared/hooks/ui/useFinishKey'
+import { useFirstDialog } from '@/shared/hooks/ui/useFirstDialog'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { saveFile } from '@/shared/utils/io/saveFile'
 import { useQuoteActionDialogs } from '../actions/useQuoteActionDialogs'
@@ -47,7 +48,12 @@ export function QuoteEditorPage({ quote }: { quote: Quote }) {
   const model = useQuoteModel(quote)
   const steps = useNextSteps(quote)
   const actions = useQuoteEditorActions(quote)
-  const dialogs = useQuoteActionDialogs<'send' | 'customer'>(actions, (address) => void navigate(address))
+  const dialogs = useQuoteActionDialogs<'send' | 'customer'>(
+    actions,
+    (address) => void navigate(address),
+    undefined,
+    useFirstDialog<'customer'>(),
+  )
   const form = useRef<HTMLDivElement>(null)
   const { isReadOnly, set } = model
   const issuer = useIssuer(quote)

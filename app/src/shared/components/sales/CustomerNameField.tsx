@@ -30,6 +30,7 @@ export function CustomerNameField({ value, contactId, onChange, onChoose, onTake
       : []
   const isKnown = found.some((contact) => plainName(contact.name) === plainName(name))
   const isNew = isTyping && name !== '' && !isKnown
+  const isBegun = isTyping && name !== '' && plainName(found[0]?.name).startsWith(plainName(name))
   return (
     <Field label={t('invoices.customer.name', 'Name or company')} className="whole">
       {(control) => (
@@ -40,7 +41,7 @@ export function CustomerNameField({ value, contactId, onChange, onChoose, onTake
             shown.length ? t('invoices.customer.find', 'Type it, or choose from your contacts') : ''
           }
           value={value}
-          isFirstMeant={isKnown || (isNew && !found.length)}
+          isFirstMeant={isKnown || isBegun || (isNew && !found.length)}
           suggestions={[
             ...found.map((contact) => ({
               id: contact.id,
