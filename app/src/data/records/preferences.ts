@@ -39,6 +39,8 @@ export const preferences = singleRecord<Preferences>('preferences', {
   unsynced: ['theme', 'themeManuallySet', 'sidebarCollapsed', 'locale'],
   // Rental numbers only ever grow: of two devices, the one that gave more is right.
   bookkeeping: ['lastRentalQuote', 'lastRentalInvoice'],
+  // Two devices may have erased the same person on different days.
+  unasked: ['erasedContacts'],
   sensitiveFields: [
     'financials',
     'elster',
