@@ -192,7 +192,7 @@ it('gives nothing for a wrong code, another link or a proof of before', async ()
   await server.sql("update private.wrong_quote_codes set tried_at = tried_at - interval '6 minutes'")
   await sent.open()
   await server.sql(`insert into private.wrong_quote_codes
-    select uid, quote_id, 'x' || place, now() from private.wrong_quote_codes, generate_series(1, 3) as place`)
+    select uid, quote_id, 'x' || place, now() from private.wrong_quote_codes, generate_series(1, 4) as place`)
   await expect(sent.open()).rejects.toMatchObject({ locked: true })
 
   await withdrawQuoteLink(seller.device, other.id)
