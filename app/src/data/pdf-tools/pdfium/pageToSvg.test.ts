@@ -1,5 +1,5 @@
 import { fileURLToPath } from 'node:url'
-import { PDFDocument } from '@cantoo/pdf-lib'
+import { PDFDocument, rgb } from '@cantoo/pdf-lib'
 import { expect, it, vi } from 'vitest'
 import { embedFont } from '../draw/embedContent'
 import { asFile, runTool, smallestJpeg } from '../testing/testPdfs'
@@ -28,4 +28,15 @@ it('shows joined letters as pictures at their place, and all others as shapes', 
     [10, 173, 11],
   ])
   expect(svg.match(/<use /g)).toHaveLength('Größe0123,©ŁódźScenewithuid'.length)
+})
+
+it('keeps a text that lies on its own shadow, which the engine reads only once', async () => {
+  const document = await PDFDocument.create()
+  const page = document.addPage([300, 200])
+  page.drawText('Shadow', { x: 22, y: 98, size: 24, color: rgb(1, 0, 0) })
+  page.drawText('Shadow', { x: 20, y: 100, size: 24 })
+  const { bytes } = await runTool('pdf-to-svg', [asFile(await document.save())])
+  const svg = new TextDecoder().decode(bytes)
+  expect(svg.match(/<use /g)).toHaveLength('Shadow'.length)
+  expect(svg.match(/<image /g)).toHaveLength(1)
 })

@@ -111,7 +111,8 @@ export async function pageToSvg(pdfium: Pdfium, index: number): Promise<string> 
       }
       if (id) drawn.push(`<use href="#${id}" ${matrixOf(multiply(matrix, toScreen))}/>`)
     }
-    if (!drawn.length) return wrong ? null : ''
+    // The engine names no letters of a text that it takes for a shadow, a blank or a part of the one before.
+    if (!drawn.length) return reader.drawOnly([object], 1) ? null : ''
     const isOutlined = (mode === 1 || mode === 2) && colors.stroke
     const outline = isOutlined
       ? ` stroke="${isOutlined.color}" stroke-width="${round(isOutlined.width)}" vector-effect="non-scaling-stroke"`
