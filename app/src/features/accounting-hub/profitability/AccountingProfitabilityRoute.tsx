@@ -9,6 +9,7 @@ import { projects as projectRecords } from '@/data/records/projects'
 import { useTranslation } from '@/i18n'
 import { EmptyState, Notice, PageHeader, Segmented, SeoHead, Table, ToggleSwitch } from '@/shared/components'
 import { MissingRates } from '@/shared/components/MissingRates'
+import { formatPercent } from '@/shared/utils/quantity'
 import { formatSum } from '@/shared/utils/readAmount'
 import { PeriodSelect } from '../PeriodSelect'
 import { BwaTable } from './BwaTable'
@@ -42,7 +43,7 @@ export default function AccountingProfitabilityRoute() {
   const { tab, setTab, profitability, ownLabourByProject } = model
   const title = t('navigation.pages.profitability', 'Profitability')
   const money = (amount: number) => formatSum(amount, locale)
-  const percent = (value: number | null) => (value === null ? '—' : `${Math.round(value)}%`)
+  const percent = (value: number | null) => (value === null ? '—' : formatPercent(Math.round(value), locale))
   const rows: Row[] = profitability.rows
     .map(({ projectId, name, ...figures }) => ({
       id: projectId,
