@@ -1,7 +1,7 @@
-import { render, screen } from '@testing-library/react'
+import { act, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, it, vi } from 'vitest'
-import { readDraft } from '@/data/collab/chat/drafts'
+import { keepDraft, readDraft } from '@/data/collab/chat/drafts'
 import { Composer } from './Composer'
 
 it('keeps a message until it has arrived: the page may close before', async () => {
@@ -17,4 +17,12 @@ it('keeps a message until it has arrived: the page may close before', async () =
   expect(readDraft('p')).toBe('Six at the gate\nBring')
   arrive()
   await vi.waitFor(() => expect(readDraft('p')).toBe('Bring'))
+})
+
+it('lets go of a text that another window has sent', () => {
+  keepDraft('p', 'Six at the gate')
+  render(<Composer projectId="p" label="Message" names={[]} unsent={[]} send={vi.fn()} queue={vi.fn()} />)
+  keepDraft('p', '')
+  act(() => void window.dispatchEvent(new StorageEvent('storage')))
+  expect(screen.getByRole('textbox', { name: 'Message' })).toHaveValue('')
 })

@@ -1,5 +1,5 @@
 import { CloudOff, SendHorizontal } from 'lucide-react'
-import { type KeyboardEvent, useRef, useState } from 'react'
+import { type KeyboardEvent, useEffect, useRef, useState } from 'react'
 import { keepDraft, readDraft } from '@/data/collab/chat/drafts'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, TextArea } from '@/shared/components'
@@ -41,12 +41,28 @@ export function Composer({ projectId, placeId, label, names, unsent, send, queue
   const running = useRef<readonly Waiting[]>([])
 
   const typing = useRef(text)
+  const kept = useRef(text)
 
   /** A page may close while a text travels: until that has arrived it stays with what is typed. */
   const keep = () => {
     const texts = [...running.current.map((message) => message.text), typing.current]
-    keepDraft(projectId, texts.filter(Boolean).join('\n'), placeId)
+    kept.current = texts.filter(Boolean).join('\n')
+    keepDraft(projectId, kept.current, placeId)
   }
+
+  // Another window begins with the same text: sent there, it would be sent from here once more.
+  useEffect(() => {
+    const follow = () => {
+      const next = readDraft(projectId, placeId)
+      if (next !== kept.current && typing.current === kept.current) {
+        typing.current = next
+        setText(next)
+      }
+      kept.current = next
+    }
+    window.addEventListener('storage', follow)
+    return () => window.removeEventListener('storage', follow)
+  }, [projectId, placeId])
 
   const change = (next: string) => {
     typing.current = next
