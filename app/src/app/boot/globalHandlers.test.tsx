@@ -3,10 +3,16 @@ import { beforeEach, expect, type MockInstance, test, vi } from 'vitest'
 import { handlePreloadError, handleUnhandledRejection } from './globalHandlers'
 
 let isOnline = true
+let isServed = true
 let reload: MockInstance
 beforeEach(() => {
   reload = vi.spyOn(window.location, 'reload').mockImplementation(() => {})
   isOnline = true
+  isServed = true
+  vi.stubGlobal('fetch', async () => {
+    if (!isServed) throw new TypeError('Failed to fetch')
+    return new Response()
+  })
   sessionStorage.clear()
   vi.spyOn(navigator, 'onLine', 'get').mockImplementation(() => isOnline)
   vi.spyOn(console, 'warn').mockImplementation(() => {})
@@ -28,22 +34,25 @@ test('only failures of the network are kept out of the console', () => {
   expect(isSuppressed('Failed to fetch')).toBe(true)
 })
 
-test('missing chunks reload the page once a minute, and never while it is left, in use or offline', () => {
+test('missing chunks reload the page once a minute, and never while it is left, in use or without a server', async () => {
   vi.useFakeTimers({ now: 1_000_000 })
-  const reloadsAfter = (seconds: number) => {
+  const reloadsAfter = async (seconds: number) => {
     vi.advanceTimersByTime(seconds * 1000)
-    handlePreloadError(new Event('vite:preloadError'))
+    await handlePreloadError(new Event('vite:preloadError'))
     return reload.mock.calls.length
   }
-  expect(reloadsAfter(0)).toBe(1)
-  expect(reloadsAfter(30)).toBe(1)
-  expect(reloadsAfter(31)).toBe(2)
+  expect(await reloadsAfter(0)).toBe(1)
+  expect(await reloadsAfter(30)).toBe(1)
+  expect(await reloadsAfter(31)).toBe(2)
   window.dispatchEvent(new Event('beforeunload'))
-  expect(reloadsAfter(0)).toBe(2)
-  expect(reloadsAfter(120)).toBe(3)
+  expect(await reloadsAfter(0)).toBe(2)
+  expect(await reloadsAfter(120)).toBe(3)
   document.body.innerHTML = '<div role="dialog"></div>'
-  expect(reloadsAfter(120)).toBe(3)
+  expect(await reloadsAfter(120)).toBe(3)
   document.body.innerHTML = ''
+  isServed = false
+  expect(await reloadsAfter(120)).toBe(3)
+  isServed = true
   isOnline = false
-  expect(reloadsAfter(120)).toBe(3)
+  expect(await reloadsAfter(120)).toBe(3)
 })

@@ -1,6 +1,7 @@
 import { reportWarn } from '@/shared/services/logger'
 import { isInUse } from '@/shared/utils/isInUse'
 import { isLeaving } from '@/shared/utils/isLeaving'
+import { isServerThere } from '@/shared/utils/isServerThere'
 import { reloadApp } from '@/shared/utils/reloadApp'
 
 const reloadedAtKey = 'chunk_load_error_reloaded_at'
@@ -37,9 +38,10 @@ export function handleUnhandledRejection(event: PromiseRejectionEvent): void {
 }
 
 /** After a deployment the page may ask for chunks that are gone; a reload brings the new ones. */
-export function handlePreloadError(event: Event & { payload?: unknown }): void {
+export async function handlePreloadError(event: Event & { payload?: unknown }): Promise<void> {
   // A reload could only lose the page that still works, the one that somebody goes to, or what somebody is in the middle of.
-  if (navigator.onLine === false || isLeaving() || isInUse()) return
+  const isKept = () => navigator.onLine === false || isLeaving() || isInUse()
+  if (isKept() || !(await isServerThere()) || isKept()) return
   reportWarn({
     message: 'A chunk preload failed, forcing a reload',
     error: event.payload,

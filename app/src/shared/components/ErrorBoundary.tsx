@@ -1,7 +1,10 @@
 import { Component, type ErrorInfo, type ReactNode } from 'react'
 import type { Translate } from '@/i18n'
 import { reportError } from '@/shared/services/logger'
-import { isChunkFailure, isReplacedFor } from '@/shared/utils/lazyWithRetry'
+import { isServerThere } from '@/shared/utils/isServerThere'
+import { isChunkFailure, isMissingOffline, isReplacedFor } from '@/shared/utils/lazyWithRetry'
+
+const askAgainMs = 10_000
 
 interface ErrorBoundaryProps {
   t?: Translate
@@ -34,7 +37,10 @@ export class ErrorBoundary extends Component<ErrorBoundaryProps, ErrorBoundarySt
     }
   }
 
+  private asking: ReturnType<typeof setInterval> | undefined
+
   private readonly tryAgain = () => {
+    clearInterval(this.asking)
     // Anything else would fail again, and what somebody writes about it in the fallback would be gone.
     if (isChunkFailure(this.state.error)) this.setState({ error: null })
   }
@@ -45,6 +51,7 @@ export class ErrorBoundary extends Component<ErrorBoundaryProps, ErrorBoundarySt
 
   componentWillUnmount() {
     window.removeEventListener('online', this.tryAgain)
+    clearInterval(this.asking)
   }
 
   componentDidUpdate({ resetKey }: ErrorBoundaryProps) {
@@ -54,6 +61,13 @@ export class ErrorBoundary extends Component<ErrorBoundaryProps, ErrorBoundarySt
   componentDidCatch(error: Error, errorInfo: ErrorInfo) {
     // The field or dialog that kept the page from a reload may have gone with what was shown before.
     this.setState({ errorInfo, isReplaced: isReplacedFor(error) })
+    clearInterval(this.asking)
+    // No event tells that a network which led nowhere leads to the server again.
+    if (isMissingOffline(error) && navigator.onLine)
+      this.asking = setInterval(
+        () => void isServerThere().then((isThere) => isThere && this.tryAgain()),
+        askAgainMs,
+      )
     reportError({
       message: 'A part of the page failed to render',
       error,

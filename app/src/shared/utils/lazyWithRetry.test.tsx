@@ -61,6 +61,15 @@ test('a fault in the page itself is shown at once, and so is a missing chunk tha
   expect(reload).not.toHaveBeenCalled()
 })
 
+test('a network that leads nowhere costs nobody the page that still works', async () => {
+  vi.stubGlobal('fetch', async () => {
+    throw new TypeError('Failed to fetch')
+  })
+  show(missingChunk)
+  expect(await screen.findByText('failed')).toBeInTheDocument()
+  expect(reload).not.toHaveBeenCalled()
+})
+
 test('what fails to load beside an open dialog leaves that open', async () => {
   render(<div role="dialog" />)
   show(missingChunk)

@@ -9,6 +9,7 @@ import {
 import { performanceMonitor } from '@/shared/services/performanceMonitor'
 import { isInUse } from './isInUse'
 import { isLeaving } from './isLeaving'
+import { isServerThere } from './isServerThere'
 import { reloadApp } from './reloadApp'
 
 // biome-ignore lint/suspicious/noExplicitAny: a loader serves components with any props
@@ -43,8 +44,12 @@ export function isChunkFailure(error: unknown): boolean {
   return error.name === 'ChunkLoadError' || chunkFailures.some((text) => error.message.includes(text))
 }
 
+/** Failures while the server did not answer, though the browser took the network for present. */
+const unanswered = new WeakSet<object>()
+
 /** What was never fetched, and can't be now: it comes with the network. */
-export const isMissingOffline = (error: unknown) => isChunkFailure(error) && navigator.onLine === false
+export const isMissingOffline = (error: unknown) =>
+  isChunkFailure(error) && (navigator.onLine === false || unanswered.has(error as Error))
 
 /** Whether this page came from such a reload; asked once, so that a much later failure may reload again. */
 function takeGuard(): boolean {
@@ -80,7 +85,7 @@ function reloadForMissingChunk(): boolean {
 
 /** Answers whether the page goes away for it. Without a network a reload could only lose the page that still works. */
 export const isReplacedFor = (error: unknown): boolean =>
-  isChunkFailure(error) && navigator.onLine !== false && (isLeaving() || reloadForMissingChunk())
+  isChunkFailure(error) && !isMissingOffline(error) && (isLeaving() || reloadForMissingChunk())
 
 /**
  * A component in a chunk of its own. After a deployment the running page can ask for chunks that are gone: the
@@ -106,6 +111,7 @@ export function lazyWithRetry<T extends AnyComponent>(
       loading = undefined
       failedAt = Date.now()
       performanceMonitor.end(mark, { error: true })
+      if (isChunkFailure(error) && !isLeaving() && !(await isServerThere())) unanswered.add(error as Error)
       if (!isReplacedFor(error)) throw error
       return new Promise(() => {}) // What is on screen stays until the page goes away.
     }
