@@ -152,6 +152,26 @@ it('leaves the link of a published call sheet to the original, whose paper a cop
   expect(projects.findProject(source.id)?.callSheets).toMatchObject([{ published }])
 })
 
+it('leaves to the original what was spent and when gear was rented and handed over', () => {
+  const source = projects.createProject({
+    name: 'Ufer',
+    budget: { crew: 7000 },
+    billingActuals: { crew: 8000 },
+    rental_start_date: '2026-02-01',
+    rental_end_date: '2026-02-06',
+    providerPickupAppointments: { house: { pickupAt: '2026-01-31T08:30' } },
+  })
+  const copy = projects.duplicateProject(source.id, 'Next year') as Project
+  expect(copy.budget).toEqual({ crew: 7000 })
+  for (const field of [
+    'billingActuals',
+    'rental_start_date',
+    'rental_end_date',
+    'providerPickupAppointments',
+  ] as const)
+    expect(copy[field], field).toBeFalsy()
+})
+
 it('leaves insurance and call times as they are when the gear goes back to a version', () => {
   const insuranceSettings = { owned: { enabled: false, ratePercent: 1.5 } }
   projects.createProject({

@@ -141,7 +141,8 @@ export function createProjectFromQuote(quoteId: string, name: string): Project |
         ...(period && {
           shootSchedule: { prepPeriods: [], shootingPeriods: [period], returnDays: [] },
         }),
-        ...(budget > 0 && { budget: { crew: budget } }),
+        // Marked as taken over, the plan offers what the crew costs once the shoot has other days.
+        ...(budget > 0 && { budget: { crew: budget }, billingSettings: { taken: { crew: budget } } }),
       })
       for (const crew of crewLines.filter(({ isTimeTracked }) => isTimeTracked)) {
         addRecord(timesheetProjects, {

@@ -54,6 +54,7 @@ export const BudgetRow = memo(function BudgetRow({
   const left = roundMoney(planned - actual)
   const isOver = left < 0 && planned > 0
   const source = from ?? (planned ? t('billing.typed', 'Typed') : '')
+  const use = proposed === undefined ? '' : t('billing.use', 'Use {amount}', { amount: format(proposed) })
   const name = (
     <>
       {color && <i className="dot" style={{ background: color } as CSSProperties} />}
@@ -66,7 +67,7 @@ export const BudgetRow = memo(function BudgetRow({
         <button type="button" className="budget-line" onClick={() => onOpen(lineKey)}>
           <span className="what">
             <b>{name}</b>
-            <small className="muted clip">{source}</small>
+            <small className="muted clip">{use || source}</small>
           </span>
           {planned || actual ? (
             <span className="sums">
@@ -104,7 +105,7 @@ export const BudgetRow = memo(function BudgetRow({
                 className="ui-button quiet small"
                 onClick={() => takePlanned(projectId, lineKey, proposed)}
               >
-                {t('billing.use', 'Use {amount}', { amount: format(proposed) })}
+                {use}
               </button>
             )}
           </span>
