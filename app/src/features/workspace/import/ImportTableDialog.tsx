@@ -133,6 +133,8 @@ export default function ImportTableDialog({
 
 function PreviewList({ groups }: { groups: readonly (readonly [string, readonly ImportedGearItem[]])[] }) {
   const { t } = useTranslation()
+  const supplierOf = ({ supplier, providerAssignments }: ImportedGearItem) =>
+    providerAssignments.some(({ type }) => type === 'owned_user') ? t('provider.owned', 'Owned') : supplier
   let left = shownAtOnce
   return groups.map(([category, items]) => {
     const shown = items.slice(0, left)
@@ -150,7 +152,7 @@ function PreviewList({ groups }: { groups: readonly (readonly [string, readonly 
               <b>{item.quantity}×</b>
               <span>{item.name}</span>
               <span className="muted clip">
-                {[item.status && t('status.canceled', 'Canceled'), item.supplier, item.details]
+                {[item.status && t('status.canceled', 'Canceled'), supplierOf(item), item.details]
                   .filter(Boolean)
                   .join(', ')}
               </span>
