@@ -11,6 +11,18 @@ async function checkWhetherStale(registration: ServiceWorkerRegistration | undef
   if (!registration?.installing && !registration?.waiting) await checkBundleFreshness('start')
 }
 
+/**
+ * A first visit that loses its network before the application is on the device leaves no worker behind. Without one the
+ * next reload offline would show nothing, so it is fetched as soon as that may work.
+ */
+function keepTrying(): void {
+  const tryAgain = async () => {
+    if (navigator.onLine && !(await navigator.serviceWorker?.getRegistration())) await registerServiceWorker()
+  }
+  window.addEventListener('online', () => void tryAgain())
+  document.addEventListener('visibilitychange', () => void tryAgain())
+}
+
 /** Keeps the running code current, for the life of the page. */
 export function startUpdates(): void {
   if (isNativePlatform()) {
@@ -21,4 +33,5 @@ export function startUpdates(): void {
   installUpdateToast()
   startUpdateOrchestrator()
   void registerServiceWorker().then(checkWhetherStale)
+  keepTrying()
 }

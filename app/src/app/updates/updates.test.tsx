@@ -91,6 +91,17 @@ test('a tab that hears of another build each time reloads once a minute', async 
   expect(loads).toEqual([true, false, false, true])
 })
 
+test('a first visit that lost its network fetches the offline copy once there is one again', async () => {
+  const register = vi.fn(async () => undefined)
+  Object.assign(container, { register })
+  vi.stubGlobal('fetch', async () => new Response('{}'))
+  const { startUpdates } = await import('.')
+  startUpdates()
+  await vi.waitFor(() => expect(register).toHaveBeenCalledTimes(1))
+  window.dispatchEvent(new Event('online'))
+  await vi.waitFor(() => expect(register).toHaveBeenCalledTimes(2))
+})
+
 test('of several new versions only the latest is offered', async () => {
   const { installUpdateToast } = await import('./swUpdateOrchestrator')
   const { toastStore } = await import('@/shared/services/showToast')
