@@ -135,11 +135,21 @@ export function PeriodDialog({
               </Checkbox>
             ))}
           </div>
-          <DayField
-            label={t('temporaryItems.anotherDay', 'Another day')}
-            value=""
-            onChange={(day) => day && toggleDay(day, true)}
-          />
+          {/* After a typed day Enter leads to the next one; in the empty field it saves them all. */}
+          {/* biome-ignore lint/a11y/noStaticElementInteractions: the keys of the field in it */}
+          <div
+            onKeyDown={(event) => {
+              const { key, target } = event
+              if (key === 'Enter' && target instanceof HTMLInputElement && target.value)
+                event.preventDefault()
+            }}
+          >
+            <DayField
+              label={t('temporaryItems.anotherDay', 'Another day')}
+              value=""
+              onChange={(day) => day && toggleDay(day, true)}
+            />
+          </div>
         </>
       )}
     </FormDialog>
