@@ -10,7 +10,7 @@ import { useUndoRedoShortcuts } from '@/shared/hooks/projects/useUndoRedoShortcu
 import { eventBus } from '@/shared/services/eventBus'
 import { pageActions, paperOf } from '@/shared/services/pageActions'
 import { showToast } from '@/shared/services/showToast'
-import { holdTyping } from '@/shared/utils/holdTyping'
+import { holdFirstLetter, holdTyping, notePress } from '@/shared/utils/holdTyping'
 import { isApplePlatform } from '@/shared/utils/isApplePlatform'
 import { isDialogOpen } from '@/shared/utils/isDialogOpen'
 import { isEditableTarget } from '@/shared/utils/isEditableTarget'
@@ -116,6 +116,7 @@ export function KeyboardShortcuts() {
 
   const handleKey = useEffectEvent((event: KeyboardEvent) => {
     if (event.defaultPrevented) return
+    if (holdFirstLetter(event)) return event.preventDefault()
     const own = getPreference<unknown>('keyboardShortcuts', undefined)
     const action = actionOf(chordOf(event, isApplePlatform()), own)
     // Looking for a dialog searches the whole page: only for keys that would do something.
@@ -127,7 +128,11 @@ export function KeyboardShortcuts() {
   useEffect(() => {
     const listen = (event: KeyboardEvent) => handleKey(event)
     window.addEventListener('keydown', listen)
-    return () => window.removeEventListener('keydown', listen)
+    window.addEventListener('click', notePress, true)
+    return () => {
+      window.removeEventListener('keydown', listen)
+      window.removeEventListener('click', notePress, true)
+    }
   }, [])
   return null
 }

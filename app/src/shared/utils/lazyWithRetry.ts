@@ -7,6 +7,7 @@ import {
   useState,
 } from 'react'
 import { performanceMonitor } from '@/shared/services/performanceMonitor'
+import { noteAwaited } from './awaited'
 import { isInUse } from './isInUse'
 import { isLeaving } from './isLeaving'
 import { isServerThere } from './isServerThere'
@@ -104,6 +105,7 @@ export function lazyWithRetry<T extends AnyComponent>(
     performanceMonitor.start(mark)
     try {
       loading ??= factory()
+      noteAwaited(loading)
       const module = await loading
       performanceMonitor.end(mark)
       return module
