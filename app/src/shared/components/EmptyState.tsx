@@ -84,33 +84,35 @@ export function EmptyState({
   const drawing = Object.hasOwn(drawings, illustration) ? drawings[illustration] : drawings.generic
   return (
     <div className="ui-empty" data-testid="empty-state">
-      {Icon ? (
-        <span className="ui-empty-icon">
-          <Icon />
-        </span>
-      ) : (
-        <svg viewBox="0 0 64 64" width="64" height="64" aria-hidden="true" focusable="false">
-          {drawing}
-        </svg>
-      )}
-      <Heading data-testid="empty-state-title">{title}</Heading>
-      {description && !isRefused && <p>{description}</p>}
-      {(action || children) && (
-        <div className="ui-empty-actions">
-          {action && (
-            <Button
-              variant="primary"
-              icon={action.icon}
-              onClick={action.onClick}
-              data-testid="empty-state-action"
-              data-tour="page-action"
-            >
-              {action.label}
-            </Button>
-          )}
-          {children}
-        </div>
-      )}
+      <div className="ui-empty-frame">
+        {Icon ? (
+          <span className="ui-empty-icon">
+            <Icon />
+          </span>
+        ) : (
+          <svg viewBox="0 0 64 64" width="64" height="64" aria-hidden="true" focusable="false">
+            {drawing}
+          </svg>
+        )}
+        <Heading data-testid="empty-state-title">{title}</Heading>
+        {description && !isRefused && <p>{description}</p>}
+        {(action || children) && (
+          <div className="ui-empty-actions">
+            {action && (
+              <Button
+                variant="primary"
+                icon={action.icon}
+                onClick={action.onClick}
+                data-testid="empty-state-action"
+                data-tour="page-action"
+              >
+                {action.label}
+              </Button>
+            )}
+            {children}
+          </div>
+        )}
+      </div>
     </div>
   )
 }

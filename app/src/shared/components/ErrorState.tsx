@@ -28,22 +28,24 @@ export function ErrorState({
 }: ErrorStateProps) {
   return (
     <div className="ui-empty" role="alert">
-      <span className="ui-empty-icon is-error">
-        <OctagonAlert />
-      </span>
-      <h2>{title}</h2>
-      {description && <p>{description}</p>}
-      {(primaryAction || secondaryAction) && (
-        <div className="ui-empty-actions">
-          {primaryAction && (
-            <Button variant="primary" onClick={primaryAction.onClick}>
-              {primaryAction.label}
-            </Button>
-          )}
-          {secondaryAction && <Button onClick={secondaryAction.onClick}>{secondaryAction.label}</Button>}
-        </div>
-      )}
-      {children}
+      <div className="ui-empty-frame">
+        <span className="ui-empty-icon is-error">
+          <OctagonAlert />
+        </span>
+        <h2>{title}</h2>
+        {description && <p>{description}</p>}
+        {(primaryAction || secondaryAction) && (
+          <div className="ui-empty-actions">
+            {primaryAction && (
+              <Button variant="primary" onClick={primaryAction.onClick}>
+                {primaryAction.label}
+              </Button>
+            )}
+            {secondaryAction && <Button onClick={secondaryAction.onClick}>{secondaryAction.label}</Button>}
+          </div>
+        )}
+        {children}
+      </div>
     </div>
   )
 }
