@@ -34,7 +34,10 @@ export function HandOverDialog({ projectId, keys, onClose }: HandOverDialogProps
   const draft = drafts?.[Number(place)] ?? drafts?.[0]
   const unpriced = draft?.lineItems?.find(({ unitPrice }) => !unitPrice)
   const service = billingProviders[provider].displayName
-  const before = externalMappings.getByInternalId(provider, draftType, projectId)
+  // The same work would be billed twice from another program, too.
+  const before = externalMappings
+    .getAll()
+    .findLast(({ internalId, entityType }) => internalId === projectId && entityType === draftType)
 
   const wordsFor = (error: unknown): string => {
     const { code, message } = error as Error & { code?: string }
@@ -111,9 +114,15 @@ export function HandOverDialog({ projectId, keys, onClose }: HandOverDialogProps
       {fault && <Notice tone="error">{fault}</Notice>}
       {!fault && before && (
         <Notice tone="warning">
-          {t('billing.handOver.again', '{number} was handed over already. This makes another draft.', {
-            number: before.externalNumber ?? '',
-          })}
+          {t(
+            'billing.handOver.again',
+            '{number} was handed over to {service} already. This makes another draft.',
+            {
+              number: before.externalNumber ?? '',
+              service:
+                billingProviders[before.provider as BillingProviderName]?.displayName ?? before.provider,
+            },
+          )}
         </Notice>
       )}
       <BillingProviderPicker
