@@ -54,3 +54,13 @@ it.each([
   const messages = toastStore.getState().map(({ message }) => message)
   expect(messages).toEqual(told ? [expect.stringMatching(told)] : [])
 })
+
+it('finds nothing to tell where two devices have closed an invoice alike', () => {
+  const closedAt = (minute: string) => ({
+    ...issued,
+    finalizedAt: `2026-03-02T10:${minute}:07.123Z`,
+    paperHash: minute,
+  })
+  const versions = { common: invoice, mine: closedAt('05'), theirs: closedAt('04') }
+  expect(mergeVersions(findKind('invoices'), versions)).toMatchObject({ refused: [], isLockedOut: false })
+})

@@ -79,6 +79,14 @@ const isInstant = (value: unknown) =>
   /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d\.\d{3}Z$/.test(value) &&
   !value.endsWith(':00.000Z')
 
+/** Two devices that close a record alike have each noted when, and made a paper of their own: nothing of that gives way. */
+function hasGivenWay(kind: RecordKind | undefined, wanted: object, kept: object): boolean {
+  const fields = Object.entries(differenceOf(wanted, kept)?.within ?? {})
+  return fields.some(
+    ([field, { was, now }]) => !kind?.unasked?.includes(field) && !(isInstant(was) && isInstant(now)),
+  )
+}
+
 function later(one: unknown, other: unknown): unknown {
   const isLater =
     typeof one === 'number' && typeof other === 'number'
@@ -191,7 +199,7 @@ export function mergeVersions(
   const kept = isReopened(kind, single, common, closed) ? single : keepLocked(kind, single, ...closed)
   const asked = askable(kind, refused)
   const open = asked.filter(({ path }) => !kind?.isLocked?.(kept, path[0] ?? ''))
-  const isLockedOut = open.length < asked.length || (kept !== single && !isEqual(kept, single))
+  const isLockedOut = open.length < asked.length || hasGivenWay(kind, single, kept)
   return { record: recounted(kind, kept, [mine, theirs]), refused: open, isLockedOut }
 }
 
