@@ -1,5 +1,6 @@
 import { expect, test } from '@playwright/test'
 import { startBank } from '../../backend/test/standInBank'
+import { createAccount } from './support/account'
 import { arrive } from './support/people'
 
 test('a bank is connected with PIN and TAN, and asked again without a doubled payment', async ({
@@ -7,7 +8,8 @@ test('a bank is connected with PIN and TAN, and asked again without a doubled pa
   baseURL,
 }) => {
   const bank = await startBank(Number(process.env.TEST_BANK_PORT))
-  const { page } = await arrive(browser, baseURL)
+  const account = createAccount(new URL(baseURL ?? '').origin)
+  const { page } = await arrive(browser, baseURL, account)
   await page.goto('/accounting/banking')
   const menu = async (name: string) => {
     await page.getByRole('button', { name: 'More actions' }).first().click()
@@ -49,5 +51,16 @@ test('a bank is connected with PIN and TAN, and asked again without a doubled pa
   await signIn()
   await expect(page.getByText('2 that are here already')).toBeVisible()
   await expect(page.getByRole('button', { name: 'Import 0 payments' })).toBeDisabled()
+
+  // A new device asks about the connection, too, and again once the server has forgotten the PIN.
+  const { page: phone } = await arrive(browser, baseURL, account)
+  const asked = phone.waitForRequest(/fints-status/)
+  await phone.goto('/settings/accounting/banking')
+  const { credentialId } = (await asked).postDataJSON() as { credentialId: string }
+  await expect(phone.getByText('Connected', { exact: true })).toBeVisible()
+  await (await account).device.functions.invoke('fints-revoke', { body: { credentialId } })
+  await phone.reload()
+  await phone.getByRole('link', { name: 'Confirm again' }).click()
+  await expect(phone.getByLabel('Login of your online banking')).toBeVisible()
   bank.stop()
 })

@@ -1,5 +1,5 @@
 import { Archive, ArchiveRestore, Pencil, Plus, Unlink } from 'lucide-react'
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useState } from 'react'
 import {
   checkConnections,
   editBankAccount,
@@ -29,8 +29,8 @@ export default function BankingSettings() {
   const { isAutoLinkOn } = useBankingSettings()
   const [account, setAccount] = useState<BankAccount | 'new' | null>(null)
   const [rule, setRule] = useState<BankMatchRule | 'new' | null>(null)
-  const known = useRef(accounts)
-  useEffect(() => void checkConnections(known.current), [])
+  // On a new device the accounts arrive after the page. Each connection is asked about once.
+  useEffect(() => void checkConnections(accounts), [accounts])
   return (
     <>
       <SettingsCard title={t('banking.account.list', 'Bank accounts')}>
