@@ -46,4 +46,10 @@ it('lets a better reading correct an earlier one, but nothing that somebody has 
     taxLines,
   })
   expect(await readAs({})).toMatchObject({ vendor: 'Taxi Holm', amountOriginal: 18.5 })
+  // What was only read confirms nothing.
+  const known = () => vi.mocked(extractReceiptFieldsSmart).mock.lastCall?.[1]?.knownVendors
+  expect(known()).toEqual([])
+  editExpense(id, { vendor: 'Taxi Holmes' })
+  await readAs({})
+  expect(known()).toEqual(['Taxi Holmes'])
 })

@@ -105,8 +105,17 @@ export const fieldsOfReading = (found: ReceiptFieldExtraction): Partial<Expense>
 const asRows = (found: ReceiptFieldExtraction): Expense['ocrExtractedFields'] =>
   Object.entries(found).map(([field, { value, confidence }]) => ({ field, value, confidence }))
 
+/** Whether the vendor of a draft is what was read from its receipt, and nobody has checked it so far. */
+const isOnlyRead = ({ status = 'draft', vendor, ocrExtractedFields = [] }: Expense) =>
+  status === 'draft' && ocrExtractedFields.some(({ field, value }) => field === 'vendor' && value === vendor)
+
+/** Nonsense that was read once would be sure when its receipt is read again. */
 const knownVendors = () => [
-  ...new Set(getLoaded(expenses).flatMap(({ vendor, deleted }) => (vendor && !deleted ? vendor : []))),
+  ...new Set(
+    getLoaded(expenses).flatMap((expense) =>
+      expense.vendor && !expense.deleted && !isOnlyRead(expense) ? expense.vendor : [],
+    ),
+  ),
 ]
 
 interface ReadOptions {

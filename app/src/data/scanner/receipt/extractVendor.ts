@@ -8,6 +8,12 @@ const heading =
 const price = /\d[.,]\d{2}(?![.,]?\d)/
 const squeeze = (text: string) => text.toLowerCase().replace(/[^\p{L}\p{N}]/gu, '')
 
+/** Whether a text names somebody, however their name is spaced. "Wenn alles passt" names no "Enna". */
+function doesName(text: string, vendor: string): boolean {
+  const letters = [...squeeze(vendor)].join('[^\\p{L}\\p{N}]*')
+  return new RegExp(`(?<![\\p{L}\\p{N}])${letters}(?![\\p{L}\\p{N}])`, 'iu').test(text)
+}
+
 /** A line without the specks that the recognition takes for signs. */
 const clean = (line: string) =>
   line
@@ -20,9 +26,9 @@ export function extractVendor(
   ownNames: readonly string[],
   knownVendors: readonly string[],
 ): Found<string> | undefined {
-  const text = squeeze(lines.join(' '))
+  const text = lines.join(' ')
   const known = knownVendors
-    .filter((vendor) => squeeze(vendor).length >= 4 && text.includes(squeeze(vendor)))
+    .filter((vendor) => squeeze(vendor).length >= 4 && doesName(text, vendor))
     .filter((vendor) => !matchesOwnName(vendor, ownNames))
     .sort((a, b) => b.length - a.length)[0]
   if (known) return { value: known, confidence: 0.9 }

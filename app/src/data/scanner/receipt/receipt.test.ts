@@ -180,6 +180,12 @@ it('knows the user, who is never the vendor', () => {
   )
 })
 
+it('knows a vendor by whole words, however they are spaced', () => {
+  const read = (name: string) =>
+    extractReceiptFields(`${name}\nSumme 12,00`, { knownVendors: ['Enna'] }).vendor?.value
+  expect(['E N N A Markt', 'Wenn alles passt'].map(read)).toEqual(['Enna', 'Wenn alles passt'])
+})
+
 it('takes the currency beside the total', () =>
   expect(extractReceiptFields('EUR 1 = USD 1.08\nEUR\nTotal $119.34').currency?.value).toBe('USD'))
 
