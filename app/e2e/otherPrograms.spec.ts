@@ -34,7 +34,16 @@ function createPrograms() {
 
 const projectId = randomUUID()
 const state: Partial<AppState> = {
-  projects: [{ id: projectId, slug: projectId, name: 'Kaltes Ufer', client: 'Fjordlys' }],
+  projects: [
+    {
+      id: projectId,
+      slug: projectId,
+      name: 'Kaltes Ufer',
+      client: 'Fjordlys',
+      categories: [],
+      temporaryGear: [],
+    },
+  ],
   timesheetProjects: [
     {
       id: 'sheet',

@@ -56,10 +56,6 @@ export function AiInvoicesDialog({ onClose }: { onClose: () => void }) {
         'invoices.bulkImport.text',
         'For invoices that you wrote elsewhere. Your AI reads number, date, customer and total of each.',
       )}
-      summary={
-        files.length > 0 &&
-        tPlural('invoices.bulkImport.files', files.length, { one: '{count} PDF', other: '{count} PDFs' })
-      }
       onClose={onClose}
     >
       <FileUploader
@@ -68,6 +64,11 @@ export function AiInvoicesDialog({ onClose }: { onClose: () => void }) {
         label={t('invoices.bulkImport.drop', 'Drop PDF files here')}
         onFiles={(chosen) => setFiles((before) => [...before, ...chosen])}
       />
+      {files.length > 0 && (
+        <p role="status">
+          {tPlural('invoices.bulkImport.files', files.length, { one: '{count} PDF', other: '{count} PDFs' })}
+        </p>
+      )}
       {done > 0 && (
         <ProgressBar
           value={done / files.length}
