@@ -60,9 +60,9 @@ for (const file of readdirSync(join(folder, 'de'))) {
   }
 }
 
-/** Help and tours. People still search for the old words, so the keywords of a topic keep them, and one title. */
+/** Help and tours. People still search for the old words, so what the search reads of a topic keeps them, and one title. */
 const help = join(root, 'app/src/features/help')
-const isSearched = (key, text) => key.includes('.keywords.') || text === 'Eigenes Equipment'
+const isSearched = (key, text) => /\.(keywords|questions|words)\b/.test(key) || text === 'Eigenes Equipment'
 for (const file of readdirSync(help, { recursive: true }).filter((path) =>
   /[/\\]de[/\\][^/\\]+\.json$/.test(path),
 )) {

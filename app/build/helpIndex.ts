@@ -12,7 +12,7 @@ const folders: Record<string, string> = {
 const moduleName = /^virtual:(help|tour)-index\/(en|de)$/
 
 const summaryOf = {
-  help: ({ sections, footer, ...summary }: Record<string, unknown>) => summary,
+  help: ({ questions, words, sections, footer, ...summary }: Record<string, unknown>) => summary,
   tour: ({ steps, ...summary }: Record<string, unknown>) => ({
     ...summary,
     steps: (steps as { only?: string }[]).map(({ only }) => ({ only })),

@@ -401,8 +401,10 @@ heute morgen gestern übermorgen tag tage woche wochen monat jahr montag diensta
 letzte letzten letzter letztes letztem nächste nächsten nächster neu neue neuen neues alt alte alten ganze ganzen erste
 ersten zwei drei groß klein falsch richtig schnell lange zeit job arbeit chef kollege kollegin freund freundin
 projekt dreh gear liste gearliste eintragen ändern schreiben geschrieben führen legen stellen holen starten anfangen
-fragt fragen alles datei doppelt dabei wissen zeigen
+fragt fragen alles datei doppelt dabei wissen zeigen gefunden hinzufügen gebrauchen nutzen kommt sonntag
+januar februar märz april mai juni juli august september oktober november dezember
 today tomorrow yesterday day days week weeks month year monday tuesday wednesday thursday friday saturday last next new
 old whole first two three big small wrong right quick quickly long time job work boss colleague friend assistant
-project shoot gear list change write start keep hold who money back own only show way know look
+project shoot gear list change write start keep hold who money back own only show way know look found add use sunday
+january february march may june july october december
 `

@@ -25,7 +25,7 @@ const textsIn = (value: unknown): string[] => {
 test.each(['en', 'de'] as const)('names only what stands on the screen, in %s', (lang) => {
   const onScreen = new Set(Object.values(dictionaries[lang]))
   for (const { title } of topics[lang].values()) onScreen.add(title)
-  const unknown = [...topics[lang]].flatMap(([id, { keywords: _, ...topic }]) =>
+  const unknown = [...topics[lang]].flatMap(([id, { keywords, questions, words, ...topic }]) =>
     textsIn(topic).flatMap((text) => {
       const pieces = text.split("'")
       if (pieces.length % 2 === 0) return `${id}: a quote that nobody closes in “${text}”`

@@ -37,9 +37,12 @@ export interface HelpTopic {
   description: string
   /** What people type who don't know our words. */
   keywords: string[]
+  /** How people ask for it, and what else they call it: only the search reads them. */
+  questions: string[]
+  words: string
   sections: HelpTopicSection[]
   footer?: string
 }
 
 /** What lists know of a topic. */
-export type TopicSummary = Omit<HelpTopic, 'sections' | 'footer'>
+export type TopicSummary = Omit<HelpTopic, 'questions' | 'words' | 'sections' | 'footer'>

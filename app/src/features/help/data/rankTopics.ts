@@ -5,7 +5,15 @@ import { isSideWord, type Meanings, meaningsIn } from './wordMeanings'
 import { stemOf } from './wordStems'
 
 /** How much a word tells of a topic, by where it stands there. */
-const weights = { title: 1.3, keywords: 0.8, subtitle: 0.6, description: 0.5, headings: 0.5, text: 0.2 }
+const weights = {
+  title: 1.3,
+  keywords: 0.8,
+  questions: 0.75,
+  subtitle: 0.6,
+  description: 0.5,
+  headings: 0.5,
+  text: 0.2,
+}
 type Place = keyof typeof weights
 
 interface Word {
@@ -13,7 +21,12 @@ interface Word {
   stem: string
 }
 
-interface AskedWord extends Word {
+interface RareWord extends Word {
+  /** A word that few topics have tells more than "project". */
+  rarity: number
+}
+
+interface AskedWord extends RareWord {
   /** The stems of other words for the same thing. */
   meanings: ReadonlySet<string>
 }
@@ -21,12 +34,16 @@ interface AskedWord extends Word {
 interface KnownTopic {
   id: string
   words: Readonly<Record<Place, readonly Word[]>>
-  /** Keywords of several words: whoever types all of them means just that. */
-  phrases: readonly (readonly Word[])[]
+  /** What people say in several words: whoever says nearly the same means this topic. */
+  phrases: readonly (readonly RareWord[])[]
 }
 
-const enoughForPhrase = 0.7
-const enoughToKnow = 0.7
+interface KnownTopics {
+  topics: readonly KnownTopic[]
+  rarityOf: (stem: string) => number
+}
+
+const phraseWeight = 0.7
 const sideWeight = 0.5
 const shortestPart = 5
 const shortestEnd = 4
@@ -36,11 +53,10 @@ function likeness({ word, stem }: Word, asked: AskedWord): number {
   if (word === asked.word) return 1
   if (stem === asked.stem) return 0.9
   if (asked.word.length >= shortestPart && word.endsWith(asked.word)) return 0.75
-  if (asked.meanings.has(stem)) return 0.6
   if (asked.word.length >= shortestEnd && word.startsWith(asked.word)) return 0.6
   if (stem.length >= shortestEnd && asked.stem.endsWith(stem)) return 0.5
   if (word.length >= shortestPart && asked.word.startsWith(word)) return 0.5
-  return 0
+  return asked.meanings.has(stem) ? 0.4 : 0
 }
 
 const wordsOf = (texts: readonly unknown[]): Word[] =>
@@ -55,28 +71,42 @@ const textsIn = (value: unknown): string[] => {
   return value && typeof value === 'object' ? Object.values(value).flatMap(textsIn) : []
 }
 
-function readTopic(id: string, topic: HelpTopic): KnownTopic {
-  const { title, subtitle, description, keywords, sections } = topic
+function readWords(id: string, topic: HelpTopic): KnownTopic['words'] {
+  const { title, subtitle, description, keywords, questions, words, sections } = topic
   return {
-    id,
-    words: {
-      title: wordsOf([title]),
-      keywords: wordsOf(keywords),
-      subtitle: wordsOf([subtitle]),
-      description: wordsOf([description]),
-      headings: wordsOf(sections.map((section) => section.title)),
-      text: id === 'whats-new' ? [] : wordsOf(textsIn(sections)),
-    },
-    phrases: keywords
-      .map((keyword) => wordsOf([withoutFillers(keyword)]))
-      .filter((words) => words.length > 1),
+    title: wordsOf([title]),
+    keywords: wordsOf(keywords),
+    questions: wordsOf([...questions, words]),
+    subtitle: wordsOf([subtitle]),
+    description: wordsOf([description]),
+    headings: wordsOf(sections.map((section) => section.title)),
+    // The news mention everything.
+    text: id === 'whats-new' ? [] : wordsOf(textsIn(sections)),
   }
 }
 
-const known = new WeakMap<HelpContent, readonly KnownTopic[]>()
+function readTopics(content: HelpContent): KnownTopics {
+  const wordsOfTopics = new Map([...content].map(([id, topic]) => [id, readWords(id, topic)]))
+  const counts = new Map<string, number>()
+  for (const words of wordsOfTopics.values()) {
+    const stems = new Set(Object.values(words).flatMap((place) => place.map(({ stem }) => stem)))
+    for (const stem of stems) counts.set(stem, (counts.get(stem) ?? 0) + 1)
+  }
+  const rarityOf = (stem: string) =>
+    Math.log(1 + content.size / (1 + (counts.get(stem) ?? 0))) * (isSideWord(stem) ? sideWeight : 1)
+  const readPhrase = (phrase: string): RareWord[] =>
+    wordsOf([withoutFillers(phrase)]).map(({ word, stem }) => ({ word, stem, rarity: rarityOf(stem) }))
+  const topics = [...wordsOfTopics].map(([id, words]) => {
+    const { title, keywords, questions } = content.get(id) as HelpTopic
+    return { id, words, phrases: [title, ...keywords, ...questions].map(readPhrase) }
+  })
+  return { topics, rarityOf }
+}
 
-function topicsOf(content: HelpContent): readonly KnownTopic[] {
-  const topics = known.get(content) ?? [...content].map(([id, topic]) => readTopic(id, topic))
+const known = new WeakMap<HelpContent, KnownTopics>()
+
+function topicsOf(content: HelpContent): KnownTopics {
+  const topics = known.get(content) ?? readTopics(content)
   known.set(content, topics)
   return topics
 }
@@ -102,36 +132,39 @@ function fitOf({ words }: KnownTopic, asked: AskedWord): number {
   return best
 }
 
-/** How well each topic answers some words. A word that few topics have counts more than "project". */
+const wholeOf = (words: readonly RareWord[]) => words.reduce((sum, { rarity }) => sum + rarity, 0)
+
+/** 1 when a phrase says just what is asked, 0 when it has none of its words. */
+function closeness(phrase: readonly RareWord[], asked: readonly AskedWord[]): number {
+  let shared = 0
+  for (const word of asked) {
+    let best = 0
+    for (const said of phrase)
+      best = Math.max(best, likeness(said, word) * Math.sqrt(word.rarity * said.rarity))
+    shared += best
+  }
+  return shared && shared / Math.sqrt(wholeOf(asked) * wholeOf(phrase))
+}
+
+/** How well each topic answers some words. */
 export function rankTopics(
   content: HelpContent,
   question: string,
   lang: string,
 ): ReadonlyMap<string, number> {
-  const topics = topicsOf(content)
+  const { topics, rarityOf } = topicsOf(content)
   const meanings = meaningsIn(lang)
-  const asked = wordsOf([question]).map((word) => ({ ...word, meanings: meaningsOf(word.stem, meanings) }))
-  const scores = new Map<string, number>()
-  const rarity = new Map<AskedWord, number>()
-  for (const word of asked) {
-    const named = topics.map((topic) => fitOf(topic, { ...word, meanings: none }))
-    // A word that topics use themselves needs no other, which would only lead elsewhere.
-    const isKnown = Math.max(...named) >= enoughToKnow
-    const fits = isKnown ? named : topics.map((topic) => fitOf(topic, word))
-    const sum = fits.reduce((total, fit) => total + fit, 0)
-    const rare = Math.log(1 + topics.length / (1 + sum)) * (isSideWord(word.stem) ? sideWeight : 1)
-    rarity.set(word, rare)
-    for (const [index, { id }] of topics.entries())
-      scores.set(id, (scores.get(id) ?? 0) + rare * (fits[index] ?? 0))
-  }
-  for (const { id, phrases } of topics) {
-    const meant = phrases.map((phrase) => {
-      const said = phrase.map((word) => asked.find((other) => likeness(word, other) >= enoughForPhrase))
-      return said.every((word) => word !== undefined)
-        ? said.reduce((sum, word) => sum + (rarity.get(word) ?? 0), 0)
-        : 0
-    })
-    scores.set(id, (scores.get(id) ?? 0) + Math.max(0, ...meant) / 2)
-  }
-  return scores
+  const asked = wordsOf([question]).map(({ word, stem }) => ({
+    word,
+    stem,
+    rarity: rarityOf(stem),
+    meanings: meaningsOf(stem, meanings),
+  }))
+  return new Map(
+    topics.map((topic) => {
+      const named = asked.reduce((sum, word) => sum + word.rarity * fitOf(topic, word), 0)
+      const said = named && Math.max(...topic.phrases.map((phrase) => closeness(phrase, asked)))
+      return [topic.id, named + phraseWeight * wholeOf(asked) * said]
+    }),
+  )
 }

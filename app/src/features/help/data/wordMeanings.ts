@@ -5,12 +5,14 @@ import { stemOf } from './wordStems'
 /** What several small words say together, which alone say nothing. */
 const idioms: Readonly<Record<string, readonly (readonly [RegExp, string])[]>> = {
   de: [
+    [/\b(keine ahnung|(ich )?(weiß|weiss|versteh|verstehe) nicht)\b/giu, ' '],
     [/\b(geht|tut|läuft|klappt|will)( \S+)? nicht\b/giu, 'funktioniert nicht'],
     [/\b(hat|haben|habe)( \S+)? zeit\b|\bzeit (hat|haben|habe)\b/giu, 'verfügbar'],
     [/\b(noch |nicht |nix |nichts |nie )+bezahlt\b|\bzahlt( \S+)? nicht\b/giu, 'überfällig'],
     [/\bfinde\b(.*) nicht( mehr)?\b/giu, 'suche verschwunden$1'],
   ],
   en: [
+    [/\b(no (idea|clue)|(do ?n[o']?t|not) (know|sure|understand))\b/giu, ' '],
     [/\b(does ?n[o']?t|won'?t|is ?n[o']?t|not)( \S+)? (work|working|turn on|start|open)\b/giu, 'not working'],
     [/\b(has|have|got) (\S+ )?time\b/giu, 'available'],
     [/\b(can'?t|cannot) find\b/giu, 'search disappeared'],
@@ -50,4 +52,4 @@ export function meaningsIn(lang: string): Meanings {
 }
 
 /** Everyday words, by which typing errors are seen. */
-export const everydayTextIn = (lang: string): string => tables[lang] ?? englishWords
+export const everydayTextIn = (lang: string): string => `${tables[lang] ?? englishWords} ${sideWords}`

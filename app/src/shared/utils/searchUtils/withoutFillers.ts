@@ -18,9 +18,11 @@ const fillers = new Set(
     .map(lettersOf),
 )
 
+export const isFiller = (word: string): boolean => fillers.has(lettersOf(word))
+
 /** "How do I" fits everything: such words count only where there are no others. */
 export function withoutFillers(query: string): string {
   const words = query.split(/\s+/).filter(Boolean)
-  const telling = words.filter((word) => !fillers.has(lettersOf(word)))
+  const telling = words.filter((word) => !isFiller(word))
   return (telling.length ? telling : words).join(' ').replace(/[?!.]+$/, '')
 }
