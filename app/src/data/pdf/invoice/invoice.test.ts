@@ -76,3 +76,18 @@ it('prints 500 lines and letters that no font has, and marks drafts', async () =
   expect(pages.join('').match(/Line \d+ /g)).toHaveLength(500)
   expect(pages[0]).toContain('—')
 })
+
+it('prints a first draft, of which neither days nor customer nor seller are known', async () => {
+  const draft = sampleInvoice(
+    {
+      status: 'draft',
+      invoiceNumber: null,
+      customerSnapshot: {},
+      customerReference: '',
+      leistungsdatumStart: null,
+      leistungsdatumEnd: null,
+    },
+    { seller: {} },
+  )
+  expect(await textOf(draft, 'en')).toContain('0.00')
+})

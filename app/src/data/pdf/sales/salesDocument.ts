@@ -39,6 +39,7 @@ function addressBlock(context: LineContext): Content {
   const { payload, paper, theme } = context
   const [name = '', ...address] = customerLines(payload, paper.locale)
   const { ustIdNr, email } = payload.customerSnapshot ?? {}
+  const rows = metaRows(context)
   const lines = [
     ...address,
     (payload.kind === 'quote' || payload.kind === 'mahnung') && email,
@@ -61,7 +62,10 @@ function addressBlock(context: LineContext): Content {
           ),
         ],
       },
-      particularsTable(metaRows(context), { ...theme, tiny: theme.small, small: theme.baseFontSize }, 220),
+      // A first draft knows nothing of itself yet, and a table without rows can't be printed.
+      ...(rows.length
+        ? [particularsTable(rows, { ...theme, tiny: theme.small, small: theme.baseFontSize }, 220)]
+        : []),
     ],
     columnGap: 24,
     margin: [0, 5, 0, 14],
