@@ -18,7 +18,7 @@ interface StoredReminder {
   /** The title for a reminder that rang late, in the person's language. */
   missedTitle?: string
   body?: string
-  /** When it rings, in milliseconds. */
+  /** The time at which the reminder rings, in milliseconds. */
   timestamp: number
   /** The time from which on the reminder has nothing to say any more. */
   until?: number

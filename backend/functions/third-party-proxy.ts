@@ -38,7 +38,7 @@ async function forecast(given: URLSearchParams, context: FunctionContext): Promi
         longitude: Number(longitude).toFixed(2),
         forecast_days: String(days),
         daily: daily.join(','),
-        timezone: 'auto', // Otherwise the days of the forecast end at midnight in Greenwich.
+        timezone: 'auto', // Days begin at midnight of the place; the service's own default is Greenwich.
       },
       minutes: 30,
     },

@@ -3,7 +3,7 @@ const address = /^[^\s@<>()[\]\\,;:"]+@[^\s@<>()[\]\\,;:"]+\.[^\s@<>()[\]\\,;:".
 /** Signs that would end a header of the mail. */
 const control = /[\p{Cc}\p{Zl}\p{Zp}]/u
 
-/** So many addresses each field of a mail may hold. */
+/** How many addresses each field of a mail may hold. */
 export const mostRecipients = 10
 
 export const isMailAddress = (text: string): boolean =>

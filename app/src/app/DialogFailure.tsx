@@ -10,7 +10,7 @@ export function DialogFailure({ onClose }: { onClose: () => void }) {
   return (
     <div className="ui-modal-failure ui-card">
       {navigator.onLine === false ? (
-        // Loaded anew without a network, the page would be gone too.
+        // Without a network a reload would take the page away, too.
         <ErrorState
           title={t('errors.modal.awayTitle', 'This is not on this device yet')}
           description={t('errors.modal.awayText', 'Try again once you are online.')}

@@ -14,7 +14,7 @@ export function RouteAnnouncer() {
   useEffect(() => {
     const element = region.current
     if (!element || announced.current === pathname) return
-    // Emptied first, so that the same name is read again.
+    // Screen readers only read what has changed: an emptied element lets them read the same name again.
     element.textContent = ''
     const frame = requestAnimationFrame(() => {
       announced.current = pathname

@@ -87,7 +87,7 @@ export function announceLateEdit(
   return true
 }
 
-/** Another device tells what it had to leave out as soon as it has closed a record. */
+/** How long after a record was closed elsewhere the closing device may still say which edits it left out. */
 const tellingMs = 5000
 
 function isClosing({ key, before, after }: Change): boolean {

@@ -19,7 +19,7 @@ const cleanedKey = 'cloudBackups.cleanedAt'
 /** Deletes what has grown too old, once a day. Answers how to stop. */
 export function cleanUpDaily(uid: string, vault: SyncVault): () => void {
   return syncEngine.subscribe(SYNC_EVENTS.STATUS_CHANGED, ({ detail }) => {
-    // Before that a project may be missing here that lives elsewhere, and its backups would go.
+    // Until everything has arrived, a project of another device may be missing here, and its backups would be deleted.
     if (detail !== SYNC_STATUS.SYNCED || consentMirror.get().status !== 'granted') return
     if (Math.abs(Date.now() - getSetting(cleanedKey, 0)) < dayMs) return
     setSetting(cleanedKey, Date.now())

@@ -68,7 +68,8 @@ export function connectSharedParts(client: SupabaseClient, ports: PartPorts) {
         }
         const type = recordKinds.get(key)?.syncsAs
         const sync = type && running.get(projectOfPart(key, after ?? before) ?? '')
-        if (sync) void sync.enqueueChange(type, id, !after).catch(() => {}) // found again at the next start
+        // What can't be sent now is found again at the next start.
+        if (sync) void sync.enqueueChange(type, id, !after).catch(() => {})
       }
     },
   }

@@ -245,7 +245,7 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
         for (const stop of stops) stop()
         void current.stop()
         unsent = 0
-        driver = createSharedProjects(ports) // for the next time
+        driver = createSharedProjects(ports) // Whoever signs in next needs a driver that knows nothing.
       }
     },
   }

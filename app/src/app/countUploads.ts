@@ -9,7 +9,7 @@ export function countUploads(uid: string) {
 
   async function count() {
     const uploads = await listSideEffects('storage-upload')
-    // One with an address is in the cloud, and waits for its record alone.
+    // A file that has an address is in the cloud already: only its record has yet to follow.
     const waiting = uploads.filter(
       (upload) => !upload.resolvedUrl && !upload.setAside && (!upload.uid || upload.uid === uid),
     )

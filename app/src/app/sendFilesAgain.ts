@@ -49,7 +49,7 @@ export async function sendFilesAgain(client: SupabaseClient, uid: string): Promi
   for (const value of Object.values((await loadWholeState())())) {
     for (const record of Array.isArray(value) ? value : []) {
       await breathe()
-      if (typeof record !== 'object' || !record) continue // some lists hold names
+      if (typeof record !== 'object' || !record) continue // Some lists hold bare names, which name no file.
       for (const { bucket, name, path } of cloudFilesOf(record, uid)) {
         const file = done.has(bucket + name) ? null : await readStoredFile(path)
         done.add(bucket + name)

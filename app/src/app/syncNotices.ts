@@ -48,7 +48,7 @@ export function announceSyncTroubles(now = Date.now): () => void {
     announced.set(id, now())
     // What happens anew is news again, also to whoever has read or archived the last time.
     const ready = isNew ? notificationCenterService.deleteNotification(id) : Promise.resolve()
-    void ready.then(() => notificationAddHandler({ id, type: 'sync', ...notice })) // neither rejects
+    void ready.then(() => notificationAddHandler({ id, type: 'sync', ...notice })) // Neither of both rejects.
   }
 
   /** A trouble that lasts is told once; it is news again only after it had ended. */

@@ -14,10 +14,10 @@ export interface AppNotification {
   readAt?: string
   archived: boolean
   archivedAt?: string
-  /** When it was announced last. */
+  /** The time at which the notification was announced last. */
   createdAt: string
   metadata: Record<string, unknown>
-  /** When it came from another device, in milliseconds. */
+  /** The time at which the notification came from another device, in milliseconds. */
   _syncedAt?: number
 }
 

@@ -62,7 +62,7 @@ export async function loadAppState(textsReady: Promise<unknown>): Promise<void> 
     const announce = () => void notices().then(({ announceNewerData }) => announceNewerData())
     refuseEdits(announce)
     announce()
-    const backup = await storageService.readLatestBackup().catch(() => null) // Without a backup there is nothing to look at.
+    const backup = await storageService.readLatestBackup().catch(() => null) // Without a backup the page stays empty.
     if (backup) replaceAppState(backup)
   }
 }

@@ -23,7 +23,8 @@ function useSidebarCollapsed() {
   const collapse = useCallback((next: boolean) => {
     setIsCollapsed(next)
     setSetting(mirroredKeys.sidebar, next)
-    keyValueStore.setItem(mirroredKeys.sidebar, String(next)).catch(() => {}) // The setting above holds.
+    // Only other windows and workers miss this copy: the setting itself is kept.
+    keyValueStore.setItem(mirroredKeys.sidebar, String(next)).catch(() => {})
   }, [])
   return { isCollapsed, setIsCollapsed, collapse }
 }

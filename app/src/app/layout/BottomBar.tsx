@@ -111,7 +111,7 @@ export function BottomBar({ isMoreOpen, onMore, onLeave }: BottomBarProps) {
       title: t('navigation.more', 'More'),
       icon: Menu,
       onPress: onMore,
-      // All other pages were reached through it.
+      // Every page without an entry in the bar was reached through "More".
       isActive: isMoreOpen || !inBar.some(isCurrent),
     },
   ]

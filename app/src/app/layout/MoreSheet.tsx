@@ -24,7 +24,7 @@ export default function MoreSheet({ onClose }: { onClose: () => void }) {
   const sheet = useRef<HTMLElement>(null)
   const project = useOpenProject()
   const [isAdding, setIsAdding] = useState(false)
-  // Before the trap takes the focus: it goes back to where it came from.
+  // Notes who had the focus before the sheet takes it, and gives it back when the sheet closes.
   useEffect(() => {
     const opener = document.activeElement
     return () => {
@@ -57,7 +57,7 @@ export default function MoreSheet({ onClose }: { onClose: () => void }) {
                 onClose={onClose}
                 onAdd={() => {
                   setIsAdding(true)
-                  sheet.current?.focus() // The button goes away.
+                  sheet.current?.focus() // The pressed button goes away, so the sheet takes the focus.
                 }}
               />
             )}

@@ -47,7 +47,7 @@ export const routeTable: readonly AppRoute[] = [
   page('/driving-mode', 'drivingMode', 'Driving Mode'),
   page('/help/*', 'help', 'Help'),
   page('/settings', 'settings', 'Settings'),
-  // All others are reached from these.
+  // No entry of the navigation leads to the following pages: one gets there from those above.
   page('/p/:slug', 'project', 'Project'),
   page('/project/:projectId', 'project', 'Project'),
   page('/accounting/quotes', 'quotes', 'Quotes'),

@@ -27,7 +27,7 @@ export function useThemeHydration(setters: Setters): void {
         if (text) take(name, text)
       }
     }
-    hydrate().catch(() => {}) // What local storage said stays.
+    hydrate().catch(() => {}) // The theme from local storage stays.
     return () => {
       isGone = true
     }

@@ -63,7 +63,7 @@ export async function compareWithLedger(
   lines: readonly StatementLine[],
   target: { accountId: string; source: BankSource },
 ) {
-  // Whoever asks is still being drawn.
+  // The dialog that asks is drawn first.
   await giveWay()
   await loadRecords(bankTransactions)
   await renewHashes()

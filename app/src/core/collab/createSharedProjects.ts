@@ -221,7 +221,7 @@ export function createSharedProjects(ports: SharedProjectPorts) {
     }
     const asked = { hasNews, turn: Promise.resolve() }
     asked.turn = (running.get(id) ?? Promise.resolve())
-      .catch(() => {}) // reported by its own caller
+      .catch(() => {}) // Whoever has asked for the turn before hears of its failure.
       .then(() => {
         waiting.delete(id)
         return runTurn(id, asked.hasNews)

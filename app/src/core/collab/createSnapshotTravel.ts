@@ -321,7 +321,7 @@ export function createSnapshotTravel(ports: SharedProjectPorts) {
     }
   }
 
-  /** Only names somebody in a question, so a failure holds nothing up. */
+  /** Who wrote which values. A question names them, and does without names where the server can't be asked. */
   const listWritten = (id: string, part: SnapshotPart, version: number | null) =>
     version ? server.listWritten(id, part, version).catch((): readonly Written[] => []) : []
 

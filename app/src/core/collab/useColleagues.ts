@@ -19,7 +19,7 @@ export const connectionsQuery = (uid: string | null) => ({
   enabled: !!uid,
 })
 
-/** With whom the signed-in person is connected; undefined until that is known. */
+/** The people with whom the signed-in person is connected; undefined until that is known. */
 export function useColleagues(): readonly Colleague[] | undefined {
   const { data } = useQuery(connectionsQuery(useCurrentUid()))
   return useMemo(

@@ -27,7 +27,8 @@ export const followOldDetails = (): (() => void) =>
     const { isMultiCompanyEnabled, defaultCompanyId } = getCompanies()
     if (!change?.before || !change.after || !isMultiCompanyEnabled) return
     const before = change.before as Preferences
-    if (!before.companyName && !before.impressum && !before.financials) return // they arrive here for the first time
+    // The details arrive on this device for the first time.
+    if (!before.companyName && !before.impressum && !before.financials) return
     const difference = differenceOf(detailsOf(before), detailsOf(change.after as Preferences))
     if (!difference) return
     updateRecord(

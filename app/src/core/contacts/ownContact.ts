@@ -14,7 +14,7 @@ const isEqual = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify
  * has changed since then replaces what stands in the contact.
  */
 export function keepOwnContact(uid: string, profile: Profile, before?: Profile | null): void {
-  const id = stableId(`profile:${uid}`) // two devices make the same one
+  const id = stableId(`profile:${uid}`) // Two devices make the same contact.
   const built = buildProfileContact(null, profile, id)
   if (!built) return
   const own = getContacts().find(

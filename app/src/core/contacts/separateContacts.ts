@@ -13,7 +13,7 @@ export function readSeparateContacts(): (a: Contact, b: Contact) => boolean {
   try {
     pairs = JSON.parse(appStorage.get(separateContactsKey) ?? '[]')
   } catch {
-    pairs = [] // a broken setting says nothing
+    pairs = [] // A broken setting keeps no pair apart.
   }
   const separate = new Set(Array.isArray(pairs) ? pairs : [])
   return (a, b) => separate.has(pairKey(a, b))

@@ -82,7 +82,7 @@ export async function takeSharedContract({ contentHash, ...shared }: SharedContr
   const known = getRecord(contracts, id)
   if (!known || isWithdrawn(known) || (await hashContract(known)) !== contentHash) return
   const current = getRecord(contracts, id)
-  if (current?.formData !== known.formData) return // changed while the hash was made
+  if (current?.formData !== known.formData) return // Somebody has changed the contract while its hash was made.
   const signatures = {
     signatureProducer: signatureProducer ?? known.signatureProducer,
     signatureContractor: signatureContractor ?? known.signatureContractor,

@@ -40,7 +40,7 @@ import type { Project } from '@/types'
 import { findTraces } from './findTraces'
 import { dropOldFiles, emptyRenter, forgetOldPapers } from './forgetOldPapers'
 
-/** Nobody's undo brings a person back. */
+/** Erasing is no step that somebody could undo: the person has asked for it. */
 const apart = { isAutomatic: true }
 
 /** Handled by themselves, or needed for as long as the law says: hours that were worked are paid. */
@@ -113,7 +113,7 @@ function forgetDraft({ kind, id }: NamedPaper): void {
       removeRecord(contracts, id, apart)
       return
     case 'subRental':
-      // The gear stays planned.
+      // The rental goes on, so its gear stays planned; only who rents is forgotten.
       updateRecord(rentalTransactions, id, emptyRenter, apart)
       return
     case 'invoice':

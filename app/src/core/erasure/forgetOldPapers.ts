@@ -75,7 +75,7 @@ function forgetPaper({ kind, id }: NamedPaper): void {
       )
       return
     case 'contract':
-      // Without both sides nothing of it means anything.
+      // A contract without one of its two sides says nothing any more.
       removeRecord(contracts, id, apart)
       return
   }

@@ -60,7 +60,7 @@ const findSameFile = async (file: File): Promise<Expense | undefined> => {
 async function takeOne(file: File, isAmongOthers: boolean, options: TakeOptions): Promise<TakenReceipt> {
   const { name } = file
   const { seed, takesDoubles = false } = options
-  // The page of a single one asks about that.
+  // A single receipt may be a copy: its page asks. Among many, doubles are left out at once.
   const same = isAmongOthers && !takesDoubles ? await findSameFile(file) : undefined
   if (same) return { name, duplicateOf: same.id, file }
   const invoice =

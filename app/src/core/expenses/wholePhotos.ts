@@ -24,7 +24,7 @@ export const readWholePhoto = (expenseId: string): Promise<Blob | null> =>
   readStoredFile(pathOf(expenseId)).catch(() => null) // A browser without private files has no such photo.
 
 export const dropWholePhoto = (expenseId: string): Promise<void> =>
-  deletePrivateFile(pathOf(expenseId)).catch(() => {}) // The photo is in nobody's way.
+  deletePrivateFile(pathOf(expenseId)).catch(() => {}) // A photo that can't be deleted does no harm.
 
 export const isWholePhoto = async ({ attachmentSha256 }: Expense, whole: Blob): Promise<boolean> =>
   attachmentSha256 === (await hashReceipt(whole))

@@ -72,7 +72,7 @@ export async function bridgeAcceptedGearRequests(requests: readonly GearRequest[
   }
   for (const { id, version } of open) {
     const { data: isKnownThere } = await gearRequestService.acknowledgeGearRequest(id, version)
-    if (!isKnownThere) continue // The next look tries again.
+    if (!isKnownThere) continue // The next round tries again.
     const { [id]: _, ...rest } = readBridged()
     setSetting(settingKey, rest)
   }

@@ -36,7 +36,7 @@ async function tellMoved(requests: readonly GearRequest[]): Promise<void> {
           : status && status !== request.status
             ? await gearRequestService.moveGearRequest(id, version, status)
             : null
-      if (answer?.error) continue // The next look tries again.
+      if (answer?.error) continue // The next round tries again.
       const now = { ...request, ...answer?.data }
       const changed = rental && !isCancelled && changedLoanOf(now, rental)
       // Whoever has given everything back has nothing to hear of.

@@ -17,7 +17,7 @@ import { addRecord, getLoaded, inOneStep, updateRecord } from '../records'
 const apart = { isAutomatic: true }
 const isOver = ({ status }: OrderConfirmation) => status === 'cancelled' || status === 'superseded'
 
-/** The one that stands for a quote. */
+/** The order confirmation that holds for a quote, if there is one. */
 const confirmationOf = ({ id }: Quote): OrderConfirmation | undefined =>
   getLoaded(orderConfirmations).find(
     (order) => !isOver(order) && order.sourceRefs?.some((ref) => ref.kind === 'quote' && ref.id === id),

@@ -31,7 +31,7 @@ export async function savePictures(
       onSaved(await savePicture(file, limits), file)
       saved += 1
     } catch (error) {
-      if (isDiskFull(error)) break // The others would fail too, each after a while.
+      if (isDiskFull(error)) break // On a full disk the remaining pictures would fail too, each after a while.
     }
   }
   return files.length - saved

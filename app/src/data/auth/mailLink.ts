@@ -59,7 +59,8 @@ export async function acceptMailLink({ session, email }: OpenedLink): Promise<vo
   const replaced = await readStoredSession()
   rememberMe.set(true)
   await adoptSession(session)
-  if (replaced) await endOnServer(replaced).catch(() => {}) // Nothing here uses it any more.
+  // This device has a new session. Should the old one go on, it does no harm here.
+  if (replaced) await endOnServer(replaced).catch(() => {})
   await forgetAskedMail(email)
 }
 

@@ -8,7 +8,7 @@ const anyNewPasskey = {
   attestation: 'none' as const,
   authenticatorSelection: { authenticatorAttachment: '' as AuthenticatorAttachment },
 }
-/** The rest comes from the server. */
+/** Any passkey will do. What else a browser has to know comes from the server. */
 const anyPasskey = { hints: [] as string[] } as Parameters<Passkeys['authenticate']>[1]
 
 /** Has the device make a passkey for this site. */

@@ -23,7 +23,7 @@ let loading: Promise<BackendClient | null> | undefined
 export function loadBackendClient(): Promise<BackendClient | null> {
   loading ??= create().then(
     (client) => {
-      if (!client) loading = undefined // The next one asks again: the network may be back.
+      if (!client) loading = undefined // The next call tries again: the network may be back.
       return client
     },
     (error: unknown) => {

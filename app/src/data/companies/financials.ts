@@ -63,7 +63,7 @@ const lists = () => ({
   defaultEmailAttachments: [],
   basiszinssatzHistory: [],
   dunningStageNames: ['Zahlungserinnerung', '1. Mahnung', '2. Mahnung', '3. Mahnung'],
-  // Only the first stage is a courtesy.
+  // The first letter is a courtesy, which may be left out.
   dunningStageOptional: [true, false, false, false],
   dunningStageFees: [fee(0, 7, 0), fee(1, 14, 2.5), fee(2, 28, 5), fee(3, 42, 10)],
   mahnungenTemplates: [],

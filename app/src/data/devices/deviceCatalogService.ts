@@ -30,7 +30,7 @@ function askForNews(force: boolean) {
 }
 
 async function readCatalog(): Promise<DeviceCatalog> {
-  // Only a backend ever fills the database.
+  // The database stays empty without a server, which alone sends devices into it.
   if (!catalogRemote) return fetchStaticCatalog()
   const { catalog, missing, total } = await readStoredCatalog()
   askForNews(total === 0)

@@ -3,7 +3,7 @@ import type { GearSet } from '@/data/records/gearSets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { InsurancePolicy } from './cover'
 
-/** One line of all lists for insurers. */
+/** One line of a list for insurers: an item or a whole set. */
 export type InsuranceRow<Item extends OwnedGearItem = OwnedGearItem> = {
   id: string
   policies: readonly InsurancePolicy[]

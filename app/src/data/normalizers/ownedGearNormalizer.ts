@@ -173,7 +173,7 @@ export interface GearComponentPhoto {
   url: string
   caption: string | null
   uploaded_at: string
-  /** While it waits for the cloud. */
+  /** Marks a picture that waits to be uploaded. */
   pendingClientToken?: string
   pendingBlobKey?: string
 }

@@ -49,7 +49,8 @@ export function toTableLine(line: QuoteLineItem, service = 0): QuoteTableLine {
   const { kind = 'regular', alternativeGroupId: group = '', ord = 0 } = line
   const next: QuoteTableLine = {
     ...toInvoiceLine(line, ord - 1),
-    // Only crew changes together with its positions.
+    // A person of the crew and their line change together, so the table has to know this source. Others stay in the
+    // quote.
     sourceRef: line.sourceRef?.kind === 'crew' ? line.sourceRef : null,
     ...(kind !== 'regular' && { part: kind }),
     ...(kind === 'alternative' && { group }),

@@ -39,7 +39,7 @@ export const bankTransactions = recordList<BankTransaction>('bankTransactions', 
   keepsDeleted: true,
   isSensitive: true,
   // The status follows from links, which each device counts anew, or is chosen from a list.
-  // And two devices may have read the same line from different files.
+  // The other fields differ where two devices have read the same line from different files.
   bookkeeping: ['status', 'dedupHash', 'source', 'providerTxId', 'transactionCode'],
   refersTo: { accountId: 'bankAccounts', userId: null, endToEndId: null, providerTxId: null },
 })

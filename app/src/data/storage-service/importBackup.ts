@@ -181,7 +181,7 @@ function importProject(payload: BackupPayload, brought: TakenOver, current: AppS
     }
     added.push(own)
     projects.push(own)
-    // What its owner keeps for themselves comes back with a project, and is no part of a copy.
+    // Settings that an owner keeps for themselves come back with their own project. A copy of it has none.
     const isSame = id === project.id && !brought.copies.length
     if (id !== project.id) copies.push({ from: project, to: own, ids })
     const add = (key: string, records: readonly EntityRecord[]) => {

@@ -412,7 +412,7 @@ export function createStateKeeper(options: StateKeeperOptions) {
         await write().catch(() => {}) // reported: what could not be saved is put in below
         const stored = await readRecordsOf(key, database).catch((error: unknown) => {
           if (!isUnread) throw error
-          return { records: [], damaged: [] } // All that this page has comes from a backup.
+          return { records: [], damaged: [] } // The database can't be read: all that this page has comes from a backup.
         })
         return { ...stored, records: copy.withEdits(key, stored.records) }
       }),

@@ -59,7 +59,7 @@ export function openTabChannel({ onSaved, onReset }: TabListeners) {
 
   return {
     noteSave,
-    /** Everything up to this save was read. */
+    /** Notes that this window has read everything up to a save. */
     noteRead(serial: number) {
       known = Math.max(known, serial)
       noteSave(serial)

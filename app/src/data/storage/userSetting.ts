@@ -106,7 +106,7 @@ export function createUserSetting<T>(options: UserSettingOptions<T>): UserSettin
       const saved = read(await getAppSetting(id))
       const older = saved === undefined ? read(getSetting<unknown>(id, null)) : undefined
       const isOvertaken = writes !== writesBefore || !isSaved
-      // Nothing also means "could not be read": what is known then stays.
+      // An empty answer also means that the setting could not be read: then the known value stays.
       const isMissing = saved === undefined && older === undefined && store.getState().isLoaded
       if (isOvertaken || isMissing) store.setState({ isLoaded: true })
       else store.setState({ value: saved ?? older ?? initial, isLoaded: true })

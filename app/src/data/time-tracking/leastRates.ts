@@ -39,6 +39,6 @@ export function findLeastRate(
     rate.currency === wanted.currency &&
     rate.year <= wanted.year &&
     (wanted.level ? rate.level === wanted.level : !rate.level && nameKey(rate.role) === nameKey(wanted.role))
-  // Of two figures for one year, what somebody has written down counts.
+  // Own rates stand first: for the same year, a rate that somebody has entered counts before the published one.
   return [...own, ...publishedRates].filter(isMeant).sort((a, b) => b.year - a.year)[0]
 }

@@ -11,7 +11,7 @@ export async function uploadProfilePicture(uid: string, picture: Blob): Promise<
   const name = `${generateId()}.${picture.type === 'image/webp' ? 'webp' : 'jpg'}`
   const { error } = await files.upload(`${uid}/${name}`, picture, { contentType: picture.type })
   if (error) throw error
-  // Each has a name of its own, since browsers keep pictures. The older ones are of no more use.
+  // Browsers keep pictures by their address, so each upload has a new name. Older uploads are of no more use.
   const { data: known } = await files.list(uid)
   const older = (known ?? []).filter((file) => file.name !== name).map((file) => `${uid}/${file.name}`)
   if (older.length) await files.remove(older)

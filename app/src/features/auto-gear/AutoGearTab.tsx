@@ -64,7 +64,7 @@ function Changes({ projectId, outcomes }: { projectId: string; outcomes: Readonl
   const { deviceCatalog } = useDeviceContext()
   const { rules, isOwn, isLoaded } = useAutoGearRules(projectId)
   const { value: shared } = useGlobalRules()
-  // Those who plan it too have rules of their own: each of them would seem to have changed the other's.
+  // Each person has global rules of their own, and the project remembers one state of them: the owner's.
   const { isOwner } = useProjectAccess(projectId)
   const followsMine = isLoaded && !isOwn && isOwner
   const globalHardwareDefaults = usePreference<unknown>(hardwarePreference, undefined)

@@ -9,7 +9,10 @@ import { reportWarn } from '@/shared/services/logger'
 /** A download brings many at once, and an exchange rate is typed digit by digit. */
 const pause = 500
 
-/** Each may come from another device, while the sum is only that of one. */
+/**
+ * Whether a document was paid in parts. Two devices may each have added one, and the paid sum then knows only one of
+ * them.
+ */
 const hasParts = (document: Invoice | Expense | undefined) =>
   document?.status === 'partially_paid' && (document.manualPayments?.length ?? 0) > 1
 

@@ -40,7 +40,10 @@ import './GearListBody.css'
 const isPlain = (line: GearLine) => line.kind === 'item' && line.isPlain
 const renderRow = (line: GearLine) => <GearLineView line={line} />
 
-/** The field never waits for the list, and a letter that finds the same draws nothing again. */
+/**
+ * The gear list as the search field leaves it. The field never waits for the list, and a letter that finds the same
+ * rows draws nothing again.
+ */
 export function GearListBody() {
   const { projectId } = useGearList()
   const wanted = useDeferredValue(useGearListView((view) => view.query)).trim()

@@ -57,7 +57,7 @@ function PhoneComposer() {
   const { projectId, view } = useGearList()
   const isPhone = useMediaQuery('(max-width: 767px)')
   const isBusy = useGearListView(({ isReordering, selected }) => isReordering || selected.size > 0)
-  // What it adds would not be among the rows that are shown.
+  // A row that is added would be hidden by the filter.
   const isFiltered = useDiffFilter(projectId) !== 'all'
   const { canEdit } = useProjectAccess(projectId)
   if (!isPhone || isBusy || isFiltered || !canEdit) return null

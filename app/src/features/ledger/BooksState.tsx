@@ -95,7 +95,7 @@ export function BooksState({ ledger }: BooksStateProps) {
           unbooked={booked}
           onCreated={() => {
             const { line, rest } = booked
-            // Nothing is left of it to be matched.
+            // The entry covers the whole bank line: nothing is left of it to be matched.
             if (rest === Math.abs(line.amount))
               setLineStatus([line], 'ignored', t('ledger.entry.new', 'New entry'))
             setBooked(null)

@@ -12,7 +12,7 @@ export interface Operator {
   vatId?: string
   /** Where people can complain about how their data is treated. */
   supervisoryAuthority?: string
-  /** Where that authority takes notices of data that got into wrong hands. */
+  /** Where the supervisory authority takes notices of data that got into wrong hands. */
   breachForm?: string
   /** The days on which agreements about the processing of data were signed, by the names of the register. */
   agreements?: Record<string, string>

@@ -52,7 +52,9 @@ const unanswered = new WeakSet<object>()
 export const isMissingOffline = (error: unknown) =>
   isChunkFailure(error) && (navigator.onLine === false || unanswered.has(error as Error))
 
-/** Whether this page came from such a reload; asked once, so that a much later failure may reload again. */
+/**
+ * Whether this page was reloaded because code was missing; asked once, so that a much later failure may reload again.
+ */
 function takeGuard(): boolean {
   try {
     const isSet = sessionStorage.getItem(guardKey) !== null

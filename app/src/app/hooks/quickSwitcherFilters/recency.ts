@@ -1,7 +1,9 @@
 import { dayMs } from '@common/wallTime'
 
+/** The fields in which records say when they were changed last: the first one that is filled counts. */
 const standard = ['updatedAt', 'updated_at', 'lastEdited'] as const
 
+/** The same fields for kinds of records that have others, or another order. */
 const fields = {
   project: ['lastEdited', 'updatedAt', 'updated_at'],
   ownedGear: ['updated_at', 'updatedAt'],
@@ -21,6 +23,7 @@ export function getRecencyTimestamp(kind: string, record: object | null | undefi
   return (names.map((name) => values[name]).find(Boolean) as string | undefined) ?? null
 }
 
+/** How many points a record gets that was changed just now. */
 const most = 10
 
 /** Lifts what was changed lately above what fits equally well, never above what fits better. */

@@ -160,7 +160,7 @@ export function buildBilanzModel(input: BilanzInput) {
   const chart = needsSeed ? skr04Seed([], companyId, nowIso) : accounts
   const all = (input.journalEntries ?? []).filter(isOwn)
   const storedJournal = postedIn(input, all)
-  // One that was reversed or locked stands for what its source gives, in whichever year.
+  // An entry that was reversed or locked stays for its source, in whichever year: the source gives no second one.
   const stored = new Set(all.map(({ id }) => id))
   const added = projected.entries.filter(({ id }) => !stored.has(id))
   const journal = [...storedJournal, ...added]

@@ -104,7 +104,7 @@ export function linkedPayments(
 ): (LinkedPayment | null)[] {
   const { currencyOriginal = 'EUR' } = document
   const isInOther = isForeign(document) || currencyOriginal !== 'EUR'
-  // Each takes up the cents that rounding has left of those before: three thirds are the whole.
+  // Each payment takes up the cents that rounding has left of those before: three thirds are the whole.
   let worth = 0
   let counted = 0
   return links.flatMap(({ transactionId, allocatedAmount, discountApplied }) => {

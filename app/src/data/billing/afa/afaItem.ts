@@ -39,7 +39,7 @@ export interface AfaInputs {
   usefulLifeYears: number
   method: string
   quantity: number
-  /** One date for each unit. */
+  /** The day on which each unit was bought; none where no day is known. */
   dates: readonly string[]
 }
 

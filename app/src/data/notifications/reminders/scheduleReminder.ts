@@ -160,7 +160,7 @@ export function fireDueReminders(
         )
           continue
       }
-      // Without its copy it counts as rung a minute later, should the page close in between.
+      // The copy goes first: should the page close before the next line, the reminder counts as rung a minute later.
       await dropCopy(reminder)
       forget(reminder)
     }

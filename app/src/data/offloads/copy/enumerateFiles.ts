@@ -7,7 +7,7 @@ export interface FoundFile {
   handle: FileSystemFileHandle
 }
 
-/** So many files of a directory are handed on at a time. */
+/** How many files of a directory are handed on at a time. */
 const atOnce = 64
 
 /** The browser tells a whole directory at once, in any case. Handles beyond these go again, and are asked for later. */

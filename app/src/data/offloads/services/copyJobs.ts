@@ -10,7 +10,7 @@ import { verifyFolder } from '../verify/verifyFolder'
 import type { VerifyReport } from '../verify/verifyReport'
 import { copyJournal, findCopiesOf } from './copyJournal'
 
-// A worker has one piece of work.
+// Each worker does one of these jobs and ends: so whatever it is told to pause or cancel is that one.
 
 export interface CopyHandles {
   /** The card's folder; null where this device doesn't know it. */

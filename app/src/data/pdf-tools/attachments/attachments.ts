@@ -128,7 +128,7 @@ export function unpinAttachments(document: PDFDocument): void {
     for (const ref of node.Annots()?.asArray() ?? []) {
       const note = context.lookup(ref)
       const file = note instanceof PDFDict && note.get(name('FS'))
-      // Without a drawing it stays a note.
+      // A note without a drawing can't become a part of its page: it stays there, with its file.
       if (!file || note.get(name('Subtype')) !== name('FileAttachment') || !note.has(name('AP'))) continue
       const facts = context.lookup(file)
       const title =

@@ -44,7 +44,7 @@ export function dropLayers(content: string, isHidden: (layer: string) => boolean
     const isMark = token === 'BDC' || token === 'BMC' || token === 'EMC'
     if (!wasHidden && !open.includes(true)) kept += piece
     else if (token === "'" || token === '"')
-      kept += ' T*' // Both signs begin a new line before they write.
+      kept += ' T*' // These two operators begin a new line before they write: what follows still has to stand there.
     else if (isMark || isInline || marks.has(token)) continue
     else if (pathParts.has(token)) path += piece
     else if (token === 'W' || token === 'W*') {

@@ -63,7 +63,6 @@ function contactPeople(project: Project, contacts: AddressBook): Contact[] {
   )
 }
 
-/** Lets the page answer between two cameras. */
 /** Looks up everything that a briefing prints. */
 export async function collectBriefing(project: Project, sources: BriefingSources): Promise<BriefingData> {
   const { deviceCatalog, deviceLibrary, contacts, rentalHouses, customColors, focusMonitorOf } = sources

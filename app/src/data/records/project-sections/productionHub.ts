@@ -92,6 +92,7 @@ export interface ProductionHotel {
 
 /** Where the production works and sleeps. */
 export interface ProductionHub {
+  /** The places where scenes are shot. */
   shootLocations?: ShootLocation[]
   hotels?: ProductionHotel[]
   /** Where the production works, if not at the address of its owner's business. */

@@ -76,7 +76,7 @@ async function recognize(image: Blob, options: OcrOptions): Promise<string> {
   try {
     return (await Promise.all(parts.map(read))).join('')
   } catch (error) {
-    stop.abort(error) // Without one part the others are of no use.
+    stop.abort(error) // A text with a gap is of no use, so the other parts stop, too.
     throw error
   }
 }

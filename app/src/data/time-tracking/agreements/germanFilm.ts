@@ -11,7 +11,7 @@ export const agreement: BuiltInAgreement = {
     daily: [
       { afterHours: 10, upToHours: 11, surchargePercent: 25 },
       { afterHours: 11, upToHours: 12, surchargePercent: 50 },
-      // Without it the 13th hour, which the law forbids, would cost less than the 12th.
+      // Without this tier the 13th hour, which the law forbids, would cost less than the 12th.
       { afterHours: 12, upToHours: null, surchargePercent: 100 },
     ],
     weekly: [

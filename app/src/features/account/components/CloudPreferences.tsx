@@ -83,7 +83,7 @@ export function CloudPreferences({ uid }: { uid: string }) {
           setSetting(seenKey, savedAt)
         },
         (error: unknown) =>
-          // The next change brings it along.
+          // All preferences are sent each time, so the next change brings this one along.
           reportWarn({
             message: 'The preferences were not saved in the cloud',
             error,

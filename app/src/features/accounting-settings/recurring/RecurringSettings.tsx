@@ -46,7 +46,7 @@ export default function RecurringSettings() {
           onSave={({ nextRunDate, ...fields }) =>
             updateSchedule(edited.id, {
               ...fields,
-              // Another day is that of all that follow.
+              // A new day for the next invoice also holds for all that follow.
               ...(nextRunDate !== edited.nextRunDate && { nextRunDate, startDate: nextRunDate }),
             })
           }

@@ -56,7 +56,7 @@ export function TriggerFields({ trigger, isFirst, projectId, onChange, onRemove 
         aria-label={t('autoGear.editor.type', 'Condition')}
         value={unknown ? null : type}
         placeholder={unknown}
-        // Another question has other answers.
+        // The answers belong to the old question, so they go with it.
         onChange={(next) => onChange(normalizeTrigger({ type: next, logicOperator }))}
         options={types.map((value) => ({ value, label: triggerLabel(t, value) }))}
       />

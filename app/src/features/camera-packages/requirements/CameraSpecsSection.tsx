@@ -102,7 +102,7 @@ export const CameraSpecsSection = memo(function CameraSpecsSection({
           value={gamma}
           onChange={(value) => {
             const allowed = colorScience?.gammaToColorSpaces[value]
-            // One that does not go with the gamma would be recorded by nobody.
+            // The camera doesn't offer every color space with every gamma.
             const fitting = !allowed || allowed.includes(colorSpace ?? '') ? colorSpace : allowed[0]
             set('gamma', { gamma: value, colorSpace: fitting })
           }}

@@ -32,7 +32,7 @@ export function UnitsSwitch() {
 interface ToolHeadProps {
   /** The title over the page. */
   title: string
-  /** What all of the page has in common. */
+  /** A line below the title, with what holds for the whole page. */
   subtitle?: string
   /** The title of the browser's tab, where it is longer than that of the page. */
   documentTitle?: string

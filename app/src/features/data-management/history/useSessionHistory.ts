@@ -73,7 +73,7 @@ export function useSessionHistory() {
     const dayById = byId(days)
     const dataProjectById = byId(dataProjects)
     const projectById = byId(projects)
-    // Those of a deleted session are deleted too, and shown in the trash all the same.
+    // Cards that were deleted together with their session are shown with it in the trash.
     const deletedOf = groupBy(
       offloads.filter(({ deletedAt }) => deletedAt),
       ({ transferSessionId, deletedAt }) => `${transferSessionId} ${deletedAt}`,

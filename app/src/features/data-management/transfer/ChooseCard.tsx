@@ -88,7 +88,7 @@ export function ChooseCard({ offload, current, onStarted, onFailed }: ChooseCard
       show({ files: 0, bytes: 0 }, false)
       let isCounted = false
       const survey = await surveyCard(id, (soFar) => {
-        if (!isCounted) show(soFar, false) // The last of these can arrive after the answer.
+        if (!isCounted) show(soFar, false) // A late interim count can arrive after the final one.
       })
       isCounted = true
       show(survey, true)

@@ -183,7 +183,7 @@ export function ExpensePage({ id, title, seed }: ExpensePageProps) {
   ]
   const menu = isStored && (
     <MoreMenu
-      busy={isAsking && !step} // The blue button shows its own work.
+      busy={isAsking && !step} // While the main button works, it shows that itself.
       items={items}
     />
   )

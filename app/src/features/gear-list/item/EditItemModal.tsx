@@ -112,7 +112,7 @@ export default function EditItemModal({ itemIds, onClose }: EditItemModalProps) 
           label={t('items.remove', 'Remove item')}
           onDelete={() => {
             onClose()
-            // Once the row has the focus again, so that its neighbour takes it over.
+            // The closed dialog gives the focus back to the row first; when the row then goes, its neighbour takes it.
             setTimeout(() => actions.remove(itemIds))
           }}
         />
@@ -125,7 +125,7 @@ export default function EditItemModal({ itemIds, onClose }: EditItemModalProps) 
     >
       <CoEdited id={isBulk ? null : entityIds.gearItem(first.id)} className="stack">
         <BulkEditSummary items={items} t={t} />
-        {/* Narrow windows have no panel beside the list that would say it. */}
+        {/* Wide windows say the same in the panel beside the list; narrow ones have none. */}
         {!isBulk && <CompatibilityWarnings itemId={first.id} />}
         {!isBulk && (
           <ItemName

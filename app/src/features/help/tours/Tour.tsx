@@ -9,7 +9,7 @@ type TourProps = Omit<Parameters<typeof TourProvider>[0], 'children'>
 /** A tour over whatever page is open. Where it could show nothing, the list of tours says what it lacks. */
 export function Tour(props: TourProps) {
   const { byTour } = usePreflight()
-  // One that goes on after a reload is here before the data is.
+  // A tour that goes on after a reload begins before the data has loaded, and would seem to lack it.
   const [isLacking] = useState(() => byTour.has(props.tourId) && openTour.stepOf(props.tourId) === undefined)
   return isLacking ? (
     <LeadToList {...props} />

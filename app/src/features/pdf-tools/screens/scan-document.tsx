@@ -85,7 +85,7 @@ export default function ScanDocumentTool({ tool }: { tool: PdfTool }) {
       title={title}
       isBusy={scan.isBusy}
       onShot={(shot) => {
-        setIsScanning(true) // The next page follows.
+        setIsScanning(true) // The camera stays open for the next page.
         void scan.addShot(shot).then(setChosen)
       }}
       onFiles={(files) =>

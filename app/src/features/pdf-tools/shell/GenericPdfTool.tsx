@@ -116,7 +116,8 @@ export function GenericPdfTool({
                 {state === 'loading' ? (
                   <Spinner />
                 ) : renderPages && !(run.state === 'idle' && run.error) ? (
-                  // Without its pages nobody can point at them. After a try the button says so.
+                  // This tool needs its pages to be seen. Once somebody has tried it, the button names the fault
+                  // instead.
                   <>
                     <InlineErrorMessage message={errorText(unreadable)} />
                     <HelpingTool error={unreadable} file={file} />

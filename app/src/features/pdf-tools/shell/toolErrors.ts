@@ -2,7 +2,7 @@ import { findPdfTool, type PdfTool, type PdfToolError, type PdfToolErrorCode } f
 import { useTranslation } from '@/i18n'
 import { acceptsFile } from '@/shared/utils/io/acceptsFile'
 
-/** Offered with the file already in them, once they are in the catalogue. */
+/** The tools that help with an error. Each is offered with the file already in it. */
 const helpingTools: Partial<Record<PdfToolErrorCode, string>> = {
   PDF_ENCRYPTED: 'decrypt-pdf',
   PDF_MALFORMED: 'repair-pdf',
@@ -27,7 +27,7 @@ const toolsByKind: Partial<Record<FileKind, string>> = {
   text: 'txt-to-pdf',
 }
 
-/** The tool that can do something about it, with this file if there is one. */
+/** The tool that helps with an error, if it takes this file. */
 export function findHelper({ code, details }: PdfToolError, file?: File): PdfTool | undefined {
   if (details?.isPasswordWrong) return undefined
   if (code === 'OTHER_KIND') return findPdfTool(details?.kind && toolsByKind[details.kind])

@@ -13,8 +13,6 @@ import type { Project } from '@/types'
 import { ShootScheduleFields } from './ShootScheduleFields'
 import './GeneralTab.css'
 
-/** Fields of older projects can hold anything. */
-
 /** What belongs to the whole project: its name and look, when and where it shoots. */
 export default function GeneralTab({ projectId }: ProjectTabProps) {
   const { t } = useTranslation()

@@ -1,6 +1,6 @@
 import type { PointerEvent as ReactPointerEvent } from 'react'
 
-/** Where the line stands that says where it would go; as wide as the list unless it says otherwise. */
+/** The line that shows where the dragged entry would land; as wide as the list unless it says otherwise. */
 export interface DropLine {
   y: number
   left?: number
@@ -23,8 +23,8 @@ const edge = 70
 const fastest = 16
 
 /**
- * Begins with a press on a handle. Everything that follows the pointer is drawn without React: a long list must not
- * render for each move. Escape puts back.
+ * Drags an entry of a list, from the press on its handle. Whatever follows the pointer is drawn without React: a long
+ * list must not render for each move. Escape puts the entry back.
  */
 export function dragWithLine<Drop extends DropLine>(
   event: ReactPointerEvent<HTMLElement>,

@@ -30,7 +30,7 @@ function readLeg(leg: LegInput, index: number): JournalLeg {
   if (!accountNumber) fail(`leg ${index} missing accountNumber`)
   if (!sides.includes(leg.side)) fail(`leg ${index} invalid side "${leg.side}"`)
   const amount = roundMoney(Number(leg.amount))
-  // What rounds to nothing is nothing.
+  // An amount that rounds to 0 is none.
   if (!Number.isFinite(amount) || amount <= 0) fail(`leg ${index} amount must be a positive number`)
   return { accountNumber, side: leg.side as LedgerSide, amount }
 }

@@ -27,7 +27,7 @@ export const openingEntry = (
 ): JournalEntry =>
   createJournalEntry(
     {
-      // One id a year for each account, on whichever device.
+      // Two devices that open the same year make the same entry for each account.
       id: `opening:${fiscalYear.id}:${accountNumber}`,
       companyId,
       fiscalYearId: fiscalYear.id,

@@ -51,7 +51,7 @@ function rowOfCategory(category: ExpenseCategory | undefined): string {
 
 function incomeCode({ source, treatment, rate, isFee }: TaxEvent, isSmallBusiness: boolean): string {
   if (source.kind === 'disposal') return 'BMF-15'
-  // Invoices from before it was one still have their VAT.
+  // Invoices from before the business was a small one still have their VAT.
   if (treatment === 'kleinunternehmer' || (isSmallBusiness && !rate)) return 'BMF-14'
   return treatment === 'standard' && rate > 0 && !isFee ? 'BMF-11' : 'BMF-12'
 }

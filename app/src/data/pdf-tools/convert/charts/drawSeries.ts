@@ -3,7 +3,7 @@ import type { Chart, ChartSeries } from './chart'
 import type { Drawing } from './Drawing'
 import { isDark } from './seriesColors'
 
-/** From where to where a value is drawn. */
+/** Where the bar or the area of a value begins and ends. */
 export type Span = { from: number; to: number } | undefined
 
 interface Plot {

@@ -163,7 +163,7 @@ const totals: Renderer<'totals'> = (_, context) =>
     : totalsBlock(context, { color: context.theme.accent, fontSize: context.theme.baseFontSize * 1.4 })
 
 const payment: Renderer<'payment'> = (_, context) => {
-  // Before there is an invoice nothing is to be paid.
+  // Quotes and order confirmations ask for no money: nothing is to be paid before there is an invoice.
   const { kind, demands } = context.payload
   // A letter that asks for money says in its text how to pay.
   const stack = kind === 'invoice' || (kind === 'mahnung' && !demands) ? paymentBlock(context) : []

@@ -9,8 +9,9 @@ interface Layer {
   source: readonly unknown[]
 }
 
-/** What is kept ready beyond each edge of the screen, as a part of its side; and how much of it is left when the next one begins. */
+/** How far the picture reaches beyond each edge of the screen, as a part of that side. */
 const margin = 0.25
+/** How much of that is left when the next picture is begun. */
 const reserve = 0.05
 /** How many things are drawn within a frame; more of them are spread over several. */
 export const atOnce = 150
