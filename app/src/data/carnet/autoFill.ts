@@ -1,5 +1,5 @@
 import { isOwnedGearThere, libraryIdOf, serialsOf as serialsOfGear } from '@/data/owned-gear'
-import { isCanceled, isOwnGear } from '@/data/projects'
+import { comingItems, isOwnGear } from '@/data/projects'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { isRecord } from '@/shared/utils/plain'
 import { nameKey } from '@/shared/utils/shape'
@@ -134,9 +134,7 @@ export function planCarnetAutoFill({
   }
   const excluded = new Set(excludedItemIds)
   const index = indexOwnedGear(ownedGear ?? [])
-  const rows = (categories ?? []).flatMap(({ items }) =>
-    (items ?? []).filter((item) => isRecord(item) && !isCanceled(item)),
-  ) as unknown as CarnetRow[]
+  const rows: CarnetRow[] = comingItems(categories)
   const taken = new Set(rows.flatMap(serialsOf))
   for (const row of rows) {
     if (typeof row.id !== 'string' || !row.id || excluded.has(row.id)) continue

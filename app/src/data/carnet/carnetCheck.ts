@@ -1,7 +1,7 @@
 import type { CarnetMeta } from '@/data/records/project-sections/logistics'
 import type { Translate } from '@/i18n'
 import { toIsoDay } from '@/shared/utils/dates'
-import { nowIso } from '@/shared/utils/plain'
+import { hasText, nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
 import { type CarnetRow, gapsOf } from './carnetRows'
 
@@ -13,19 +13,17 @@ export interface CarnetIssue {
 /** Number and dates exist only once the chamber has issued the carnet. */
 const requiredTexts = ['issuedBy'] as const
 
-const isText = (value: unknown): value is string => typeof value === 'string' && value.trim() !== ''
-
 function dateIssue(
   { issueDate, expiryDate }: Partial<CarnetMeta>,
   today: string,
 ): CarnetIssue['code'] | null {
-  if (isText(issueDate) && isText(expiryDate) && expiryDate <= issueDate) return 'expiry_before_issue'
-  return isText(expiryDate) && expiryDate < today ? 'expired' : null
+  if (hasText(issueDate) && hasText(expiryDate) && expiryDate <= issueDate) return 'expiry_before_issue'
+  return hasText(expiryDate) && expiryDate < today ? 'expired' : null
 }
 
 /** What the carnet itself lacks, or has wrong. */
 export function validateCarnetMeta(meta: Partial<CarnetMeta>, today = toIsoDay()): CarnetIssue[] {
-  const missing = requiredTexts.filter((field) => !isText(meta[field])) as string[]
+  const missing = requiredTexts.filter((field) => !hasText(meta[field])) as string[]
   const { destinationCountries } = meta
   if (!Array.isArray(destinationCountries) || !destinationCountries.length)
     missing.push('destinationCountries')

@@ -1,6 +1,5 @@
 import { libraryIdOf } from '@/data/owned-gear'
-import { declaredUnits, isCanceled, unitWeights, withoutRefused } from '@/data/projects'
-import { isRecord } from '@/shared/utils/plain'
+import { comingItems, declaredUnits, unitWeights } from '@/data/projects'
 import type { CustomsFields, GearItem, LibraryItem, Project } from '@/types'
 
 /** A piece of gear as customs see it: a row of a gear list, or of a sub-rental. */
@@ -36,21 +35,15 @@ export function flattenCarnetItems(
   caseSource: readonly Pick<LibraryItem, 'id' | 'isCase'>[] = [],
 ): CarnetRow[] {
   const cases = new Set(caseSource.flatMap(({ id, isCase }) => (isCase ? id : [])))
-  return (project.categories ?? []).flatMap(({ name, items }) =>
-    ((items ?? []).filter(isRecord) as unknown as GearItem[])
-      .flatMap(withoutRefused)
-      .flatMap((item): CarnetRow[] => {
-        // Customs would look for what isn't there.
-        if (!item.id || isCanceled(item)) return []
-        return [
-          {
-            ...item,
-            device_library_item_id: item.device_library_item_id || item.id,
-            categoryName: name || '',
-            isCase: Boolean(item.isCase) || cases.has(libraryIdOf(item) ?? item.id),
-          },
-        ]
-      }),
+  return (project.categories ?? []).flatMap((category) =>
+    comingItems([category])
+      .filter(({ id }) => id)
+      .map((item) => ({
+        ...item,
+        device_library_item_id: item.device_library_item_id || item.id,
+        categoryName: category.name || '',
+        isCase: Boolean(item.isCase) || cases.has(libraryIdOf(item) ?? item.id),
+      })),
   )
 }
 

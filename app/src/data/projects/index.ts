@@ -62,7 +62,6 @@ export {
   isCanceled,
   isRefusedShare,
   wantedItems,
-  withoutRefused,
 } from './gear-list/comingItems'
 export { exportGearListCsv } from './gear-list/exportGearListCsv'
 export { findOrCreateCategory } from './gear-list/findOrCreateCategory'
@@ -217,7 +216,7 @@ export {
   type ProjectDiff,
   withProvidersNamed,
 } from './projectDiff'
-export { buildDuplicateName, type LookUpText, normalizeCrewDraft, normalizeText } from './projectNaming'
+export { buildDuplicateName, type LookUpText, normalizeCrewDraft } from './projectNaming'
 export { type ProjectStage, type ProjectSummary, stageOf, stripOf, summaryOf } from './projectSummary'
 export { chooseTab, isTabChosen, lastingTabs } from './projectTabs'
 export { markProjectExported, takeSnapshot, withKeptVersion, withVersionBack } from './projectVersions'

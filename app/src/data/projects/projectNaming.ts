@@ -1,25 +1,24 @@
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord } from '@/shared/utils/plain'
+import { trimmedText } from '@/shared/utils/shape'
 import type { CrewMember } from '@/types'
 
 /** Looks up a text; `translate` of the application is one. */
 export type LookUpText = (key: string, fallback: string) => string
-
-export const normalizeText = (value: unknown): string => (typeof value === 'string' ? value.trim() : '')
 
 /** Trims the members of a crew that is being written; those without any text are dropped. */
 export function normalizeCrewDraft(list: unknown): CrewMember[] {
   if (!Array.isArray(list)) return []
   return list.filter(isRecord).flatMap((entry) => {
     const texts = {
-      name: normalizeText(entry.name),
-      role: normalizeText(entry.role),
-      phone: normalizeText(entry.phone),
-      email: normalizeText(entry.email),
+      name: trimmedText(entry.name),
+      role: trimmedText(entry.role),
+      phone: trimmedText(entry.phone),
+      email: trimmedText(entry.email),
     }
     if (!Object.values(texts).some(Boolean)) return []
-    const contactId = normalizeText(entry.contactId)
-    return [{ id: normalizeText(entry.id) || generateId(), ...(contactId && { contactId }), ...texts }]
+    const contactId = trimmedText(entry.contactId)
+    return [{ id: trimmedText(entry.id) || generateId(), ...(contactId && { contactId }), ...texts }]
   })
 }
 
@@ -30,10 +29,10 @@ export function buildDuplicateName(
   t: LookUpText,
   defaultNames: ReadonlySet<string> = new Set(),
 ): string {
-  const own = normalizeText(name)
+  const own = trimmedText(name)
   const base = own && !defaultNames.has(own) ? own : t('project.untitled', 'Untitled project')
   const suffix = t('project.duplicate.suffix', 'Copy')
-  const taken = new Set(projects.map((project) => normalizeText(project?.name)))
+  const taken = new Set(projects.map((project) => trimmedText(project?.name)))
   for (let copy = 1; ; copy++) {
     const candidate = `${base} (${suffix}${copy > 1 ? ` ${copy}` : ''})`
     if (!taken.has(candidate)) return candidate

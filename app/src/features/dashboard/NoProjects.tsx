@@ -77,7 +77,7 @@ export function NoProjects({ board, filters, folder, isSearching, onCreate }: No
         illustration="list"
         title={t('dashboard.empty.notFetched', 'Your projects aren’t on this device yet')}
         description={t(
-          'dashboard.empty.notFetchedText',
+          'workspace.missing.notFetchedText',
           'What is in your account comes as soon as the server can be reached.',
         )}
         action={{ label: t('dashboard.new', 'New Project'), onClick: onCreate }}

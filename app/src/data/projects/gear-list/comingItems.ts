@@ -1,3 +1,4 @@
+import { isRecord } from '@/shared/utils/plain'
 import type { GearItem, ProviderAssignment } from '@/types'
 
 export const isCanceled = ({ status }: Pick<GearItem, 'status'>): boolean => status === 'canceled'
@@ -9,7 +10,7 @@ export const isRefusedShare = ({ _requestStatus }: Partial<ProviderAssignment>):
   refusals.includes(_requestStatus)
 
 /** The row with the units that come; none where all were refused. */
-export function withoutRefused<Row extends Partial<GearItem>>(item: Row): Row[] {
+function withoutRefused<Row extends Partial<GearItem>>(item: Row): Row[] {
   const shares = item.providerAssignments ?? []
   const coming = shares.filter((share) => !share || !isRefusedShare(share))
   if (coming.length === shares.length) return [item]
@@ -21,9 +22,11 @@ export function withoutRefused<Row extends Partial<GearItem>>(item: Row): Row[] 
 
 type Rows = readonly { items?: readonly GearItem[] }[] | null | undefined
 
-/** The gear that the list asks for, without what was canceled. */
+/** The gear that the list asks for, without what was canceled, and without rows that a damaged file left empty. */
 export const wantedItems = (categories: Rows): GearItem[] =>
-  (categories ?? []).flatMap(({ items }) => items?.filter((item) => !isCanceled(item)) ?? [])
+  (categories ?? []).flatMap(
+    (category) => category?.items?.filter((item) => isRecord(item) && !isCanceled(item)) ?? [],
+  )
 
 /** The gear that really comes, without what was canceled or refused: it has a weight, a price and a way back. */
 export const comingItems = (categories: Rows): GearItem[] => wantedItems(categories).flatMap(withoutRefused)

@@ -1,7 +1,7 @@
 import { libraryIdOf } from '@/data/owned-gear'
 import { isRecord } from '@/shared/utils/plain'
 import type { Category, GearItem, LibraryItem, Project } from '@/types'
-import { isCanceled, withoutRefused } from '../gear-list/comingItems'
+import { comingItems } from '../gear-list/comingItems'
 import { itemWeightKg } from '../gear-list/itemWeight'
 
 type Devices = readonly LibraryItem[]
@@ -62,11 +62,6 @@ export function unitWeights(devices: Devices): (item: GearItem) => number {
 const categoriesOf = ({ categories }: GearLists): Category[] =>
   (Array.isArray(categories) ? categories : []).filter(isRecord) as unknown as Category[]
 
-const itemsOf = ({ items }: Category): GearItem[] =>
-  ((Array.isArray(items) ? items : []).filter(isRecord) as unknown as GearItem[])
-    .filter((item) => !isCanceled(item))
-    .flatMap(withoutRefused)
-
 /** What the permanent gear list weighs, and what is not known of it. */
 export function computeGearWeightSummary(project: GearLists, devices: Devices): GearWeightSummary {
   const weightOf = unitWeights(devices)
@@ -75,7 +70,7 @@ export function computeGearWeightSummary(project: GearLists, devices: Devices): 
   const missing: GearWeightSummary['missingHeaviest'] = []
   for (const category of categoriesOf(project)) {
     let weightKg = 0
-    for (const item of itemsOf(category)) {
+    for (const item of comingItems([category])) {
       const quantity = numberOf(item.quantity)
       if (quantity <= 0) continue
       const { name } = item
@@ -113,7 +108,7 @@ export function computeWeightCoverage(project: GearLists, devices: Devices): Wei
   const coverage: WeightCoverage = { totalItems: 0, weighedItems: 0, unweighedItems: 0, categories: [] }
   for (const category of categoriesOf(project)) {
     const items: GearItem[] = []
-    for (const item of itemsOf(category)) {
+    for (const item of comingItems([category])) {
       const quantity = numberOf(item.quantity)
       coverage.totalItems += quantity
       if (weightOf(item) > 0) coverage.weighedItems += quantity
@@ -146,7 +141,7 @@ export function computeDeclaredTotals(
   const weightOf = unitWeights(devices)
   const excluded = new Set(project.logistics?.excludedItemIds)
   const totals = { totalDeclaredValue: 0, totalWeightKg: 0, itemCount: 0 }
-  for (const item of categoriesOf(project).flatMap(itemsOf)) {
+  for (const item of comingItems(categoriesOf(project))) {
     if (excluded.has(item.id)) continue
     const units = declaredUnits(item)
     totals.totalDeclaredValue += numberOf(item.replacement_value) * units
