@@ -1,4 +1,4 @@
-import { twoDigits } from '../wallTime'
+import { dayMs, twoDigits } from '../wallTime'
 
 /** What banks say to a request, by the codes of their protocol. */
 export interface BankAnswer {
@@ -106,7 +106,7 @@ export interface FintsLine {
 /** Statements of one form have midnight of this machine, those of the other midnight in Greenwich. */
 function dayOf(date: Date | undefined): string {
   if (!date || Number.isNaN(date.getTime())) return ''
-  return date.getTime() % 86_400_000 === 0
+  return date.getTime() % dayMs === 0
     ? date.toISOString().slice(0, 10)
     : `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`
 }

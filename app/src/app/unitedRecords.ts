@@ -1,3 +1,4 @@
+import { dayMs } from '@common/wallTime'
 import { getLoaded, inOneStep, removeRecord, subscribeToChanges } from '@/core/records'
 import { safetyCopies } from '@/data/records/syncMarks'
 import { SYNC_EVENTS, SYNC_STATUS, syncEngine } from '@/data/sync'
@@ -6,7 +7,7 @@ import { showToast } from '@/shared/services/showToast'
 import { toIsoDay } from '@/shared/utils/dates'
 import { saveFile } from '@/shared/utils/io/saveFile'
 
-const keptMs = 30 * 24 * 60 * 60 * 1000
+const keptMs = 30 * dayMs
 
 function saveOriginals() {
   const content = JSON.stringify(getLoaded(safetyCopies), null, 2)

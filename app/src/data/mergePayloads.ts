@@ -1,8 +1,8 @@
 import { timeOf } from '@/shared/utils/dates'
 import { isRecord } from '@/shared/utils/plain'
-import { list, record, withId } from '@/shared/utils/shape'
+import { list, nameKey, record, withId } from '@/shared/utils/shape'
 import type { AppState, DeviceLibraryState, EntityRecord, OpenRecord, StockOverride } from '@/types'
-import { rememberedItems, rememberedKey } from './records/rememberedItems'
+import { rememberedItems } from './records/rememberedItems'
 
 /** When a record was edited last: kinds have it in different fields. */
 export const editedAtOf = ({ updated_at, updatedAt, lastEdited, linkedAt }: OpenRecord) =>
@@ -59,8 +59,8 @@ function mergeLibraries(current: AppState, imported: AppState): DeviceLibrarySta
 /** Names typed before feed the suggestions: each once, the user's own first. */
 function mergeHistories(own: AppState['history'], other: AppState['history']): AppState['history'] {
   const [items, others] = [own, other].map((history) => rememberedItems.read?.(record(history)).items ?? [])
-  const known = new Set(items?.map(({ name }) => rememberedKey(name)))
-  const added = others?.filter(({ name }) => !known.has(rememberedKey(name)))
+  const known = new Set(items?.map(({ name }) => nameKey(name)))
+  const added = others?.filter(({ name }) => !known.has(nameKey(name)))
   return { ...other, ...own, items: [...(items ?? []), ...(added ?? [])] }
 }
 

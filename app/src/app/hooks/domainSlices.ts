@@ -1,7 +1,7 @@
 import { useMemo, useSyncExternalStore } from 'react'
 import { useStore } from 'zustand'
 import { setDeviceLibrary, useDeviceData, useDeviceLibrary } from '@/core/devices'
-import { SYNC_EVENTS, syncEngine } from '@/data/sync'
+import { subscribeToSyncStatus, syncEngine } from '@/data/sync'
 import type { DevicesSlice, SyncSlice } from '@/shared/contexts/appContexts'
 import type { OpenRecord } from '@/types'
 import { insideStore } from '../boot/insideStore'
@@ -9,11 +9,9 @@ import { insideStore } from '../boot/insideStore'
 const nothing: OpenRecord = Object.freeze({})
 const noRecords: readonly never[] = Object.freeze([])
 
-const subscribeToSync = (listener: () => void) => syncEngine.subscribe(SYNC_EVENTS.STATUS_CHANGED, listener)
-
 /** How sync goes, for `useSyncContext`. */
 export function useSyncSlice(): SyncSlice {
-  const syncStatus = useSyncExternalStore(subscribeToSync, syncEngine.getStatus)
+  const syncStatus = useSyncExternalStore(subscribeToSyncStatus, syncEngine.getStatus)
   return useMemo(
     () => ({
       syncStatus,

@@ -7,9 +7,10 @@ import {
   toLibraryItems,
 } from '@/data/devices'
 import { libraryIdOf } from '@/data/owned-gear'
-import { rememberedKey as keyOf, type RememberedItem, rememberedItems } from '@/data/records/rememberedItems'
+import { type RememberedItem, rememberedItems } from '@/data/records/rememberedItems'
 import { isEqual } from '@/shared/utils/difference'
 import { nowIso } from '@/shared/utils/plain'
+import { nameKey } from '@/shared/utils/shape'
 import { whenIdle } from '@/shared/utils/whenIdle'
 import type { Category, GearItem } from '@/types'
 import { putCustomDevices } from '../devices'
@@ -26,12 +27,12 @@ function linkToLibrary(itemId: string, categoryId: string): void {
     const category = [...categories, ...temporaryGear].find(({ id }) => id === categoryId)
     const item = category?.items.find(({ id }) => id === itemId)
     if (!category || !item) continue
-    const key = keyOf(item.name)
+    const key = nameKey(item.name)
     // Without the catalogue nobody can say which devices the library lacks.
     if (!catalog || !key || libraryIdOf(item) || isReservedName(item.name.trim())) return
     const customDevices = deviceLibrary.items
     const stockDevices = toLibraryItems(catalog)
-    const known = [...customDevices, ...stockDevices].find((device) => keyOf(device.name) === key)
+    const known = [...customDevices, ...stockDevices].find((device) => nameKey(device.name) === key)
     const table = category.name?.toLowerCase() ?? ''
     const { items, newCustomDevices } = ensureLibraryDevicesForItems({
       items: [{ ...item, name: known?.name ?? item.name }],
@@ -50,14 +51,14 @@ function linkToLibrary(itemId: string, categoryId: string): void {
 
 /** Keeps an item under its name, the latest first, and its device in the user's library. */
 export function rememberItem(item: GearItem, category: Partial<Category> = {}): void {
-  const key = keyOf(item.name)
+  const key = nameKey(item.name)
   if (!key) return
   const { id: categoryId } = category
   // Whoever types goes on at once; a row that was undone by then leaves nothing in the library.
   if (categoryId && !libraryIdOf(item)) whenIdle(() => linkToLibrary(item.id, categoryId))
   updateSingle(rememberedItems, (history) => {
     const items = history.items ?? []
-    const known = items.find(({ name }) => keyOf(name) === key)
+    const known = items.find(({ name }) => nameKey(name) === key)
     const kept = {
       name: item.name.trim(),
       category: category.name ?? known?.category ?? '',

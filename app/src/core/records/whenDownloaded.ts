@@ -1,8 +1,6 @@
 import { useSyncExternalStore } from 'react'
-import { SYNC_EVENTS, syncEngine, syncEngineState } from '@/data/sync'
+import { subscribeToSyncStatus, syncEngine, syncEngineState } from '@/data/sync'
 import { hasFetchedAll } from '@/data/sync/listeners/initialLoads'
-
-const subscribe = (listener: () => void) => syncEngine.subscribe(SYNC_EVENTS.STATUS_CHANGED, listener)
 
 /**
  * Whether this device knows all that the person has. Until then another one may have made already what the application
@@ -11,13 +9,13 @@ const subscribe = (listener: () => void) => syncEngine.subscribe(SYNC_EVENTS.STA
 export const isDownloaded = (): boolean =>
   !syncEngineState.currentUserUid || hasFetchedAll(syncEngineState.currentUserUid)
 
-export const useIsDownloaded = (): boolean => useSyncExternalStore(subscribe, isDownloaded)
+export const useIsDownloaded = (): boolean => useSyncExternalStore(subscribeToSyncStatus, isDownloaded)
 
 /** Resolves once everything of the account is here. Also waits for a network, and for sync to begin. */
 export const whenDownloaded = () =>
   new Promise<void>((resolve) => {
     if (isDownloaded()) return resolve()
-    const stop = subscribe(() => {
+    const stop = subscribeToSyncStatus(() => {
       if (!isDownloaded()) return
       stop()
       resolve()

@@ -15,6 +15,7 @@ import { readPlace, withPlace } from '@/data/sync/conflicts/places'
 import { translate } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'
 import { type Difference, differenceOf } from '@/shared/utils/difference'
+import { text } from '@/shared/utils/shape'
 import { appStore } from './appStore'
 
 /** What a form saves where others have written since it began. */
@@ -59,8 +60,6 @@ const plain = (value: unknown): unknown =>
   typeof value === 'string' ? value.replace(/\s+/g, '').toLowerCase() : (value ?? '')
 const saysSame = (one: unknown, other: unknown): boolean =>
   JSON.stringify(plain(one)) === JSON.stringify(plain(other))
-
-const textOf = (value: unknown): string => (typeof value === 'string' ? value : '')
 
 const isLongText = (kind: RecordKind, { path, was, now }: Leaf): boolean =>
   textFormOf(kind, path.at(-1) ?? '') === 'lines' &&
@@ -123,8 +122,8 @@ function meetIn(change: Change): Change[] {
         continue
       }
       if (isLongText(kind, leaf)) {
-        const text = mergeLines(textOf(began), textOf(leaf.now), textOf(leaf.was))
-        record = withPlace(record, leaf.path, text)
+        const merged = mergeLines(text(began), text(leaf.now), text(leaf.was))
+        record = withPlace(record, leaf.path, merged)
         continue
       }
       if (syncEngineState.currentUserUid === null) {

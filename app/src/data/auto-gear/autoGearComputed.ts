@@ -1,6 +1,7 @@
 import { deviceTable, deviceValue, powerInputs, typesIn } from '@/data/devices'
 import type { RequiredItem } from '@/data/projects'
 import { isRecord } from '@/shared/utils/plain'
+import { nameKey, trimmedText } from '@/shared/utils/shape'
 import { suggestFizCables, suggestMonitorCables, suggestSunHoods } from './autoGearComputedCables'
 import { suggestMediaReaders } from './autoGearComputedMedia'
 import {
@@ -12,7 +13,7 @@ import {
   withRemoteFocus,
 } from './autoGearComputedPower'
 import type { AutoGearContext } from './autoGearContext'
-import { type Catalog, lookUp, lookUpAll, type MonitorSize, normalizeName, trimmedText } from './deviceLookup'
+import { type Catalog, lookUp, lookUpAll, type MonitorSize } from './deviceLookup'
 import { byCamera } from './packageContext'
 import { isIosVideo, readDistributedMonitor } from './videoDistribution'
 
@@ -108,7 +109,7 @@ function suggestCameraSupport(context: Context, catalog: Catalog): RequiredItem[
   const bowl = (tripodBowls[0] ?? '').replace(/ bowl$/i, '')
   const named = (name: string) =>
     Object.keys(deviceTable(catalog, 'accessories.cameraSupport')).find(
-      (known) => normalizeName(known) === normalizeName(name),
+      (known) => nameKey(known) === nameKey(name),
     )
   return [
     ...cameraSupport.map(({ name, notes }) => suggestion(name, 1, category, notes)),

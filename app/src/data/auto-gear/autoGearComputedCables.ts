@@ -1,7 +1,8 @@
 import { deviceNumber, deviceTable, portTypes } from '@/data/devices'
 import type { RequiredItem } from '@/data/projects'
+import { nameKey, trimmedText } from '@/shared/utils/shape'
 import type { AutoGearContext } from './autoGearContext'
-import { type Catalog, lookUp, lookUpIn, monitorTables, normalizeName, trimmedText } from './deviceLookup'
+import { type Catalog, lookUp, lookUpIn, monitorTables } from './deviceLookup'
 
 const support = 'Monitoring Support'
 
@@ -30,8 +31,7 @@ export function suggestMonitorCables(context: Partial<AutoGearContext>, catalog:
 export function suggestSunHoods({ monitors = [] }: Partial<AutoGearContext>): RequiredItem[] {
   const names = new Map<string, string>()
   for (const name of monitors) {
-    if (normalizeName(name) && !names.has(normalizeName(name)))
-      names.set(normalizeName(name), trimmedText(name))
+    if (nameKey(name) && !names.has(nameKey(name))) names.set(nameKey(name), trimmedText(name))
   }
   return [...names.values()].map((name) => ({
     name: 'Sun Hood',
@@ -57,9 +57,9 @@ function cableBetween(port: string, catalog: Catalog): string | undefined {
 
 /** The maker's own motor cable, for motors whose ports nobody wrote down. */
 function makersCable(device: unknown, catalog: Catalog): string | undefined {
-  const brand = normalizeName((device as { brand?: unknown } | undefined)?.brand)
+  const brand = nameKey((device as { brand?: unknown } | undefined)?.brand)
   return Object.keys(deviceTable(catalog, 'accessories.cables.fiz')).find(
-    (name) => brand && normalizeName(name).startsWith(brand) && /motor/i.test(name),
+    (name) => brand && nameKey(name).startsWith(brand) && /motor/i.test(name),
   )
 }
 

@@ -1,8 +1,9 @@
 import { deviceTable, portTypes, typesIn } from '@/data/devices'
 import type { RequiredItem } from '@/data/projects'
 import { reportWarn } from '@/shared/services/logger'
+import { trimmedText } from '@/shared/utils/shape'
 import type { AutoGearContext } from './autoGearContext'
-import { type Catalog, resolveMediaFormats, trimmedText } from './deviceLookup'
+import { type Catalog, resolveMediaFormats } from './deviceLookup'
 
 /** Two readers for each kind of card, of the model that reads little else. */
 export function suggestMediaReaders(context: Partial<AutoGearContext>, catalog: Catalog): RequiredItem[] {

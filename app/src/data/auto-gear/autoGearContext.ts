@@ -3,6 +3,7 @@ import { typesIn } from '@/data/devices'
 import { assignCameraPackageLetters, type CameraLetter } from '@/data/projects'
 import { reportWarn } from '@/shared/services/logger'
 import { ownValue } from '@/shared/utils/plain'
+import { list, nameKey, trimmedText } from '@/shared/utils/shape'
 import type { CameraPackage, Category, GearItem, HardwareDefaults, Project, SchedulePeriod } from '@/types'
 import {
   type DeviceContext,
@@ -10,12 +11,11 @@ import {
   extractContextProperties,
   extractLensMeasures,
 } from './autoGearEngineExtractors'
-import { type Catalog, normalizeName, resolveMediaFormats, trimmedText } from './deviceLookup'
+import { type Catalog, resolveMediaFormats } from './deviceLookup'
 import { builtInHardware, overridesHardware, resolveHardwareDefaults } from './hardwareDefaults'
 import {
   emptyPackageContext,
   lensName,
-  listOf,
   mergePackages,
   names,
   type PackageContext,
@@ -96,28 +96,28 @@ export function mergeGearListIntoContext(context: AutoGearContext, project: Proj
   const chosen = project.projectRequirements?.cameraPackageCategories
   const lists = new Map(
     Object.entries(categoryRoles).map(([role, { category, list }]) => [
-      normalizeName(ownValue(chosen, role)) || normalizeName(category),
+      nameKey(ownValue(chosen, role)) || nameKey(category),
       list,
     ]),
   )
   const known = new Map<string[], Set<string>>()
   const add = (list: string[], name: string) => {
-    const seen = known.get(list) ?? new Set(list.map(normalizeName))
+    const seen = known.get(list) ?? new Set(list.map(nameKey))
     known.set(list, seen)
-    if (!name || seen.has(normalizeName(name))) return
-    seen.add(normalizeName(name))
+    if (!name || seen.has(nameKey(name))) return
+    seen.add(nameKey(name))
     list.push(name)
   }
   const units = new Map<string, number>()
-  for (const category of listOf(project.categories) as Category[]) {
-    const list = lists.get(normalizeName(category?.name))
-    for (const item of listOf(category?.items) as GearItem[]) {
+  for (const category of list(project.categories) as Category[]) {
+    const names = lists.get(nameKey(category?.name))
+    for (const item of list(category?.items) as GearItem[]) {
       // What rules added must not set off further rules at the next run.
       if (item?.addedByRuleId) continue
       const name = trimmedText(item?.name)
-      const key = normalizeName(name)
+      const key = nameKey(name)
       units.set(key, (units.get(key) ?? 0) + (Number(item?.quantity) || 1))
-      if (list) add(context[list], name)
+      if (names) add(context[names], name)
       if (/ (tx|transmitter)$/i.test(name)) add(context.gearListWirelessTx, name)
       if (/ (rx|receiver)$/i.test(name)) add(context.wirelessReceivers, name)
     }
@@ -127,7 +127,7 @@ export function mergeGearListIntoContext(context: AutoGearContext, project: Proj
 
 export function computeShootingDays(project: Project): number {
   let days = 0
-  for (const period of listOf(project.shootSchedule?.shootingPeriods) as SchedulePeriod[]) {
+  for (const period of list(project.shootSchedule?.shootingPeriods) as SchedulePeriod[]) {
     if (!period?.start) continue
     const { start, end } = period
     const length = Date.parse(end || start) - Date.parse(start)
@@ -158,11 +158,11 @@ const derivedFields = (fields: PackageContext) => {
 /** What belongs to the project and to none of its packages. */
 function projectFields(project: Project) {
   const requirements = project.projectRequirements
-  const lenses = listOf(requirements?.lenses?.selectedLenses)
-  const crew = [...listOf(project.crew), ...listOf(project.temporaryCrew)]
-  const cars = listOf(requirements?.transportation?.cars)
-  const vehicles = cars.length ? cars : listOf(requirements?.vehicles)
-  const carts = listOf(project.cartsAccessories)
+  const lenses = list(requirements?.lenses?.selectedLenses)
+  const crew = [...list(project.crew), ...list(project.temporaryCrew)]
+  const cars = list(requirements?.transportation?.cars)
+  const vehicles = cars.length ? cars : list(requirements?.vehicles)
+  const carts = list(project.cartsAccessories)
   const fieldOf = (list: unknown[], field: string) =>
     distinct(names(...list.flatMap((entry) => ownValue(entry, field))))
   return {

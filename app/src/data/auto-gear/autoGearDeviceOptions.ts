@@ -1,7 +1,8 @@
 import { deviceTable, deviceValue, typesIn } from '@/data/devices'
 import { isRecord, ownValue } from '@/shared/utils/plain'
+import { trimmedText } from '@/shared/utils/shape'
 import type { CatalogDevice } from '@/types'
-import { type Catalog, largestSmallMonitor, type MonitorSize, screenSize, trimmedText } from './deviceLookup'
+import { type Catalog, largestSmallMonitor, type MonitorSize, screenSize } from './deviceLookup'
 
 const entriesOf = (table: unknown): [string, CatalogDevice][] =>
   isRecord(table)

@@ -2,6 +2,7 @@ import { gearListPlaceOf } from '@/data/devices'
 import { cameraLabelOf, defaultCategoryOrder, letterOf, type RequiredItem } from '@/data/projects'
 import { cameraColor } from '@/shared/utils/cameraColors'
 import { isRecord, ownValue } from '@/shared/utils/plain'
+import { nameKey } from '@/shared/utils/shape'
 import type { GearItem } from '@/types'
 import { findComputedAction } from './autoGearComputed'
 import { knowsChargers } from './autoGearComputedPower'
@@ -21,7 +22,7 @@ import {
   rowNames,
   type SurplusUnits,
 } from './dedupeSuggestions'
-import { type Catalog, lookUpIn, monitorTables, normalizeName } from './deviceLookup'
+import { type Catalog, lookUpIn, monitorTables } from './deviceLookup'
 import type { LogicBlock } from './logicBlocks'
 import { byCamera, mergePackages, type PackageContext } from './packageContext'
 import { itemsOfRule, type RuleEvaluationResult, type TraceEntry } from './ruleEvaluation'
@@ -83,7 +84,7 @@ const roundings: Readonly<Record<string, (value: number) => number>> = {
 /** A gear list names a device once, however many stand in its row, and a camera its battery. */
 function countUnits(name: string, collection: string, context: AutoGearContext, catalog: Catalog): number {
   const named = context[collection as 'cameras'].filter((other) => other === name).length
-  const listed = Number(ownValue(context.listedUnits, normalizeName(name))) || 0
+  const listed = Number(ownValue(context.listedUnits, nameKey(name))) || 0
   if (collection !== 'batteries') return Math.max(named, listed)
   const cameras = byCamera(context, catalog).filter(({ batteries }) => batteries.includes(name))
   return Math.max(
@@ -216,8 +217,8 @@ export function evaluateRules(input: EvaluationInput): EvaluationOutput {
   let chargers: GeneratedItem[] = []
 
   const takeAway = (ruleId: string, suggestions: readonly Suggestion[]): number => {
-    const names = new Set(suggestions.map(({ name }) => normalizeName(name)))
-    const isMeant = ({ name }: { name: string }) => names.has(normalizeName(name))
+    const names = new Set(suggestions.map(({ name }) => nameKey(name)))
+    const isMeant = ({ name }: { name: string }) => names.has(nameKey(name))
     const rowsBefore = removedRows.length
     for (const item of existingItems) {
       if (
@@ -259,11 +260,11 @@ export function evaluateRules(input: EvaluationInput): EvaluationOutput {
         const isRepeated = (item: GeneratedItem) => needs.has(needOf(item))
         const result = dedupeAgainst(produced, rows, excluded, isRepeated)
         const present = produced.filter(
-          (item) => isListed(item, rows) && !excluded.has(normalizeName(item.name)) && !isRepeated(item),
+          (item) => isListed(item, rows) && !excluded.has(nameKey(item.name)) && !isRepeated(item),
         )
         for (const item of [...result.deduped, ...present]) needs.add(needOf(item))
         // A rule below the one that takes it away wants it again: what a run adds, the next must not remove.
-        const wanted = new Set(present.map(({ name }) => normalizeName(name)))
+        const wanted = new Set(present.map(({ name }) => nameKey(name)))
         removedRows = removedRows.filter(({ item }) => ![...rowNames(item)].some((name) => wanted.has(name)))
         const isInBays = findComputedAction(rule.computedAction)?.isInBays
         if (isInBays) chargers.push(...result.deduped, ...present)

@@ -1,4 +1,5 @@
 import { deviceNumber, deviceTable, deviceValue, lensSeriesOf, portTypes, powerInputs } from '@/data/devices'
+import { trimmedText } from '@/shared/utils/shape'
 import type { CatalogDevice } from '@/types'
 import {
   type Catalog,
@@ -7,7 +8,6 @@ import {
   monitorSizeCategory,
   monitorTables,
   resolveMediaFormats,
-  trimmedText,
 } from './deviceLookup'
 import type { PackageContext } from './packageContext'
 

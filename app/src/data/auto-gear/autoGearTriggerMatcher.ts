@@ -1,6 +1,6 @@
+import { nameKey } from '@/shared/utils/shape'
 import type { AutoGearContext } from './autoGearContext'
 import type { AutoGearRule, AutoGearTrigger } from './autoGearSchema'
-import { normalizeName } from './deviceLookup'
 import { isTriggerType, type TriggerTypeKey } from './triggerTypes'
 
 type Fact = 'always' | keyof AutoGearContext
@@ -63,7 +63,7 @@ export function matchTrigger(trigger: AutoGearTrigger, context: Partial<AutoGear
   if (type === 'always') return true
   if (!isTriggerType(type)) return false
   const found = answers(type, context)
-  const isChosen = (value: unknown) => found.some((entry) => normalizeName(entry) === normalizeName(value))
+  const isChosen = (value: unknown) => found.some((entry) => nameKey(entry) === nameKey(value))
   switch (matchMode) {
     case 'any':
       return values.some(isChosen)

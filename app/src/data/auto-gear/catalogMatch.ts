@@ -1,7 +1,8 @@
 import { isReservedName } from '@/data/devices'
 import { isRecord, ownValue } from '@/shared/utils/plain'
+import { trimmedText } from '@/shared/utils/shape'
 import type { OpenRecord } from '@/types'
-import { type Catalog, monitorSizeCategory, trimmedText } from './deviceLookup'
+import { type Catalog, monitorSizeCategory } from './deviceLookup'
 import type { DeviceCondition, LogicTarget } from './logicBlocks'
 
 const valueAt = (entity: unknown, path: string): unknown => path.split('.').reduce(ownValue, entity)

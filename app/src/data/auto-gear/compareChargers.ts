@@ -1,8 +1,9 @@
 import { deviceNumber, deviceValue, normalizeBatteryMount } from '@/data/devices'
+import { nameKey } from '@/shared/utils/shape'
 import type { GearItem } from '@/types'
 import type { GearDifference } from './compareUnits'
 import { cameraLabels, type GeneratedItem, indexRows, isListed, rowNames } from './dedupeSuggestions'
-import { type Catalog, lookUp, normalizeName } from './deviceLookup'
+import { type Catalog, lookUp } from './deviceLookup'
 import { isFree, surplusOf, type Unit, unitsOf } from './ruleRows'
 
 interface Bays {
@@ -65,7 +66,7 @@ export function compareChargers(
   const notes = new Set(wanted.map((item) => item.notes))
   const groups = new Map<string, GeneratedItem[]>()
   for (const item of wanted) {
-    const key = JSON.stringify([normalizeName(item.cameraAssignment), baysOf(item.name, catalog).mount])
+    const key = JSON.stringify([nameKey(item.cameraAssignment), baysOf(item.name, catalog).mount])
     groups.set(key, [...(groups.get(key) ?? []), item])
   }
   const missing = [...groups].flatMap(([key, all]) => {
@@ -74,7 +75,7 @@ export function compareChargers(
       items.reduce((sum, { name, qty }) => sum + qty * baysOf(name, catalog).count, 0)
     // Of a charger that a person entered there are as many as that person meant.
     const items = all.filter((item) => !isListed(item, ofPeople))
-    const isOfKind = (charger: Charger, { name }: GeneratedItem) => charger.names.has(normalizeName(name))
+    const isOfKind = (charger: Charger, { name }: GeneratedItem) => charger.names.has(nameKey(name))
     const held = listed.filter(
       (charger) =>
         charger.mount === mount &&

@@ -1,6 +1,6 @@
+import { nameKey } from '@/shared/utils/shape'
 import type { GearItem } from '@/types'
 import { type GeneratedItem, indexRows, isListed, rowNames, type SurplusUnits } from './dedupeSuggestions'
-import { normalizeName } from './deviceLookup'
 import { isFree, surplusOf, type Unit, unitsOf } from './ruleRows'
 
 export interface GearDifference {
@@ -36,7 +36,7 @@ function compareKind(
   const reasons = new Set(rows.flatMap(({ generatedAs }) => generatedAs?.details?.split('\n') ?? []))
   // Who has the gear keeps it: what is missing belongs to whoever came in last.
   const late = eachUnit(listed.toSorted((a, b) => +reasons.has(b.notes) - +reasons.has(a.notes))).filter(
-    (item) => !take(held, ({ camera }) => camera === normalizeName(item.cameraAssignment)),
+    (item) => !take(held, ({ camera }) => camera === nameKey(item.cameraAssignment)),
   )
   for (const item of late) {
     if (!take(held, () => true) && !isOfPeople(item))
@@ -84,8 +84,8 @@ export function compareUnits(
     kinds.set(name, kind)
     return kind
   }
-  for (const item of fresh) kindOf(normalizeName(item.name)).fresh.push(item)
-  for (const item of listed) kindOf(normalizeName(item.name)).listed.push(item)
+  for (const item of fresh) kindOf(nameKey(item.name)).fresh.push(item)
+  for (const item of listed) kindOf(nameKey(item.name)).listed.push(item)
   for (const row of rows) {
     if (!row.addedByRuleId) continue
     // A renamed row still is the gear that the rule asked for.

@@ -1,11 +1,9 @@
 import { deviceNumber, deviceTable, findDevice, typesIn } from '@/data/devices'
 import { isRecord, ownValue } from '@/shared/utils/plain'
+import { trimmedText } from '@/shared/utils/shape'
 import type { CatalogDevice, DeviceCatalog, DeviceTable } from '@/types'
 
 export type Catalog = DeviceCatalog | null | undefined
-
-export const trimmedText = (value: unknown): string => (typeof value === 'string' ? value.trim() : '')
-export const normalizeName = (value: unknown): string => trimmedText(value).toLowerCase()
 
 /** The text that an alias stands for, whatever its case; anything else comes back as it is. */
 export function resolveAlias<T>(value: T, aliases: unknown): T | string {

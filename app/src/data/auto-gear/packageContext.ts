@@ -1,8 +1,9 @@
 import { batteriesNeeded } from '@/data/devices'
 import { allCameraPackages } from '@/data/projects'
 import { isRecord, ownValue } from '@/shared/utils/plain'
+import { list, trimmedText } from '@/shared/utils/shape'
 import type { CameraPackage, Project } from '@/types'
-import { type Catalog, trimmedText } from './deviceLookup'
+import type { Catalog } from './deviceLookup'
 
 export type PackageScope = 'merged' | 'permanent' | 'temporary'
 
@@ -70,8 +71,6 @@ export const emptyPackageContext = (): PackageContext => ({
   spreaders: [],
 })
 
-export const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : [])
-
 /** Texts of a value or list; "None" is how a chosen nothing is stored. */
 export const names = (...values: unknown[]): string[] =>
   values
@@ -95,7 +94,7 @@ function readPackage(entry: CameraPackage, catalog: Catalog): PackageContext {
   const rigging = section('rigging')
   const support = section('cameraSupportSystem')
   const tripod = section('tripodPreferences')
-  const lenses = listOf(entry.lenses)
+  const lenses = list(entry.lenses)
   const frameRate = Number(entry.recordingFrameRate)
   const own = Number(entry.batteryCount ?? Number.NaN)
   return {
@@ -107,8 +106,8 @@ function readPackage(entry: CameraPackage, catalog: Catalog): PackageContext {
     batteryCount: own >= 0 ? own : (batteriesNeeded(entry, catalog) ?? 0),
     lenses: lenses.map(lensName).filter(Boolean),
     lensesDetailed: lenses.filter(isRecord),
-    storageMedia: listOf(entry.storageMedia).filter(isRecord),
-    filters: listOf(section('matteboxFilter').filters).filter(isRecord),
+    storageMedia: list(entry.storageMedia).filter(isRecord),
+    filters: list(section('matteboxFilter').filters).filter(isRecord),
     videoDistribution: names(section('monitoring').videoDistribution),
     codecs: names(entry.codec),
     sensorModes: names(entry.sensorMode),

@@ -1,6 +1,5 @@
 import { isRecord } from '@/shared/utils/plain'
-import { list } from '@/shared/utils/shape'
-import { trimmedText } from './deviceLookup'
+import { list, trimmedText } from '@/shared/utils/shape'
 
 export interface ProviderContext {
   /** One token for each rental house, crew member and the user's own gear: "__owned__". */

@@ -1,7 +1,7 @@
 import { isWordedByRule, slotsOf, withQuantity, withSlots } from '@/data/projects'
+import { nameKey } from '@/shared/utils/shape'
 import type { GearItem } from '@/types'
 import { cameraLabels, type KeptReason, rowNames, type SurplusUnits } from './dedupeSuggestions'
-import { normalizeName } from './deviceLookup'
 
 /** Whether nobody has asked for the row yet: from then on its number is agreed with somebody. */
 export const isOpenRow = ({ status = 'needed', providerAssignments }: GearItem): boolean =>
@@ -77,7 +77,7 @@ export const mayLeave = (
 export function withoutUnits(item: GearItem, cameras: readonly string[]): GearItem | undefined {
   const slots = slotsOf(item)
   for (const camera of cameras) {
-    const place = slots.findIndex((slot) => normalizeName(slot) === camera)
+    const place = slots.findIndex((slot) => nameKey(slot) === camera)
     if (place >= 0) slots.splice(place, 1)
   }
   if (!slots.length) return undefined

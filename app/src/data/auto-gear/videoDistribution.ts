@@ -1,4 +1,5 @@
-import { largestSmallMonitor, type MonitorSize, trimmedText } from './deviceLookup'
+import { trimmedText } from '@/shared/utils/shape'
+import { largestSmallMonitor, type MonitorSize } from './deviceLookup'
 
 const iosVideo = 'IOS Video'
 

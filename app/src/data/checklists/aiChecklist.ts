@@ -1,7 +1,5 @@
-import { isRecord } from '@/shared/utils/plain'
+import { hasText, isRecord } from '@/shared/utils/plain'
 import type { Project } from '@/types'
-
-const hasText = (value: unknown): value is string => typeof value === 'string' && value.trim() !== ''
 
 /** What somebody who writes a checklist has to know of a project. */
 export function buildChecklistProjectBrief(project: Partial<Project> | null | undefined): string {

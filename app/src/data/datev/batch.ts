@@ -1,3 +1,4 @@
+import { dayMs } from '@common/wallTime'
 import { dayOf } from '@/data/accounting'
 import { documentsInBooks } from '@/data/accounting/import/keptBooks'
 import type { AssetInBooks } from '@/data/billing'
@@ -69,7 +70,7 @@ export function datevPeriodsOf(company: DatevCompany, year: number): DatevPeriod
   const start = businessYearStart(company)
   if (start === '0101') return [{ year }]
   const first = new Date(Date.UTC(year, Number(start.slice(0, 2)) - 1, Number(start.slice(2))))
-  const dayBefore = new Date(first.getTime() - 86_400_000)
+  const dayBefore = new Date(first.getTime() - dayMs)
   const day = (date: Date) => date.toISOString().slice(0, 10)
   return [
     { year, from: `${year}-01-01`, to: day(dayBefore) },

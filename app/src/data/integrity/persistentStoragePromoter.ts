@@ -1,3 +1,4 @@
+import { dayMs } from '@common/wallTime'
 import { reportInfo, reportWarn } from '@/shared/services/logger'
 import { getSetting, setSetting } from '@/shared/services/settings'
 
@@ -21,7 +22,7 @@ export interface PersistenceAnswer {
 const source = 'persistentStoragePromoter'
 const lastRequestKey = 'persistentStorage.lastRequestAt'
 /** Browsers may ask the user, who should not be asked every day. */
-const cooldownMs = 7 * 86_400_000
+const cooldownMs = 7 * dayMs
 
 let first: Promise<PersistenceAnswer> | null = null
 const usedTriggers = new Set<string>()

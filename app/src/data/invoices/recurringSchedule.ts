@@ -1,4 +1,4 @@
-import { dayNumber, monthNumber, toDay } from '@common/wallTime'
+import { dayMs, dayNumber, monthNumber, toDay } from '@common/wallTime'
 import { isImportedRecord } from '@/data/accounting/import/isImportedRecord'
 import type { InvoicePayload } from '@/data/records/invoicePapers'
 import type { Invoice } from '@/data/records/invoices'
@@ -108,8 +108,8 @@ const monthsOf = ({
 /** A day some months later: the 31st is the last day of shorter months. */
 export function addMonths(day: string, months: number): string {
   const month = monthNumber(day) + months
-  const first = Date.UTC(Math.floor(month / 12), month % 12, 1) / 86_400_000
-  const length = Date.UTC(Math.floor(month / 12), (month % 12) + 1, 1) / 86_400_000 - first
+  const first = Date.UTC(Math.floor(month / 12), month % 12, 1) / dayMs
+  const length = Date.UTC(Math.floor(month / 12), (month % 12) + 1, 1) / dayMs - first
   return toDay(first + Math.min(Number(day.slice(8, 10)), length) - 1)
 }
 

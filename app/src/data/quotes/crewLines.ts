@@ -2,6 +2,7 @@ import type { Agreement } from '@/data/records/customAgreements'
 import type { Quote, QuoteCrewLine, QuoteLineItem } from '@/data/records/customerQuotes'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { generateId } from '@/shared/utils/generateId'
+import { isSameName } from '@/shared/utils/shape'
 import type { CrewMember, Project } from '@/types'
 import { dayRateOfTimesheet } from './seeds/days'
 import { type LinePlace, projectDayRateLineToQuoteLine } from './seeds/sourceLines'
@@ -13,8 +14,7 @@ interface CrewTerms {
   customAgreements?: readonly Agreement[] | undefined
 }
 
-const isSameText = (one = '', other = ''): boolean =>
-  !!one.trim() && one.trim().toLowerCase() === other.trim().toLowerCase()
+const isSameText = (one = '', other = ''): boolean => !!one.trim() && isSameName(one, other)
 
 /** Whether the row of a crew list and a timesheet are about one person. A row without a name is known by its role. */
 const isOfSheet = ({ name, role }: CrewMember, sheet: TimesheetProject): boolean =>

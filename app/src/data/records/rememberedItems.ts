@@ -1,9 +1,9 @@
-import { mapRecords, withFields, withRowIds, withShapes } from '@/shared/utils/shape'
+import { mapRecords, nameKey, withFields, withRowIds, withShapes } from '@/shared/utils/shape'
 import { singleRecord } from '../recordKind'
 
 /** What was typed into a gear list before, offered again when a row is added. */
 export interface RememberedItem {
-  /** The name as `rememberedKey` has it: two windows remember the same thing once. */
+  /** The name as `nameKey` has it: two windows remember the same thing once. */
   id: string
   name: string
   /** Name of the category in which it stood last. */
@@ -26,10 +26,6 @@ declare module '@/types/appState' {
   }
 }
 
-/** The name as it is compared: capitals and spaces around it don't count. */
-export const rememberedKey = (name: unknown): string =>
-  typeof name === 'string' ? name.trim().toLowerCase() : ''
-
 const fields = {
   name: 'text',
   category: 'text',
@@ -40,10 +36,8 @@ const fields = {
 
 function readItems(stored: unknown): RememberedItem[] {
   const items = mapRecords<RememberedItem>(stored, (item) => withShapes(item, fields))
-  const named = items.every(({ name }) => rememberedKey(name))
-    ? items
-    : items.filter(({ name }) => rememberedKey(name))
-  return withRowIds(named, ({ name }) => rememberedKey(name))
+  const named = items.every(({ name }) => nameKey(name)) ? items : items.filter(({ name }) => nameKey(name))
+  return withRowIds(named, ({ name }) => nameKey(name))
 }
 
 /** What was typed into gear lists before, offered again when a row is added. */

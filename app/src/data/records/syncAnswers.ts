@@ -1,3 +1,4 @@
+import { dayMs } from '@common/wallTime'
 import { type InState, recordList } from '../recordKind'
 
 /** What somebody has answered where two versions of a record differed. */
@@ -11,7 +12,7 @@ export interface SyncAnswer {
   place: string
   /** The value that the record has since, in words. */
   stayed: string
-  /** What it might have had instead. */
+  /** The value that was given up, in words. */
   went: string
   /** Whose version of the record holds what went. */
   wentFrom?: 'local' | 'remote'
@@ -27,7 +28,7 @@ declare module '@/types/appState' {
 }
 
 /** Answers can be changed for as long as the cloud keeps both versions. */
-export const answersKeptForMs = 90 * 86_400_000
+export const answersKeptForMs = 90 * dayMs
 
 export const syncAnswers = recordList<SyncAnswer>('syncAnswers', {
   isSensitive: true,

@@ -1,5 +1,5 @@
 import { roundMoney } from '@common/money'
-import { dayNumber, toDay } from '@common/wallTime'
+import { dayMs, dayNumber, toDay } from '@common/wallTime'
 import { countUnits, isOwnedGearDeleted } from '@/data/owned-gear'
 import type { Invoice } from '@/data/records/invoices'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
@@ -30,7 +30,7 @@ export function computeGearUtilization(
   periods: readonly UsagePeriod[],
   windowStart: string,
   windowEnd: string,
-  today = toDay(Math.floor(Date.now() / 86_400_000)),
+  today = toDay(Math.floor(Date.now() / dayMs)),
 ): GearUtilization {
   const first = dayNumber(windowStart)
   const last = dayNumber(windowEnd)

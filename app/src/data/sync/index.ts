@@ -6,6 +6,6 @@ export {
   resolvePendingUploadUrl,
   toPendingUploadRef,
 } from './pendingUploads'
-export { installSyncEngine, syncEngine } from './syncEngine'
+export { installSyncEngine, subscribeToSyncStatus, syncEngine } from './syncEngine'
 export { SYNC_EVENTS, SYNC_STATUS, type SyncEvent, type SyncStatus, syncEngineState } from './syncEngineState'
 export { findKind } from './syncedKinds'

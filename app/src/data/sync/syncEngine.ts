@@ -74,3 +74,6 @@ export const syncEngine = {
   getStatus: (): SyncStatus => syncEngineState.currentStatus,
   getProgress: () => syncEngineState.progress,
 }
+
+export const subscribeToSyncStatus = (listener: () => void): (() => void) =>
+  syncEngine.subscribe(SYNC_EVENTS.STATUS_CHANGED, listener)

@@ -2,7 +2,7 @@ import { useMemo } from 'react'
 import { useContacts } from '@/core/contacts'
 import { useAppStateShallow } from '@/core/state'
 import { dayRateOf } from '@/data/contacts'
-import { normalizeText } from '@/data/projects'
+import { trimmedText } from '@/shared/utils/shape'
 import type { CrewMember } from '@/types'
 
 export interface KnownPerson extends Required<Pick<CrewMember, 'name' | 'role' | 'phone' | 'email'>> {
@@ -26,7 +26,7 @@ export function useKnownPeople(projectId: string): KnownPerson[] {
       contactId?: string,
       dayRate = 0,
     ) => {
-      const name = normalizeText(source.name)
+      const name = trimmedText(source.name)
       const key = name.toLowerCase()
       const known = people.get(key)
       if (!name) return
@@ -34,9 +34,9 @@ export function useKnownPeople(projectId: string): KnownPerson[] {
         id: key,
         name,
         contactId: known?.contactId || contactId,
-        role: known?.role || normalizeText(source.role),
-        phone: known?.phone || normalizeText(source.phone),
-        email: known?.email || normalizeText(source.email),
+        role: known?.role || trimmedText(source.role),
+        phone: known?.phone || trimmedText(source.phone),
+        email: known?.email || trimmedText(source.email),
         dayRate: known?.dayRate || dayRate,
       })
     }

@@ -1,3 +1,4 @@
+import { dayMs } from '@common/wallTime'
 import { applyRemoteOffload, applyTransferRow, travellingKinds } from '@/core/data-management/remoteTransfers'
 import { getRecords, subscribeToChanges, subscribeToRecords } from '@/core/records'
 import { loadBackendClient } from '@/data/backendClient'
@@ -12,7 +13,7 @@ import { getSetting, setSetting } from '@/shared/services/settings'
 import { generateId } from '@/shared/utils/generateId'
 
 /** Sessions are followed for three days: nobody copies cards in older ones. */
-const followedForMs = 3 * 24 * 60 * 60_000
+const followedForMs = 3 * dayMs
 const mostFollowed = 50
 const tables: readonly TransferTable[] = ['transfer_sessions', 'offloads']
 

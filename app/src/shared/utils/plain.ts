@@ -8,6 +8,9 @@ export const isRecord = (value: unknown): value is Record<string, unknown> =>
 
 export const isNumber = (value: unknown): value is number => Number.isFinite(value)
 
+/** Whether a value is a text with more than spaces in it. */
+export const hasText = (value: unknown): value is string => typeof value === 'string' && value.trim() !== ''
+
 const unsafeKeys = new Set(['__proto__', 'constructor', 'prototype'])
 
 /** Texts from outside become object keys only when they cannot reach a prototype. */

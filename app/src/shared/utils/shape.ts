@@ -15,6 +15,9 @@ export const trimmedText = (value: unknown): string => text(value).trim()
 /** A name as it is compared with others: capitals and spaces around it make no difference. */
 export const nameKey = (name: unknown): string => trimmedText(name).toLowerCase()
 
+/** Whether two names are the same but for capitals and spaces around them. */
+export const isSameName = (one: unknown, other: unknown): boolean => nameKey(one) === nameKey(other)
+
 export const textOrNull = (value: unknown): string | null => text(value) || null
 
 /** The stored record, or an empty one. */

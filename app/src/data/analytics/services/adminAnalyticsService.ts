@@ -1,3 +1,4 @@
+import { dayMs } from '@common/wallTime'
 import { needBackendClient } from '@/data/backendClient'
 
 export const usagePeriods = ['week', 'month', 'year', 'all'] as const
@@ -14,7 +15,7 @@ export interface UsageFigures {
   entities: Readonly<Partial<Record<'project' | 'camera' | 'device' | 'rule', number>>>
 }
 
-const daysAgo = (now: Date, days: number) => new Date(now.getTime() - days * 24 * 60 * 60_000)
+const daysAgo = (now: Date, days: number) => new Date(now.getTime() - days * dayMs)
 
 function startOf(period: UsagePeriod, now: Date): Date | null {
   switch (period) {

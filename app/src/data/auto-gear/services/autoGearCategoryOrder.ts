@@ -1,7 +1,7 @@
 import { applyCategoryOrder, defaultCategoryOrder } from '@/data/projects'
 import { autoGearCategoryOrder } from '@/data/records/autoGear'
 import { createUserSetting } from '@/data/storage'
-import { trimmedText } from '../deviceLookup'
+import { trimmedText } from '@/shared/utils/shape'
 
 /** Each name once; the standard categories that are missing follow where they usually stand. */
 export function normalizeCategoryOrder(order: unknown): string[] {

@@ -1,5 +1,5 @@
 import { roundMoney } from '@common/money'
-import { toDay } from '@common/wallTime'
+import { dayMs, toDay } from '@common/wallTime'
 import { parseCsvLines } from '@/shared/utils/io/parseCsv'
 import { currencyCode, type DecimalSign, decimalSignOf, parseAmount } from '@/shared/utils/parseAmount'
 import { isValidIban, normalizeIban } from '../lines/iban'
@@ -36,7 +36,7 @@ function readDay(text: string): string | null {
   const [y, m, d] = year
     ? [Number(year), Number(month), Number(day)]
     : [Number(last.length === 2 ? `20${last}` : last), Number(second), Number(first)]
-  const found = toDay(Date.UTC(y, m - 1, d) / 86_400_000)
+  const found = toDay(Date.UTC(y, m - 1, d) / dayMs)
   return Number(found.slice(5, 7)) === m && Number(found.slice(8)) === d ? found : null
 }
 
@@ -84,7 +84,7 @@ export function* readCsvTable(text: string): Generator<void, CsvTable> {
   return { columns, rows, preset, accountIban: normalizeIban(told.find(isValidIban)) || null }
 }
 
-/** Some banks name it above the column alone: "Amount (EUR)". */
+/** Some banks name the currency only above the column: "Amount (EUR)". */
 const currencyOfColumn = (column: string) => (/€|\bEUR\b/.test(column) ? 'EUR' : '')
 
 /** Two columns hold amounts without a sign: which one is filled says where the money went. */
@@ -148,7 +148,7 @@ export function* readCsvLines(
   let pending = 0
   for (const [index, { line, cells }] of rows.entries()) {
     if (index % 200 === 0) yield
-    // Balances below the table.
+    // Some banks write balances below the table: they are no lines.
     if (/^(alter |neuer )?(kontostand|saldo)/i.test(cells[0] ?? '')) continue
     const cellOf = reader(cells)
     if (isNotBooked(cellOf(mapping.state)) || isNotBooked(cellOf(mapping.bookingDate))) {

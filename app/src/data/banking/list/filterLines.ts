@@ -1,4 +1,5 @@
 import { roundMoney } from '@common/money'
+import { dayMs } from '@common/wallTime'
 import type { BankAccount } from '@/data/records/bankAccounts'
 import type { BankTransaction } from '@/data/records/bankTransactions'
 import { compareTexts } from '@/shared/utils/compareTexts'
@@ -10,7 +11,7 @@ import { changedRows } from './changedRows'
 
 /** All texts; an empty one doesn't narrow the list. */
 export interface BankFilter {
-  /** Parted by commas. */
+  /** One status or several, with commas between them. */
   status: string
   accountId: string
   source: string
@@ -45,7 +46,7 @@ export function bankLineText(line: BankTransaction): string {
   return text
 }
 
-const oneWeek = 7 * 24 * 60 * 60 * 1000
+const oneWeek = 7 * dayMs
 
 /** What a quick filter asks of each line; made once for a whole list. */
 function quickTest(quick: string, now: Date): (line: Partial<BankTransaction>) => boolean {

@@ -1,4 +1,4 @@
-import { dayNumber, instantAt, toDay, wallTimeOf } from '@common/wallTime'
+import { dayMs, dayNumber, instantAt, toDay, wallTimeOf } from '@common/wallTime'
 import ICAL from 'ical.js'
 import type { CalendarEvent } from '@/data/records/calendarEvents'
 import { linesOf, readComponent } from './readComponent'
@@ -54,7 +54,7 @@ export function expandSeries(event: CalendarEvent, first: number, last: number):
 function lengthByClocks({ start, end }: CalendarEvent, zone: string | undefined): number {
   const from = wallTimeOf(new Date(start), zone)
   const until = wallTimeOf(new Date(end), zone)
-  return (dayNumber(until.day) - dayNumber(from.day)) * 86_400_000 + (until.time - from.time) * 60_000
+  return (dayNumber(until.day) - dayNumber(from.day)) * dayMs + (until.time - from.time) * 60_000
 }
 
 function* occurrencesOf(event: CalendarEvent, first: number, last: number): Generator<CalendarEvent> {
@@ -89,10 +89,10 @@ function* occurrencesOf(event: CalendarEvent, first: number, last: number): Gene
     // Two rules can name the same moment.
     if (String(time) === latest) continue
     latest = String(time)
-    const day = Date.UTC(time.year, time.month - 1, time.day) / 86_400_000
+    const day = Date.UTC(time.year, time.month - 1, time.day) / dayMs
     if (day > last + 1) break
     const own = lengths.get(latest) ?? length
-    if (day + (isDay ? own : own / 86_400_000) < first - 1) continue
+    if (day + (isDay ? own : own / dayMs) < first - 1) continue
     if (isDay) yield { ...event, start: toDay(day), end: toDay(day + own) }
     else {
       // Counted by the clock of the event's zone: what goes from nine to six does so in summer too.

@@ -1,5 +1,6 @@
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { isNumber, nowIso } from '@/shared/utils/plain'
+import { isSameName } from '@/shared/utils/shape'
 import { stableId } from '@/shared/utils/stableId'
 import type { InsurancePolicy } from '../cover'
 
@@ -16,8 +17,6 @@ export interface ErpamPolicyUpdates {
   skippedIds: string[]
 }
 
-const sameNumber = (a: string, b: string) => a.trim().toLowerCase() === b.trim().toLowerCase()
-
 /** Gives exported items their policy, once. */
 export function buildErpamPolicyUpdates({
   items,
@@ -31,7 +30,7 @@ export function buildErpamPolicyUpdates({
   const now = nowIso()
   for (const item of items) {
     const policies = item.insurance_policies ?? []
-    if (policies.some(({ policy_number }) => sameNumber(policy_number, number))) {
+    if (policies.some(({ policy_number }) => isSameName(policy_number, number))) {
       result.skippedIds.push(item.id)
       continue
     }

@@ -1,3 +1,4 @@
+import { dayMs } from '@common/wallTime'
 import { getSetting, setSetting } from '@/shared/services/settings'
 import type { StoredReminder } from './reminder'
 
@@ -13,7 +14,7 @@ export const writeReminders = (reminders: readonly StoredReminder[]): boolean =>
   setSetting(settingKey, reminders.length ? reminders : null)
 
 const heardKey = 'reminders-heard'
-const heardForMs = 40 * 24 * 60 * 60_000
+const heardForMs = 40 * dayMs
 
 const readHeard = () => getSetting<Record<string, string>>(heardKey, {})
 

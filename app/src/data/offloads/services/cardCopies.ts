@@ -1,3 +1,4 @@
+import { dayMs } from '@common/wallTime'
 import { isDesktopCopySupported, isInDesktopShell } from '@/data/desktopShell'
 import { reportError } from '@/shared/services/logger'
 import { holdPage } from '@/shared/services/longWork'
@@ -20,7 +21,7 @@ import { desktopCopies, pathOf } from './desktopCopies'
 type Copies = ReadonlyMap<string, CopyProgress>
 
 /** How long a copy can go on, be read back again, or tell its card from another. The hash lists on the drives stay. */
-export const longestKeptMs = 30 * 24 * 60 * 60 * 1000
+export const longestKeptMs = 30 * dayMs
 
 const listeners = new Set<(changed: CopyProgress | null) => void>()
 const running = new Map<string, RunningCopy & { settled: Promise<void> }>()

@@ -1,3 +1,4 @@
+import { dayMs } from '@common/wallTime'
 import type { DecimalSign } from '@/shared/utils/parseAmount'
 import { readNumber } from '@/shared/utils/readAmount'
 
@@ -19,7 +20,7 @@ const mostDigits = 15
 const serialOf = (year: number, month: number, day: number): number | null => {
   const date = new Date(Date.UTC(year, month - 1, day))
   const isReal = date.getUTCMonth() === month - 1 && date.getUTCDate() === day
-  return isReal && year >= 1901 ? date.getTime() / 86_400_000 + 25_569 : null
+  return isReal && year >= 1901 ? date.getTime() / dayMs + 25_569 : null
 }
 
 /** Dates that can be read in one way only: "24.12.2026", "2026-12-24", "12/24/2026". */

@@ -1,5 +1,6 @@
 import type { Content, ContentTable, CustomTableLayout, TableCell } from 'pdfmake/interfaces'
-import { alternativeText, assignmentsOf, isSplit, normalizeText } from '@/data/projects'
+import { alternativeText, assignmentsOf, isSplit } from '@/data/projects'
+import { trimmedText } from '@/shared/utils/shape'
 import type { Category, GearItem } from '@/types'
 import { arrangeRows, itemDetails } from '../gearRowTransforms'
 import { formatPdfDate } from '../pdfDates'
@@ -136,7 +137,7 @@ function withSetName(
 /** What a category's name leaves open: a department other than the camera's, or the camera of dated gear. */
 function captionOf(printed: PrintedCategory, { showsDepartments, t }: ListContext): string {
   const { category } = printed
-  if (category.packageCardId) return normalizeText(category.packageCardLabel)
+  if (category.packageCardId) return trimmedText(category.packageCardLabel)
   const department = showsDepartments && departmentOf(printed)
   const caption = department && department !== 'camera' ? t(`project.departments.${department}`) : ''
   return caption === category.name ? '' : caption

@@ -1,11 +1,6 @@
 import type { Content } from 'pdfmake/interfaces'
-import {
-  assignmentsOf,
-  isOwnGear,
-  normalizeText,
-  providerColors,
-  resolveProviderDisplayName,
-} from '@/data/projects'
+import { assignmentsOf, isOwnGear, providerColors, resolveProviderDisplayName } from '@/data/projects'
+import { trimmedText } from '@/shared/utils/shape'
 import type { Category } from '@/types'
 import { pdfRuns } from '../pdfText'
 import { docProviderColor, pdfProviderKey } from '../providerCells'
@@ -42,7 +37,7 @@ export function printedProviders(
         const color = [wanted, ...providerColors].find(isFree) ?? wanted
         takenBy.set(color, owner)
         const member = crew.find(({ id }) => id && id === assignment.crewMemberId)
-        providers.set(key, { name, color, role: normalizeText(member?.role) })
+        providers.set(key, { name, color, role: trimmedText(member?.role) })
       })
     }
   }

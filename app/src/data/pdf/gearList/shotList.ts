@@ -1,5 +1,5 @@
 import type { Content } from 'pdfmake/interfaces'
-import { normalizeText } from '@/data/projects'
+import { trimmedText } from '@/shared/utils/shape'
 import { pdfRuns } from '../pdfText'
 import { type PdfShot, printableImage } from '../snapshotTypes'
 import type { PrintContext } from './printContext'
@@ -23,13 +23,13 @@ export function shotList({ options, theme, t }: PrintContext): Content[] {
     },
     ...shots.map((shot): Content => {
       const number = [shot.scene_number, shot.shot_number].filter(Boolean).join(' / ')
-      const title = [number, normalizeText(shot.title) || normalizeText(shot.name)].filter(Boolean).join('  ')
+      const title = [number, trimmedText(shot.title) || trimmedText(shot.name)].filter(Boolean).join('  ')
       return {
         unbreakable: true,
         margin: [0, 10, 0, 0],
         stack: [
           { text: pdfRuns(title), bold: true },
-          { text: pdfRuns(normalizeText(shot.description)), color: theme.details },
+          { text: pdfRuns(trimmedText(shot.description)), color: theme.details },
           ...picturesOf(shot).map((image): Content => ({ image, fit: [250, 160], margin: [0, 4, 0, 0] })),
         ],
       }

@@ -1,6 +1,7 @@
 import type { Content } from 'pdfmake/interfaces'
-import { normalizeText, numberShootingDays } from '@/data/projects'
+import { numberShootingDays } from '@/data/projects'
 import { isRecord, ownValue } from '@/shared/utils/plain'
+import { trimmedText } from '@/shared/utils/shape'
 import type { CrewMember, SchedulePeriod } from '@/types'
 import { type Fact, paperFacts, paperHead } from '../paper'
 import { formatPdfPeriod } from '../pdfDates'
@@ -10,15 +11,12 @@ import type { PrintContext } from './printContext'
 export function titleBlock(context: PrintContext): Content[] {
   const { paper, project, options, t } = context
   const company = ownValue(project.projectRequirements?.productionCompany, 'name')
-  const notes = options.includeProjectNotes ? normalizeText(project.notes) : ''
+  const notes = options.includeProjectNotes ? trimmedText(project.notes) : ''
   return [
     ...paperHead(paper, {
       kind: t('project.print.title'),
-      title: printableText(normalizeText(project.name)) || t('project.untitled'),
-      subtitle: [project.client, company, project.location]
-        .map(normalizeText)
-        .filter(Boolean)
-        .join('   ·   '),
+      title: printableText(trimmedText(project.name)) || t('project.untitled'),
+      subtitle: [project.client, company, project.location].map(trimmedText).filter(Boolean).join('   ·   '),
       mark: versionText(context),
     }),
     ...facts(context),
@@ -97,21 +95,21 @@ function place({ project }: PrintContext, periods: SchedulePeriod[] | undefined)
   const locations = ownValue(project.productionHub, 'shootLocations')
   const location =
     id && Array.isArray(locations) ? locations.filter(isRecord).find((entry) => entry.id === id) : null
-  return normalizeText(location?.name)
+  return trimmedText(location?.name)
 }
 
 const firstAssistant = /\b(1st|first|1\.)\s*(ac\b|assistant camera|camera assistant|kamera-?assist)/i
 
 /** The first camera assistant answers for the gear; without a number of theirs, whoever can be reached. */
 function contactFact({ project, t }: PrintContext): Fact[] {
-  const crew = (project.crew ?? []).filter((member) => normalizeText(member?.name))
-  const reach = ({ phone, email }: CrewMember) => [phone, email].map(normalizeText).filter(Boolean).join('\n')
+  const crew = (project.crew ?? []).filter((member) => trimmedText(member?.name))
+  const reach = ({ phone, email }: CrewMember) => [phone, email].map(trimmedText).filter(Boolean).join('\n')
   const assistants = crew.filter(({ role }) => firstAssistant.test(role ?? ''))
   const contact = assistants.find(reach) ?? crew.find(reach) ?? assistants[0]
   if (!contact) return []
-  const role = normalizeText(contact.role)
+  const role = trimmedText(contact.role)
   // No line ends with "1st"; longer roles would not fit their column whole.
   const wholeRole = role.length <= 20 ? role.replaceAll(' ', '\u00A0') : role
-  const name = [normalizeText(contact.name), wholeRole].filter(Boolean).join(', ')
+  const name = [trimmedText(contact.name), wholeRole].filter(Boolean).join(', ')
   return [{ label: t('project.print.facts.contact'), values: [name], remark: reach(contact) }]
 }

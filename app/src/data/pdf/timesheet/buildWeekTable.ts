@@ -1,5 +1,5 @@
 import { roundMoney } from '@common/money'
-import { dayNumber } from '@common/wallTime'
+import { dayMs, dayNumber } from '@common/wallTime'
 import type { Content, ContentTable, Margins, TableCell } from 'pdfmake/interfaces'
 import { type ComputedEntry, countWorkDays, type Figures } from '@/data/time-tracking'
 import type { Paper } from '../pdfDocument'
@@ -55,7 +55,7 @@ export function buildWeekTable(
     if (key === 'day') {
       return {
         text: [
-          { text: `${weekday.format(dayNumber(entry.date) * 86_400_000)} `, bold: true },
+          { text: `${weekday.format(dayNumber(entry.date) * dayMs)} `, bold: true },
           { text: dayAndMonth(entry.date), color: colors.muted },
         ],
       }

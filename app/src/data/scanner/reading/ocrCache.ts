@@ -1,3 +1,4 @@
+import { dayMs } from '@common/wallTime'
 import type { DBSchema } from 'idb'
 import { createDatabase } from '@/shared/services/database'
 import { reportInfo } from '@/shared/services/logger'
@@ -26,7 +27,7 @@ interface CacheSchema extends DBSchema {
   }
 }
 
-const OCR_CACHE_TTL_MS = 30 * 24 * 60 * 60 * 1000
+const OCR_CACHE_TTL_MS = 30 * dayMs
 const mostBytes = 50 * 1024 * 1024
 /** One save clears away no more than this, so that none takes long. */
 const mostEvictions = 10

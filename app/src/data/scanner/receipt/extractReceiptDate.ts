@@ -1,3 +1,4 @@
+import { dayMs } from '@common/wallTime'
 import type { Found } from './receiptFields'
 
 const isoDate = /^(\d{4})-(\d{1,2})-(\d{1,2})$/
@@ -37,7 +38,7 @@ export function extractReceiptDate(text: string): Found<string> | undefined {
     if (dateLabel.test(text.slice(Math.max(0, index - labelReach), index))) return { value, confidence: 0.95 }
     found.push(value)
   }
-  const tomorrow = new Date(Date.now() + 24 * 60 * 60 * 1000).toISOString().slice(0, 10)
+  const tomorrow = new Date(Date.now() + dayMs).toISOString().slice(0, 10)
   const past = found.find((date) => date <= tomorrow)
   if (past) return { value: past, confidence: 0.75 }
   return found[0] ? { value: found[0], confidence: 0.6 } : undefined

@@ -1,3 +1,4 @@
+import { dayMs } from '@common/wallTime'
 import { isUnfit } from '@/data/cloud-storage/isUnfit'
 import { eventBus } from '@/shared/services/eventBus'
 import { reportWarn } from '@/shared/services/logger'
@@ -31,7 +32,7 @@ export interface DrainPorts {
 
 const mostTries = 5
 const firstPauseMs = 30_000
-const monthMs = 30 * 24 * 60 * 60_000
+const monthMs = 30 * dayMs
 
 const noAnswer = /failed to fetch|fetch failed|network ?error|load failed|timed? ?out/i
 

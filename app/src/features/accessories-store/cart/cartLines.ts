@@ -1,5 +1,6 @@
 import { type LineOptions, mostOfOneLine } from '@common/accessories/cart'
 import type { AccessoryProduct } from '@common/accessories/products'
+import { dayMs } from '@common/wallTime'
 import type { AccessoriesOrder } from '@/data/accessories/services/accessoriesOrders'
 import type { CartLine, ShoppingCart } from '@/data/records/shoppingCart'
 import { nowIso } from '@/shared/utils/plain'
@@ -44,7 +45,7 @@ export function setQuantity(cart: ShoppingCart, id: string, quantity: number): S
 }
 
 /** In milliseconds. After a flight the clock of a device may be wrong by hours. */
-const clockError = 24 * 60 * 60 * 1000
+const clockError = dayMs
 
 /** A device may hear of an old order only now: what somebody wants once more is no part of it. */
 const isLater = ({ addedAt = '' }: CartLine, { created_at }: AccessoriesOrder) =>

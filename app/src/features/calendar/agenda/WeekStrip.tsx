@@ -1,3 +1,4 @@
+import { dayMs } from '@common/wallTime'
 import { useEffect, useMemo, useRef } from 'react'
 import { type CalendarEntry, isOnDay } from '@/data/calendar'
 import { useTranslation } from '@/i18n'
@@ -61,7 +62,7 @@ export function WeekStrip({ entries, day: chosen, today, onDay }: WeekStripProps
                 onClick={() => onDay(day)}
               >
                 <small>{formats.initial(day)}</small>
-                <b>{new Date(day * 86_400_000).getUTCDate()}</b>
+                <b>{new Date(day * dayMs).getUTCDate()}</b>
                 <span aria-hidden="true">
                   {near
                     .filter((entry) => isOnDay(entry, day))

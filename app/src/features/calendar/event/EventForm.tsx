@@ -1,4 +1,4 @@
-import { dayNumber } from '@common/wallTime'
+import { dayMs, dayNumber } from '@common/wallTime'
 import { Clock, Trash2 } from 'lucide-react'
 import { Link } from 'react-router'
 import { useProjectAccess } from '@/core/collab'
@@ -130,7 +130,7 @@ export function EventForm({
               value={start}
               onChange={(next) => {
                 const length = dayNumber(end) - dayNumber(start)
-                const moved = new Date((dayNumber(next) + length) * 86_400_000)
+                const moved = new Date((dayNumber(next) + length) * dayMs)
                 // The length stays, as when it is dragged.
                 set({
                   start: next,

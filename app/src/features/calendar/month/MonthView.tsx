@@ -1,3 +1,4 @@
+import { dayMs } from '@common/wallTime'
 import { type KeyboardEvent, type MouseEvent, memo, useLayoutEffect, useMemo, useRef } from 'react'
 import { type CalendarEntry, layoutDays } from '@/data/calendar'
 import type { MissingItem } from '@/data/checklists'
@@ -157,7 +158,7 @@ const Week = memo(function Week({
         const day = start + index
         const isOther = day < month || day >= nextMonth
         const isFree = isHoliday(day)
-        const date = new Date(day * 86_400_000).getUTCDate()
+        const date = new Date(day * dayMs).getUTCDate()
         return (
           <div
             key={day}

@@ -1,4 +1,4 @@
-import { timeText, wallTimeOf } from '@common/wallTime'
+import { dayMs, timeText, wallTimeOf } from '@common/wallTime'
 import { type CSSProperties, useEffect, useMemo, useRef, useState } from 'react'
 import { Link } from 'react-router'
 import { type CalendarEntry, layoutDays, movedBy } from '@/data/calendar'
@@ -99,7 +99,7 @@ export function WeekView(props: WeekViewProps) {
           <span />
           {week.map((day) => (
             <span key={day} className={day === today ? 'is-now' : undefined}>
-              {formats.weekday(day)} <b>{new Date(day * 86_400_000).getUTCDate()}</b>
+              {formats.weekday(day)} <b>{new Date(day * dayMs).getUTCDate()}</b>
               <CoverMark lapses={props.lapsesOn(day)} />
             </span>
           ))}

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { Field, TypeaheadInput } from '@/shared/components'
 import { rankMatches } from '@/shared/utils/searchUtils'
+import { isSameName } from '@/shared/utils/shape'
 import './ListField.css'
 
 export interface Preset {
@@ -22,8 +23,6 @@ interface ListFieldProps {
   placeholder?: string
 }
 
-const sameText = (a: string, b: string) => a.trim().toLowerCase() === b.trim().toLowerCase()
-
 /** Several words, such as roles or diets: typed, or taken from the usual ones. */
 export function ListField({
   label,
@@ -37,13 +36,13 @@ export function ListField({
   const { t } = useTranslation()
   const [text, setText] = useState('')
   const labelOf = (value: string) => presets.find((preset) => preset.value === value)?.label ?? value
-  const free = presets.filter(({ value }) => !values.some((taken) => sameText(taken, value)))
+  const free = presets.filter(({ value }) => !values.some((taken) => isSameName(taken, value)))
   const add = (typed: string) => {
     setText('')
     const word = typed.trim()
-    const preset = presets.find(({ value, label: name }) => sameText(name, word) || sameText(value, word))
+    const preset = presets.find(({ value, label: name }) => isSameName(name, word) || isSameName(value, word))
     const value = preset?.value ?? word
-    if (value && !values.some((taken) => sameText(taken, value))) onChange([...values, value])
+    if (value && !values.some((taken) => isSameName(taken, value))) onChange([...values, value])
   }
   const suggestions = text.trim() ? rankMatches(free, text, (preset) => [preset.label]).slice(0, 6) : []
   return (

@@ -8,6 +8,7 @@ import { Button, Checkbox, Dialog, ErrorState, Notice, Skeleton, TextField } fro
 import { useArrivalReason } from '@/shared/hooks/storage/useArrivalReason'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
+import { isSameName } from '@/shared/utils/shape'
 import { countPapers, groupPapers, type PaperGroup } from './groupPapers'
 import './ErasePersonDialog.css'
 
@@ -31,8 +32,7 @@ export function ErasePersonDialog({ contact, onErased, onClose }: ErasePersonDia
   const [isErasing, setIsErasing] = useState(false)
   const arrivalReason = useArrivalReason()
   const isOpen = traces?.papers.some(({ state }) => state === 'open')
-  const isConfirmed =
-    !!traces && !isOpen && !arrivalReason && typed.trim().toLowerCase() === name.trim().toLowerCase()
+  const isConfirmed = !!traces && !isOpen && !arrivalReason && isSameName(typed, name)
 
   const erase = async () => {
     if (!isConfirmed || isErasing) return

@@ -1,16 +1,14 @@
 import { useSyncExternalStore } from 'react'
-import { SYNC_EVENTS, type SyncStatus, syncEngine, syncEngineState } from '@/data/sync'
-
-const subscribe = (listener: () => void) => syncEngine.subscribe(SYNC_EVENTS.STATUS_CHANGED, listener)
+import { type SyncStatus, subscribeToSyncStatus, syncEngine, syncEngineState } from '@/data/sync'
 
 /** How sync goes, for whatever shows it. */
 export function useSyncStatus() {
-  const status: SyncStatus = useSyncExternalStore(subscribe, syncEngine.getStatus)
-  const pendingCount = useSyncExternalStore(subscribe, () => syncEngineState.pendingCount)
-  const lastSyncError = useSyncExternalStore(subscribe, () => syncEngineState.lastSyncError)
-  const lockedCount = useSyncExternalStore(subscribe, () => syncEngineState.lockedCount)
-  const unreadableCount = useSyncExternalStore(subscribe, () => syncEngineState.unreadableCount)
-  const refusedFiles = useSyncExternalStore(subscribe, () => syncEngineState.refusedFiles)
-  const syncProgress = useSyncExternalStore(subscribe, syncEngine.getProgress)
+  const status: SyncStatus = useSyncExternalStore(subscribeToSyncStatus, syncEngine.getStatus)
+  const pendingCount = useSyncExternalStore(subscribeToSyncStatus, () => syncEngineState.pendingCount)
+  const lastSyncError = useSyncExternalStore(subscribeToSyncStatus, () => syncEngineState.lastSyncError)
+  const lockedCount = useSyncExternalStore(subscribeToSyncStatus, () => syncEngineState.lockedCount)
+  const unreadableCount = useSyncExternalStore(subscribeToSyncStatus, () => syncEngineState.unreadableCount)
+  const refusedFiles = useSyncExternalStore(subscribeToSyncStatus, () => syncEngineState.refusedFiles)
+  const syncProgress = useSyncExternalStore(subscribeToSyncStatus, syncEngine.getProgress)
   return { status, pendingCount, syncProgress, lastSyncError, lockedCount, unreadableCount, refusedFiles }
 }

@@ -3,17 +3,16 @@ import { useSingle } from '@/core/records'
 import { type DofPreset, dofPresets, readDofPresets } from '@/data/records/dofPresets'
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord } from '@/shared/utils/plain'
+import { isSameName } from '@/shared/utils/shape'
 import { type DofSetup, readDofSetup } from '../dofSetup'
 import { loadDofPresets, saveDofPresets } from './dofPresetStore'
-
-const sameName = (a: string, b: string) => a.trim().toLowerCase() === b.trim().toLowerCase()
 
 /** A preset of that name takes the new setup. */
 export const savePreset = (name: string, setup: DofSetup): void =>
   saveDofPresets((presets) => {
     const values = readDofSetup({ ...setup })
-    return presets.some((preset) => sameName(preset.name, name))
-      ? presets.map((preset) => (sameName(preset.name, name) ? { ...preset, ...values } : preset))
+    return presets.some((preset) => isSameName(preset.name, name))
+      ? presets.map((preset) => (isSameName(preset.name, name) ? { ...preset, ...values } : preset))
       : [...presets, { ...values, id: generateId(), name: name.trim() }]
   })
 
