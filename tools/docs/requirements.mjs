@@ -30,13 +30,24 @@ export function rowsIn({ lines }) {
   return rows
 }
 
+const plannedMark = /^\*\(Planned, (later|not here)\)\* /
+
 export const requirementsIn = (document) =>
   rowsIn(document)
     .filter(({ columns }) => columns[0] === 'ID' && (columns.length > 2 || columns[1] === 'Requirement'))
     .map(({ columns, fields, line }) => {
-      const requirement = fields.Requirement ?? fields[columns[1]]
-      const isPlanned = /^\*\(Planned\)\*/.test(requirement)
-      return { id: fields.ID.replace(/[`*]/g, ''), requirement, fields, isPlanned, path: document.path, line }
+      const text = fields.Requirement ?? fields[columns[1]]
+      const reason = text.match(plannedMark)?.[1]
+      return {
+        id: fields.ID.replace(/[`*]/g, ''),
+        requirement: text.replace(plannedMark, ''),
+        fields,
+        isPlanned: reason !== undefined,
+        /** "later" or "not here", where the requirement is planned. */
+        reason,
+        path: document.path,
+        line,
+      }
     })
 
 export const plannedRows = () =>

@@ -6,7 +6,7 @@ import { openingOf } from '../rooms.mjs'
 
 export default (paths, { path }) =>
   table(
-    ['Document', 'Description'],
+    path === 'docs/README.md' ? ['Doc', 'What it covers'] : ['Document', 'Description'],
     paths.flatMap((name) => {
       const file = `docs/${name.replace(/^(?!.*\.md$).*/, '$&.md')}`
       if (!isFile(file)) {

@@ -5,10 +5,11 @@ import { plannedRows } from '../requirements.mjs'
 
 export default (_, document) =>
   table(
-    ['ID', 'Requirement', 'Document'],
-    plannedRows().map(({ id, requirement, path, title }) => [
+    ['ID', 'Requirement', 'Planned', 'Document'],
+    plannedRows().map(({ id, requirement, reason, path, title }) => [
       id,
-      inCell(requirement.replace('*(Planned)* ', '')),
+      inCell(requirement),
+      reason,
       `[${title}](${pathFrom(document.path, path)})`,
     ]),
   )

@@ -38,10 +38,7 @@ export default (_, { path }) => {
   if (planned.length) {
     groups.push({
       title: 'Planned',
-      items: planned.map(({ id, requirement }) => [
-        false,
-        `${requirement.replace('*(Planned)* ', '')} (${id})`,
-      ]),
+      items: planned.map(({ id, requirement }) => [false, `${requirement} (${id})`]),
     })
   }
   const texts = groups.map(({ title, items }, index) => {

@@ -19,7 +19,7 @@ export default function* requirements(documents) {
         yield {
           path,
           line,
-          text: `${id} is planned in part: begin the requirement with *(Planned)*, with the priority "Could (planned)" and the source *none yet*`,
+          text: `${id} is planned in part: begin the requirement with *(Planned, later)* or *(Planned, not here)*, with the priority "Could (planned)" and the source *none yet*`,
         }
       }
     }
