@@ -17,6 +17,7 @@ vi.mock('@/shared/components/ImageCropper', () => ({
 it('keeps what was typed where the code that cuts its picture is missing, and tries again for the next one', async () => {
   vi.useFakeTimers({ toFake: ['Date'] })
   vi.spyOn(console, 'error').mockReturnValue()
+  vi.stubGlobal('fetch', async () => new Response()) // The server is there, its old code is not.
   const user = userEvent.setup()
   render(<ContactEditorPanel contact={{}} onSaved={() => {}} onClose={() => {}} />)
   await user.type(screen.getByRole('textbox', { name: 'Name' }), 'Ida Moor')
