@@ -6,6 +6,7 @@ import { type Admits, type EdgeFunction, refuse, refuseLike } from '../src/funct
 export const admits: Admits = 'anybody'
 export const method = 'GET'
 
+/** Gives calendar applications the days and events of whoever made the address: `?token=`. */
 const calendarFeed: EdgeFunction = async (request, { asService }) => {
   const token = new URL(request.url).searchParams.get('token') ?? ''
   const missing = refuse(404, 'not_found', 'There is no such calendar.')
