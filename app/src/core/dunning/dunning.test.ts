@@ -27,12 +27,13 @@ import {
 const left = new Map<string, string>()
 vi.mock('@/data/auth', async (original) => ({ ...(await original<object>()), getCurrentUid: () => 'me' }))
 vi.mock('@/data/backendClient', () => ({
-  loadBackendClient: async () => ({
+  loadBackendClient: vi.fn(async () => ({
     async rpc(_: string, { p_letter_id: id, p_seal: seal }: Record<string, string>) {
       if (!left.has(id ?? '')) left.set(id ?? '', seal ?? '')
       return { data: { seal: left.get(id ?? '') } }
     },
-  }),
+  })),
+  needBackendClient: vi.fn(),
 }))
 
 beforeEach(async () => {

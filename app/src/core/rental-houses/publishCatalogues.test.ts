@@ -8,7 +8,10 @@ import { publishCatalogues } from './publishCatalogues'
 /** What the server has, by the id of the house. */
 const rows = new Map<string, { contentHash: string; writes: number }>()
 
-vi.mock('@/data/backendClient', () => ({ needBackendClient: async () => ({}) }))
+vi.mock('@/data/backendClient', () => ({
+  loadBackendClient: vi.fn(),
+  needBackendClient: vi.fn(async () => ({})),
+}))
 vi.mock('@/core/devices/catalogParts', () => ({
   loadDeviceCatalog: async () => ({ cameras: {} }),
   withStockOverrides: (catalog: object) => catalog,

@@ -12,6 +12,8 @@ vi.mock('@/data/auth')
 vi.mock('@/data/backendClient', () => ({
   loadBackendConfig: async () => ({ backendUrl: 'https://own.example', anonKey: 'anon' }),
   functionsAddress: () => 'https://own.example/functions/v1',
+  loadBackendClient: vi.fn(),
+  needBackendClient: vi.fn(),
 }))
 
 /** Stands in for the providers and for our own relay. */

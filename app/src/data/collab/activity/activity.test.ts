@@ -7,7 +7,7 @@ import { editsOf } from './editHistoryService'
 import { diffFieldActivity } from './fieldEdits'
 import { maskedValue, redactSensitiveFields } from './redactSensitiveFields'
 
-vi.mock('@/data/backendClient', () => ({ needBackendClient: vi.fn() }))
+vi.mock('@/data/backendClient', () => ({ loadBackendClient: vi.fn(), needBackendClient: vi.fn() }))
 
 const category = (id: string, name: string, ...items: object[]) => ({ id, name, items }) as Category
 
