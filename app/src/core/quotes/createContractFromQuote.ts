@@ -11,6 +11,7 @@ import { nowIso } from '@/shared/utils/plain'
 import { getIssuer } from '../companies'
 import { addRecord, getRecord, inOneStep, updateRecord } from '../records'
 import { createProjectFromQuote } from './createProjectFromQuote'
+import { withDaysOfProject } from './daysOfOrder'
 
 /**
  * Makes a contract of what a customer accepted, in its project, which is made with it where there is none. Asked again, it
@@ -33,7 +34,7 @@ export async function createContractFromQuote(
   const language = quote.language ?? 'de'
   const formData = await inPaperLanguage(language, (t) =>
     buildOrderContract({
-      quote,
+      quote: withDaysOfProject(quote),
       selections,
       projectName,
       seller: partyOfIssuer(getIssuer(quote)),

@@ -6,6 +6,8 @@ import { inPaperLanguage } from '@/data/pdf/paperTexts'
 import { isStanding, selectionsOf } from '@/data/quotes'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { type Invoice, type InvoiceLineItem, invoices } from '@/data/records/invoices'
+import type { Translate } from '@/i18n'
+import { formatDate } from '@/shared/utils/dates'
 import { generateId } from '@/shared/utils/generateId'
 import { stableId } from '@/shared/utils/stableId'
 import { createDownPayment } from '../invoices'
@@ -34,6 +36,11 @@ function partsOf(quote: Quote) {
   })
 }
 
+const orderText = (t: Translate, { quoteNumber: number, issueDate }: Quote): string =>
+  number && issueDate
+    ? t('invoices.paper.ofQuote', 'For quote {number} of {date}', { number, date: formatDate(issueDate) })
+    : ''
+
 /** Writes the draft that asks for the deposit of an accepted quote, by the agreed day. Two devices write one. */
 export async function invoiceDeposit(id: string): Promise<Invoice | null> {
   await Promise.all([loadRecords(customerQuotes), loadRecords(invoices)])
@@ -49,7 +56,8 @@ export async function invoiceDeposit(id: string): Promise<Invoice | null> {
   ).length
   const order = invoiceOfQuote(quote)
   const description = await inPaperLanguage(order.customerSnapshot?.customerLanguage ?? 'de', (t) =>
-    downPaymentName(t, 1),
+    // An invoice has to say what it is for, also before the work.
+    [downPaymentName(t, 1), orderText(t, quote)].filter(Boolean).join('\n'),
   )
   const lineItems = parts.map(
     ({ rate, net }, index): InvoiceLineItem => ({

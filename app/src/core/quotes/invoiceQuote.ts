@@ -18,12 +18,14 @@ import { findContact, getContacts } from '../contacts'
 import { addInvoice, berlinDay } from '../invoices'
 import { getRecord, inOneStep, loadRecords, updateRecord } from '../records'
 import { whenSaved } from '../state'
+import { withDaysOfProject } from './daysOfOrder'
 import { deductionsOf } from './quoteOrder'
 
 /** What the customer ordered, at the prices of the quote. Its total is the same to the cent. */
 export function invoiceOfQuote(quote: Quote): WholeInvoice {
   const issuer = getIssuer(quote)
   const { customerSnapshot, poNumber, projectId, taxTreatment = 'standard', currency = 'EUR' } = quote
+  const { leistungsdatumStart = null, leistungsdatumEnd = null } = withDaysOfProject(quote)
   const rental = quote.sourceRefs?.find(({ kind }) => kind === 'subrental')
   const terms = termsOfContact(findContact(customerSnapshot?.contactId), getContacts())
   const invoiceDate = berlinDay()
@@ -41,8 +43,8 @@ export function invoiceOfQuote(quote: Quote): WholeInvoice {
     linkedProjectId: projectId ?? null,
     linkedSubrentalId: rental?.id ?? null,
     linkedSourceNameSnapshot: customerSnapshot?.projectNameAtCreation ?? null,
-    leistungsdatumStart: quote.leistungsdatumStart ?? null,
-    leistungsdatumEnd: quote.leistungsdatumEnd ?? null,
+    leistungsdatumStart,
+    leistungsdatumEnd,
     globalDiscount: quote.globalDiscount ?? null,
     lineItems: applySelections(quote.lineItems ?? [], selectionsOf(quote)).map((line, index) => ({
       ...toInvoiceLine(line, index),

@@ -143,6 +143,26 @@ it('knows that a quote has billed the rental and the days of its project, and th
   expect(billed?.linkedProjectId).toBe(project?.id)
 })
 
+it.each([
+  ['moved by a day', '2026-03-03', '2026-03-05', ['2026-03-03', '2026-03-05']],
+  ['left where it was, with a day more', '2026-03-02', '2026-03-05', ['2026-03-02', '2026-03-04']],
+])('bills the days of a shoot that was %s', async (_, start, end, billed) => {
+  await loadRecords(invoices)
+  const { id } = await world({ status: 'accepted', acceptedAlternativeSelections: { lenses: 'c' } })
+  const project = createProjectFromQuote(id, 'Sturmtief')
+  updateProject(project?.id ?? '', (current) => ({
+    ...current,
+    shootSchedule: {
+      // The day that the shoot has left is one of preparations now.
+      prepPeriods: [{ start: '2026-03-01', end: '2026-03-02' }],
+      shootingPeriods: [{ start, end }],
+      returnDays: [],
+    },
+  }))
+  const invoice = await convertToInvoice(id)
+  expect([invoice?.leistungsdatumStart, invoice?.leistungsdatumEnd]).toEqual(billed)
+})
+
 it('bills the agreed deposit once, and takes it off the work after its discount', async () => {
   await loadRecords(invoices)
   const { id } = await world({
@@ -152,9 +172,12 @@ it('bills the agreed deposit once, and takes it off the work after its discount'
     ],
     globalDiscount: { type: 'percent', value: 10 },
     deposit: { type: 'percent', value: 30, dueDate: '2026-03-01' },
+    quoteNumber: 'ANG-7',
+    issueDate: '2026-02-10',
   })
   const deposit = await invoiceDeposit(id)
   expect(deposit).toMatchObject({ total: 3213, subtotal: 2700, dueDate: '2026-03-01', isAbschlag: true })
+  expect(deposit?.lineItems?.[0]?.description).toContain('ANG-7')
   expect((await invoiceDeposit(id))?.id).toBe(deposit?.id)
   updateRecord(invoices, deposit?.id ?? '', { status: 'paid', invoiceNumber: 'RE-1' })
   expect(await convertToInvoice(id)).toMatchObject({ total: 7497, chainId: deposit?.chainId })

@@ -95,7 +95,7 @@ export {
   termsOfContact,
 } from './sources/customer'
 export { filterExpensesForPicker } from './sources/expensePicker'
-export { serviceDaysOfProject } from './sources/serviceDays'
+export { movedServiceDays, serviceDaysOfProject } from './sources/serviceDays'
 export {
   type BillingLine,
   currencyOfExpense,

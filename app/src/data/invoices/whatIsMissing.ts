@@ -115,6 +115,7 @@ export type Doubt =
   | 'foreignVatId'
   | 'freeLines'
   | 'otherAddress'
+  | 'otherDays'
 
 const addressFields = ['street', 'postalCode', 'city', 'countryCode'] as const
 
@@ -131,13 +132,15 @@ interface Known {
   isBilledTwice?: boolean
   /** The customer as an invoice would name them now. */
   inContacts?: CustomerSnapshot | undefined
+  /** Its project has other days by now. */
+  hasOtherDays?: boolean
 }
 
 export function doubtsAbout(
   invoice: Invoice,
   seller: Seller,
   today: string,
-  { isBilledTwice = false, inContacts }: Known = {},
+  { isBilledTwice = false, inContacts, hasOtherDays = false }: Known = {},
 ): Doubt[] {
   const { dueDate, taxTreatment = 'standard', isCreditNote, customerSnapshot } = invoice
   const doubts: Record<Doubt, boolean> = {
@@ -153,6 +156,7 @@ export function doubtsAbout(
       !!untaxedAbroad(invoice, seller.countryCode),
     foreignVatId: !isCreditNote && hasForeignVatId(invoice),
     otherAddress: !isCreditNote && hasMoved(customerSnapshot, inContacts),
+    otherDays: !isCreditNote && hasOtherDays,
     freeLines: freeLinesOf(invoice).length > 0,
     noXmlWithoutVatId: taxTreatment === 'outside_eu' && isBlank(seller.ustIdNr),
   }

@@ -1,4 +1,4 @@
-import { listShootingDays } from '@/data/projects'
+import { findSchedulePeriodForDate, listShootingDays } from '@/data/projects'
 import type { Invoice } from '@/data/records/invoices'
 import type { Project } from '@/types'
 
@@ -10,4 +10,24 @@ export function serviceDaysOfProject(
   const first = project.rental_start_date || shooting[0]
   const last = project.rental_end_date || shooting.at(-1)
   return { leistungsdatumStart: first || last || null, leistungsdatumEnd: last || first || null }
+}
+
+type ServiceDays = Pick<Invoice, 'leistungsdatumStart' | 'leistungsdatumEnd'>
+
+/**
+ * The days of a project that has moved since a paper named its own; null while these are still there. A paper may be for
+ * preparations alone, but one `ofShoot` is for the shoot, which may have come to leave one of its days to them.
+ */
+export function movedServiceDays(
+  { leistungsdatumStart: start, leistungsdatumEnd: end }: ServiceDays,
+  project: Project | undefined,
+  { ofShoot = false } = {},
+): ServiceDays | null {
+  if (!project || !start) return null
+  const shooting = listShootingDays(project)
+  const isThere = (day: string) =>
+    shooting.includes(day) ||
+    (!ofShoot && (day === project.rental_start_date || day === project.rental_end_date)) ||
+    (!ofShoot && !!findSchedulePeriodForDate(project, day))
+  return shooting.length && !(isThere(start) && isThere(end || start)) ? serviceDaysOfProject(project) : null
 }

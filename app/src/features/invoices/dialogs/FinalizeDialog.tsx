@@ -4,24 +4,26 @@ import { useEffect, useRef, useState } from 'react'
 import { useIssuer } from '@/core/companies'
 import { getContacts, useContact } from '@/core/contacts'
 import { berlinDay, issueInvoice } from '@/core/invoices'
-import { getRecord, useLoaded, useRecords } from '@/core/records'
+import { getRecord, useLoaded, useRecord, useRecords } from '@/core/records'
 import {
   computeDueDate,
   customerSnapshotFromContact,
   doubtsAbout,
   findBilledTwice,
   freeLinesOf,
+  movedServiceDays,
   untaxedAbroad,
   whatIsMissing,
 } from '@/data/invoices'
 import { type InvoiceLineItem, invoices } from '@/data/records/invoices'
+import { projects } from '@/data/records/projects'
 import { timeEntryVersions } from '@/data/records/timeEntryVersions'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, Notice } from '@/shared/components'
 import { formatSum } from '@/shared/components/sales'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
-import { formatDate } from '@/shared/utils/dates'
+import { formatDate, formatDateSpan } from '@/shared/utils/dates'
 import { currencyUnit } from '@/shared/utils/readAmount'
 import type { InvoiceModel } from '../editor/useInvoiceModel'
 import { type FilledIn, FillIn, isFilledIn } from './FillIn'
@@ -52,11 +54,14 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
   const today = berlinDay()
   const contact = useContact(invoice.customerSnapshot?.contactId)
   const inContacts = contact && customerSnapshotFromContact(contact, getContacts())
+  const project = useRecord(projects, invoice.linkedProjectId ?? '')
+  // What was worked outside of the schedule stands in a timesheet.
+  const otherDays = invoice.linkedTimesheetId ? null : movedServiceDays(invoice, project)
   const free = freeLinesOf(invoice)
   const nameOf = ({ description = '' }: InvoiceLineItem) => description.split('\n')[0] ?? ''
   const doubts = missing.length
     ? []
-    : doubtsAbout(invoice, issuer, today, { isBilledTwice: !!other, inContacts })
+    : doubtsAbout(invoice, issuer, today, { isBilledTwice: !!other, inContacts, hasOtherDays: !!otherDays })
   const [isBusy, setIsBusy] = useState(false)
   const [hasFailed, setHasFailed] = useState(false)
   /** The invoice as the question was asked: what arrives from another device meanwhile, nobody has confirmed. */
@@ -125,6 +130,10 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
         const { street = '', postalCode = '', city = '', countryCode = 'DE' } = inContacts ?? {}
         setCustomer({ street, postalCode, city, countryCode })
       },
+    },
+    otherDays: {
+      label: t('invoices.doubt.takeDays', 'Take them'),
+      run: () => otherDays && set(otherDays),
     },
     taxedAbroad: {
       label: t('invoices.doubt.withoutTax', 'Show no VAT'),
@@ -253,7 +262,11 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
               )
             }
           >
-            {doubtOf(doubt, { number: other?.invoiceNumber, lines: free.map(nameOf) })}
+            {doubtOf(doubt, {
+              number: other?.invoiceNumber,
+              lines: free.map(nameOf),
+              days: formatDateSpan(otherDays?.leistungsdatumStart, otherDays?.leistungsdatumEnd),
+            })}
           </Notice>
         )
       })}

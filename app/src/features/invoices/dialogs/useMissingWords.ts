@@ -148,11 +148,13 @@ interface Doubted {
   number?: string | null | undefined
   /** The texts of lines. */
   lines: readonly string[]
+  /** When the project is shot. */
+  days: string
 }
 
 export function useDoubtWords() {
   const { t } = useTranslation()
-  const wordsOf = ({ number, lines }: Doubted): Readonly<Record<Doubt, string>> => ({
+  const wordsOf = ({ number, lines, days }: Doubted): Readonly<Record<Doubt, string>> => ({
     billedTwice: t('invoices.doubt.billedTwice', 'Some of it stands on {number} already.', {
       number: number || t('invoices.sources.aDraft', 'a draft'),
     }),
@@ -178,6 +180,7 @@ export function useDoubtWords() {
       "The customer's VAT ID belongs to another country than their address.",
     ),
     otherAddress: t('invoices.doubt.otherAddress', 'Your contacts have another address for this customer.'),
+    otherDays: t('invoices.doubt.otherDays', 'Its project has other days by now: {days}.', { days }),
     freeLines: t('invoices.doubt.freeLines', 'This costs 0.00: {lines}', { lines: lines.join(', ') }),
   })
   return (doubt: Doubt, doubted: Doubted): string => wordsOf(doubted)[doubt]
