@@ -5,6 +5,7 @@ import type { CallSheet, CallSheetSnapshot } from '@/data/records/project-sectio
 import { aggregateDietaryProfiles } from '@/shared/utils/dietaryProfile'
 import type { CrewMember, Project } from '@/types'
 import type { CallSheetDay } from './callSheetDay'
+import { castOfSheet } from './castOfSheet'
 import type { DayPlan, Episode, SceneGroup } from './dayPlan'
 import { breakdownOf, computeSceneTimes, paperScenes } from './scenes'
 import {
@@ -94,7 +95,7 @@ export function collectCallSheetDay(
     keyContacts: shown('keyContacts', keyContactsOf(sheet, crewOfDay), []),
     isRedacted: Boolean(sheet.redactPersonalData),
     scenes: shown('scenes', computeSceneTimes(paperScenes(groups, sheet.scenes), schedule.crewCall), []),
-    cast: shown('cast', castOf(sheet, snapshot), []),
+    cast: shown('cast', castOfSheet(sheet, snapshot.cast), []).filter(({ name, actor }) => name || actor),
     departmentCalls: shown('departmentCallTimes', sheet.schedule?.departmentCallTimes ?? [], []).filter(
       ({ label, callTime, pickupTime }) => label || callTime || pickupTime,
     ),
@@ -142,13 +143,3 @@ const episodesOf = (groups: readonly SceneGroup[], episodes: readonly Episode[])
   [...new Set(groups.map(({ episode_id }) => episode_id))].flatMap(
     (wanted) => episodes.find(({ id }) => id === wanted) ?? [],
   )
-
-/** Who is needed by the shot list, with what the sheet says of them, then whom somebody wrote on the sheet. */
-function castOf({ cast = [] }: CallSheet, { cast: required = [] }: CallSheetSnapshot) {
-  const written = new Map(cast.map((member) => [member.id, member]))
-  const ids = new Set(required.map(({ id }) => id))
-  return [
-    ...required.map((member) => ({ ...member, ...written.get(member.id) })),
-    ...cast.filter(({ id, name, actor }) => !ids.has(id) && (name || actor)),
-  ]
-}

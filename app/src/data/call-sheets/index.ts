@@ -9,6 +9,7 @@ export {
   withCallOnSheet,
   withDecidedCalls,
 } from './callTimes'
+export { castOfSheet, castToKeep } from './castOfSheet'
 export { collectCallSheetDay, type SheetSources } from './collectCallSheet'
 export {
   buildCallSheetCrewForDate,

@@ -40,6 +40,8 @@ interface RowsEditorProps<T extends Row> {
   onChange: (change: (rows: T[]) => T[], field?: string) => void
   /** Many fields: each row is a small form. */
   isForm?: boolean
+  /** Rows that come from elsewhere: they stay where they are. */
+  isFixed?: (row: T) => boolean
 }
 
 /** Rows to fill in, to add and to put in order. */
@@ -49,6 +51,7 @@ export function RowsEditor<T extends Row>({
   addLabel,
   onChange,
   isForm: isAlwaysForm = false,
+  isFixed,
 }: RowsEditorProps<T>) {
   const isPhone = useMediaQuery('(max-width: 767px)')
   // Two texts beside each other would show only a word each on a phone.
@@ -95,6 +98,7 @@ export function RowsEditor<T extends Row>({
             listId={listId}
             isNew={row.id === newId}
             isForm={isForm}
+            isFixed={isFixed?.(row) ?? false}
             onEdit={(name, value) =>
               onChange(
                 (all) => all.map((other) => (other.id === row.id ? { ...other, [name]: value } : other)),
@@ -120,19 +124,30 @@ interface EditorRowProps {
   listId: string
   isNew: boolean
   isForm: boolean
+  isFixed: boolean
   onEdit: (name: string, value: string | number | boolean | undefined) => void
   onRemove: () => void
 }
 
 const EditorRow = memo(
-  function EditorRow({ row, position, fields, listId, isNew, isForm, onEdit, onRemove }: EditorRowProps) {
+  function EditorRow({
+    row,
+    position,
+    fields,
+    listId,
+    isNew,
+    isForm,
+    isFixed,
+    onEdit,
+    onRemove,
+  }: EditorRowProps) {
     const { t } = useTranslation()
     const values = row as Record<string, unknown>
     return (
-      <SortableItem id={row.id} className="sheet-row">
+      <SortableItem id={row.id} isFixed={isFixed} className="sheet-row">
         {({ listeners }) => (
           <>
-            <Grip {...listeners} />
+            {isFixed ? <span /> : <Grip {...listeners} />}
             <div className="fields">
               {fields.map(({ name, label, kind = 'text', isWide, options }, index) => {
                 const value = values[name]
@@ -189,11 +204,13 @@ const EditorRow = memo(
                 )
               })}
             </div>
-            <DeleteButton
-              label={t('callSheet.rows.remove', 'Remove row {position}', { position })}
-              size="sm"
-              onDelete={onRemove}
-            />
+            {!isFixed && (
+              <DeleteButton
+                label={t('callSheet.rows.remove', 'Remove row {position}', { position })}
+                size="sm"
+                onDelete={onRemove}
+              />
+            )}
           </>
         )}
       </SortableItem>
@@ -205,5 +222,6 @@ const EditorRow = memo(
     before.position === after.position &&
     before.isNew === after.isNew &&
     before.isForm === after.isForm &&
+    before.isFixed === after.isFixed &&
     before.fields[0]?.label === after.fields[0]?.label,
 )

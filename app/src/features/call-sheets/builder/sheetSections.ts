@@ -1,4 +1,5 @@
 import type { ComponentType } from 'react'
+import { castOfSheet } from '@/data/call-sheets'
 import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import type { Translate } from '@/i18n'
 import { CastSection } from '../sections/CastSection'
@@ -30,7 +31,10 @@ export const lockIdOf = (sheetId: string, { id, hasOwnLocks }: BuilderSection): 
   hasOwnLocks ? null : entityIds.callSheetSection(sheetId, id)
 
 /** The builder from top to bottom; phones take it step by step. */
-export function builderSections(t: Translate, { sheet }: Pick<SectionProps, 'sheet'>): BuilderSection[] {
+export function builderSections(
+  t: Translate,
+  { project, sheet, date, liveData }: SectionProps,
+): BuilderSection[] {
   const hazards = Object.values(sheet.safetyAssessment ?? {}).filter(({ present }) => present).length
   return [
     { id: 'day', title: t('callSheet.sections.day', 'Day'), Section: DaySection },
@@ -46,13 +50,13 @@ export function builderSections(t: Translate, { sheet }: Pick<SectionProps, 'she
       id: 'cast',
       title: t('callSheet.sections.cast', 'Cast'),
       Section: CastSection,
-      count: sheet.cast?.length,
+      count: castOfSheet(sheet, sheet.snapshot?.cast).length,
     },
     {
       id: 'scenes',
       title: t('callSheet.sections.scenes', 'Scenes'),
       Section: ScenesSection,
-      count: sheet.scenes?.length,
+      count: liveData.dayPlan.getScenesForDate(project, date).length + (sheet.scenes?.length ?? 0),
     },
     {
       id: 'places',

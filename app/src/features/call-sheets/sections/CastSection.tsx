@@ -1,7 +1,14 @@
-import type { SheetCastMember } from '@/data/records/project-sections/callSheets'
+import { castOfSheet, castToKeep, datesOf, snapshotOf } from '@/data/call-sheets'
+import type { CallSheet, SheetCastMember } from '@/data/records/project-sections/callSheets'
 import { useTranslation } from '@/i18n'
 import { type RowField, RowsEditor } from '../builder/RowsEditor'
-import { rowsOf, type SectionProps } from './sectionProps'
+import type { SectionProps } from './sectionProps'
+
+/** Whom the shot list needs on the days of a sheet, as the paper has it. */
+function plannedCast(sheet: CallSheet) {
+  const members = datesOf(sheet).flatMap((date) => snapshotOf(sheet, date)?.cast ?? [])
+  return [...new Map(members.map((member) => [member.id, member])).values()]
+}
 
 /** Who plays that day, and when they are picked up, made up and on set. */
 export function CastSection(props: SectionProps) {
@@ -16,12 +23,24 @@ export function CastSection(props: SectionProps) {
     { name: 'onSetTime', label: t('callSheet.cast.onSet', 'On set'), ...time },
     { name: 'notes', label: t('callSheet.notes.title', 'Notes'), isWide: true },
   ]
+  const { sheet, editSheet } = props
+  const planned = plannedCast(sheet)
   return (
     <RowsEditor
       isForm
       fields={fields}
       addLabel={t('callSheet.cast.add', 'Add role')}
-      {...rowsOf(props, 'cast')}
+      rows={castOfSheet(sheet, planned)}
+      isFixed={({ id }) => planned.some((member) => member.id === id)}
+      onChange={(change, field) =>
+        editSheet(
+          (current) => {
+            const known = plannedCast(current)
+            return { ...current, cast: castToKeep(change(castOfSheet(current, known)), known) }
+          },
+          { field: field && `cast:${field}` },
+        )
+      }
     />
   )
 }

@@ -1,0 +1,43 @@
+import type {
+  CallSheet,
+  CallSheetSnapshot,
+  SheetCastMember,
+} from '@/data/records/project-sections/callSheets'
+import { nameKey } from '@/shared/utils/shape'
+
+type Planned = NonNullable<CallSheetSnapshot['cast']>
+
+/** What somebody wrote of a role. An emptied field says nothing. */
+const written = (row: SheetCastMember | undefined): Partial<SheetCastMember> =>
+  Object.fromEntries(Object.entries(row ?? {}).filter(([, value]) => value))
+
+/**
+ * Who is needed by the shot list, with what the sheet says of them, then whom somebody wrote on the sheet. A role that was
+ * written there although it is planned stands there once.
+ */
+export function castOfSheet(
+  { cast = [] }: Pick<CallSheet, 'cast'>,
+  planned: Planned = [],
+): SheetCastMember[] {
+  const ids = new Set(planned.map(({ id }) => id))
+  const others = new Map(cast.flatMap((row) => (ids.has(row.id) ? [] : [[row.id, row] as const])))
+  const members = planned.map((member) => {
+    const twin = [...others.values()].find(({ name }) => nameKey(name) === nameKey(member.name))
+    if (twin) others.delete(twin.id)
+    const own = cast.find(({ id }) => id === member.id)
+    return { ...member, ...written({ ...twin, id: member.id, name: '' }), ...written(own) }
+  })
+  return [...members, ...others.values()]
+}
+
+/** What a sheet keeps of these rows. Names and actors stay with the shot list, so that a new actor reaches the sheet. */
+export const castToKeep = (rows: readonly SheetCastMember[], planned: Planned = []): SheetCastMember[] =>
+  rows.flatMap((row) => {
+    const member = planned.find(({ id }) => id === row.id)
+    if (!member) return row
+    const known: Partial<SheetCastMember> = member
+    const said = Object.entries(row).filter(
+      ([field, value]) => value && value !== known[field as keyof SheetCastMember],
+    )
+    return said.length ? { ...Object.fromEntries(said), id: row.id } : []
+  })
