@@ -21,7 +21,10 @@ export interface Pickup {
 
 function appointmentKeyOf(assignment: ProviderAssignment, project: Project, userId: string | undefined) {
   const { type, ownerUid, rentalHouseIds, crewMemberId } = assignment
-  if (isOwnGear(type)) return ownStockKey(project, ownerUid || userId)
+  if (isOwnGear(type)) {
+    // A project that names no owner is the user's: what a colleague brings to it is theirs.
+    return ownStockKey({ ...project, ownerUid: project.ownerUid || userId }, ownerUid || userId)
+  }
   if (type === 'rental') return rentalHouseIds?.[0]
   if (type === 'crewmember' && crewMemberId) return `__crew_${crewMemberId}__`
   return providerAssignmentKey(assignment)

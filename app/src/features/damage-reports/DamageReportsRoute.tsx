@@ -40,7 +40,7 @@ function StoredReport({ id }: { id: string }) {
 
 /** What other pages say of a new report. */
 function seedOf(params: URLSearchParams, projectId: string): DamageReport {
-  const [id, subrental, type] = ['id', 'subrental', 'type'].map((name) => params.get(name))
+  const [id, subrental, type, about] = ['id', 'subrental', 'type', 'about'].map((name) => params.get(name))
   const items = params.getAll('item')
   const damage_type = damageTypes.find((known) => known === type)
   return {
@@ -49,6 +49,7 @@ function seedOf(params: URLSearchParams, projectId: string): DamageReport {
     ...(id && { id }),
     ...(items.length > 0 && { affected_items: items }),
     ...(damage_type && { damage_type }),
+    ...(about && { description: `${about}\n` }),
   }
 }
 

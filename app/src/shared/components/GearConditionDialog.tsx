@@ -14,24 +14,34 @@ interface GearConditionDialogProps {
   /** The return or repair after which this is asked. */
   returnId: string
   found: readonly FoundDamage[]
+  /** The gear was whole before; a repair asks too. */
+  isNewDamage?: boolean
   onClose: () => void
 }
 
 /** Asks in which condition own gear is after a return: until somebody says so, the next quote offers it as before. */
-export function GearConditionDialog({ returnId, found, onClose }: GearConditionDialogProps) {
+export function GearConditionDialog({
+  returnId,
+  found,
+  isNewDamage = false,
+  onClose,
+}: GearConditionDialogProps) {
   const { t } = useTranslation()
   const titleOf = useGearTitle()
   const items = found.flatMap(({ gearId, condition }) => {
     const item = getRecord(ownedGear, gearId)
     // Where one of several units is missing, the others are still there.
-    return item ? [{ item, mayBeLost: condition === 'missing' && countUnits(item) === 1 }] : []
+    const isOnlyOne = item && countUnits(item) === 1
+    // An item has one condition for all its units, so that of several only a person can say it.
+    const isBroken =
+      isNewDamage && condition === 'damaged' && isOnlyOne && conditionOf(item) !== 'out-of-service'
+    return item ? [{ item, mayBeLost: condition === 'missing' && isOnlyOne, isBroken }] : []
   })
   const form = useDraft(
     {
-      conditions: Object.fromEntries(items.map(({ item }) => [item.id, conditionOf(item)])) as Record<
-        string,
-        GearCondition
-      >,
+      conditions: Object.fromEntries(
+        items.map(({ item, isBroken }) => [item.id, isBroken ? 'damaged' : conditionOf(item)]),
+      ) as Record<string, GearCondition>,
       lost: Object.fromEntries(items.map(({ item, mayBeLost }) => [item.id, mayBeLost])),
     },
     {

@@ -3,19 +3,28 @@ import { useRecord } from '@/core/records'
 import type { ReturnRow } from '@/data/checklists'
 import { damageStatusName, reportIdOfRow } from '@/data/damage-reports'
 import { damageReports } from '@/data/records/damageReports'
+import { ownedGear } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 
 interface DamageLinkProps {
   projectId: string
   row: ReturnRow
   condition: 'missing' | 'damaged'
+  /** Who gets it back. */
+  owner: string
 }
 
+const aboutLent = ({ name, quantity, item }: ReturnRow, owner: string): string =>
+  [quantity > 1 ? `${quantity}× ${name}` : name, ...(item.serial_numbers ?? []), owner]
+    .filter(Boolean)
+    .join(', ')
+
 /** Leads to the report of what came back broken or not at all, and begins one where there is none. */
-export function DamageLink({ projectId, row, condition }: DamageLinkProps) {
+export function DamageLink({ projectId, row, condition, owner }: DamageLinkProps) {
   const { t } = useTranslation()
   const id = reportIdOfRow(projectId, row.id)
   const report = useRecord(damageReports, id)
+  const own = useRecord(ownedGear, row.list === 'owned' ? row.id : '')
   if (report) {
     return (
       <Link to={`/damage-reports/${id}`}>
@@ -27,7 +36,8 @@ export function DamageLink({ projectId, row, condition }: DamageLinkProps) {
     id,
     project: projectId,
     type: condition === 'missing' ? 'lost' : 'damaged',
-    ...(row.list === 'owned' && { item: row.id }),
+    // Reports refer to own gear alone. What others have lent is named in words.
+    ...(own ? { item: row.id } : { about: aboutLent(row, owner) }),
   })
   return <Link to={`/damage-reports/new?${query}`}>{t('damageReports.report', 'Report damage')}</Link>
 }

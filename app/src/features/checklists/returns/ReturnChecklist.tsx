@@ -62,11 +62,13 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
     else latest.current.setCondition(row, condition)
   }).current
 
-  const houseName = ({ list, houseId, supplier }: ReturnRow) => {
-    if (list === 'owned') return t('provider.owned', 'Owned')
-    const assignment = supplier ?? { type: 'rental', ...(houseId && { rentalHouseIds: [houseId] }) }
-    const project = findProject(projectId)
-    return resolveProviderDisplayName(assignment, { project, contacts, rentalHouses: houses, t })
+  const houseName = ({ id, list, houseId, supplier, item }: ReturnRow) => {
+    const owner = item.providerAssignments?.find(({ ownedGearItemId }) => ownedGearItemId === id)
+    if (list === 'owned' && !owner) return t('provider.owned', 'Owned')
+    const house = { type: 'rental', ...(houseId && { rentalHouseIds: [houseId] }) }
+    const assignment = (list === 'owned' ? owner : supplier) ?? house
+    const names = { project: findProject(projectId), contacts, rentalHouses: houses, t }
+    return resolveProviderDisplayName(assignment, { ...names, currentUserUid: user?.uid ?? null })
   }
   const groups = new Map<string, ReturnRow[]>()
   for (const row of rows.toSorted((a, b) => Number(a.list === 'owned') - Number(b.list === 'owned')))
@@ -220,7 +222,7 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
         onCancel={() => setIsAsking(false)}
       />
       {after.length > 0 && (
-        <GearConditionDialog returnId={projectId} found={after} onClose={() => setAfter([])} />
+        <GearConditionDialog isNewDamage returnId={projectId} found={after} onClose={() => setAfter([])} />
       )}
       {isBilling && (
         <BillLostDialog

@@ -64,7 +64,7 @@ export function ReturnSummary({
                       {row.quantity}× {row.name}
                       <small className="muted">{houseName(row)}</small>
                     </span>
-                    <DamageLink {...{ projectId, row, condition }} />
+                    <DamageLink {...{ projectId, row, condition }} owner={houseName(row)} />
                     {day && <MissingItemDayBadge itemName={row.name} dayCount={day} />}
                     {condition === 'missing' && invoiced.has(row.id) && (
                       <Badge>{t('checklists.lost.billed', 'Billed')}</Badge>

@@ -278,6 +278,7 @@ export default function NoteDialog({
       )}
       {found.length > 0 && (
         <GearConditionDialog
+          isNewDamage
           returnId={returnIdOf(rental.id, { kind, noteId })}
           found={found}
           onClose={onClose}
