@@ -13,7 +13,7 @@ import {
 } from './contractRules'
 import { deriveTariffTimesheetSettings, deriveWorkingTime } from './contractTariffExtensions'
 import { timesheetOfContract } from './contractTimesheet'
-import { buildContractDaySchedule, buildDefaultContract } from './newContract'
+import { buildContractDaySchedule, buildDefaultContract, movedContractDays } from './newContract'
 
 const project = (fields: object = {}) => ({ id: 'p', name: 'Kaltes Ufer', ...fields }) as Project
 const contact = (fields: object) => ({ id: 'c', type: 'person', name: '', ...fields }) as Contact
@@ -43,6 +43,22 @@ it('begins with what project, address book and crew know', () => {
     optionalClauses: { protectedClients: ['Fjordlys Film'] },
   })
   expect(contractorUid).toBe('u')
+})
+
+it('says which agreed days a project no longer has for somebody', () => {
+  const tilda = { id: 'r', name: 'Tilda Arens' }
+  const planned = (end: string, more = {}) => {
+    const schedule = { shootingPeriods: [{ start: '2027-03-08', end }] }
+    return project({ shootSchedule: schedule, crew: [tilda], ...more })
+  }
+  const contacts = addressBookOf([])
+  const { formData } = buildDefaultContract({ project: planned('2027-03-09'), contacts, crewRow: tilda })
+  expect(movedContractDays(planned('2027-03-10'), formData)).toBeNull()
+  expect(movedContractDays(planned('2027-03-08'), formData)).toMatchObject({ gone: ['2027-03-09'] })
+
+  const booked = { ...tilda, dateMode: 'specific', specificDates: ['2027-03-08'] }
+  const replaced = planned('2027-03-09', { crew: [], temporaryCrew: [booked] })
+  expect(movedContractDays(replaced, formData)?.duration).toMatchObject({ endDate: '2027-03-08' })
 })
 
 it.each([

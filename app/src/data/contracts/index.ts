@@ -16,6 +16,7 @@ export {
   buildContractDaySchedule,
   buildDefaultContract,
   type ContractProfile,
+  movedContractDays,
 } from './newContract'
 export { buildOrderContract } from './orderContract'
 export { partyOfIssuer } from './partyOfIssuer'

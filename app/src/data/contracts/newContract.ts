@@ -13,6 +13,7 @@ import { readRateRules } from '@/data/time-tracking'
 import { isWeekend } from '@/shared/utils/calendarDays'
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord } from '@/shared/utils/plain'
+import { nameKey } from '@/shared/utils/shape'
 import type { CrewMember, Project, TemporaryCrewMember } from '@/types'
 import { resolveContractTariff } from './contractTariffExtensions'
 import { emptyParty } from './emptyParty'
@@ -168,6 +169,36 @@ function daysOfMember(project: Project, member: TemporaryCrewMember, days: Contr
   return [...booked, ...buildContractDaySchedule({ shootSchedule: { shootingPeriods: own } } as never)]
 }
 
+/** When somebody works, or without anybody all that the project plans. */
+function durationOf(project: Project, member?: TemporaryCrewMember): ContractFormData['duration'] {
+  const days = buildContractDaySchedule(project)
+  const daySchedule = member ? daysOfMember(project, member, days) : days
+  const dates = daySchedule.map(({ date }) => date).sort()
+  const isThroughout = daySchedule.length === days.length
+  const { rental_start_date, rental_end_date } = project
+  return {
+    startDate: (isThroughout && rental_start_date) || dates[0] || '',
+    endDate: (isThroughout && rental_end_date) || dates.at(-1) || '',
+    daySchedule,
+  }
+}
+
+/**
+ * The days for which a project has somebody now, where a contract agrees on others: the shoot has moved, or somebody else
+ * has come in their place. Null while all agreed days are still there.
+ */
+export function movedContractDays(
+  project: Project,
+  { contractor, duration }: Pick<ContractFormData, 'contractor' | 'duration'>,
+): { gone: string[]; duration: ContractFormData['duration'] } | null {
+  const people = [...(project.crew ?? []), ...(project.temporaryCrew ?? [])]
+  const member = people.find(({ name }) => nameKey(name) && nameKey(name) === nameKey(contractor.name))
+  const now = member && durationOf(project, member)
+  const known = new Set(now?.daySchedule.map(({ date }) => date))
+  const gone = duration.daySchedule.flatMap(({ date }) => (known.has(date) ? [] : date))
+  return now && known.size && gone.length ? { gone, duration: now } : null
+}
+
 interface DefaultsInput {
   project: Project
   contacts: AddressBook
@@ -193,14 +224,6 @@ export function buildDefaultContract({
   const production = clientContactOf(project, contacts)
   const client = text(production?.company, production?.name)
   const person = crewRow ? buildContractContractorParty(crewRow, contacts) : null
-  const { rental_start_date, rental_end_date } = project as {
-    rental_start_date?: string
-    rental_end_date?: string
-  }
-  const days = buildContractDaySchedule(project)
-  const daySchedule = crewRow ? daysOfMember(project, crewRow, days) : days
-  const dates = daySchedule.map(({ date }) => date).sort()
-  const isThroughout = daySchedule.length === days.length
   return {
     contractorUid: person?.contractorUid ?? null,
     formData: {
@@ -215,11 +238,7 @@ export function buildDefaultContract({
         isFreelancer: true,
         productionType: '',
       },
-      duration: {
-        startDate: (isThroughout && rental_start_date) || dates[0] || '',
-        endDate: (isThroughout && rental_end_date) || dates.at(-1) || '',
-        daySchedule,
-      },
+      duration: durationOf(project, crewRow),
       compensation: { dayRate: person?.dayRate ?? 0, ...(!agreement && budgetedOvertime(project)) },
       optionalClauses: { protectedClients: client ? [client] : [] },
       jurisdiction: extensions.defaultJurisdiction?.[language] ?? '',

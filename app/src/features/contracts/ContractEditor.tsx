@@ -10,14 +10,16 @@ import {
   updateContract,
   useHasTimesheet,
 } from '@/core/contracts'
+import { useProject } from '@/core/projects'
 import { actingUid } from '@/data/auth'
-import { canSignContract, isSettled } from '@/data/contracts'
+import { canSignContract, isSettled, movedContractDays } from '@/data/contracts'
 import type { SigningLink } from '@/data/contracts/services/signingLinks'
 import type { Contract, ContractFormData } from '@/data/records/contracts'
 import { useTranslation } from '@/i18n'
-import { ConfirmDialog, Notice } from '@/shared/components'
+import { Button, ConfirmDialog, Notice } from '@/shared/components'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { reportWarn } from '@/shared/services/logger'
+import { formatDate } from '@/shared/utils/dates'
 import { ContractForm } from './ContractForm'
 import { ContractHead } from './ContractHead'
 import { ContractLinks, stateOfLink } from './ContractLinks'
@@ -50,6 +52,8 @@ export function ContractEditor({ contract, links, onClose }: ContractEditorProps
   const isSigned = signaturesOf(contract).length > 0 || contract.status === 'analog_uploaded'
   const isOut = links.some((link) => ['open', 'locked'].includes(stateOfLink(link, contract)))
   const { id, status } = contract
+  const project = useProject(contract.projectId)
+  const moved = project && movedContractDays(project, contract.formData)
 
   useEffect(() => {
     void checkSignatures(contract)
@@ -87,6 +91,21 @@ export function ContractEditor({ contract, links, onClose }: ContractEditorProps
             'contracts.beingChanged',
             'This contract is being changed. You can sign it as soon as the new text is here.',
           )}
+        </Notice>
+      )}
+      {isOwn && moved && (
+        <Notice
+          tone="warning"
+          title={t('contracts.moved.title', 'The project has other days by now')}
+          actions={
+            <Button data-edits size="sm" onClick={() => setForm({ duration: moved.duration })}>
+              {t('contracts.moved.take', 'Take its days')}
+            </Button>
+          }
+        >
+          {t('contracts.moved.text', 'Agreed here, but no longer planned: {days}', {
+            days: moved.gone.map((day) => formatDate(day)).join(', '),
+          })}
         </Notice>
       )}
       {hasTimesheet && isSettled(contract) && (

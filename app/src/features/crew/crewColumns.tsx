@@ -24,15 +24,19 @@ export function crewColumns(
 ): readonly ListColumn<TemporaryCrewMember>[] {
   const { summary, temporaryCrew, today, crewSchedule } = schedule
   const temporaryIds = new Set(temporaryCrew.map(({ id }) => id))
+  const isThere = (member: TemporaryCrewMember, day: string) =>
+    isWorking(
+      temporaryIds.has(member.id)
+        ? temporaryStatusOn(member, day)
+        : crewStatusOn({ crewSchedule }, member, day),
+    )
+  const planned = summary.days.flatMap((day, index) => (day === 'off' ? [] : toDay(summary.firstDay + index)))
+  /** The shoot has moved, or is a copy for another year: on call sheets nobody would miss them. */
+  const hasNoDay = (member: TemporaryCrewMember) =>
+    planned.length > 0 && !planned.some((day) => isThere(member, day))
   const daysOf = (member: TemporaryCrewMember) => {
-    const isThere = (day: string) =>
-      isWorking(
-        temporaryIds.has(member.id)
-          ? temporaryStatusOn(member, day)
-          : crewStatusOn({ crewSchedule }, member, day),
-      )
     const days = summary.days.map((day, index) =>
-      day === 'off' || isThere(toDay(summary.firstDay + index)) ? day : 'off',
+      day === 'off' || isThere(member, toDay(summary.firstDay + index)) ? day : 'off',
     )
     return stripOf({ ...summary, days }, today)
   }
@@ -43,7 +47,9 @@ export function crewColumns(
     {
       id: 'role',
       onPhone: 'detail',
-      cell: (member) => <Role member={member} isTemporary={temporaryIds.has(member.id)} />,
+      cell: (member) => (
+        <Role member={member} isTemporary={temporaryIds.has(member.id)} hasNoDay={hasNoDay(member)} />
+      ),
     },
     ...(stripWidth
       ? [
@@ -81,15 +87,21 @@ export function MemberFace({ member, size }: { member: TemporaryCrewMember; size
 function Role({
   member: { name, role },
   isTemporary,
+  hasNoDay,
 }: {
   member: TemporaryCrewMember
   isTemporary: boolean
+  hasNoDay: boolean
 }) {
   const { t } = useTranslation()
   return (
     <>
       {name && role && <span className="clip">{role}</span>}
-      {isTemporary && <Badge tone="warning">{t('project.crew.temporary', 'TEMP')}</Badge>}
+      {isTemporary && (
+        <Badge tone="warning">
+          {hasNoDay ? t('project.crew.noDay', 'Not on any day') : t('project.crew.temporary', 'TEMP')}
+        </Badge>
+      )}
     </>
   )
 }
