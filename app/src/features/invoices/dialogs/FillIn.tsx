@@ -5,7 +5,7 @@ import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { TextField } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
-import { IbanField } from '@/shared/components/IbanField'
+import { FillInSection, SellerFields } from '@/shared/components/sales'
 import { useIssuerForm } from '@/shared/hooks/documents/useIssuerForm'
 import { ServiceDays } from '../editor/TermsFields'
 import type { MissingWords } from './useMissingWords'
@@ -44,13 +44,9 @@ export function FillIn({ what, words, invoice, onChange }: FillInProps) {
     sellerVatId: <SellerVatId />,
   }
   return (
-    <section className="invoice-fill-in" aria-label={words.title}>
-      <h3>
-        <words.icon aria-hidden="true" />
-        {words.title}
-      </h3>
-      <div className="fields">{fields[what]}</div>
-    </section>
+    <FillInSection icon={words.icon} title={words.title}>
+      {fields[what]}
+    </FillInSection>
   )
 }
 
@@ -64,62 +60,5 @@ function SellerVatId() {
       autoComplete="off"
       {...field('ustIdNr')}
     />
-  )
-}
-
-/** Asks for one's own address, once, where it is needed first. */
-function SellerFields() {
-  const { t } = useTranslation()
-  const { field, values, set } = useIssuerForm()
-  return (
-    <>
-      <TextField
-        className="whole"
-        label={t('invoices.seller.name', 'Your name or that of your business')}
-        autoComplete="organization"
-        {...field('companyName')}
-      />
-      <TextField
-        className="whole"
-        label={t('accounting.issuer.street', 'Street and number')}
-        autoComplete="street-address"
-        {...field('street')}
-      />
-      <div className="place">
-        <TextField
-          label={t('accounting.issuer.postalCode', 'Postal code')}
-          autoComplete="postal-code"
-          {...field('postalCode')}
-        />
-        <TextField
-          label={t('accounting.issuer.city', 'City')}
-          autoComplete="address-level2"
-          {...field('city')}
-        />
-        <TextField
-          label={t('invoices.missing.taxNumber', 'Tax number or VAT ID')}
-          placeholder="20/418/07263"
-          autoComplete="off"
-          value={values.steuernummer || values.ustIdNr}
-          // A VAT ID begins with letters, a tax number never does.
-          onChange={(number) =>
-            set(
-              /^\s*[a-z]/i.test(number)
-                ? { ustIdNr: number, steuernummer: '' }
-                : { steuernummer: number, ustIdNr: '' },
-            )
-          }
-        />
-      </div>
-      <IbanField
-        className="whole"
-        placeholder={t('invoices.seller.iban', 'So that they can pay; may wait')}
-        value={values.iban}
-        onChange={set}
-      />
-      <small className="whole muted">
-        {t('invoices.seller.later', 'Asked once. Later under Settings, Business details.')}
-      </small>
-    </>
   )
 }

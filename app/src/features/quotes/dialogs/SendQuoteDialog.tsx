@@ -1,5 +1,5 @@
 import { computeQuoteTotals } from '@common/sales/quotes'
-import { Send } from 'lucide-react'
+import { Building2, Send } from 'lucide-react'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { useIssuer } from '@/core/companies'
 import { useMailWay } from '@/core/mail'
@@ -9,7 +9,7 @@ import type { QuoteLetter } from '@/data/quotes/services/quoteQueueService'
 import type { Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, Notice, TextArea, TextField, ToggleSwitch } from '@/shared/components'
-import { formatSum } from '@/shared/components/sales'
+import { FillInSection, formatSum, SellerFields } from '@/shared/components/sales'
 import { useAskBeforeLeaving } from '@/shared/components/useAskBeforeLeaving'
 import { useIsChanged } from '@/shared/hooks/forms/useIsChanged'
 import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
@@ -28,6 +28,9 @@ interface SendQuoteDialogProps {
   onSend: (letter: QuoteLetter | undefined) => Promise<void>
   onClose: () => void
 }
+
+/** What the fields for one's own address fill in. */
+const isOfSeller = (what: MissingInQuote['what']) => ['name', 'address', 'taxNumber'].includes(what)
 
 /** Nobody else can open a link to this machine. */
 const isOnlyHere = () => /^https?:\/\/(localhost|127\.|\[::1\])/.test(getAppOrigin())
@@ -60,17 +63,29 @@ export function SendQuoteDialog({ quote, isBusy, error, onFill, onSend, onClose 
   const wordsOf = useMissingWords()
   const way = useMailWay()
   const isOnline = useOnlineStatus()
+  const openBooks = useIssuer()
   const missing = whatIsMissingInQuote(quote, issuer)
+  // The fields stay while somebody types into them, though nothing is missing there any more.
+  const [asksSeller] = useState(
+    () =>
+      !issuer.isAway &&
+      issuer.companyId === openBooks.companyId &&
+      missing.some(({ what }) => isOfSeller(what)),
+  )
+  const elsewhere = missing.filter(({ what }) => !(asksSeller && isOfSeller(what)))
   const { customerSnapshot: customer = {}, currency = 'EUR', validUntil } = quote
-  const [letter, setLetter] = useState<QuoteLetter>(() => ({
+  const [typed, setTyped] = useState<Partial<QuoteLetter>>({})
+  // Who signs it may only have been filled in a moment ago.
+  const letter: QuoteLetter = {
     to: customer.email ?? '',
     ...buildQuoteLetter(quote, issuer.contactPerson || issuer.name),
-  }))
+    ...typed,
+  }
   const [wantsMail, setWantsMail] = useState(true)
   const sendsMail = way === 'server' && wantsMail
-  const set = (fields: Partial<QuoteLetter>) => setLetter((known) => ({ ...known, ...fields }))
+  const set = (fields: Partial<QuoteLetter>) => setTyped((known) => ({ ...known, ...fields }))
   const { leave, release, question } = useAskBeforeLeaving({
-    isChanged: useIsChanged(letter),
+    isChanged: useIsChanged(typed),
     isBusy,
     onClose,
   })
@@ -153,9 +168,14 @@ export function SendQuoteDialog({ quote, isBusy, error, onFill, onSend, onClose 
       }
     >
       {error && <Notice tone="error">{error}</Notice>}
-      {missing.length > 0 ? (
+      {asksSeller && (
+        <FillInSection icon={Building2} title={t('quotes.missing.seller', 'Who writes the quote')}>
+          <SellerFields />
+        </FillInSection>
+      )}
+      {elsewhere.length > 0 && (
         <ul className="quote-missing">
-          {missing.map((one) => (
+          {elsewhere.map((one) => (
             <li key={one.what}>
               <span className="grow">{wordsOf(one)}</span>
               <Button onClick={() => onFill(one)}>
@@ -166,7 +186,8 @@ export function SendQuoteDialog({ quote, isBusy, error, onFill, onSend, onClose 
             </li>
           ))}
         </ul>
-      ) : (
+      )}
+      {missing.length === 0 && (
         <>
           {!canPrint && (
             <Notice tone="warning">

@@ -1,0 +1,61 @@
+import { useTranslation } from '@/i18n'
+import { useIssuerForm } from '@/shared/hooks/documents/useIssuerForm'
+import { IbanField } from '../IbanField'
+import { TextField } from '../TextField'
+
+/** Asks for one's own address, once, where it is needed first. */
+export function SellerFields() {
+  const { t } = useTranslation()
+  const { field, values, set } = useIssuerForm()
+  return (
+    <>
+      <TextField
+        className="whole"
+        label={t('invoices.seller.name', 'Your name or that of your business')}
+        autoComplete="organization"
+        {...field('companyName')}
+      />
+      <TextField
+        className="whole"
+        label={t('accounting.issuer.street', 'Street and number')}
+        autoComplete="street-address"
+        {...field('street')}
+      />
+      <div className="place">
+        <TextField
+          label={t('accounting.issuer.postalCode', 'Postal code')}
+          autoComplete="postal-code"
+          {...field('postalCode')}
+        />
+        <TextField
+          label={t('accounting.issuer.city', 'City')}
+          autoComplete="address-level2"
+          {...field('city')}
+        />
+        <TextField
+          label={t('invoices.missing.taxNumber', 'Tax number or VAT ID')}
+          placeholder="20/418/07263"
+          autoComplete="off"
+          value={values.steuernummer || values.ustIdNr}
+          // A VAT ID begins with letters, a tax number never does.
+          onChange={(number) =>
+            set(
+              /^\s*[a-z]/i.test(number)
+                ? { ustIdNr: number, steuernummer: '' }
+                : { steuernummer: number, ustIdNr: '' },
+            )
+          }
+        />
+      </div>
+      <IbanField
+        className="whole"
+        placeholder={t('invoices.seller.iban', 'So that they can pay; may wait')}
+        value={values.iban}
+        onChange={set}
+      />
+      <small className="whole muted">
+        {t('invoices.seller.later', 'Asked once. Later under Settings, Business details.')}
+      </small>
+    </>
+  )
+}
