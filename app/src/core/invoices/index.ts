@@ -26,6 +26,7 @@ export {
   settleCredit,
   sweepOverdue,
 } from './payments'
+export { personAt } from './personAt'
 export { addSchedule, deleteSchedule, updateSchedule, writeDueInvoices } from './recurringInvoices'
 export {
   linkExpenses,

@@ -23,7 +23,7 @@ import { usualBreak } from '@/data/time-tracking'
 import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
 import type { Category, CrewMember, GearItem, Project } from '@/types'
-import { getIssuer } from '../companies'
+import { ownPerson } from '../companies'
 import { findContact } from '../contacts'
 import { readGearTitle } from '../devices/gearTitle'
 import { createProject, findProject } from '../projects'
@@ -75,10 +75,10 @@ function sectionsOf(items: readonly GearItem[], makeId: (what: string) => string
 
 const crewMemberOf = (crew: QuoteCrewLine, id: string): CrewMember => {
   const contact = findContact(crew.contactId)
-  const ownName = crew.isMe ? getAuthState().user?.displayName || getIssuer().contactPerson : ''
+  const { name, phone, email } = ownPerson()
   return {
     id,
-    ...(ownName && { name: ownName }),
+    ...(crew.isMe && { ...(name && { name }), ...(phone && { phone }), ...(email && { email }) }),
     ...(contact && { contactId: contact.id, name: contact.name ?? '' }),
     role: crew.role ?? '',
     dayRate: crew.dayRate ?? 0,
@@ -90,7 +90,7 @@ function timesheetOf(crew: QuoteCrewLine, quote: Quote, project: Project): Omit<
   const { customerSnapshot, customerId, currency = 'EUR', leistungsdatumStart, leistungsdatumEnd } = quote
   const { user } = getAuthState()
   const config = surchargeModelToAgreementConfig(crew)
-  const name = crew.isMe ? user?.displayName : findContact(crew.contactId)?.name
+  const name = crew.isMe ? ownPerson().name : findContact(crew.contactId)?.name
   return {
     name: project.name,
     linkedProjectId: project.id,

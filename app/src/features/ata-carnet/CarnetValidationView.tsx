@@ -1,3 +1,4 @@
+import { WandSparkles } from 'lucide-react'
 import { type CarnetGap, carnetIssueMessage, validateCarnetMeta } from '@/data/carnet'
 import { useTranslation } from '@/i18n'
 import { Button, Slate, SlateCell } from '@/shared/components'
@@ -14,12 +15,14 @@ const gaps: readonly CarnetGap[] = ['value', 'weight', 'origin', 'identity']
 export function CarnetValidationView({
   packing,
   onShowGaps,
+  onFill,
 }: {
   packing: CarnetPacking
   onShowGaps: () => void
+  onFill: () => void
 }) {
   const { t, tPlural, locale } = useTranslation()
-  const { totals, status, rows, carnet, check } = packing
+  const { totals, status, rows, carnet, check, fillable } = packing
   const issues = validateCarnetMeta(carnet)
   const missing = gaps.flatMap((gap) => {
     const count = rows.filter((row) => row.gaps.includes(gap)).length
@@ -61,6 +64,11 @@ export function CarnetValidationView({
             </li>
           ))}
         </ul>
+      )}
+      {fillable > 0 && (
+        <Button data-edits icon={WandSparkles} onClick={onFill}>
+          {t('carnet.fill.run', 'Fill from own gear')}
+        </Button>
       )}
       <Button onClick={check}>{t('carnet.check.run', 'Check carnet')}</Button>
     </div>

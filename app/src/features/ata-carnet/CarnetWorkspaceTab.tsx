@@ -116,7 +116,7 @@ export default function CarnetWorkspaceTab({ projectId }: ProjectTabProps) {
       ]}
       aside={
         <>
-          <CarnetValidationView packing={packing} onShowGaps={showGaps} />
+          <CarnetValidationView packing={packing} onShowGaps={showGaps} onFill={fill} />
           <CarnetFields packing={packing} />
         </>
       }

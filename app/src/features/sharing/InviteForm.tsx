@@ -102,7 +102,7 @@ export function InviteForm({ projectId, known, onInvited }: InviteFormProps) {
       <Button type="submit" variant="primary" busy={isLoading} disabledReason={offline}>
         {t('sharing.invite', 'Invite')}
       </Button>
-      <KnownPeople typed={email} known={known} onChoose={setEmail} />
+      <KnownPeople projectId={projectId} typed={email} known={known} onChoose={setEmail} />
       {isTaken && <Button onClick={shareCopy}>{t('sharing.shareCopy', 'Share a copy')}</Button>}
     </form>
   )

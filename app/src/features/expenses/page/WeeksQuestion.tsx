@@ -51,17 +51,21 @@ export function WeeksQuestion({ model: { expense, set } }: { model: ExpenseModel
         {t('expenses.weeks.text', 'You approved them for {name}, so they count as a cost of the project.', {
           name: first.summary.crewName || expense.vendor || '',
         })}
-        {weeks.map(({ id, week_start: monday, summary }) => (
-          <Checkbox
-            key={id}
-            checked={!left.includes(id)}
-            onChange={(isChosen) => setLeft(isChosen ? left.filter((other) => other !== id) : [...left, id])}
-          >
-            {formatPeriodInWords(monday, toDay(dayNumber(monday) + 6), locale)}
-            {' · '}
-            {formatSum(summary.earnings, locale)} {currencyUnit(summary.currency)}
-          </Checkbox>
-        ))}
+        <div className="line flex-wrap">
+          {weeks.map(({ id, week_start: monday, summary }) => (
+            <Checkbox
+              key={id}
+              checked={!left.includes(id)}
+              onChange={(isChosen) =>
+                setLeft(isChosen ? left.filter((other) => other !== id) : [...left, id])
+              }
+            >
+              {formatPeriodInWords(monday, toDay(dayNumber(monday) + 6), locale)}
+              {' · '}
+              {formatSum(summary.earnings, locale)} {currencyUnit(summary.currency)}
+            </Checkbox>
+          ))}
+        </div>
       </Notice>
     </section>
   )

@@ -1,4 +1,5 @@
 import { findContact, getContacts } from '@/core/contacts'
+import { personAt } from '@/core/invoices'
 import { getRecord, updateRecord } from '@/core/records'
 import { customerSnapshotFromContact, termsOfContact } from '@/data/invoices'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
@@ -12,6 +13,7 @@ export function chooseCustomer({ change, invoice }: InvoiceModel, contactId: str
   change(({ customerSnapshot }) => ({
     customerSnapshot: {
       ...snapshot,
+      ...personAt(snapshot),
       ...(customerSnapshot?.projectNameAtCreation && {
         projectNameAtCreation: customerSnapshot.projectNameAtCreation,
       }),

@@ -3,7 +3,7 @@ import { useIssuer } from '@/core/companies'
 import { findContact, useContact, useContacts } from '@/core/contacts'
 import { useQuoteSettings } from '@/core/quotes'
 import { isCompany } from '@/data/contacts'
-import { isOnQuote, toggleOnQuote, withCrew } from '@/data/quotes'
+import { daysOfService, isOnQuote, toggleOnQuote, withCrew } from '@/data/quotes'
 import type { QuoteCrewLine } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, Combobox, DeleteButton, TextField } from '@/shared/components'
@@ -24,9 +24,10 @@ export function CrewSection({ model }: { model: QuoteModel }) {
   const { quote, isReadOnly, change } = model
   const { myRate } = useQuoteSettings()
   const { crewLines = [] } = quote
+  const days = daysOfService(quote) || 1
   const add = () =>
     change(({ crewLines: known = [] }) => ({
-      crewLines: [...known, { id: generateId(), role: '', dayRate: 0, baseHours: 10, days: 1 }],
+      crewLines: [...known, { id: generateId(), role: '', dayRate: 0, baseHours: 10, days }],
     }))
   /** The own rate stands in the settings, once. */
   const markMe = (crew: QuoteCrewLine, isMe: boolean) => {

@@ -1,11 +1,18 @@
 import { useCallback, useMemo } from 'react'
 import { useRecords } from '@/core/records'
-import { calculateGearSetPricing, getOwnedGearRentalRates, isOwnedGearThere } from '@/data/owned-gear'
+import {
+  calculateGearSetPricing,
+  conditionOf,
+  getOwnedGearRentalRates,
+  isOwnedGearThere,
+  statusOf,
+} from '@/data/owned-gear'
 import { daysOfService } from '@/data/quotes'
 import type { Quote } from '@/data/records/customerQuotes'
 import { gearSets } from '@/data/records/gearSets'
-import { ownedGear } from '@/data/records/ownedGear'
+import { type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
+import { conditionLabel } from '@/shared/components/gearStateWords'
 import { formatPrice, type LineSuggestion, useProductSuggestions } from '@/shared/components/sales'
 import { useGearTitle } from '@/shared/hooks/device/useGearTitle'
 import { rankMatches } from '@/shared/utils/searchUtils'
@@ -17,11 +24,17 @@ interface GearOffer {
   id: string
   name: string
   unitPrice: number
+  /** What is damaged may be repaired until then: whoever writes the quote decides that. */
+  isDamaged?: boolean
 }
+
+/** Nobody can be promised it. */
+const isGone = (item: OwnedGearItem): boolean =>
+  conditionOf(item) === 'out-of-service' || statusOf(item) === 'lost'
 
 /** What somebody may mean who types a line: own gear and sets at their day rates, then products. */
 export function useLineSuggestions(quote: Quote): (text: string) => readonly LineSuggestion[] {
-  const { locale } = useTranslation()
+  const { t, locale } = useTranslation()
   const gear = useRecords(ownedGear)
   const sets = useRecords(gearSets)
   const titleOf = useGearTitle()
@@ -37,34 +50,41 @@ export function useLineSuggestions(quote: Quote): (text: string) => readonly Lin
           name: set.name ?? '',
           unitPrice: calculateGearSetPricing(set, gear)?.day ?? 0,
         })),
-      ...gear.filter(isOwnedGearThere).map((item) => ({
-        kind: 'ownedGear' as const,
-        id: item.id,
-        name: titleOf(item),
-        unitPrice: getOwnedGearRentalRates(item).day,
-      })),
+      ...gear
+        .filter((item) => isOwnedGearThere(item) && !isGone(item))
+        .map((item) => ({
+          kind: 'ownedGear' as const,
+          id: item.id,
+          name: titleOf(item),
+          unitPrice: getOwnedGearRentalRates(item).day,
+          isDamaged: conditionOf(item) === 'damaged',
+        })),
     ],
     [gear, sets, titleOf],
   )
   return useCallback(
     (text) =>
       [
-        ...rankMatches(offers, text, ({ name }) => [name]).map(({ kind, id, name, unitPrice }) => ({
-          id,
-          name,
-          detail: formatPrice(unitPrice, locale),
-          makeLine: () => ({
-            description: name,
-            unit: 'day',
-            units: 1,
-            days,
-            quantity: days,
-            unitPrice,
-            sourceRef: { kind, id },
+        ...rankMatches(offers, text, ({ name }) => [name]).map(
+          ({ kind, id, name, unitPrice, isDamaged }) => ({
+            id,
+            name,
+            detail: [isDamaged && conditionLabel(t, 'damaged'), formatPrice(unitPrice, locale)]
+              .filter(Boolean)
+              .join(', '),
+            makeLine: () => ({
+              description: name,
+              unit: 'day',
+              units: 1,
+              days,
+              quantity: days,
+              unitPrice,
+              sourceRef: { kind, id },
+            }),
           }),
-        })),
+        ),
         ...products(text),
       ].slice(0, shownAtOnce),
-    [offers, products, days, locale],
+    [offers, products, days, locale, t],
   )
 }

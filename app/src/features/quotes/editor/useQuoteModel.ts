@@ -1,5 +1,6 @@
 import { useEffect, useMemo } from 'react'
 import { findContact, getContacts } from '@/core/contacts'
+import { personAt } from '@/core/invoices'
 import { openHistory, updateRecord } from '@/core/records'
 import { customerSnapshotFromContact, termsOfContact } from '@/data/invoices'
 import { crewAfterLines, daysOfService, editQuoteLines, withMarkup, withQuoteTotals } from '@/data/quotes'
@@ -57,7 +58,8 @@ export function useQuoteModel(quote: Quote) {
       chooseCustomer: (contactId: string) => {
         const contact = findContact(contactId)
         if (!contact) return
-        const snapshot = customerSnapshotFromContact(contact, getContacts())
+        const known = customerSnapshotFromContact(contact, getContacts())
+        const snapshot = { ...known, ...personAt(known) }
         const { customerReference: poNumber } = termsOfContact(contact, getContacts())
         const { defaultMarkupPercent: markup } = contact
         change(({ customerSnapshot, lineItems = [], markupPercent }) => ({

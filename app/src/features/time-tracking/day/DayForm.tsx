@@ -1,11 +1,12 @@
 import { toDay } from '@common/wallTime'
-import { History } from 'lucide-react'
-import { isComputed } from '@/data/time-tracking'
+import { Clapperboard, History } from 'lucide-react'
+import { hasTimes, isComputed } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { findDayBefore, routineOf, writeDay } from '../dayEdits'
 import { useFigures } from '../useFigures'
+import { calledTime } from './calledTime'
 import { type DayProps, DayTypeField, TimeFields } from './DayFields'
 import { useDayKeys } from './useDayKeys'
 import './DayForm.css'
@@ -18,6 +19,7 @@ export function DayForm({ sheet, day, entry, onDay }: DayProps & { onDay: (day: 
   const computed = entry && isComputed(entry) ? entry : null
   const date = toDay(day)
   const before = entry?.callTime ? undefined : findDayBefore(sheet.id, date)
+  const called = entry?.callTime || !hasTimes(entry?.dayType) ? '' : calledTime(sheet, date)
   const takeBefore = () => before && writeDay(sheet.id, date, routineOf(before))
   const { form, onKeyDown } = useDayKeys({ day, onDay, onLikeBefore: takeBefore })
   return (
@@ -29,6 +31,15 @@ export function DayForm({ sheet, day, entry, onDay }: DayProps & { onDay: (day: 
       <div className="fields">
         <TimeFields sheet={sheet} day={day} entry={entry} />
         <DayTypeField sheetId={sheet.id} day={day} dayType={entry?.dayType} className="type" />
+        {called && (
+          <Button
+            variant="quiet"
+            icon={Clapperboard}
+            onClick={() => writeDay(sheet.id, date, { callTime: called })}
+          >
+            {t('timeTracking.day.asCalled', 'Called for {time}', { time: called })}
+          </Button>
+        )}
         {before && (
           <Button variant="quiet" icon={History} onClick={takeBefore}>
             {t('timeTracking.day.likeBefore', 'Like the day before')}

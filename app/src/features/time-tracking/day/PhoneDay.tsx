@@ -1,5 +1,5 @@
 import { toDay } from '@common/wallTime'
-import { ChevronLeft, ChevronRight, History, SlidersHorizontal } from 'lucide-react'
+import { ChevronLeft, ChevronRight, Clapperboard, History, SlidersHorizontal } from 'lucide-react'
 import { dayTypeName, isComputed, isDayOfWork } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton } from '@/shared/components'
@@ -10,6 +10,7 @@ import { findDayBefore, routineOf, writeDay } from '../dayEdits'
 import { LockNote } from '../hand-in/LockNote'
 import { isLocked } from '../hand-in/weekReview'
 import { useCurrencySign, useFigures } from '../useFigures'
+import { calledTime } from './calledTime'
 import { TimeFields } from './DayFields'
 import type { DayPanelProps } from './DayPanel'
 import { useDayKeys } from './useDayKeys'
@@ -34,6 +35,7 @@ export function PhoneDay({ sheet, day, entry, today, week, onDay, onOpen }: Phon
   const computed = entry && isComputed(entry) ? entry : null
   const date = toDay(day)
   const before = entry?.callTime || isClosed ? undefined : findDayBefore(sheet.id, date)
+  const called = entry || isClosed ? '' : calledTime(sheet, date)
   const dayName = `${formats.weekday(day)} ${Number(date.slice(8))}`
   const type = entry && !isDayOfWork(entry.dayType) ? dayTypeName(t, entry.dayType) : ''
   return (
@@ -80,6 +82,14 @@ export function PhoneDay({ sheet, day, entry, today, week, onDay, onOpen }: Phon
             onClick={() => writeDay(sheet.id, date, routineOf(before))}
           >
             {t('timeTracking.day.likeBefore', 'Like the day before')}
+          </Button>
+        ) : called ? (
+          <Button
+            variant="primary"
+            icon={Clapperboard}
+            onClick={() => writeDay(sheet.id, date, { callTime: called })}
+          >
+            {t('timeTracking.day.asCalled', 'Called for {time}', { time: called })}
           </Button>
         ) : isClosed ? null : (
           <Button

@@ -1,4 +1,5 @@
 import { useMemo, useState } from 'react'
+import { ownPerson } from '@/core/companies'
 import { useLoaded } from '@/core/records'
 import {
   buildTimesheetPdfBlob,
@@ -12,7 +13,7 @@ import { expenses } from '@/data/records/expenses'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import type { ComputedEntry } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
-import { useAuthContext, useUiContext } from '@/shared/contexts/appContexts'
+import { useUiContext } from '@/shared/contexts/appContexts'
 import { usePaperPreview } from '@/shared/hooks/documents/usePaperPreview'
 import { usePersistedState } from '@/shared/hooks/storage/usePersistedState'
 
@@ -27,13 +28,13 @@ interface PaperInput {
 export function useTimesheetPaper({ sheet, agreement, entries, isMonth }: PaperInput) {
   const { locale } = useTranslation()
   const { savedSignature } = useUiContext()
-  const { user } = useAuthContext().auth
   const allExpenses = useLoaded(expenses)
   const [chosen, setOptions] = usePersistedState<TimesheetOptions>('timesheetExport', usualOptions)
   const [isMaking, setIsMaking] = useState(false)
   const [hasFailed, setHasFailed] = useState(false)
   const options = useMemo(() => ({ ...usualOptions, ...chosen }), [chosen])
 
+  const employeeName = ownPerson().name
   const data = useMemo((): TimesheetData => {
     const ids = new Set(entries.map(({ id }) => id))
     return {
@@ -44,7 +45,7 @@ export function useTimesheetPaper({ sheet, agreement, entries, isMonth }: PaperI
         overtimeTiers: agreement.overtimeTiers,
       },
       entries,
-      employeeName: user?.fullName || user?.displayName || '',
+      employeeName,
       // Weekly papers always have these columns.
       options: isMonth ? options : { ...options, showOvertime: true, showNight: true },
       signature: savedSignature,
@@ -56,7 +57,7 @@ export function useTimesheetPaper({ sheet, agreement, entries, isMonth }: PaperI
           amount: amountEur,
         })),
     }
-  }, [sheet, agreement, entries, user, isMonth, options, savedSignature, allExpenses])
+  }, [sheet, agreement, entries, employeeName, isMonth, options, savedSignature, allExpenses])
 
   const preview = usePaperPreview('timesheet', data, locale, async () => (data.entries.length ? data : null))
 

@@ -1,6 +1,7 @@
 import { toDay } from '@common/wallTime'
 import { useState } from 'react'
 import { useProjectAccess } from '@/core/collab'
+import { ownPerson } from '@/core/companies'
 import { useQuery } from '@/core/query'
 import { addRecord, getRecords, inOneStep } from '@/core/records'
 import { actingUid } from '@/data/auth'
@@ -68,7 +69,7 @@ export function useHandIn(sheet: TimesheetProject) {
 
   const handIn = async (monday: number) => {
     if (!projectId) return
-    const weeks = sheetWeeksOf(projectId, monday, user?.fullName || user?.displayName || '')
+    const weeks = sheetWeeksOf(projectId, monday, ownPerson().name)
     if (!weeks.length) return
     const isDone = await ask(
       monday,

@@ -49,7 +49,7 @@ export function HandedInWeeks({ projectId }: { projectId: string }) {
     rows.filter((row) => row.crew_uid === crew_uid && row.week_start === week_start).length > 1
   return (
     <div className="ui-card handed-in">
-      <table className="ui-table">
+      <table className="ui-table opens">
         <thead>
           <tr>
             <th scope="col">{t('timeTracking.review.who', 'Crew member')}</th>
@@ -70,11 +70,10 @@ export function HandedInWeeks({ projectId }: { projectId: string }) {
             const isOpen = status !== 'withdrawn'
             const extras = roundMoney((summary.earnings ?? 0) - pay)
             return (
-              <tr key={id}>
+              // For the keyboard, the name is a button.
+              <tr key={id} onClick={() => setOpen(row)}>
                 <td>
-                  <button type="button" onClick={() => setOpen(row)}>
-                    {summary.crewName || labelOf(crew_uid).name}
-                  </button>
+                  <button type="button">{summary.crewName || labelOf(crew_uid).name}</button>
                   {hasSeveral(row) && summary.role && <small className="muted"> {summary.role}</small>}
                 </td>
                 <td>

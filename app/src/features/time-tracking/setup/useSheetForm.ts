@@ -1,4 +1,5 @@
 import { useMemo, useState } from 'react'
+import { ownPerson } from '@/core/companies'
 import { addRecord, inOneStep, updateRecord, useRecords, useSingle } from '@/core/records'
 import { merge } from '@/data/changes'
 import { type Agreement, customAgreements } from '@/data/records/customAgreements'
@@ -22,7 +23,6 @@ import {
   usualBreak,
 } from '@/data/time-tracking'
 import { useRateRulesForm } from '@/shared/components/rate-rules'
-import { useAuthContext } from '@/shared/contexts/appContexts'
 import { getUserCurrency } from '@/shared/utils/currency'
 import { differenceOf } from '@/shared/utils/difference'
 import { nowIso } from '@/shared/utils/plain'
@@ -84,9 +84,8 @@ function withRulesOf(opened: SheetFields, sheet: TimesheetProject): TimesheetPro
 /** The conditions of one engagement as somebody edits them; nothing is stored before `save`. */
 export function useSheetForm(sheet: TimesheetProject | null) {
   const { calendarRegion } = useSingle(preferences)
-  const { user } = useAuthContext().auth
   const [form, setForm] = useState<SheetFields>(
-    () => sheet ?? newSheet(calendarRegion || defaultRegion, user?.fullName || user?.displayName || ''),
+    () => sheet ?? newSheet(calendarRegion || defaultRegion, ownPerson().name),
   )
   const agreements = useRecords(customAgreements)
   const ownAgreement: Agreement | undefined = agreements.find(({ id }) => id === form.agreementId)
