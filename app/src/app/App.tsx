@@ -3,10 +3,7 @@ import { RouterProvider } from 'react-router/dom'
 import { ErrorBoundary } from '@/shared/components/ErrorBoundary'
 import {
   GearRequestContext,
-  GearSourcesContext,
   PagesContext,
-  ProjectTabSectionsContext,
-  ProjectTabsContext,
   SearchKindsContext,
   type SettingsSection,
   SettingsSectionsContext,
@@ -15,9 +12,10 @@ import { ToastProvider } from '@/shared/contexts/ToastContext'
 import { eventBus } from '@/shared/services/eventBus'
 import { AppFailure } from './AppFailure'
 import { AppModals } from './AppModals'
-import { featureRoutes, gearRequestPort, gearSources, projectTabSections, projectTabs } from './collected'
+import { featureRoutes, gearRequestPort } from './collected'
 import { useAppContextValue } from './hooks/useAppContextValue'
 import { AppContextProvider } from './providers/AppContextProvider'
+import { WorkspacePartsProvider } from './providers/WorkspacePartsProvider'
 import { router } from './routes/AppRoutes'
 import { ThemeProvider } from './theme/ThemeProvider'
 
@@ -55,24 +53,20 @@ export function App() {
   return (
     <ErrorBoundary fallback={(...failure) => <AppFailure failure={failure} />}>
       <SettingsSectionsContext value={loadSettingsSections}>
-        <ProjectTabsContext value={projectTabs}>
-          <ProjectTabSectionsContext value={projectTabSections}>
-            <GearSourcesContext value={gearSources}>
-              <PagesContext value={featureRoutes}>
-                <SearchKindsContext value={loadSearchKinds}>
-                  <GearRequestContext value={gearRequestPort}>
-                    <DomainProviders>
-                      <ToastProvider>
-                        <RouterProvider router={router} />
-                        <AppModals />
-                      </ToastProvider>
-                    </DomainProviders>
-                  </GearRequestContext>
-                </SearchKindsContext>
-              </PagesContext>
-            </GearSourcesContext>
-          </ProjectTabSectionsContext>
-        </ProjectTabsContext>
+        <WorkspacePartsProvider>
+          <PagesContext value={featureRoutes}>
+            <SearchKindsContext value={loadSearchKinds}>
+              <GearRequestContext value={gearRequestPort}>
+                <DomainProviders>
+                  <ToastProvider>
+                    <RouterProvider router={router} />
+                    <AppModals />
+                  </ToastProvider>
+                </DomainProviders>
+              </GearRequestContext>
+            </SearchKindsContext>
+          </PagesContext>
+        </WorkspacePartsProvider>
       </SettingsSectionsContext>
     </ErrorBoundary>
   )

@@ -1,8 +1,8 @@
 import { useEffect, useSyncExternalStore } from 'react'
 import { NewProjectForm, useNewProjectFormFlag } from '@/features/dashboard'
-import { projectTabs } from '../collected'
 import { router } from '../routes/AppRoutes'
 import { preloadScreen } from '../routes/screens'
+import { projectTabs } from '../workspaceParts'
 
 const readLocation = () => router.state.location
 

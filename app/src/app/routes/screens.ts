@@ -1,12 +1,24 @@
 import { matchPath } from 'react-router'
 import { lazyPart } from '@/shared/components/lazyPart'
+import type { FeatureRoute } from '@/shared/contexts/registries'
 import { pause } from '@/shared/utils/pause'
 import { whenIdle } from '@/shared/utils/whenIdle'
 import { featureRoutes } from '../collected'
+import { loadWorkspaceParts } from '../workspacePartsStore'
 import { findRoute } from './routeTable'
 
+async function loadWithTabs(route: FeatureRoute) {
+  const [page] = await Promise.all([route.load(), loadWorkspaceParts()])
+  return page
+}
+
+const partOf = (route: FeatureRoute) =>
+  route.hasTabs ? { ...route, load: () => loadWithTabs(route) } : route
+
 /** The pages that features provide, by their path in the route table. */
-export const screens = new Map(featureRoutes.map((route) => [route.path, lazyPart(route.name, route)]))
+export const screens = new Map(
+  featureRoutes.map((route) => [route.path, lazyPart(route.name, partOf(route))]),
+)
 
 /** Around pages for people without an account, who load nothing of it on all others. */
 export const PublicLayout = lazyPart('PublicLayout', { load: () => import('../layout/PublicLayout') })

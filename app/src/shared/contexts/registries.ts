@@ -37,6 +37,8 @@ export interface FeatureRoute extends Part {
   place?: NavigationPlace
   /** The page whose place in the navigation stands for this one too, where its own address does not begin with that. */
   under?: string
+  /** The page shows what features add to a project: its tabs are there before it. */
+  hasTabs?: boolean
 }
 
 /** A section of the Settings page, found in `features/<feature>/settingsSections.ts`. */
