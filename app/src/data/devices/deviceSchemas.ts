@@ -47,6 +47,7 @@ export const deviceSchemas: Readonly<Record<string, CategorySchema>> = {
       viewfinder: ['resolution', 'connector', 'notes'],
       lensMount: mounts,
       timecode: ports,
+      sensorModes: ['name', 'resolution', 'widthMm', 'heightMm'],
     },
     ['powerDrawWatts'],
   ),

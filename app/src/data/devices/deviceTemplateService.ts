@@ -111,7 +111,7 @@ const numbers = ['slots', 'tStop', 'stockValue']
 const groups = new Set(Object.values(deviceSchemas).flatMap((schema) => Object.keys(schema.groups)))
 
 function inputFor(name: string): AttributeInput {
-  if (groups.has(name) || name === 'sensorModes') return 'object'
+  if (groups.has(name)) return 'object'
   if (choices.includes(name)) return 'select'
   if (lists.includes(name)) return 'multiselect'
   if (name === 'aliases' || name === 'frameRates') return 'tags'

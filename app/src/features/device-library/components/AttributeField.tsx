@@ -1,14 +1,15 @@
 import { Plus, X } from 'lucide-react'
 import { useMemo } from 'react'
-import { attributeLabel, lengthUnitOf, schemaLoader } from '@/data/devices'
+import { attributeLabel, getUnit, lengthUnitOf, schemaLoader } from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, Select, TextField, TypeaheadInput } from '@/shared/components'
 import { LengthField } from '@/shared/components/LengthField'
 import { WeightField } from '@/shared/components/WeightField'
 import { useAttributeText } from '@/shared/hooks/device/useAttributeText'
+import { classNames } from '@/shared/utils/classNames'
 import { readQuantity } from '@/shared/utils/quantity'
 import type { OpenRecord } from '@/types'
-import { type DraftAttribute, hasBadNumber } from '../logic/deviceDraft'
+import { type DraftAttribute, hasBadNumber, withPartField } from '../logic/deviceDraft'
 
 interface AttributeFieldProps {
   entry: DraftAttribute
@@ -129,14 +130,14 @@ function PartsField({
   const attributeText = useAttributeText()
   const names = schemaLoader.getPartNames(attribute.name)
   const parts = draft as OpenRecord[]
-  // Tables such as sensor modes are kept as they are.
+  // Tables whose parts the schema doesn't name are kept as they are.
   if (names.length === 0)
     return <span className="secondary">{attributeText({ ...attribute, value: parts })}</span>
   return (
     <div className="parts">
       {parts.map((part, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: parts have no identity but their place
-        <div key={index} className="line">
+        <div key={index} className={classNames('line', names.length > 3 && 'is-long')}>
           {names.map((name) => (
             <TextField
               key={name}
@@ -144,7 +145,7 @@ function PartsField({
               aria-label={`${label} ${index + 1}, ${partLabel(t, name)}`}
               placeholder={partLabel(t, name)}
               value={String(part[name] ?? '')}
-              onChange={(text) => onChange(parts.with(index, { ...part, [name]: text }))}
+              onChange={(text) => onChange(parts.with(index, withPartField(part, name, text)))}
             />
           ))}
           <IconButton
@@ -169,5 +170,8 @@ function PartsField({
   )
 }
 
-const partLabel = (t: ReturnType<typeof useTranslation>['t'], name: string) =>
-  name === 'notes' ? t('library.notes', 'Notes') : attributeLabel(t, { name })
+function partLabel(t: ReturnType<typeof useTranslation>['t'], name: string): string {
+  const label = name === 'notes' ? t('library.notes', 'Notes') : attributeLabel(t, { name })
+  const unit = getUnit(name)
+  return unit ? `${label} (${unit})` : label
+}

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { DeviceAttribute, LibraryItem } from '@/types'
-import { attributeNameOf, faultOf, fromDraft, toDraft } from './deviceDraft'
+import { attributeNameOf, faultOf, fromDraft, toDraft, withPartField } from './deviceDraft'
 
 const attribute = (name: string, value: unknown, sortOrder = 0): DeviceAttribute => ({
   id: `attr-${name}`,
@@ -48,6 +48,19 @@ it('keeps what a file says in words where the catalog has ports and switches', (
   ]
   const read = valuesOf({ ...monitor, attributes })
   expect(valuesOf(fromDraft(toDraft({ ...monitor, attributes })))).toEqual(read)
+})
+
+it('takes the size of a sensor mode as a figure, and drops what followed from the old one', () => {
+  const whole = { name: 'Open Gate', widthMm: 36.7, heightMm: 25.54, diagonalMm: 44.71, aspectRatio: '1.44' }
+  const draft = toDraft({ ...monitor, category: 'cameras', attributes: [attribute('sensorModes', [whole])] })
+  const attributes = draft.attributes.map((entry) =>
+    typeof entry.draft === 'string'
+      ? entry
+      : { ...entry, draft: entry.draft.map((part) => withPartField(part, 'widthMm', '30.5')) },
+  )
+  expect(valuesOf(fromDraft({ ...draft, attributes }))).toEqual({
+    sensorModes: [{ name: 'Open Gate', widthMm: 30.5, heightMm: 25.54 }],
+  })
 })
 
 it('drops an emptied attribute of an own device, and hides that of the catalog', () => {

@@ -100,8 +100,25 @@ export const toDraft = (device: LibraryItem): DeviceDraft => ({
 export const hasBadNumber = ({ input, draft }: DraftAttribute): boolean =>
   input === 'number' && typeof draft === 'string' && draft.trim() !== '' && readQuantity(draft) === undefined
 
+/** A part with a field as somebody types it. What followed from the old size of a sensor mode goes with that. */
+export function withPartField(part: OpenRecord, name: string, text: string): OpenRecord {
+  const { diagonalMm, aspectRatio, ...rest } = part
+  const kept = name === 'widthMm' || name === 'heightMm' ? rest : part
+  return { ...kept, [name]: text }
+}
+
+/** Sizes are numbers, as in the catalogue. */
+const withSizes = (part: OpenRecord): OpenRecord =>
+  Object.fromEntries(
+    Object.entries(part).map(([name, value]) => [
+      name,
+      typeof value === 'string' && name.endsWith('Mm') ? (readQuantity(value) ?? '') : value,
+    ]),
+  )
+
 function draftValue({ input, draft, attribute }: DraftAttribute): unknown {
-  if (typeof draft !== 'string') return draft.filter((part) => Object.values(part).some(Boolean))
+  if (typeof draft !== 'string')
+    return draft.filter((part) => Object.values(part).some(Boolean)).map(withSizes)
   const text = draft.trim()
   if (!text) return ''
   if (input === 'number') return readQuantity(text) ?? attribute.value
