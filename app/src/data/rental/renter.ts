@@ -1,6 +1,7 @@
 import { emailsOf, phonesOf, prefillContactAddress, streetLine } from '@/data/contacts'
 import type { Contact } from '@/data/records/contacts'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
+import { countryName } from '@/shared/utils/countries'
 
 interface AddressParts {
   street: string
@@ -18,10 +19,15 @@ export function parseAddressText(text: unknown): AddressParts | null {
   return { street, zip, city, country }
 }
 
+/** Some contacts have the code of their country alone. An address without a country counts as German. */
+const countryOf = (code: string, { customerLanguage = 'de' }: Contact): string =>
+  code === 'DE' ? '' : countryName(code, customerLanguage)
+
 /** The address of a contact as text, also of older ones that have it in one line. */
 export function addressTextOf(contact: Contact): string {
-  const { street, houseNumber, zip, city, country } = prefillContactAddress(contact)
-  return [streetLine({ street, houseNumber }), [zip, city].filter(Boolean).join(' '), country]
+  const { street, houseNumber, zip, city, country, countryCode } = prefillContactAddress(contact)
+  const place = [zip, city].filter(Boolean).join(' ')
+  return [streetLine({ street, houseNumber }), place, country || countryOf(countryCode, contact)]
     .filter((line) => line.trim())
     .join('\n')
 }

@@ -1,0 +1,19 @@
+import { expect, it } from 'vitest'
+import { renterOf } from './index'
+
+it.each([
+  [{ countryCode: 'NO' }, 'Havnegata 8\n0150 Oslo\nNorwegen'],
+  [{ countryCode: 'NO', customerLanguage: 'en' as const }, 'Havnegata 8\n0150 Oslo\nNorway'],
+  [{ countryCode: 'NO', country: 'Norge' }, 'Havnegata 8\n0150 Oslo\nNorge'],
+  [{ countryCode: 'DE' }, 'Havnegata 8\n0150 Oslo'],
+])('names the country of a renter, whose papers would be German without it: %o', (place, text) => {
+  const contact = {
+    id: 'c',
+    name: 'Fjordlys',
+    street: 'Havnegata',
+    houseNumber: '8',
+    zip: '0150',
+    city: 'Oslo',
+  }
+  expect(renterOf({ ...contact, ...place }).renter_address).toBe(text)
+})
