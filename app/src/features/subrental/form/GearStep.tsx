@@ -16,6 +16,7 @@ import {
   addGroup,
   addLines,
   changeGroup,
+  changeLine,
   changeLines,
   duplicateLines,
   headOf,
@@ -74,13 +75,13 @@ export function GearStep({ values, onEdit, discount, error, onDone }: GearStepPr
   const toggle = useRef(toggleSelect)
   const actions = useMemo(
     (): LineActions => ({
-      change: (line, patch) => onEdit(changeLines([line], patch)),
+      change: (line, patch) => onEdit(changeLine(line, patch, discount)),
       open: setOpenId,
       duplicate: (line) => onEdit(duplicateLines([line])),
       remove: (line) => onEdit(removeLines([line])),
       select: (line) => toggle.current(line),
     }),
-    [onEdit],
+    [onEdit, discount],
   )
   const asked = useMemo(() => {
     const units = new Map<string, number>()
@@ -236,7 +237,7 @@ export function GearStep({ values, onEdit, discount, error, onDone }: GearStepPr
         <LineDialog
           line={open}
           categories={categories}
-          onChange={(patch) => onEdit(changeLines([open.id], patch))}
+          onChange={(patch) => onEdit(changeLine(open.id, patch, discount))}
           onRemove={() => {
             setOpenId(null)
             onEdit(removeLines([open.id]))
