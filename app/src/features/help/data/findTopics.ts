@@ -1,6 +1,6 @@
-import { withoutFillers } from '@/shared/utils/searchUtils'
 import { type HelpContent, loadHelpContent } from './HelpContentLoader'
 import { joinVerbs } from './joinVerbs'
+import { textsIn } from './rankTopics'
 import { type HelpSearchResult, searchHelpContent } from './searchHelpContent'
 import { spellWord, type Vocabulary, vocabularyOf } from './spelling'
 import { everydayTextIn, withoutIdioms } from './wordMeanings'
@@ -9,17 +9,7 @@ const known = new WeakMap<HelpContent, Vocabulary>()
 
 function vocabularyIn(content: HelpContent, lang: string): Vocabulary {
   const vocabulary =
-    known.get(content) ??
-    vocabularyOf([
-      ...[...content.values()].flatMap(({ title, description, keywords, questions, words }) => [
-        title,
-        description,
-        ...keywords,
-        ...questions,
-        words,
-      ]),
-      everydayTextIn(lang),
-    ])
+    known.get(content) ?? vocabularyOf([...textsIn([...content.values()]), everydayTextIn(lang)])
   known.set(content, vocabulary)
   return vocabulary
 }
@@ -30,5 +20,5 @@ export async function findTopics(question: string, lang: string): Promise<HelpSe
   const spelled = question.replace(/[\p{L}'’]+/gu, (word) => spellWord(word, vocabulary))
   const plain = withoutIdioms(spelled, lang)
   const asked = lang === 'de' ? joinVerbs(plain, (stem) => vocabulary.stems.has(stem)) : plain
-  return searchHelpContent(withoutFillers(asked), lang)
+  return searchHelpContent(asked, lang)
 }

@@ -1,4 +1,4 @@
-import { normalizeSearchText, tokenizeSearchQuery, withoutFillers } from '@/shared/utils/searchUtils'
+import { isFiller, normalizeSearchText, tokenizeSearchQuery } from '@/shared/utils/searchUtils'
 import type { HelpContent } from './HelpContentLoader'
 import type { HelpTopic } from './helpTopic'
 import { isSideWord, type Meanings, meaningsIn } from './wordMeanings'
@@ -40,23 +40,32 @@ interface KnownTopic {
 
 interface KnownTopics {
   topics: readonly KnownTopic[]
-  rarityOf: (stem: string) => number
+  rarityOf: (word: Word) => number
 }
 
 const phraseWeight = 0.7
 const sideWeight = 0.5
+const fillerWeight = 0.3
+const otherTense = 0.75
+const synonymLikeness = 0.4
+const shortestHalf = 3
 const shortestPart = 5
 const shortestEnd = 4
 
-/** Whole words count more than parts; of a German compound its second half says what it is. */
-function likeness({ word, stem }: Word, asked: AskedWord): number {
+/** Of a German compound its second half says what it is. "Light" is no part of "flight". */
+const isHalfOf = (half: string, word: string) =>
+  word.length >= half.length + shortestHalf && word.endsWith(half)
+
+/** Whole words count more than parts. */
+function likeness({ word, stem }: Word, asked: Word): number {
   if (word === asked.word) return 1
-  if (stem === asked.stem) return 0.9
-  if (asked.word.length >= shortestPart && word.endsWith(asked.word)) return 0.75
+  // Who asks for what is "gelöscht" wants it back, who asks how to "löschen" doesn't.
+  if (stem === asked.stem) return word.startsWith('ge') === asked.word.startsWith('ge') ? 0.9 : otherTense
+  if (asked.word.length >= shortestPart && isHalfOf(asked.word, word)) return 0.75
   if (asked.word.length >= shortestEnd && word.startsWith(asked.word)) return 0.6
-  if (stem.length >= shortestEnd && asked.stem.endsWith(stem)) return 0.5
+  if (stem.length >= shortestEnd && isHalfOf(stem, asked.stem)) return 0.5
   if (word.length >= shortestPart && asked.word.startsWith(word)) return 0.5
-  return asked.meanings.has(stem) ? 0.4 : 0
+  return 0
 }
 
 const wordsOf = (texts: readonly unknown[]): Word[] =>
@@ -66,7 +75,7 @@ const wordsOf = (texts: readonly unknown[]): Word[] =>
     ),
   ].map((word) => ({ word, stem: stemOf(word) }))
 
-const textsIn = (value: unknown): string[] => {
+export const textsIn = (value: unknown): string[] => {
   if (typeof value === 'string') return [value]
   return value && typeof value === 'object' ? Object.values(value).flatMap(textsIn) : []
 }
@@ -85,6 +94,11 @@ function readWords(id: string, topic: HelpTopic): KnownTopic['words'] {
   }
 }
 
+function weightOf(word: string, stem: string): number {
+  if (isFiller(word)) return fillerWeight
+  return isSideWord(stem) ? sideWeight : 1
+}
+
 function readTopics(content: HelpContent): KnownTopics {
   const wordsOfTopics = new Map([...content].map(([id, topic]) => [id, readWords(id, topic)]))
   const counts = new Map<string, number>()
@@ -92,10 +106,10 @@ function readTopics(content: HelpContent): KnownTopics {
     const stems = new Set(Object.values(words).flatMap((place) => place.map(({ stem }) => stem)))
     for (const stem of stems) counts.set(stem, (counts.get(stem) ?? 0) + 1)
   }
-  const rarityOf = (stem: string) =>
-    Math.log(1 + content.size / (1 + (counts.get(stem) ?? 0))) * (isSideWord(stem) ? sideWeight : 1)
+  const rarityOf = ({ word, stem }: Word) =>
+    Math.log(1 + content.size / (1 + (counts.get(stem) ?? 0))) * weightOf(word, stem)
   const readPhrase = (phrase: string): RareWord[] =>
-    wordsOf([withoutFillers(phrase)]).map(({ word, stem }) => ({ word, stem, rarity: rarityOf(stem) }))
+    wordsOf([phrase]).map((word) => ({ ...word, rarity: rarityOf(word) }))
   const topics = [...wordsOfTopics].map(([id, words]) => {
     const { title, keywords, questions } = content.get(id) as HelpTopic
     return { id, words, phrases: [title, ...keywords, ...questions].map(readPhrase) }
@@ -127,7 +141,10 @@ function fitOf({ words }: KnownTopic, asked: AskedWord): number {
   let best = 0
   for (const [place, weight] of Object.entries(weights)) {
     if (weight <= best) continue
-    for (const word of words[place as Place]) best = Math.max(best, weight * likeness(word, asked))
+    for (const word of words[place as Place]) {
+      const like = likeness(word, asked) || (asked.meanings.has(word.stem) ? synonymLikeness : 0)
+      best = Math.max(best, weight * like)
+    }
   }
   return best
 }
@@ -154,15 +171,18 @@ export function rankTopics(
 ): ReadonlyMap<string, number> {
   const { topics, rarityOf } = topicsOf(content)
   const meanings = meaningsIn(lang)
-  const asked = wordsOf([question]).map(({ word, stem }) => ({
-    word,
-    stem,
-    rarity: rarityOf(stem),
-    meanings: meaningsOf(stem, meanings),
+  const asked = wordsOf([question]).map((word) => ({
+    ...word,
+    rarity: rarityOf(word),
+    meanings: meaningsOf(word.stem, meanings),
   }))
+  const telling = asked.filter(({ word }) => !isFiller(word))
   return new Map(
     topics.map((topic) => {
-      const named = asked.reduce((sum, word) => sum + word.rarity * fitOf(topic, word), 0)
+      const named = (telling.length ? telling : asked).reduce(
+        (sum, word) => sum + word.rarity * fitOf(topic, word),
+        0,
+      )
       const said = named && Math.max(...topic.phrases.map((phrase) => closeness(phrase, asked)))
       return [topic.id, named + phraseWeight * wholeOf(asked) * said]
     }),

@@ -1,5 +1,5 @@
 import { createBreather } from '@/shared/utils/inSlices'
-import { scoreField, tokenizeSearchQuery } from '@/shared/utils/searchUtils'
+import { scoreField, tokenizeSearchQuery, withoutFillers } from '@/shared/utils/searchUtils'
 import { loadHelpContent } from './HelpContentLoader'
 import type { HelpTopic, HelpTopicSection } from './helpTopic'
 import { rankTopics } from './rankTopics'
@@ -81,7 +81,8 @@ export async function searchHelpContent(query: string, lang = 'en'): Promise<Hel
   const content = await loadHelpContent(lang)
   const ranks = rankTopics(content, query, lang)
   const rankOf = ({ key }: HelpSearchResult) => ranks.get(key) ?? 0
-  const match: Match = (text) => scoreHelpText(text, query)
+  const told = withoutFillers(query)
+  const match: Match = (text) => scoreHelpText(text, told)
   const breathe = createBreather()
   const results: HelpSearchResult[] = []
   for (const [key, topic] of content) {

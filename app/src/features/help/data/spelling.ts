@@ -16,30 +16,39 @@ export function vocabularyOf(texts: readonly string[]): Vocabulary {
 }
 
 const shortestPart = 5
-const longWord = 7
+const longWord = 9
 
-/** German makes new words of old ones: "Objektivkoffer" is no typing error. */
-const isCompound = (word: string, words: readonly string[]) =>
-  words.some((end) => end.length >= shortestPart && word.length > end.length + 2 && word.endsWith(end))
+/** German makes new words of known ones: "Objektivkoffer" is no typing error, "Liferschein" is. */
+const isCompound = (word: string, { words, stems }: Vocabulary) =>
+  words.some(
+    (end) =>
+      end.length >= shortestPart &&
+      word.endsWith(end) &&
+      stems.has(stemOf(word.slice(0, -end.length).replace(/(?<=\p{L}{4})s$/u, ''))),
+  )
 
-const withoutDoubles = (word: string) => word.replace(/(.)\1/gu, '$1')
+/** The letters of a word, whatever their order: swapped and doubled ones are the commonest errors. */
+const lettersOf = (word: string) => [...new Set(word)].sort().join('')
 
 /** The known word that was probably meant: one letter is wrong, or it sounds the same, or two are in a long word. */
-export function spellWord(word: string, { words, stems }: Vocabulary): string {
+export function spellWord(word: string, vocabulary: Vocabulary): string {
+  const { words, stems } = vocabulary
   const typed = normalizeSearchText(word)
-  if (typed.length < 3 || isFiller(word) || stems.has(stemOf(typed)) || isCompound(typed, words)) return word
+  if (typed.length < 3 || isFiller(word) || stems.has(stemOf(typed))) return word
+  if (isCompound(typed, vocabulary)) return word
   const mostErrors = typed.length < longWord ? 1 : 2
-  const single = withoutDoubles(typed)
+  const letters = lettersOf(typed)
   let best = word
-  let lowest = Number.POSITIVE_INFINITY
+  // "Rech" is still being typed. "Frie" could be, too, but has the very letters of "frei".
+  let lowest = words.some((known) => known.startsWith(typed)) ? 1 : Number.POSITIVE_INFINITY
   for (const known of words) {
-    const errors = damerauLevenshtein(known, typed, mostErrors)
-    const isClose = errors <= mostErrors || (typed.length > 3 && phoneticMatch(known, typed))
+    const errors = damerauLevenshtein(known, typed, 2)
+    const isClose = errors <= mostErrors || (errors === 2 && typed.length > 3 && phoneticMatch(known, typed))
     if (!isClose) continue
-    // A letter too few or too many in a pair is the commonest error, a wrong first letter the rarest.
+    // Hardly anybody gets the first letter wrong, and small words are seldom what a question is about.
     const cost =
       errors -
-      (withoutDoubles(known) === single ? 0.5 : 0) +
+      (lettersOf(known) === letters ? 0.5 : 0) +
       (known[0] === typed[0] ? 0 : 1.5) +
       (isFiller(known) ? 0.5 : 0)
     if (cost >= lowest) continue

@@ -5,6 +5,8 @@ import { stemOf } from './wordStems'
 /** What several small words say together, which alone say nothing. */
 const idioms: Readonly<Record<string, readonly (readonly [RegExp, string])[]>> = {
   de: [
+    [/\bgibt(s| es)( \S+){0,2} nicht\b/giu, 'fehlt'],
+    [/\bwieder (da|hier)\b/giu, 'zurück'],
     [/\b(keine ahnung|(ich )?(weiß|weiss|versteh|verstehe) nicht)\b/giu, ' '],
     [/\b(geht|tut|läuft|klappt|will)( \S+)? nicht\b/giu, 'funktioniert nicht'],
     [/\b(hat|haben|habe)( \S+)? zeit\b|\bzeit (hat|haben|habe)\b/giu, 'verfügbar'],
@@ -12,6 +14,8 @@ const idioms: Readonly<Record<string, readonly (readonly [RegExp, string])[]>> =
     [/\bfinde\b(.*) nicht( mehr)?\b/giu, 'suche verschwunden$1'],
   ],
   en: [
+    [/\b(does ?n[o']?t exist|(is ?n[o']?t|not) (there|listed))\b/giu, 'missing'],
+    [/\btoo (many|much)\b/giu, 'too'],
     [/\b(no (idea|clue)|(do ?n[o']?t|not) (know|sure|understand))\b/giu, ' '],
     [/\b(does ?n[o']?t|won'?t|is ?n[o']?t|not)( \S+)? (work|working|turn on|start|open)\b/giu, 'not working'],
     [/\b(has|have|got) (\S+ )?time\b/giu, 'available'],

@@ -1,3 +1,5 @@
+import { normalizeSearchText } from './normalize'
+
 const lettersOf = (word: string) => word.toLowerCase().replace(/[^\p{L}\d]/gu, '')
 
 const fillers = new Set(
@@ -13,11 +15,12 @@ const fillers = new Set(
   nix nichts brauch braucht mehr wieder nochmal immer wurde wurden worden nachdem bevor wenn weil als sehn sehe
   etwas gerade einfach eigentlich rein euch eure ihre dein deine wants wanted would won't from by than then also
   anymore still now these those their your made gave per i'll i'd we'll aren't wasn't couldn't hasn't haven't
-  every really very while until`
+  every really very while until whether`
     .split(/\s+/)
-    .map(lettersOf),
+    .flatMap((word) => [lettersOf(word), normalizeSearchText(lettersOf(word))]),
 )
 
+/** Also of a word that is normalised already. */
 export const isFiller = (word: string): boolean => fillers.has(lettersOf(word))
 
 /** "How do I" fits everything: such words count only where there are no others. */
