@@ -172,6 +172,28 @@ it('leaves to the original what was spent and when gear was rented and handed ov
     expect(copy[field], field).toBeFalsy()
 })
 
+it('copies gear and cameras for some days without these days', () => {
+  const days = { startDate: '2026-02-02', endDate: '2026-02-03' }
+  const source = projects.createProject({
+    name: 'Ufer',
+    temporaryGear: [
+      { id: 'crane', name: 'Crane', notes: '', items: [], dateMode: 'range', ...days },
+      {
+        id: 'drone',
+        name: 'Drone',
+        notes: '',
+        items: [],
+        dateMode: 'specific',
+        specificDates: ['2026-02-04'],
+      },
+    ],
+    settings: { temporaryCameraPackages: [{ id: 'b', label: 'B Cam', letterIndex: 1, ...days }] },
+  })
+  const copy = projects.duplicateProject(source.id, 'Next year') as Project
+  expect(copy.temporaryGear).toMatchObject([{ name: 'Crane' }, { name: 'Drone' }])
+  expect(JSON.stringify(copy)).not.toContain('2026-02-0')
+})
+
 it('leaves insurance and call times as they are when the gear goes back to a version', () => {
   const insuranceSettings = { owned: { enabled: false, ratePercent: 1.5 } }
   projects.createProject({

@@ -1,8 +1,16 @@
 import type { Project } from '@/types'
 
+interface Dated {
+  startDate?: string
+  endDate?: string
+  specificDates?: string[]
+}
+
+const withoutDays = <Entry extends Dated>({ startDate, endDate, specificDates, ...entry }: Entry) => entry
+
 /**
- * The copy of a project plans another job: what was spent, when gear was rented and handed over, and who came on which days stays
- * with the first one. Whoever came for single days is there on none until somebody chooses them.
+ * The copy of a project plans another job: what was spent, when gear was rented and handed over, and who and what came on
+ * which days stays with the first one. Whoever and whatever came for single days is there on none until somebody chooses them.
  */
 export function withoutPast({
   billingActuals: _spent,
@@ -11,12 +19,20 @@ export function withoutPast({
   providerPickupAppointments: _appointments,
   crewSchedule: _days,
   temporaryCrew,
+  temporaryGear,
+  settings,
   ...plan
 }: Partial<Project>): Partial<Project> {
-  const undated = temporaryCrew?.map(({ startDate, endDate, ...member }) => ({
-    ...member,
+  const crew = temporaryCrew?.map((member) => ({
+    ...withoutDays(member),
     dateMode: 'specific' as const,
     specificDates: [],
   }))
-  return { ...plan, ...(undated && { temporaryCrew: undated }) }
+  const cameras = settings?.temporaryCameraPackages?.map(withoutDays)
+  return {
+    ...plan,
+    ...(crew && { temporaryCrew: crew }),
+    ...(temporaryGear && { temporaryGear: temporaryGear.map(withoutDays) }),
+    ...(settings && { settings: { ...settings, ...(cameras && { temporaryCameraPackages: cameras }) } }),
+  }
 }

@@ -70,7 +70,9 @@ export function TabAction() {
   const next = useStore(pageActions, nextStepOf)
   const isOwn = useStore(pageActions, hasOwnButton)
   const isLoading = useStore(pageActions, ({ loading }) => loading > 0)
-  const action = next ?? paper
+  // While a tab loads, the gear list stands in for a paper that it may have of its own: the button would change its word.
+  const isKnown = !isLoading || paper?.place !== 'fallback'
+  const action = next ?? (isKnown ? paper : undefined)
   return (
     <div className="ui-tab-action">
       {action && (
