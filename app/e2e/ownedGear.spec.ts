@@ -73,6 +73,38 @@ test('a label opens its item, and a deleted one comes back from there', async ({
   await expect(page.getByRole('grid', { name: 'Owned Gear' })).toContainText('Velden 50')
 })
 
+test('a planned repair that is done is logged, and asks for the condition of the item', async ({ page }) => {
+  const repair = {
+    id: 'mount',
+    type: 'repair' as const,
+    due_date: '2026-01-02',
+    notes: '',
+    completed: false,
+    completed_at: null,
+    created_at: '2026-01-01',
+  }
+  await seedState(page, { ownedGear: [{ id: 'lens', label: 'Velden 50', maintenance_schedule: [repair] }] })
+  await page.goto('/owned-gear?item=lens')
+  const panel = page.locator('aside.panel')
+  await panel.getByRole('button', { name: 'Done' }).click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByLabel('Cost').fill('120')
+  await dialog.getByRole('button', { name: 'Log', exact: true }).click()
+  await dialog.getByRole('combobox', { name: 'Velden 50' }).click()
+  await page.getByRole('option', { name: 'Fair' }).click()
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(panel).toContainText('Care has cost 120 € in all.')
+  await expect(panel).toContainText('Fair')
+
+  await panel.getByRole('button', { name: 'Repair' }).click()
+  await dialog.getByRole('button', { name: 'Delete' }).click()
+  await dialog.getByRole('button', { name: 'Delete?' }).click()
+  await expect(panel.getByRole('button', { name: 'Done' })).toBeVisible()
+  await page.getByRole('button', { name: 'Undo' }).click()
+  await expect(panel).toContainText('Care has cost 120 € in all.')
+  await expect(panel.getByRole('button', { name: 'Done' })).toHaveCount(0)
+})
+
 test('a photo shows on the other device too, and stays there without a network', async ({
   browser,
   baseURL,

@@ -77,11 +77,20 @@ export function MaintenanceDialog({ items, event, start, onClose }: MaintenanceD
   })
   const remove = () => {
     if (!event) return
-    const changes = deleteMaintenance(event.id)
+    const { owned_gear_id: gearId, planned_work: workId } = event
+    const deleted = deleteMaintenance(event.id)
+    // Planned work that was not done has to be done still.
+    const reopened =
+      gearId && workId
+        ? updateOwnedGear([gearId], (item) => ({
+            ...item,
+            maintenance_schedule: tickMaintenance(item.maintenance_schedule ?? [], workId, false, today),
+          }))
+        : []
     onClose()
     showToast({
       message: t('subrentals.maintenance.deleted', 'Entry deleted'),
-      action: { label: t('common.undo', 'Undo'), onClick: () => takeBack(changes) },
+      action: { label: t('common.undo', 'Undo'), onClick: () => takeBack([...deleted, ...reopened]) },
     })
   }
   if (repaired) {

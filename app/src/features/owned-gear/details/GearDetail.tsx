@@ -9,6 +9,7 @@ import {
   depreciationOf,
   getOwnedGearRentalRates,
   isOwnedGearDeleted,
+  type MaintenanceEntry,
   nextMaintenance,
   tickMaintenance,
   unitValues,
@@ -266,12 +267,12 @@ function Care({ item }: { item: ListedGear }) {
   const next = nextMaintenance(item)
   const lastChange = item.condition_log?.at(-1)
   const wear = (item.wear_log ?? []).toSorted((a, b) => b.date.localeCompare(a.date)).slice(0, 3)
-  const [isRepaired, setIsRepaired] = useState(false)
-  if (!next && !lastChange && !wear.length) return null
+  // The repair that is being logged: its dialog goes on with the condition, when it isn't planned any more.
+  const [repair, setRepair] = useState<MaintenanceEntry | null>(null)
   const finish = () => {
     if (!next) return
     // A repair has a cost, and leaves the item in another condition.
-    if (next.type === 'repair') return setIsRepaired(true)
+    if (next.type === 'repair') return setRepair(next)
     const changes = updateOwnedGear([item.id], (stored) => ({
       ...stored,
       maintenance_schedule: tickMaintenance(stored.maintenance_schedule ?? [], next.id, true, today),
@@ -282,47 +283,51 @@ function Care({ item }: { item: ListedGear }) {
     })
   }
   return (
-    <Section title={t('ownedGear.care', 'Condition and maintenance')}>
-      <ul className="ui-facts">
-        {next && (
-          <li>
-            <span className={next.due_date && next.due_date < today ? 'needs-care' : undefined}>
-              {maintenanceLabel(t, next.type)}, {formatDate(next.due_date)}
-            </span>
-            <Button size="sm" onClick={finish}>
-              {t('ownedGear.done', 'Done')}
-            </Button>
-          </li>
-        )}
-        {lastChange && (
-          <li>
-            <span>
-              {[conditionLabel(t, lastChange.to), conditionNote(t, lastChange.notes)]
-                .filter(Boolean)
-                .join(': ')}
-            </span>
-            <span className="secondary" title={formatDate(lastChange.date)}>
-              {relativeTime(lastChange.date, locale)}
-            </span>
-          </li>
-        )}
-        {wear.map(({ id, severity, description, date }) => (
-          <li key={id}>
-            <span>{[severityLabel(t, severity), description].filter(Boolean).join(': ')}</span>
-            <span className="secondary" title={formatDate(date)}>
-              {relativeTime(date, locale)}
-            </span>
-          </li>
-        ))}
-      </ul>
-      {isRepaired && next && (
+    <>
+      {(next || lastChange || wear.length > 0) && (
+        <Section title={t('ownedGear.care', 'Condition and maintenance')}>
+          <ul className="ui-facts">
+            {next && (
+              <li>
+                <span className={next.due_date && next.due_date < today ? 'needs-care' : undefined}>
+                  {maintenanceLabel(t, next.type)}, {formatDate(next.due_date)}
+                </span>
+                <Button size="sm" onClick={finish}>
+                  {t('ownedGear.done', 'Done')}
+                </Button>
+              </li>
+            )}
+            {lastChange && (
+              <li>
+                <span>
+                  {[conditionLabel(t, lastChange.to), conditionNote(t, lastChange.notes)]
+                    .filter(Boolean)
+                    .join(': ')}
+                </span>
+                <span className="secondary" title={formatDate(lastChange.date)}>
+                  {relativeTime(lastChange.date, locale)}
+                </span>
+              </li>
+            )}
+            {wear.map(({ id, severity, description, date }) => (
+              <li key={id}>
+                <span>{[severityLabel(t, severity), description].filter(Boolean).join(': ')}</span>
+                <span className="secondary" title={formatDate(date)}>
+                  {relativeTime(date, locale)}
+                </span>
+              </li>
+            ))}
+          </ul>
+        </Section>
+      )}
+      {repair && (
         <MaintenanceDialog
           items={[{ value: item.id, label: item.__title }]}
-          start={{ type: 'repair', notes: next.notes, planned_work: next.id }}
-          onClose={() => setIsRepaired(false)}
+          start={{ type: 'repair', notes: repair.notes, planned_work: repair.id }}
+          onClose={() => setRepair(null)}
         />
       )}
-    </Section>
+    </>
   )
 }
 
