@@ -1,4 +1,4 @@
-import { CalendarRange, FileSpreadsheet } from 'lucide-react'
+import { CalendarRange, FileDown, FileSpreadsheet } from 'lucide-react'
 import { type ComponentProps, memo, useCallback, useState } from 'react'
 import { useProjectAccess } from '@/core/collab'
 import { useContracts } from '@/core/contracts'
@@ -20,6 +20,7 @@ import { LiveBudget, useLiveBudget } from './LiveBudget'
 import { LineDetails } from './lines/LineDetails'
 import { Plan } from './lines/Plan'
 import { RentalPeriod, rentalPeriodText } from './RentalPeriod'
+import { ReportParts } from './ReportParts'
 import { RateRules } from './rules/RateRules'
 import { Reconcile } from './rules/Reconcile'
 import { type Budget, useBudget } from './useBudget'
@@ -62,9 +63,10 @@ const BudgetPage = memo(function BudgetPage({ budget }: { budget: Budget }) {
   }, [])
   const close = useCallback(() => setOpenKey(null), [])
   const report = useReportExport(budget)
-  usePageExport({ paper: { label: t('billing.report', 'Export budget'), make: report.exportPdf } })
+  usePageExport({ paper: { label: t('billing.report', 'Export budget'), make: () => report.exportPdf() } })
   const templates = useTemplateEntries(project)
   const [isPeriodOpen, setIsPeriodOpen] = useState(false)
+  const [isChoosingParts, setIsChoosingParts] = useState(false)
   const period = {
     label: rentalPeriodText(t, project),
     icon: CalendarRange,
@@ -111,6 +113,11 @@ const BudgetPage = memo(function BudgetPage({ budget }: { budget: Budget }) {
       }
       more={[
         isPhone && period,
+        {
+          label: t('billing.parts.open', 'Export parts…'),
+          icon: FileDown,
+          onSelect: () => setIsChoosingParts(true),
+        },
         {
           label: t('billing.csv', 'Save as CSV'),
           icon: FileSpreadsheet,
@@ -172,6 +179,11 @@ const BudgetPage = memo(function BudgetPage({ budget }: { budget: Budget }) {
         )}
       </Dialog>
       <RentalPeriod project={project} isOpen={isPeriodOpen} onClose={() => setIsPeriodOpen(false)} />
+      <ReportParts
+        isOpen={isChoosingParts}
+        onExport={(parts) => void report.exportPdf(parts)}
+        onClose={() => setIsChoosingParts(false)}
+      />
       {templates.dialog}
       {view === 'reconcile' && <Reconcile project={project} timesheets={timesheets} contracts={contracts} />}
       {view === 'rules' && <RateRules project={project} />}

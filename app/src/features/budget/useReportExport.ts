@@ -1,3 +1,4 @@
+import type { BudgetReportPart } from '@/data/pdf/documents/budgetReport'
 import { useTranslation } from '@/i18n'
 import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
 import { toIsoDay } from '@/shared/utils/dates'
@@ -13,7 +14,8 @@ export function useReportExport({ project, sections, totals, currency }: Budget)
   const isExporting = progress !== null
   return {
     isExporting,
-    exportPdf: async () => {
+    /** With the usual parts, unless others are chosen. */
+    exportPdf: async (parts?: readonly BudgetReportPart[]) => {
       if (isExporting) return
       const { budgetTotal, actualTotal, netResult } = totals
       await exportPdf(
@@ -29,6 +31,7 @@ export function useReportExport({ project, sections, totals, currency }: Budget)
               .map(({ label, budget, actual }) => ({ label, budget, actual })),
           })),
           totals: { budgetTotal, actualTotal, netResult },
+          ...(parts && { parts }),
         },
         `${fileStem(project.name)}-budget-${toIsoDay()}`,
         { isBranded: true, failed: t('billing.reportFailed', 'The budget report was not made. Try again.') },
