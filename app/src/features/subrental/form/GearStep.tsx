@@ -16,7 +16,6 @@ import {
   addGroup,
   addLines,
   changeGroup,
-  changeLine,
   changeLines,
   duplicateLines,
   headOf,
@@ -75,13 +74,13 @@ export function GearStep({ values, onEdit, discount, error, onDone }: GearStepPr
   const toggle = useRef(toggleSelect)
   const actions = useMemo(
     (): LineActions => ({
-      change: (line, patch) => onEdit(changeLine(line, patch, discount)),
+      change: (line, patch) => onEdit(changeLines([line], patch)),
       open: setOpenId,
       duplicate: (line) => onEdit(duplicateLines([line])),
       remove: (line) => onEdit(removeLines([line])),
       select: (line) => toggle.current(line),
     }),
-    [onEdit, discount],
+    [onEdit],
   )
   const asked = useMemo(() => {
     const units = new Map<string, number>()
@@ -237,7 +236,7 @@ export function GearStep({ values, onEdit, discount, error, onDone }: GearStepPr
         <LineDialog
           line={open}
           categories={categories}
-          onChange={(patch) => onEdit(changeLine(open.id, patch, discount))}
+          onChange={(patch) => onEdit(changeLines([open.id], patch))}
           onRemove={() => {
             setOpenId(null)
             onEdit(removeLines([open.id]))

@@ -4,7 +4,6 @@ import {
   addGroup,
   addLines,
   changeGroup,
-  changeLine,
   type Head,
   type Lines,
   type LinesEdit,
@@ -42,14 +41,6 @@ it('adds gear to its group, or one more of what stands there', () => {
   expect(added.items?.[0]).toMatchObject({ quantity: 3 })
   expect(added.categories?.[2]).toMatchObject({ name: 'Power', id: added.items?.[3]?.categoryId })
   expect(removeLines(['2'])(lines).categories).toEqual([{ id: 'c', name: 'Camera' }])
-})
-
-it('takes the discount of the renter off a price that is typed later, but for lines with one of their own', () => {
-  const typed = (...edits: LinesEdit[]) => edited(lines, ...edits).items?.[2]?.discount
-  const price = (amount: number) => changeLine('3', { price: amount }, 10)
-  expect(typed(price(6), price(60))).toBe(10)
-  expect(typed(price(60), changeLine('3', { discount: 0 }, 10), price(50))).toBe(0)
-  expect(typed(changeLine('3', { discount: 25 }, 10), price(60))).toBe(25)
 })
 
 it('keeps an own group with its note until somebody removes it, and never loses its lines', () => {

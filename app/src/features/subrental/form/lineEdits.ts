@@ -21,13 +21,6 @@ const mapped =
 export const changeLines = (ids: readonly string[], patch: Partial<Line>): LinesEdit =>
   mapped(new Set(ids), (line) => ({ ...line, ...patch }))
 
-/** Changes one line. With its first price it gets the discount that was agreed with the renter, too. */
-export const changeLine = (id: string, patch: Partial<Line>, agreedDiscount: number): LinesEdit =>
-  mapped(new Set([id]), (line) => {
-    const isFirstPrice = !!patch.price && !line.price && line.discount === undefined
-    return { ...line, ...(isFirstPrice && agreedDiscount > 0 && { discount: agreedDiscount }), ...patch }
-  })
-
 export const removeLines =
   (ids: readonly string[]): LinesEdit =>
   ({ items = [], categories = [] }) => {
