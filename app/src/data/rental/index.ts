@@ -32,7 +32,7 @@ export {
   type SubrentalListTab,
   statusOnceQuoted,
 } from './lifecycle'
-export { listPickups, type Pickup } from './listPickups'
+export { listPickups, misfitOf, type Pickup } from './listPickups'
 export { nextStepOf, type RentalStep } from './nextStep'
 export {
   buildRowKey,

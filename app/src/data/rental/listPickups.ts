@@ -1,12 +1,16 @@
+import { toDay } from '@common/wallTime'
 import {
+  bookedDays,
   comingItems,
   isOwnGear,
+  listShootingDays,
   type ProviderNameContext,
   providerAssignmentKey,
   resolveProviderDisplayName,
 } from '@/data/projects'
 import type { ProviderPickupAppointment } from '@/data/records/project-sections/providerPickupAppointments'
 import type { Project, ProviderAssignment } from '@/types'
+import { toLocalTime } from './appointmentTimes'
 import { ownStockKey } from './project-link'
 
 /** What is picked up at one provider, and when. */
@@ -17,6 +21,17 @@ export interface Pickup {
   assignment: ProviderAssignment
   items: { name: string; quantity: number }[]
   appointment: ProviderPickupAppointment | undefined
+  /** The first and the last day on which the gear is used; "" while nobody has planned any. */
+  firstDay: string
+  lastDay: string
+}
+
+/** Which of two appointments no longer fits, as when the shoot has moved since. */
+export function misfitOf({ appointment, firstDay, lastDay }: Pickup): { pickup: boolean; return: boolean } {
+  const dayOf = (time: string | undefined) => toLocalTime(time).slice(0, 10)
+  const pickup = dayOf(appointment?.pickupAt)
+  const back = dayOf(appointment?.returnAt)
+  return { pickup: !!firstDay && pickup > firstDay, return: !!back && back < lastDay }
 }
 
 function appointmentKeyOf(assignment: ProviderAssignment, project: Project, userId: string | undefined) {
@@ -34,7 +49,14 @@ function appointmentKeyOf(assignment: ProviderAssignment, project: Project, user
 export function listPickups(project: Project, names: Omit<ProviderNameContext, 'project'>): Pickup[] {
   const pickups = new Map<string, Pickup>()
   const userId = names.currentUserUid ?? undefined
-  for (const item of comingItems([...project.categories, ...project.temporaryGear])) {
+  const lists = [
+    { items: comingItems(project.categories), days: listShootingDays(project) },
+    ...project.temporaryGear.map((category) => ({
+      items: comingItems([category]),
+      days: bookedDays(category).map(toDay).sort(),
+    })),
+  ]
+  for (const { item, days } of lists.flatMap(({ items, days }) => items.map((item) => ({ item, days })))) {
     for (const assignment of item.providerAssignments ?? []) {
       const id = appointmentKeyOf(assignment, project, userId)
       if (!id) continue
@@ -42,9 +64,13 @@ export function listPickups(project: Project, names: Omit<ProviderNameContext, '
       if (!pickup) {
         const name = resolveProviderDisplayName(assignment, { ...names, project })
         const appointment = project.providerPickupAppointments?.[id]
-        pickup = { id, name, assignment, items: [], appointment }
+        pickup = { id, name, assignment, items: [], appointment, firstDay: '', lastDay: '' }
         pickups.set(id, pickup)
       }
+      const [first = ''] = days
+      const last = days.at(-1) ?? ''
+      if (first && (!pickup.firstDay || first < pickup.firstDay)) pickup.firstDay = first
+      if (last > pickup.lastDay) pickup.lastDay = last
       pickup.items.push({ name: item.name, quantity: assignment.quantity || item.quantity || 1 })
     }
   }

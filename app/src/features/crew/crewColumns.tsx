@@ -99,7 +99,7 @@ function Role({
       {name && role && <span className="clip">{role}</span>}
       {isTemporary && (
         <Badge tone="warning">
-          {hasNoDay ? t('project.crew.noDay', 'Not on any day') : t('project.crew.temporary', 'TEMP')}
+          {hasNoDay ? t('project.crew.noDay', 'On no day of the shoot') : t('project.crew.temporary', 'TEMP')}
         </Badge>
       )}
     </>

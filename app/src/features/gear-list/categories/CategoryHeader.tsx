@@ -1,7 +1,14 @@
+import { toDay } from '@common/wallTime'
 import { ArrowDown, ArrowUp, GripVertical, Plus } from 'lucide-react'
 import { type KeyboardEvent, memo, useContext } from 'react'
 import { useAppState, usePlannerPreferences } from '@/core/state'
-import { categoryDisplayName, setupDisplayName } from '@/data/projects'
+import {
+  bookedDays,
+  categoryDisplayName,
+  findSchedulePeriodForDate,
+  listShootingDays,
+  setupDisplayName,
+} from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Badge, GroupHeader, IconButton, Menu } from '@/shared/components'
 import { ActionsOnFirstPress } from '@/shared/components/OnFirstPress'
@@ -43,6 +50,13 @@ export const CategoryHeader = memo(function CategoryHeader({ group }: { group: G
   const setupName = useAppState((state) => {
     const project = state.projects.find(({ id }) => id === projectId)
     return project && category && setupDisplayName(project, category)
+  })
+  /** The shoot has moved away from its days: on call sheets nobody would miss it. */
+  const hasNoDay = useAppState((state) => {
+    const project = state.projects.find(({ id }) => id === projectId)
+    const booked = group.isTemporary && category ? bookedDays(category) : []
+    const isPlanned = (day: number) => !!findSchedulePeriodForDate(project, toDay(day))
+    return !!project && listShootingDays(project).length > 0 && booked.length > 0 && !booked.some(isPlanned)
   })
   if (group.formerName !== undefined)
     return <GroupHeader name={categoryDisplayName(t, group.formerName)} count={group.rows.length} isOpen />
@@ -123,8 +137,10 @@ export const CategoryHeader = memo(function CategoryHeader({ group }: { group: G
         actions={
           <>
             {isTemporary && (
-              <Badge tone="warning" className="desk">
-                {t('temporaryItems.badge', 'TEMP')}
+              <Badge tone="warning" className={hasNoDay ? undefined : 'desk'}>
+                {hasNoDay
+                  ? t('temporaryItems.noDay', 'On no day of the shoot')
+                  : t('temporaryItems.badge', 'TEMP')}
               </Badge>
             )}
             {comments > 0 && <CommentCount count={comments} onClick={menu.openComments} />}

@@ -6,13 +6,13 @@ import { exportProviderAppointmentToIcs } from '@/data/calendar'
 import { clientContactOf } from '@/data/contacts'
 import { dotColor, isClients, projectProviderColors, providerIdentity } from '@/data/projects'
 import { userRentalHouses } from '@/data/records/userRentalHouses'
-import { listPickups, type Pickup, toLocalTime } from '@/data/rental'
+import { listPickups, misfitOf, type Pickup, toLocalTime } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { EmptyState, IconButton, Provider } from '@/shared/components'
 import { TabPage } from '@/shared/components/projects/TabPage'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
-import { formatDateTime } from '@/shared/utils/dates'
+import { formatDate, formatDateTime } from '@/shared/utils/dates'
 import { useProjectBesidesTasks } from '../useProjectBesidesTasks'
 import { AppointmentMailState } from './AppointmentMailState'
 import { appointmentMail } from './appointmentMail'
@@ -84,6 +84,7 @@ export default function ProviderPickups({ projectId }: ProjectTabProps) {
           {pickups.map((pickup) => {
             const { id, name, assignment, items, appointment } = pickup
             const { pickupAt, returnAt } = appointment ?? {}
+            const misfit = misfitOf(pickup)
             const timeOf = (time: string | undefined) =>
               time ? formatDateTime(toLocalTime(time)) : t('pickups.open', 'Not agreed')
             return (
@@ -101,10 +102,20 @@ export default function ProviderPickups({ projectId }: ProjectTabProps) {
                   <span>
                     <small className="muted">{t('pickups.pickup', 'Pickup')}</small>
                     {timeOf(pickupAt)}
+                    {misfit.pickup && (
+                      <small className="text-warning">
+                        {t('pickups.tooLate', 'Needed from {date}', { date: formatDate(pickup.firstDay) })}
+                      </small>
+                    )}
                   </span>
                   <span>
                     <small className="muted">{t('pickups.return', 'Return')}</small>
                     {timeOf(returnAt)}
+                    {misfit.return && (
+                      <small className="text-warning">
+                        {t('pickups.tooEarly', 'Needed until {date}', { date: formatDate(pickup.lastDay) })}
+                      </small>
+                    )}
                   </span>
                 </button>
                 <AppointmentMailState {...{ projectId, appointment }} providerId={id} />

@@ -1,0 +1,45 @@
+import { expect, test } from 'vitest'
+import type { Project, ProviderAssignment } from '@/types'
+import { listPickups, misfitOf } from '.'
+
+const t = (_key: string, text: string) => text
+const item = (name: string, provider: Partial<ProviderAssignment>) => ({
+  id: name,
+  name,
+  quantity: 1,
+  status: 'needed' as const,
+  providerAssignments: [{ id: name, ...provider } as ProviderAssignment],
+})
+const camera = item('Camera', { type: 'rental', rentalHouseIds: ['kranich'] })
+const lens = item('Lens', { type: 'owned_user', ownerUid: 'ivo', ownerName: 'Ivo' })
+const own = item('Monitor', { type: 'owned_user', ownerUid: 'mira' })
+
+const planned = (start: string, end: string) =>
+  ({
+    id: 'p',
+    name: 'Sturmtief',
+    categories: [{ id: 'c', name: 'Camera', items: [camera, lens, own] }],
+    temporaryGear: [],
+    shootSchedule: { shootingPeriods: [{ start, end }] },
+    providerPickupAppointments: {
+      kranich: { pickupAt: '2026-11-23T07:00', returnAt: '2026-11-25T19:00' },
+    },
+  }) as unknown as Project
+
+test.each([
+  ['stays', '2026-11-23', '2026-11-25', { pickup: false, return: false }],
+  ['moves on by a day', '2026-11-24', '2026-11-26', { pickup: false, return: true }],
+  ['begins earlier', '2026-11-22', '2026-11-25', { pickup: true, return: false }],
+])('says which appointment no longer fits a shoot that %s', (_, start, end, misfit) => {
+  const [house] = listPickups(planned(start, end), { currentUserUid: 'mira', t })
+  expect(house && misfitOf(house)).toEqual(misfit)
+})
+
+test('tells the gear of a colleague from that of whoever has made the project', () => {
+  const pickups = listPickups(planned('2026-11-23', '2026-11-25'), { currentUserUid: 'mira', t })
+  expect(pickups.map(({ name, items }) => [name, items.length])).toEqual([
+    ['Rental', 1],
+    ['Ivo', 1],
+    ['Owned', 1],
+  ])
+})
