@@ -144,7 +144,12 @@ export function SubrentalDetail({
           <h3>{t('subrentals.list.documents', 'Documents')}</h3>
           <DocumentSlots rental={rental} busy={documents.busy} onMake={onMake} />
         </section>
-        <LinkedPapers key={rental.id} sourceKind="subrental" sourceId={rental.id} />
+        <LinkedPapers
+          key={rental.id}
+          sourceKind="subrental"
+          sourceId={rental.id}
+          projectId={rental.linked_project_id}
+        />
         {rental.status !== 'draft' && (
           <DamageReports
             projectId={rental.linked_project_id}
