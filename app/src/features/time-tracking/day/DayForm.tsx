@@ -31,7 +31,7 @@ export function DayForm({ sheet, day, entry, onDay }: DayProps & { onDay: (day: 
       <div className="fields">
         <TimeFields sheet={sheet} day={day} entry={entry} />
         <DayTypeField sheetId={sheet.id} day={day} dayType={entry?.dayType} className="type" />
-        {called && (
+        {called && called !== before?.callTime && (
           <Button
             variant="quiet"
             icon={Clapperboard}
