@@ -100,7 +100,9 @@ test('work that no invoice has yet becomes one draft in another program, whateve
   await expect(dialog).toContainText('Lexware Office does not know this key.')
   await connect(key)
   await expect(dialog).toHaveCount(0)
-  await laptop.getByRole('button', { name: 'Enter key' }).click()
+  const enterOther = laptop.getByRole('button', { name: 'Enter key' })
+  await expect(enterOther).toHaveCount(1)
+  await enterOther.click()
   await connect(key)
   await expect(dialog).toHaveCount(0)
 
@@ -142,5 +144,10 @@ test('work that no invoice has yet becomes one draft in another program, whateve
   await expect(dialog).toContainText('D-2 was handed over to Lexware Office already.')
   await handOver()
   await expect(phone.getByText('Invoice D-3')).toBeVisible()
+  // An address that asks for the key opens nothing in a browser.
+  const pageOf = (draft: string) =>
+    phone.locator('.settings-row').filter({ hasText: draft }).getByRole('link', { name: 'Open' })
+  await expect(pageOf('D-2')).toHaveCount(0)
+  await expect(pageOf('D-3')).toHaveAttribute('href', /#\/invoice\/edit\/D-3$/)
   expect(programs.drafts[2]).toMatchObject({ path: '/Invoice', body: { contact: { id: 'contact' } } })
 })

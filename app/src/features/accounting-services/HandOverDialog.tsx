@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { draftsOfProject, externalMappings, handOver, openServiceKey } from '@/core/accounting-services'
 import { useQuery } from '@/core/query'
 import type { BillingProviderName, DraftType } from '@/data/accounting-services'
-import { billingProviders } from '@/data/accounting-services/services/billingProviders'
+import { billingProviders, pageOfDraft } from '@/data/accounting-services/services/billingProviders'
 import { useTranslation } from '@/i18n'
 import { FormDialog, Notice, Segmented, Select, TextField } from '@/shared/components'
 import { PasswordField } from '@/shared/components/PasswordField'
@@ -72,16 +72,19 @@ export function HandOverDialog({ projectId, keys, onClose }: HandOverDialogProps
           const name = customer.trim() || draft.customer?.name || ''
           const named = { ...draft, customer: { ...draft.customer, name } }
           const { externalNumber, deeplink } = await handOver({ draft: named, provider, draftType, apiKey })
+          const page = pageOfDraft(provider, deeplink)
           showToast({
             type: 'success',
             message: t('billing.handOver.done', '{number} is a draft in {service} now', {
               number: externalNumber,
               service,
             }),
-            action: {
-              label: t('billing.handOver.show', 'Open'),
-              onClick: () => void window.open(deeplink, '_blank', 'noreferrer'),
-            },
+            ...(page && {
+              action: {
+                label: t('billing.handOver.show', 'Open'),
+                onClick: () => void window.open(page, '_blank', 'noreferrer'),
+              },
+            }),
           })
         } catch (error) {
           setFault(wordsFor(error))

@@ -2,7 +2,7 @@ import { ExternalLink, Forward } from 'lucide-react'
 import { useState } from 'react'
 import { useServiceKeys } from '@/core/accounting-services'
 import { useRecords } from '@/core/records'
-import { billingProviders } from '@/data/accounting-services/services/billingProviders'
+import { billingProviders, pageOfDraft } from '@/data/accounting-services/services/billingProviders'
 import { externalEntityMappings } from '@/data/records/externalEntityMappings'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
@@ -45,7 +45,7 @@ export default function ProjectHandOver({ projectId }: ProjectTabProps) {
                 formatDate(createdAt),
               ].join(', ')}
             >
-              {deeplink && (
+              {pageOfDraft(provider, deeplink) && (
                 <a className="ui-button" href={deeplink} target="_blank" rel="noreferrer">
                   <ExternalLink aria-hidden="true" />
                   {t('billing.handOver.show', 'Open')}

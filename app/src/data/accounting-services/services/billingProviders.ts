@@ -8,3 +8,9 @@ export const billingProviders: Readonly<Record<BillingProviderName, BillingProvi
   lexware: new LexwareBillingAdapter({ baseUrl: config.lexwareUrl }),
   sevdesk: new SevdeskBillingAdapter({ baseUrl: config.sevdeskUrl }),
 }
+
+/** Where people open a draft; empty where only its address for programs is known, which asks for the key. */
+export function pageOfDraft(provider: string, deeplink = ''): string {
+  const adapter = Object.values(billingProviders).find(({ name }) => name === provider)
+  return adapter && deeplink.startsWith(`${adapter.baseUrl}/`) ? '' : deeplink
+}
