@@ -139,11 +139,14 @@ test('work that no invoice has yet becomes one draft in another program, whateve
   const phone = await open()
   await phone.goto(`/project/${projectId}?tab=budget`)
   for (const page of [laptop, phone]) await expect(page.getByText('Invoice D-2')).toBeVisible()
-  await begin(laptop)
-  await dialog.getByText('sevDesk').click()
-  await expect(dialog).toContainText('D-2 was handed over to Lexware Office already.')
-  await handOver()
-  await expect(phone.getByText('Invoice D-3')).toBeVisible()
+  // The key has come along, too.
+  await begin(phone)
+  const there = phone.getByRole('dialog')
+  await there.getByText('sevDesk').click()
+  await expect(there).toContainText('D-2 was handed over to Lexware Office already.')
+  await there.getByLabel('Password of the key').fill(password)
+  await there.getByRole('button', { name: 'Hand over' }).click()
+  await expect(laptop.getByText('Invoice D-3')).toBeVisible()
   // An address that asks for the key opens nothing in a browser.
   const pageOf = (draft: string) =>
     phone.locator('.settings-row').filter({ hasText: draft }).getByRole('link', { name: 'Open' })
