@@ -61,3 +61,15 @@ it('leaves no cent of VAT open once an invoice was credited in parts', () => {
   expect(rules.openAmountOf(whole, notes)).toBe(0)
   expect(rules.openAmountOf(whole, notes.slice(1))).toBe(11.93)
 })
+
+it('counts a credit note once: in its invoice, or as money to pay out', () => {
+  const note = credit([], { b: 1 })
+  const openOf = (more: Partial<Invoice>) => {
+    const open = rules.openAmountsOf([{ ...invoice, ...more }, note])
+    return [open.get('i'), open.get(note.id)]
+  }
+  const { total = 0 } = invoice
+  const credited = note.total ?? 0
+  expect(openOf({})).toEqual([expect.closeTo(total + credited), 0])
+  expect(openOf({ status: 'paid' })).toEqual([0, credited])
+})

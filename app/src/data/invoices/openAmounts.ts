@@ -11,11 +11,17 @@ export function openAmountsOf(invoices: readonly Invoice[]): ReadonlyMap<string,
     invoices.filter(({ isCreditNote }) => isCreditNote),
     ({ creditsInvoiceId }) => creditsInvoiceId,
   )
-  return new Map(
+  const open = new Map(
     invoices.flatMap((invoice) =>
       isIssued(invoice) ? [[invoice.id, openAmountOf(invoice, notes.get(invoice.id))]] : [],
     ),
   )
+  // Credit notes make less of an invoice first. Only what was paid before is left to be paid out.
+  for (const { id, status, paidAmount } of invoices) {
+    const isPaidOut = status === 'paid' || (!!paidAmount && !open.get(id))
+    for (const note of (!isPaidOut && notes.get(id)) || []) if (open.has(note.id)) open.set(note.id, 0)
+  }
+  return open
 }
 
 /** 0 while it is in time, and for what nobody has to pay. */
