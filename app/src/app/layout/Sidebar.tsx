@@ -1,4 +1,5 @@
 import { PanelLeftClose, PanelLeftOpen, Search } from 'lucide-react'
+import { useLayoutEffect } from 'react'
 import { Link } from 'react-router'
 import { useTranslation } from '@/i18n'
 import { LocalSaveIndicator } from '@/shared/components/LocalSaveIndicator'
@@ -34,6 +35,15 @@ export function Sidebar({ isRail, canSwitch }: SidebarProps) {
     ? t('navigation.expandSidebar', 'Expand sidebar')
     : t('navigation.collapseSidebar', 'Collapse sidebar')
   const SwitchIcon = isRail ? PanelLeftOpen : PanelLeftClose
+  // What stands outside the frame keeps clear of the sidebar. A style that looked for it by `:has()` would walk through
+  // the whole page with each change on it.
+  useLayoutEffect(() => {
+    const { dataset } = document.documentElement
+    dataset.sidebar = isRail ? 'rail' : 'wide'
+    return () => {
+      delete dataset.sidebar
+    }
+  }, [isRail])
 
   return (
     <aside className={isRail ? 'ui-sidebar is-rail' : 'ui-sidebar'}>
