@@ -9,6 +9,7 @@ import {
   Pencil,
   Plus,
 } from 'lucide-react'
+import { createContext, memo, type ReactElement, use } from 'react'
 import { updateShot } from '@/core/preproduction'
 import { updateProject } from '@/core/projects'
 import { entityIds } from '@/data/collab/fieldGroups/entityIds'
@@ -28,7 +29,7 @@ import { useOpenView } from '../shell/useView'
 import { GearBadge } from '../shots/GearBadge'
 import { ShotOptionalToggle, ShotStatusButton } from '../shots/ShotStatusButton'
 import { useShotList } from '../shots/shotList'
-import { departmentCallsOn, type ScheduleDay, type Strip } from './scheduleDays'
+import { departmentCallsOn, isSameStrip, type ScheduleDay, type Strip } from './scheduleDays'
 import { aboutText, blockIcons, blockName, departmentLabel, driftText, durationText } from './scheduleWords'
 import { useDayCallTimes } from './useDayCallTimes'
 import type { StripActions } from './useStripActions'
@@ -46,6 +47,17 @@ interface DayPanelProps {
 }
 
 const clock = (time: number) => timeText(time, { clock: true })
+
+type Schedule = Pick<DayPanelProps, 'day' | 'days' | 'actions'>
+
+/** What menus and open scenes read: as a property it would draw each row anew with every change of the schedule. */
+const ScheduleContext = createContext<Schedule | null>(null)
+
+function useSchedule(): Schedule {
+  const schedule = use(ScheduleContext)
+  if (!schedule) throw new Error('Rows of scenes stand in a DayPanel')
+  return schedule
+}
 
 /** One day from its call to its wrap: how it goes, who begins when, and each shot with its time. */
 export function DayPanel({
@@ -111,23 +123,17 @@ export function DayPanel({
           )}
         </Slate>
       )}
-      <ol>
-        {strips.map((strip) =>
-          strip.isBlock ? (
-            <BlockRow key={strip.id} strip={strip} onOpen={() => onBlock(strip)} />
-          ) : (
-            <SceneRow
-              key={strip.id}
-              strip={strip}
-              day={day}
-              days={days}
-              actions={actions}
-              isOpen={strip.id === stripId}
-              onToggle={() => onStrip(strip.id === stripId ? null : strip.id)}
-            />
-          ),
-        )}
-      </ol>
+      <ScheduleContext value={{ day, days, actions }}>
+        <ol>
+          {strips.map((strip) =>
+            strip.isBlock ? (
+              <BlockRow key={strip.id} strip={strip} onOpen={() => onBlock(strip)} />
+            ) : (
+              <SceneRow key={strip.id} strip={strip} isOpen={strip.id === stripId} onStrip={onStrip} />
+            ),
+          )}
+        </ol>
+      </ScheduleContext>
       {canEdit && (
         <div className="add">
           <Button icon={Plus} onClick={() => onAddBlock(strips.find(({ id }) => id === stripId))}>
@@ -158,93 +164,117 @@ function BlockRow({ strip, onOpen }: { strip: Strip; onOpen: () => void }) {
 
 interface SceneRowProps {
   strip: Strip
-  day: ScheduleDay
-  days: readonly ScheduleDay[]
-  actions: StripActions
   isOpen: boolean
-  onToggle: () => void
+  onStrip: (id: string | null) => void
 }
 
-function SceneRow({ strip, day, days, actions, isOpen, onToggle }: SceneRowProps) {
-  const { t, tPlural } = useTranslation()
+/** Drawn again only when something changes in that scene. */
+const SceneRow = memo(
+  function SceneRow({ strip, isOpen, onStrip }: SceneRowProps) {
+    const { t, tPlural } = useTranslation()
+    const { scene, shots } = strip
+    const done = shots.filter(({ shot_status }) => shot_status === 'completed').length
+    const count = tPlural('preproduction.scene.shots', shots.length, {
+      one: '{count} shot',
+      other: '{count} shots',
+    })
+    return (
+      <li className={classNames('scene', done === shots.length && 'is-done')}>
+        <div className="line">
+          <button type="button" aria-expanded={isOpen} onClick={() => onStrip(isOpen ? null : strip.id)}>
+            <time>{clock(strip.start)}</time>
+            {scene && <SceneTag scene={scene} />}
+            <span className="words">
+              <b className="clip">
+                {scene?.name || scene?.heading || t('preproduction.shots.noScene', 'Without a scene')}
+              </b>
+              <small className="clip">
+                {[done ? t('preproduction.schedule.done', '{done} of {count}', { done, count }) : count]
+                  .concat(strip.castNames.join(', ') || [])
+                  .join(' · ')}
+              </small>
+            </span>
+            <ChevronDown />
+          </button>
+          <ActionsOnFirstPress label={t('ui.more', 'More')}>
+            {(trigger) => <SceneMenu strip={strip} trigger={trigger} />}
+          </ActionsOnFirstPress>
+        </div>
+        {isOpen && <OpenScene strip={strip} />}
+      </li>
+    )
+  },
+  (before, after) =>
+    before.isOpen === after.isOpen &&
+    before.onStrip === after.onStrip &&
+    isSameStrip(before.strip, after.strip),
+)
+
+function SceneMenu({ strip, trigger }: { strip: Strip; trigger: ReactElement }) {
+  const { t } = useTranslation()
   const openScript = useOpenView('script')
   const openShots = useOpenView('shotlist')
-  const { canEdit } = useShotList()
-  const { scene, shots } = strip
-  const done = shots.filter(({ shot_status }) => shot_status === 'completed').length
-  const count = tPlural('preproduction.scene.shots', shots.length, {
-    one: '{count} shot',
-    other: '{count} shots',
-  })
-  const ids = shots.map(({ id }) => id)
+  const { day, days, actions } = useSchedule()
+  // The row may hold the strip of an earlier schedule, which looks the same.
+  const place = day.strips.findIndex(({ id }) => id === strip.id)
+  const current = day.strips[place] ?? strip
+  const ids = current.shots.map(({ id }) => id)
   return (
-    <li className={classNames('scene', done === shots.length && 'is-done')}>
-      <div className="line">
-        <button type="button" aria-expanded={isOpen} onClick={onToggle}>
-          <time>{clock(strip.start)}</time>
-          {scene && <SceneTag scene={scene} />}
-          <span className="words">
-            <b className="clip">
-              {scene?.name || scene?.heading || t('preproduction.shots.noScene', 'Without a scene')}
-            </b>
-            <small className="clip">
-              {[done ? t('preproduction.schedule.done', '{done} of {count}', { done, count }) : count]
-                .concat(strip.castNames.join(', ') || [])
-                .join(' · ')}
-            </small>
-          </span>
-          <ChevronDown />
-        </button>
-        <ActionsOnFirstPress label={t('ui.more', 'More')}>
-          {(trigger) => (
-            <Menu
-              defaultOpen
-              trigger={trigger}
-              items={[
-                {
-                  label: t('preproduction.schedule.earlier', 'Earlier'),
-                  icon: ArrowUp,
-                  edits: true,
-                  disabled: strip === day.strips[0],
-                  onSelect: () => actions.step(strip, day, -1),
-                },
-                {
-                  label: t('preproduction.schedule.later', 'Later'),
-                  icon: ArrowDown,
-                  edits: true,
-                  disabled: strip === day.strips.at(-1),
-                  onSelect: () => actions.step(strip, day, 1),
-                },
-                {
-                  label: t('preproduction.schedule.toOther', 'To another day'),
-                  icon: CalendarArrowDown,
-                  edits: true,
-                  items: days.map((other) => ({
-                    label: t('preproduction.shot.dayName', 'Day {number}', { number: other.number }),
-                    detail: formatDate(other.date),
-                    disabled: other === day,
-                    onSelect: () => actions.move(ids, { day: other.number, before: null }),
-                  })),
-                },
-                {
-                  label: t('preproduction.schedule.off', 'Take off the schedule'),
-                  icon: Inbox,
-                  edits: true,
-                  onSelect: () => actions.move(ids, { day: null, before: null }),
-                },
-                !!(openScript ?? openShots) && {
-                  label: openScript
-                    ? t('preproduction.schedule.openScript', 'Open in script')
-                    : t('preproduction.schedule.openShots', 'Open in shot list'),
-                  icon: BookOpen,
-                  onSelect: () => (openScript ?? openShots)?.(scene?.id),
-                },
-              ]}
-            />
-          )}
-        </ActionsOnFirstPress>
-      </div>
-      {isOpen && canEdit && (
+    <Menu
+      defaultOpen
+      trigger={trigger}
+      items={[
+        {
+          label: t('preproduction.schedule.earlier', 'Earlier'),
+          icon: ArrowUp,
+          edits: true,
+          disabled: place === 0,
+          onSelect: () => actions.step(current, day, -1),
+        },
+        {
+          label: t('preproduction.schedule.later', 'Later'),
+          icon: ArrowDown,
+          edits: true,
+          disabled: place === day.strips.length - 1,
+          onSelect: () => actions.step(current, day, 1),
+        },
+        {
+          label: t('preproduction.schedule.toOther', 'To another day'),
+          icon: CalendarArrowDown,
+          edits: true,
+          items: days.map((other) => ({
+            label: t('preproduction.shot.dayName', 'Day {number}', { number: other.number }),
+            detail: formatDate(other.date),
+            disabled: other === day,
+            onSelect: () => actions.move(ids, { day: other.number, before: null }),
+          })),
+        },
+        {
+          label: t('preproduction.schedule.off', 'Take off the schedule'),
+          icon: Inbox,
+          edits: true,
+          onSelect: () => actions.move(ids, { day: null, before: null }),
+        },
+        !!(openScript ?? openShots) && {
+          label: openScript
+            ? t('preproduction.schedule.openScript', 'Open in script')
+            : t('preproduction.schedule.openShots', 'Open in shot list'),
+          icon: BookOpen,
+          onSelect: () => (openScript ?? openShots)?.(strip.scene?.id),
+        },
+      ]}
+    />
+  )
+}
+
+/** How long a scene takes, and its shots. */
+function OpenScene({ strip }: { strip: Strip }) {
+  const { t } = useTranslation()
+  const { canEdit } = useShotList()
+  const { day, actions } = useSchedule()
+  return (
+    <>
+      {canEdit && (
         <div className="length">
           <NumberValue
             label={t('preproduction.shot.duration', 'Duration')}
@@ -260,14 +290,12 @@ function SceneRow({ strip, day, days, actions, isOpen, onToggle }: SceneRowProps
           )}
         </div>
       )}
-      {isOpen && (
-        <ol>
-          {shots.map((shot) => (
-            <ShotTime key={shot.id} shot={shot} day={day} />
-          ))}
-        </ol>
-      )}
-    </li>
+      <ol>
+        {strip.shots.map((shot) => (
+          <ShotTime key={shot.id} shot={shot} day={day} />
+        ))}
+      </ol>
+    </>
   )
 }
 
