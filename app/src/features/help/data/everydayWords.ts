@@ -410,16 +410,16 @@ seite stelle sache leute mann frau person mensch kind haus auto tür wasser aben
 möglich richtig einfach schwer leicht gut schlecht besser schlimm voll leer offen zu gegen ohne unter über zwischen
 benutzen verwenden versuchen probieren klappen passieren setzen tun bleiben dauern denken reden sagen meinen glauben kennen
 einzeln nächstes anderes anderer andere beide beim meisten wenig wenige bisschen nötig wichtig selbst wegen statt
-niemand keiner gemerkt bemerkt sagt erzählt gesagt angeblich eigentlich extra unbedingt dringend nervt ärgert blöd mist
+raus rein rauf runter niemand keiner gemerkt bemerkt sagt erzählt gesagt angeblich eigentlich extra unbedingt dringend nervt ärgert blöd mist
 today tomorrow yesterday day days week weeks month year monday tuesday wednesday thursday friday saturday last next new
 old whole first two three big small wrong right quick quickly long time job work boss colleague friend assistant
-project shoot gear list change write start keep hold who money back own only show way know look found add use sunday
+project shoot gear list change write start keep hold who money back only show way know look found add use sunday
 idea clue maybe suddenly always never sometimes somewhere somehow something really pretty quite actually exactly strange
 weird later earlier finally immediately half page place thing man woman person kid house door evening night noon hour minute
 done ready possible easy hard good bad better worse full between under over without against around before behind
 camera lens lenses tripod monitor filter cable
 try put set give turn happen think tell say mean believe want like let need seem look going thing stuff lot bit few only
-other another each both most little important because instead same self single already again once
-nobody noticed told said ask asked stand off urgent annoying annoys stupid damn please
+other another each both most little important because instead self single already again once
+over nobody noticed told said ask asked stand off urgent annoying annoys stupid damn please
 january february march may june july october december
 `

@@ -68,12 +68,15 @@ function likeness({ word, stem }: Word, asked: Word): number {
   return 0
 }
 
+const splitText = (text: unknown) =>
+  tokenizeSearchQuery(
+    normalizeSearchText(text)
+      .replace(/['’]/g, '')
+      .replace(/[^\p{L}\d]+/gu, ' '),
+  )
+
 const wordsOf = (texts: readonly unknown[]): Word[] =>
-  [
-    ...new Set(
-      texts.flatMap((text) => tokenizeSearchQuery(normalizeSearchText(text).replace(/[^\p{L}\d]+/gu, ' '))),
-    ),
-  ].map((word) => ({ word, stem: stemOf(word) }))
+  [...new Set(texts.flatMap(splitText))].map((word) => ({ word, stem: stemOf(word) }))
 
 export const textsIn = (value: unknown): string[] => {
   if (typeof value === 'string') return [value]

@@ -28,19 +28,24 @@ const isCompound = (word: string, { words, stems }: Vocabulary) =>
   )
 
 /** The letters of a word, whatever their order: swapped and doubled ones are the commonest errors. */
-const lettersOf = (word: string) => [...new Set(word)].sort().join('')
+const lettersOf = (word: string) => [...word.replace(/(.)\1/gu, '$1')].sort().join('')
 
-/** The known word that was probably meant: one letter is wrong, or it sounds the same, or two are in a long word. */
+const mostReadings = 2
+
+/**
+ * The known word that was probably meant: one letter is wrong, or it sounds the same, or two are in a long word. "Lgo" may
+ * be "log" or "logo": both are asked for, and what stands beside them decides.
+ */
 export function spellWord(word: string, vocabulary: Vocabulary): string {
-  const { words, stems } = vocabulary
+  const { words } = vocabulary
   const typed = normalizeSearchText(word)
-  if (typed.length < 3 || isFiller(word) || stems.has(stemOf(typed))) return word
+  if (typed.length < 3 || isFiller(word) || vocabulary.stems.has(stemOf(typed))) return word
   if (isCompound(typed, vocabulary)) return word
   const mostErrors = typed.length < longWord ? 1 : 2
   const letters = lettersOf(typed)
-  let best = word
+  let readings = [word]
   // "Rech" is still being typed. "Frie" could be, too, but has the very letters of "frei".
-  let lowest = words.some((known) => known.startsWith(typed)) ? 1 : Number.POSITIVE_INFINITY
+  let lowest = words.some((known) => known.startsWith(typed)) ? 0.9 : Number.POSITIVE_INFINITY
   for (const known of words) {
     const errors = damerauLevenshtein(known, typed, 2)
     const isClose = errors <= mostErrors || (errors === 2 && typed.length > 3 && phoneticMatch(known, typed))
@@ -50,10 +55,10 @@ export function spellWord(word: string, vocabulary: Vocabulary): string {
       errors -
       (lettersOf(known) === letters ? 0.5 : 0) +
       (known[0] === typed[0] ? 0 : 1.5) +
-      (isFiller(known) ? 0.5 : 0)
-    if (cost >= lowest) continue
-    best = known
+      (isFiller(known) ? 0.25 : 0)
+    if (cost > lowest) continue
+    readings = cost < lowest ? [known] : [...readings, known]
     lowest = cost
   }
-  return best
+  return readings.slice(0, mostReadings).join(' ')
 }

@@ -6,6 +6,8 @@ import { stemOf } from './wordStems'
 const idioms: Readonly<Record<string, readonly (readonly [RegExp, string])[]>> = {
   de: [
     [/\bgibt(s| es)( \S+){0,2} nicht\b/giu, 'fehlt'],
+    [/\bbezahlt (ge)?macht\b|\bmacht sich( \S+)? bezahlt\b/giu, 'amortisiert'],
+    [/\bimmer (und immer )?wieder\b/giu, 'wiederholen'],
     [/\bwieder (da|hier)\b/giu, 'zurück'],
     [/\b(keine ahnung|(ich )?(weiß|weiss|versteh|verstehe) nicht)\b/giu, ' '],
     [/\b(geht|tut|läuft|klappt|will)( \S+)? nicht\b/giu, 'funktioniert nicht'],
@@ -15,6 +17,7 @@ const idioms: Readonly<Record<string, readonly (readonly [RegExp, string])[]>> =
   ],
   en: [
     [/\b(does ?n[o']?t exist|(is ?n[o']?t|not) (there|listed))\b/giu, 'missing'],
+    [/\b(over and over|again and again)( again)?\b/giu, 'repeat'],
     [/\btoo (many|much)\b/giu, 'too'],
     [/\b(no (idea|clue)|(do ?n[o']?t|not) (know|sure|understand))\b/giu, ' '],
     [/\b(does ?n[o']?t|won'?t|is ?n[o']?t|not)( \S+)? (work|working|turn on|start|open)\b/giu, 'not working'],

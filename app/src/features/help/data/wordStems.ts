@@ -1,7 +1,7 @@
 import { normalizeSearchText } from '@/shared/utils/searchUtils'
 
 const shortestStem = 4
-const endings = /(?:ungen|ung|ing|ern|ed|en|er|es|em|st|e|n|s|t)$/
+const endings = /(?:ungen|ung|ing|ern|ed|en|er|es|em|st|e|(?<!n)n|(?<!s)s|(?<!t)t)$/
 
 /** "Ausgegeben" and "auszugeben" are "ausgeben", "gelöscht" is "löschen". */
 const insertion =
@@ -16,7 +16,7 @@ function shorten(word: string): string {
   return stem !== plain && stem.length >= shortestStem ? shorten(stem) : plain
 }
 
-// Each group holds forms of one word that have no stem in common. "Lohnt" stands here since it is no "Lohn".
+// Each group holds forms of one word that have no stem in common. "Lohnt" is no "Lohn", and what "sich rechnet" no "Rechnung".
 const irregular = `
 leihen geliehen lieh, verleihen verliehen, ausleihen ausgeliehen, verlieren verloren verlor, vergessen vergisst vergaß,
 schreiben geschrieben schrieb, unterschreiben unterschrieben, finden gefunden fand, nehmen nimmt genommen,
@@ -25,6 +25,7 @@ sehen sieht gesehen, lesen liest gelesen, geben gibt gegeben, treffen trifft get
 verschieben verschoben, abschließen abgeschlossen, verschwinden verschwunden, überweisen überwiesen, verbinden verbunden,
 bringen gebracht, mitbringen mitgebracht, zurückbringen zurückgebracht, werfen wirft geworfen, fallen fällt gefallen,
 laufen läuft gelaufen, ziehen gezogen, umziehen umgezogen, reißen gerissen, fahren fährt gefahren, lohnen lohnt gelohnt,
+rechnen rechnet gerechnet,
 break broke broken, buy bought, sell sold, lose lost, send sent, pay paid, find found, forget forgot forgotten,
 write wrote written, overwrite overwrote overwritten, take took taken, steal stole stolen, fall fell fallen, see saw seen,
 leave left, lend lent, spend spent, shoot shot, choose chose chosen, drive drove driven, freeze froze frozen, tear tore torn,

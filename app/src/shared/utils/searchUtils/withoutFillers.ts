@@ -15,7 +15,9 @@ const fillers = new Set(
   nix nichts brauch braucht mehr wieder nochmal immer wurde wurden worden nachdem bevor wenn weil als sehn sehe
   etwas gerade einfach eigentlich rein euch eure ihre dein deine wants wanted would won't from by than then also
   anymore still now these those their your made gave per i'll i'd we'll aren't wasn't couldn't hasn't haven't
-  every really very while until whether`
+  every really very while until whether werde würde würden wäre wären war waren
+    hatte hatten bist seid können könnten dürfen müssen müsste sollen sollten möchten mag gemacht macht tun tut lässt
+    had having being could've might must shall us`
     .split(/\s+/)
     .flatMap((word) => [lettersOf(word), normalizeSearchText(lettersOf(word))]),
 )
