@@ -34,6 +34,7 @@ export function HelpPanel({ t, lang }: HelpPanelProps) {
   const topics = useHelpIndex(lang)
   const topicId = second || null
   const [query, setQuery] = useState('')
+  const [isSubmitted, setIsSubmitted] = useState(false)
   const [from] = useState(lastPlace)
   // Smaller screens have an arrow in the line above the page.
   const isWide = useMediaQuery('(min-width: 1024px)')
@@ -49,9 +50,13 @@ export function HelpPanel({ t, lang }: HelpPanelProps) {
     (id) => id === (category ?? topicMeta.get(topicId ?? '')?.category),
   )
   const cameFrom = titleOf(pageAt(from), t)
-  const openTopic = (id: string) => void navigate(`${home}/${encodeURIComponent(id)}`)
+  const openTopic = (id: string) => {
+    setIsSubmitted(false) // Whoever comes back wants to see the other answers.
+    void navigate(`${home}/${encodeURIComponent(id)}`)
+  }
   const type = (text: string) => {
     setQuery(text)
+    setIsSubmitted(false)
     if (topicId || category) void navigate(home, { replace: true })
   }
 
@@ -83,7 +88,13 @@ export function HelpPanel({ t, lang }: HelpPanelProps) {
       {part === 'support' && <SupportForm from={from} t={t} />}
       {part === 'knowledge-base' && (
         <>
-          <HelpSearchLine query={query} onChange={type} lang={lang} t={t} />
+          <HelpSearchLine
+            query={query}
+            onChange={type}
+            onSubmit={() => setIsSubmitted(!topicId && query.trim() !== '')}
+            lang={lang}
+            t={t}
+          />
           {topicId ? (
             <div className="help-columns">
               <nav className="help-beside" aria-label={t('help.topics', 'Topics')}>
@@ -111,6 +122,7 @@ export function HelpPanel({ t, lang }: HelpPanelProps) {
           ) : query.trim() ? (
             <HelpResults
               query={query}
+              opensFirst={isSubmitted}
               lang={lang}
               topics={topics ?? []}
               from={from}

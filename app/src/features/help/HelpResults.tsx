@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { Link } from 'react-router'
 import type { Locale, Translate } from '@/i18n'
@@ -28,6 +28,8 @@ const countByCategory = (ids: readonly string[]): ReadonlyMap<HelpCategory, numb
 
 interface HelpResultsProps {
   query: string
+  /** Opens the best answer as soon as it is known. */
+  opensFirst: boolean
   lang: Locale
   topics: readonly TopicSummary[]
   from: string
@@ -36,7 +38,7 @@ interface HelpResultsProps {
 }
 
 /** What fits a question. Where there is room, the best answer is open beside the list. */
-export function HelpResults({ query, lang, topics, from, onNavigate, t }: HelpResultsProps) {
+export function HelpResults({ query, opensFirst, lang, topics, from, onNavigate, t }: HelpResultsProps) {
   const { searchResults, search } = useHelpContent(lang)
   const [answered, setAnswered] = useState('')
   const [allFor, setAllFor] = useState('')
@@ -71,6 +73,11 @@ export function HelpResults({ query, lang, topics, from, onNavigate, t }: HelpRe
     ? found.filter((id) => chosen.some((category) => category === categoryOf(id)))
     : found
   const best = ids[0]
+  const openBest = useEffectEvent(() => best && open(best))
+  const isAnswered = answered === query
+  useEffect(() => {
+    if (opensFirst && isAnswered) openBest()
+  }, [opensFirst, isAnswered])
   const isWhole = allFor === query || ids.length <= shownAtOnce
   const showAll = () => {
     flushSync(() => setAllFor(query))

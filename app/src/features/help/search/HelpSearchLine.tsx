@@ -8,16 +8,25 @@ import './HelpSearchLine.css'
 interface HelpSearchLineProps {
   query: string
   onChange: (query: string) => void
+  /** Enter was pressed. */
+  onSubmit: () => void
   lang: Locale
   t: Translate
 }
 
 /** The question, typed or spoken, to be kept for the next time. */
-export function HelpSearchLine({ query, onChange, lang, t }: HelpSearchLineProps) {
+export function HelpSearchLine({ query, onChange, onSubmit, lang, t }: HelpSearchLineProps) {
   const isSaved = useIsSavedHelpSearch(query)
   return (
     <div className="help-search-line">
-      <SearchField label={t('help.about', 'What is it about?')} value={query} onChange={onChange} />
+      <SearchField
+        label={t('help.about', 'What is it about?')}
+        value={query}
+        onChange={onChange}
+        onKeyDown={({ key, nativeEvent }) => {
+          if (key === 'Enter' && !nativeEvent.isComposing) onSubmit()
+        }}
+      />
       {query.trim() && (
         <IconButton
           icon={isSaved ? BookmarkCheck : Bookmark}
