@@ -66,6 +66,13 @@ it('ignores a placement that is no number, or lies beyond every room', () => {
   expect(convertRoomScan(parseRoomScan({ walls: [{ transform: at(1e9, 0) }] }), 50).nodes).toEqual([])
 })
 
+it('leaves out walls that lack their size or place, and counts them', () => {
+  const [wall] = room.walls
+  const walls = [wall, { transform: at(2, 3) }, { dimensions: [5, 2.4, 0] }]
+  const { nodes, brokenWalls } = convertRoomScan(parseRoomScan({ walls }), 50)
+  expect([nodes.length, brokenWalls]).toEqual([1, 2])
+})
+
 describe('in the phone shell', () => {
   afterEach(() => {
     delete (globalThis as { kvrPhoneShell?: unknown }).kvrPhoneShell

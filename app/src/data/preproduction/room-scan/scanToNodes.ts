@@ -92,13 +92,15 @@ export interface ConvertedScan {
   footprint: ReturnType<typeof computeRoomFootprint>
   /** Categories that no symbol stands for. */
   unknown: string[]
+  /** How many walls were left out, since the file lacks their size or place. */
+  brokenWalls: number
 }
 
 /** The things of a scan as things of a plan, the middle of its walls at 0, 0. */
 export function convertRoomScan(scan: RoomScan, ppm: number): ConvertedScan {
   const walls = scan.walls.flatMap((element) => {
     const pose = poseOf(element)
-    return pose ? { element, pose, extents: { widthM: element.width } } : []
+    return pose && element.width ? { element, pose, extents: { widthM: element.width } } : []
   })
   const center = {
     x: walls.reduce((sum, { pose }) => sum + pose.xM, 0) / (walls.length || 1),
@@ -159,5 +161,10 @@ export function convertRoomScan(scan: RoomScan, ppm: number): ConvertedScan {
       })
     } else unknown.add(object.category || '?')
   }
-  return { nodes, footprint: computeRoomFootprint(walls), unknown: [...unknown] }
+  return {
+    nodes,
+    footprint: computeRoomFootprint(walls),
+    unknown: [...unknown],
+    brokenWalls: scan.walls.length - walls.length,
+  }
 }

@@ -38,7 +38,7 @@ const squareMetresPerSquareFoot = 0.09290304
 
 /** A room that a phone has measured becomes a plan, true to scale. Nothing is written before somebody has looked at it. */
 export function ScanDialog({ projectId, plan, onOpen, onClose }: ScanDialogProps) {
-  const { t, locale } = useTranslation()
+  const { t, tPlural, locale } = useTranslation()
   const short = numberFormat(locale, { minimumFractionDigits: 1, maximumFractionDigits: 1 })
   const isMetric = useUserUnits() === 'metric'
   const length = (metres: number) => formatDistance(metres, 1, locale, 1)
@@ -78,7 +78,9 @@ export function ScanDialog({ projectId, plan, onOpen, onClose }: ScanDialogProps
     try {
       const measured = parseRoomScan(await load())
       const converted = convertRoomScan(measured, usualScale)
-      if (!converted.nodes.length) throw new RoomScanError('unreadable')
+      const { nodes, brokenWalls } = converted
+      const isWithoutWalls = brokenWalls > 0 && !nodes.some(({ group }) => group === 'walls')
+      if (!nodes.length || isWithoutWalls) throw new RoomScanError('unreadable')
       setScan(converted)
       setRoom(measured)
     } catch (failure) {
@@ -208,6 +210,14 @@ export function ScanDialog({ projectId, plan, onOpen, onClose }: ScanDialogProps
                 )
               })}
             </div>
+            {scan.brokenWalls > 0 && (
+              <p>
+                {tPlural('scan.broken', scan.brokenWalls, {
+                  one: '{count} wall is missing: the file lacks its size or place.',
+                  other: '{count} walls are missing: the file lacks their size or place.',
+                })}
+              </p>
+            )}
             {scan.unknown.length > 0 && (
               <p className="muted">
                 {t('scan.unknown', 'Left out, since no symbol stands for it: {names}', {
