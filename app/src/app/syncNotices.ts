@@ -146,16 +146,37 @@ export function announceSyncTroubles(now = Date.now): () => void {
   }
 }
 
+/** Why the server refuses a file. It has words of its own for reasons that only a newer one knows. */
+function wordRefusal(code: string | undefined, reason: string): string {
+  switch (code) {
+    case 'file_too_large':
+      return translate('sync.refusals.tooLarge', 'It is too large.')
+    case 'file_may_harm':
+      return translate('sync.refusals.mayHarm', 'It is a program or a web page.')
+    case 'file_kind_not_kept':
+      return translate('sync.refusals.kind', 'Files of this kind are not kept there.')
+    case 'file_is_something_else':
+      return translate('sync.refusals.somethingElse', 'It holds something else than its name says.')
+    case 'file_holds_malware':
+      return translate('sync.refusals.malware', 'It holds malware.')
+    default:
+      return translate('sync.refusals.own', 'The reason: “{reason}”', { reason })
+  }
+}
+
 /** What is said of work that was set aside. A file that the server refuses comes with its reason. */
-export const wordsOfSetAside = ({ kind, reason, isRefused }: AppEvents['sync:side-effect-set-aside']) =>
+export const wordsOfSetAside = ({
+  kind,
+  reason,
+  code,
+  isRefused,
+}: AppEvents['sync:side-effect-set-aside']) =>
   isRefused
     ? {
         title: translate('sync.effects.refused', 'The server refused a file'),
-        message: translate(
-          'sync.effects.refusedMessage',
-          'It is on this device alone. The reason: “{reason}”',
-          { reason },
-        ),
+        message: translate('sync.effects.refusedMessage', '{reason} You have it on this device alone.', {
+          reason: wordRefusal(code, reason),
+        }),
       }
     : {
         title: translate('sync.effects.setAside', 'A queued action could not be completed'),

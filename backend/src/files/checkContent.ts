@@ -15,14 +15,18 @@ function typeOf(bytes: Uint8Array): string | null {
  * which the file is kept. Buckets without a list take papers of all kinds.
  */
 export function checkContent(bytes: Uint8Array, claimed: string, allowed: readonly string[] | null): string {
-  const refuse = (message: string) => new Refusal(415, '415', message, 'invalid_mime_type')
+  const refuse = (code: string, message: string) => new Refusal(415, code, message, 'invalid_mime_type')
   if (!allowed) {
-    if (isHarmful(bytes)) throw refuse('This file is a program or a web page. Neither is kept here.')
+    if (isHarmful(bytes))
+      throw refuse('file_may_harm', 'This file is a program or a web page. Neither is kept here.')
     return claimed
   }
-  if (!allowed.includes(claimed)) throw refuse(`mime type ${claimed} is not supported`)
+  if (!allowed.includes(claimed)) throw refuse('file_kind_not_kept', `mime type ${claimed} is not supported`)
   const found = typeOf(bytes)
   // Phones and browsers mix up the kinds of pictures.
   if (found && (allowed.includes(found) || (isPicture(found) && allowed.some(isPicture)))) return found
-  throw refuse(`The content of this file is not what its type says (${claimed}). Save it anew and try again.`)
+  throw refuse(
+    'file_is_something_else',
+    `The content of this file is not what its type says (${claimed}). Save it anew and try again.`,
+  )
 }

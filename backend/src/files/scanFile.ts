@@ -54,7 +54,12 @@ export async function scanFile(address: string, bytes: Uint8Array): Promise<void
   })
   const [, found] = /^stream: (.+) FOUND/.exec(answer) ?? []
   if (found)
-    throw new Refusal(415, '415', `This file holds malware (${found}). It was not kept.`, 'malware_found')
+    throw new Refusal(
+      415,
+      'file_holds_malware',
+      `This file holds malware (${found}). It was not kept.`,
+      'malware_found',
+    )
   if (/^stream: OK/.test(answer)) return
   // The scanner refuses, for instance, a file that is longer than it was told to take.
   console.error(`The scanner for malware can't look through a file: ${answer}`)

@@ -24,7 +24,14 @@ export interface AppEvents {
   'sync:side-effects-drain': undefined
   'sync:side-effects-queued': undefined
   /** Work that was tried in vain, or a file that the server refuses. */
-  'sync:side-effect-set-aside': { kind: string; reason: string; payload: unknown; isRefused: boolean }
+  'sync:side-effect-set-aside': {
+    kind: string
+    reason: string
+    /** The server's word for the reason, where it has one. */
+    code?: string | undefined
+    payload: unknown
+    isRefused: boolean
+  }
   'sync:requested': undefined
   /** Somebody waits in this window for what only the one that syncs can do. */
   'sync:lead-needed': undefined

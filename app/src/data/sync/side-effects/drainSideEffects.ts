@@ -120,11 +120,12 @@ async function noteFailure(effect: SideEffect, error: unknown, now: number) {
   const { kind, payload } = effect
   const retryCount = effect.retryCount + 1
   const reason = error instanceof Error ? error.message : String(error)
+  const { code } = error as { code?: string }
   reportWarn({ message: `A side effect failed: ${kind}`, error, source: 'drainSideEffects' })
   const isRefused = isRefusal(effect, error)
   const isHopeless = isRefused || retryCount >= mostTries
   await save({ ...effect, retryCount, lastAttempt: now, ...(isHopeless && { setAside: reason }) })
-  if (isHopeless) eventBus.publish('sync:side-effect-set-aside', { kind, reason, payload, isRefused })
+  if (isHopeless) eventBus.publish('sync:side-effect-set-aside', { kind, reason, code, payload, isRefused })
 }
 
 /** Gives new tries to everything that was set aside. */
