@@ -1,6 +1,6 @@
 import { queryClient, useQuery } from '@/core/query'
 import type { ProjectMember } from '@/data/collab'
-import { fetchProjectMembers } from '@/data/collab/collabProjectMembership'
+import { fetchProjectMembers, findProjectsWithOthers } from '@/data/collab/collabProjectMembership'
 import { askCollab } from './askCollab'
 
 export const projectMembersKey = (projectId: string) => ['project-members', projectId]
@@ -20,3 +20,14 @@ export const findProjectMembers = (projectId: string): Promise<ProjectMember[]> 
 /** Who plans a shared project, with their names. */
 export const useProjectMembers = (projectId: string, enabled = true) =>
   useQuery({ ...queryOf(projectId), enabled })
+
+/** Those of somebody's own shared projects that others plan, too; while the server can't be asked, it may be all. */
+export function useProjectsWithOthers(projectIds: readonly string[]): readonly string[] {
+  const { data, isLoading } = useQuery({
+    queryKey: ['projects-with-others', ...projectIds],
+    queryFn: () => askCollab((client) => findProjectsWithOthers(client, projectIds)),
+    enabled: projectIds.length > 0,
+    staleTime: 0,
+  })
+  return data ?? (isLoading ? [] : projectIds)
+}

@@ -69,6 +69,20 @@ export async function fetchProjectMembers(client: Client, project: string): Prom
   }))
 }
 
+/** Which of somebody's own projects others are members of. Sending a picture makes a project known to the server, too. */
+export async function findProjectsWithOthers(
+  client: Client,
+  projectIds: readonly string[],
+): Promise<string[]> {
+  const { data } = await client
+    .from('project_members')
+    .select('project_id')
+    .in('project_id', projectIds)
+    .neq('role', 'owner')
+    .throwOnError()
+  return projectIds.filter((id) => data?.some(({ project_id }) => project_id === id))
+}
+
 /** Fails when the project belongs to somebody else. */
 export async function registerProject(client: Client, projectId: string, uid: string): Promise<void> {
   const { error } = await client.from('projects').insert({ project_id: projectId, owner_uid: uid })

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { getProjectAccess } from '@/core/collab'
-import { nameOfMember, useProjectMembers } from '@/core/collab/projectMembers'
+import { nameOfMember, useProjectMembers, useProjectsWithOthers } from '@/core/collab/projectMembers'
 import { findProject } from '@/core/projects'
 import { getAppState } from '@/core/state'
 import { isOutlived } from '@/data/projectParts'
@@ -15,7 +15,9 @@ export default function PurgeDialog({ ids, onClose }: { ids: readonly string[]; 
   const [isBusy, setIsBusy] = useState(false)
   const name = findProject(ids[0] ?? '')?.name || t('project.untitled', 'Untitled project')
   const access = ids.map(getProjectAccess)
-  const ended = ids.filter((_, index) => access[index]?.isShared && access[index].isOwner)
+  const ended = useProjectsWithOthers(
+    ids.filter((_, index) => access[index]?.isShared && access[index].isOwner),
+  )
   const { data: members = [] } = useProjectMembers(ended[0] ?? '', ended.length === 1)
   const losers = members.filter(({ role }) => role !== 'owner').map(nameOfMember)
   const names = losers.every(Boolean) && losers.join(', ')

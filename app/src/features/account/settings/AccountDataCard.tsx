@@ -82,7 +82,7 @@ export function AccountDataCard() {
               {t(
                 'account.data.deleteSharedText',
                 'After 30 days these projects disappear for them, too: {projects}. They hear of it at once, and can keep copies until then.',
-                { projects: new Intl.ListFormat(locale).format(shared) },
+                { projects: new Intl.ListFormat(locale).format(shared.map(({ name }) => name)) },
               )}
             </Notice>
           )}

@@ -1,15 +1,14 @@
 import { useRef, useState } from 'react'
 import { useMutation } from '@/core/query'
-import { useRecords } from '@/core/records'
 import { fetchFiles, type NamedFile } from '@/core/records/fetchFiles'
 import { readCloudSyncConsent } from '@/data/auth'
 import { mapAuthErrorMessage } from '@/data/auth/authMessages'
 import { withdrawConsent } from '@/data/auth/consents'
-import { sharedProjects } from '@/data/records/sharedProjects'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, Dialog, Notice, ProgressBar } from '@/shared/components'
 import { nameOf } from '@/shared/components/recordWords'
 import { showToast } from '@/shared/services/showToast'
+import { useOwnSharedProjects } from '../hooks/useOwnSharedProjects'
 
 const mostNames = 5
 
@@ -24,7 +23,7 @@ export function WithdrawSyncDialog({ uid, onClose }: { uid: string; onClose: () 
   const [fetched, setFetched] = useState<number | null>(null)
   const [lost, setLost] = useState<readonly NamedFile[]>([])
   const fetching = useRef<AbortController>(null)
-  const shared = useRecords(sharedProjects).filter(({ ownerUid, isLeft }) => ownerUid === uid && !isLeft)
+  const shared = useOwnSharedProjects()
 
   const withdraw = useMutation({
     async mutationFn() {
