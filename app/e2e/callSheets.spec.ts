@@ -93,7 +93,8 @@ test('a published sheet opens for whoever has its link, until it is taken down',
   context,
   baseURL,
 }) => {
-  await (await createAccount(new URL(baseURL ?? '').origin)).signIn(context)
+  const account = await createAccount(new URL(baseURL ?? '').origin)
+  await account.signIn(context)
   const callSheets = [{ id: 'sheet', title: 'Call Sheet 1', date: '2026-02-19' }]
   await seedState(page, { ...sampleState(1), projects: [{ ...sampleProject(), crew, callSheets }] })
   await page.goto('/project/kaltes-ufer?tab=call-sheets&sheet=sheet')
@@ -110,6 +111,21 @@ test('a published sheet opens for whoever has its link, until it is taken down',
   await page.getByLabel('Crew call').fill('0930')
   await page.getByRole('button', { name: 'Generate & Publish' }).click()
   await expect(dialog.getByText('Publish it again')).toBeVisible()
+
+  // As when the consent to the cloud was withdrawn: the server forgets the paper, while the sheet still names it.
+  const [, path = ''] = link.split('/call-sheets/')
+  await account.device.storage.from('call-sheets').remove([path])
+  await page.goto('/project/kaltes-ufer?tab=call-sheets')
+  await expect(page.getByText('Link no longer works')).toBeVisible()
+  await page
+    .getByRole('button', { name: /Call Sheet 1/ })
+    .first()
+    .click()
+  await page.getByRole('button', { name: 'Generate & Publish' }).click()
+  await dialog.getByRole('button', { name: 'Publish again' }).click()
+  await expect(dialog.getByText(/Shows the sheet of/)).toBeVisible()
+  expect((await asStranger()).ok).toBe(true)
+
   await dialog.getByRole('button', { name: 'Take down' }).click()
   await expect(dialog.getByLabel('Link for the crew')).toHaveCount(0)
   expect((await asStranger()).ok).toBe(false)

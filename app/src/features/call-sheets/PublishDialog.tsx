@@ -17,6 +17,7 @@ import { copyLink } from '@/shared/components/copyLink'
 import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
 import { formatDateTime } from '@/shared/utils/dates'
 import { nowIso } from '@/shared/utils/plain'
+import { useIsLinkDead } from './useIsLinkDead'
 import type { EditSheet } from './useSheets'
 
 interface PublishDialogProps {
@@ -52,6 +53,7 @@ export function PublishDialog({
   const [isBusy, setIsBusy] = useState(false)
   const [failure, setFailure] = useState<unknown>(null)
   const { published } = sheet
+  const isLinkDead = useIsLinkDead(sheet)
   const personal = [
     sheet.redactPersonalData ? '' : t('callSheet.publish.phones', 'phone numbers'),
     isSectionOn(sheet, 'dietary') ? t('callSheet.publish.allergies', 'allergies') : '',
@@ -90,6 +92,21 @@ export function PublishDialog({
       )
     }
     return t('callSheet.publish.failed', 'That did not work. Check your connection and try again.')
+  }
+  const wordLink = ({ at }: NonNullable<CallSheet['published']>) => {
+    const time = formatDateTime(at)
+    if (isLinkDead)
+      return t(
+        'callSheet.publish.dead',
+        'Nobody can open it any more. Publish the sheet again, and it works.',
+      )
+    return isOutdated(sheet, facts)
+      ? t(
+          'callSheet.publish.outdated',
+          'Shows the sheet of {time}. Publish it again: you have changed it since.',
+          { time },
+        )
+      : t('callSheet.publish.since', 'Shows the sheet of {time}.', { time })
   }
   const reason = !uid
     ? t('callSheet.publish.signIn', 'Sign in first: the sheet is kept on the server.')
@@ -149,19 +166,7 @@ export function PublishDialog({
         <TextField
           readOnly
           label={t('callSheet.publish.link', 'Link for the crew')}
-          hint={
-            isOutdated(sheet, facts)
-              ? t(
-                  'callSheet.publish.outdated',
-                  'Shows the sheet of {time}. Publish it again: you have changed it since.',
-                  {
-                    time: formatDateTime(published.at),
-                  },
-                )
-              : t('callSheet.publish.since', 'Shows the sheet of {time}.', {
-                  time: formatDateTime(published.at),
-                })
-          }
+          hint={wordLink(published)}
           value={published.url}
           onChange={() => {}}
           suffix={

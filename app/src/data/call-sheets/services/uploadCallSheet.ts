@@ -58,3 +58,14 @@ export async function removePublishedFile(
 
 export const removePublishedCallSheet = async ({ folder, fileName }: Place): Promise<void> =>
   removePublishedFile(await needBackendClient(), pathOfSheet(folder, fileName))
+
+/**
+ * Whether the address of a published sheet leads nowhere. Its file goes with the account, or the consent to the cloud, of
+ * whoever published it, which no record tells.
+ */
+export async function isPublishedFileGone({ folder, fileName }: Place): Promise<boolean> {
+  const files = (await needBackendClient()).storage.from(callSheetBucket)
+  const { publicUrl } = files.getPublicUrl(pathOfSheet(folder, fileName)).data
+  const { status } = await fetch(publicUrl, { method: 'HEAD', cache: 'no-store' })
+  return status === 400 || status === 404
+}

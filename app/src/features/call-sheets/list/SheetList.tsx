@@ -135,7 +135,7 @@ export function SheetList({ project, sheets, onOpen, onOpenBrief, onImport, bann
                   asksFirst: true,
                   // A published sheet stays: without it nobody could close its link any more.
                   disabledReason: chosen.published
-                    ? t('callSheet.list.isOpen', 'Open it and take it down first: its link still works.')
+                    ? t('callSheet.list.isOpen', 'Open it and take it down first.')
                     : undefined,
                   onSelect: () => sheets.remove(chosen),
                 },

@@ -14,6 +14,7 @@ import { useTranslation } from '@/i18n'
 import { IconButton, Status } from '@/shared/components'
 import { formatPeriodInWords } from '@/shared/utils/dates'
 import type { Project } from '@/types'
+import { useIsLinkDead } from '../useIsLinkDead'
 import type { LiveSheetData } from '../useLiveSheetData'
 import './SheetRow.css'
 
@@ -28,6 +29,7 @@ interface SheetRowProps {
 
 export function SheetRow({ project, sheet, live, onOpen, onMenu }: SheetRowProps) {
   const { t, tPlural, locale } = useTranslation()
+  const isLinkDead = useIsLinkDead(sheet)
   const dates = datesOf(sheet)
   const [date = ''] = dates
   const title = sheet.title?.trim() || t('callSheet.one', 'Call sheet')
@@ -59,6 +61,8 @@ export function SheetRow({ project, sheet, live, onOpen, onMenu }: SheetRowProps
       </button>
       {hasDrifted ? (
         <Status level="triangle">{t('callSheet.drift.changed', 'Project changed')}</Status>
+      ) : isLinkDead ? (
+        <Status level="triangle">{t('callSheet.list.deadLink', 'Link no longer works')}</Status>
       ) : isOutdated(sheet, sheet.published && live && factsOfPaper(project, sheet, live.dayPlan)) ? (
         <Status level="triangle">{t('callSheet.list.outdated', 'Publish again')}</Status>
       ) : sheet.published ? (
