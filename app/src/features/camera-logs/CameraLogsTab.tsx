@@ -156,6 +156,7 @@ function CameraLogs({ project }: { project: Project }) {
         </div>
       ) : (
         <EmptyState
+          isOfRecords
           illustration="list"
           title={t('cameraLogs.empty.title', 'No takes yet')}
           {...(canEdit && {

@@ -93,6 +93,7 @@ export default function ContractsTab({ projectId }: ProjectTabProps) {
         </ul>
       ) : (
         <EmptyState
+          isOfRecords
           illustration="list"
           title={t('contracts.empty.title', 'No contracts yet')}
           description={t(

@@ -33,6 +33,7 @@ export function NoProjects({ board, filters, folder, isSearching, onCreate }: No
   if (view === 'trash') {
     return (
       <EmptyState
+        isOfRecords
         title={t('trash.empty.title', 'The trash is empty')}
         description={t(
           'trash.empty.text',
@@ -52,6 +53,7 @@ export function NoProjects({ board, filters, folder, isSearching, onCreate }: No
   if (view === 'archived') {
     return (
       <EmptyState
+        isOfRecords
         title={t('archived.empty.title', 'Nothing archived')}
         description={t(
           'archived.empty.text',
@@ -63,6 +65,7 @@ export function NoProjects({ board, filters, folder, isSearching, onCreate }: No
   if (folder) {
     return (
       <EmptyState
+        isOfRecords
         title={t('dashboard.empty.folder', 'This folder is empty')}
         description={t(
           'dashboard.empty.folderText',

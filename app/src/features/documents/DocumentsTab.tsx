@@ -96,6 +96,7 @@ export default function DocumentsTab({ projectId }: ProjectTabProps) {
     >
       {isEmpty ? (
         <EmptyState
+          isOfRecords
           illustration="list"
           title={t('documents.empty.title', 'No papers yet')}
           description={t(

@@ -93,6 +93,7 @@ function Statement({ ledger, parts, year, title }: LedgerViewProps) {
         <StatementView ledger={ledger} />
       ) : (
         <EmptyState
+          isOfRecords
           illustration="list"
           title={t('ledger.empty', 'Nothing was booked in {year}', { year: yearName })}
           description={t(

@@ -101,6 +101,7 @@ export default function ProductionDashboardRoute() {
           <Overview project={project} projects={projects} figures={figures} shown={widgets.visibleWidgets} />
         ) : (
           <EmptyState
+            isOfRecords
             illustration="case"
             title={t('productionDashboard.empty', 'No productions yet')}
             description={t(

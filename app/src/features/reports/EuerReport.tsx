@@ -96,6 +96,7 @@ export function EuerReport({ open: { books, issuer, elster }, place }: ReportPro
     >
       {nothing ? (
         <EmptyState
+          isOfRecords
           illustration="list"
           title={nothing}
           description={t('reports.euer.emptyText', 'Money counts in the year in which it was paid.')}

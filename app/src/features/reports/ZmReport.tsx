@@ -113,6 +113,7 @@ export function ZmReport({ open: { books, issuer, elster }, place }: ReportProps
       )}
       {nothing ? (
         <EmptyState
+          isOfRecords
           illustration="list"
           title={t('reports.zm.none', 'Nothing to report')}
           description={nothing}

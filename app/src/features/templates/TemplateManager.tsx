@@ -107,6 +107,7 @@ export function TemplateManager({ templates }: TemplateManagerProps) {
         />
       ) : (
         <EmptyState
+          isOfRecords
           illustration="list"
           title={t('templates.empty.title', 'Build it once, start with it every time')}
           description={t(

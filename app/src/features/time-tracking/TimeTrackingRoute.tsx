@@ -67,6 +67,7 @@ export default function TimeTrackingRoute() {
         <div className="time-tracking">
           <PageHeader tour="time-tracking" title={t('navigation.pages.timeTracking', 'Time Tracking')} />
           <EmptyState
+            isOfRecords
             illustration="time"
             title={t('timeTracking.empty.title', 'No timesheet yet')}
             description={t(

@@ -1,5 +1,6 @@
 import { type ReactNode, use } from 'react'
 import { ReadOnly } from '@/shared/contexts/readOnly'
+import { useArrivalReason } from '@/shared/hooks/storage/useArrivalReason'
 import { useOwnButton } from '@/shared/hooks/ui/usePageAction'
 import { Button, type IconComponent } from './Button'
 import './EmptyState.css'
@@ -58,6 +59,8 @@ interface EmptyStateProps {
   /** Shown in place of the drawing. */
   icon?: IconComponent
   title: ReactNode
+  /** It says that there are no records of some kind; on a new device they may still be on their way. */
+  isOfRecords?: boolean
   /** The title is that of the page, which has no other. */
   isPage?: boolean
   description?: ReactNode
@@ -72,11 +75,14 @@ export function EmptyState({
   illustration = 'generic',
   icon: Icon,
   title,
+  isOfRecords = false,
   isPage = false,
   description,
   action: given,
   children,
 }: EmptyStateProps) {
+  const arrivalReason = useArrivalReason()
+  const waitsFor = isOfRecords ? arrivalReason : undefined
   const isRefused = use(ReadOnly) && given?.edits === true
   const action = isRefused ? undefined : given
   useOwnButton(action !== undefined, action?.label)
@@ -94,8 +100,8 @@ export function EmptyState({
             {drawing}
           </svg>
         )}
-        <Heading data-testid="empty-state-title">{title}</Heading>
-        {description && !isRefused && <p>{description}</p>}
+        <Heading data-testid="empty-state-title">{waitsFor ?? title}</Heading>
+        {description && !isRefused && !waitsFor && <p>{description}</p>}
         {(action || children) && (
           <div className="ui-empty-actions">
             {action && (

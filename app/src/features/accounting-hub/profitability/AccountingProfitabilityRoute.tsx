@@ -165,6 +165,7 @@ export default function AccountingProfitabilityRoute() {
             </div>
           ) : (
             <EmptyState
+              isOfRecords
               illustration="list"
               title={t('accountingHub.noProjects', 'No project has earned or cost anything yet')}
               description={t(

@@ -23,6 +23,7 @@ export default function RecurringSettings() {
   if (!schedules.length) {
     return (
       <EmptyState
+        isOfRecords
         illustration="calendar"
         title={t('accounting.recurring.empty', 'Nothing repeats yet')}
         description={t(

@@ -62,6 +62,7 @@ export function AgendaView({
   if (!days.length && !hasMore) {
     return (
       <EmptyState
+        isOfRecords
         illustration="calendar"
         title={t('calendar.list.empty', 'Nothing from {day} on', { day: formats.date(first) })}
         description={t('calendar.list.emptyText', 'Shoots that you plan and events that you add stand here.')}

@@ -34,6 +34,7 @@ export function ProjectsTimeline({ entries, projects, day, ...common }: Projects
   if (!shown.length) {
     return (
       <EmptyState
+        isOfRecords
         illustration="calendar"
         title={t('calendar.timeline.empty', 'No shoots in these months')}
         description={t('calendar.list.emptyText', 'Shoots that you plan and events that you add stand here.')}

@@ -69,6 +69,7 @@ export function AvailabilityBoard({ board, onEditNotes }: AvailabilityBoardProps
       </div>
       {rows.length === 0 ? (
         <EmptyState
+          isOfRecords
           illustration="calendar"
           title={t('contacts.board.empty', 'Nobody is booked yet')}
           description={t(

@@ -44,6 +44,7 @@ export function OverviewPage({ address, dataProject, dataProjects }: OverviewPro
         <OverviewHead items={menu} tour="data-offload" />
         {!canCopy && <OnlyOnComputers />}
         <EmptyState
+          isOfRecords
           icon={HardDriveDownload}
           title={t('dataManagement.empty.title', 'No card copied yet')}
           description={t(

@@ -40,6 +40,7 @@ export default function RecurringExpenseSettings() {
     return (
       <>
         <EmptyState
+          isOfRecords
           illustration="calendar"
           title={t('accounting.recurring.empty', 'Nothing repeats yet')}
           description={t(

@@ -81,6 +81,7 @@ export function OwnGear() {
   if (!owned.length) {
     return (
       <EmptyState
+        isOfRecords
         illustration="case"
         title={t('ownGear.roi.empty', 'No own gear yet')}
         description={t(
