@@ -81,4 +81,6 @@ test('the dashboard sums up a production, and prints it', async ({ page }) => {
   await page.reload()
   await expect(page.getByRole('region', { name: 'Status Pipeline' })).toBeVisible()
   await expect(page.getByRole('region', { name: 'Budget Trend' })).toHaveCount(0)
+  await page.getByRole('link', { name: 'Project budget' }).click()
+  await expect(page).toHaveURL(/\?tab=budget$/)
 })

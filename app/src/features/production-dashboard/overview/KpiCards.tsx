@@ -1,4 +1,6 @@
 import { roundMoney } from '@common/money'
+import type { ReactNode } from 'react'
+import { Link } from 'react-router'
 import { useProjectAccess } from '@/core/collab'
 import type { DashboardSummary } from '@/data/analytics'
 import { computeBudgetPlanTotal } from '@/data/budget'
@@ -11,7 +13,7 @@ import type { Project } from '@/types'
 import { useMoney } from '../useMoney'
 import './KpiCards.css'
 
-/** The figures that people ask for first. */
+/** The figures that people ask for first. Each leads to the tab of the project that has its details. */
 export function KpiCards({ project, summary }: { project: Project; summary: DashboardSummary }) {
   const { t } = useTranslation()
   const { money, format, currency } = useMoney()
@@ -24,12 +26,15 @@ export function KpiCards({ project, summary }: { project: Project; summary: Dash
   const shot = shootingDays.filter((one) => one < today).length
   const wrap = shootingDays.at(-1)
   const leavesOut = roundMoney(computeBudgetPlanTotal(project)) > totalBudget
+  const to = (tab: string, caption: ReactNode) => (
+    <Link to={`/project/${project.id}?tab=${tab}`}>{caption}</Link>
+  )
   return (
     <div className="kpi-cards">
       {canViewBudget && (
         <section className="ui-card wide">
           {/* Not what the Budget tab calls "Budget left": this budget leaves out some of its lines. */}
-          <span className="caps">{t('billing.dashboard.budget', 'Project budget')}</span>
+          <span className="caps">{to('budget', t('billing.dashboard.budget', 'Project budget'))}</span>
           <p className={remaining < 0 ? 'figure text-error' : 'figure'}>
             {format(Math.abs(remaining))}{' '}
             <small>
@@ -59,7 +64,7 @@ export function KpiCards({ project, summary }: { project: Project; summary: Dash
         </section>
       )}
       <section className="ui-card">
-        <span className="caps">{t('productionDashboard.shootDay', 'Shoot day')}</span>
+        <span className="caps">{to('calendar', t('productionDashboard.shootDay', 'Shoot day'))}</span>
         <p className="figure">
           {day?.day ?? shot}{' '}
           <small>{t('productionDashboard.of', 'of {total}', { total: totalShootDays })}</small>
@@ -75,9 +80,11 @@ export function KpiCards({ project, summary }: { project: Project; summary: Dash
       </section>
       <section className="ui-card all">
         <Slate>
-          <SlateCell caption={t('productionDashboard.crew', 'Crew')}>{totalCrew}</SlateCell>
-          <SlateCell caption={t('dashboard.facts.items', 'Items')}>{itemCount}</SlateCell>
-          <SlateCell caption={t('productionDashboard.locations', 'Locations')}>{locationsCount}</SlateCell>
+          <SlateCell caption={to('crew', t('productionDashboard.crew', 'Crew'))}>{totalCrew}</SlateCell>
+          <SlateCell caption={to('gear-list', t('dashboard.facts.items', 'Items'))}>{itemCount}</SlateCell>
+          <SlateCell caption={to('general', t('productionDashboard.locations', 'Locations'))}>
+            {locationsCount}
+          </SlateCell>
         </Slate>
       </section>
     </div>
