@@ -10,6 +10,9 @@ const source = fileURLToPath(new URL('../src/', import.meta.url))
 const folder = `${source}i18n/de/`
 const loader = '@/i18n/germanTexts'
 
+/** The files with the German texts of modules that load later, by the module's path. */
+export const germanFileOf = new Map<string, string>()
+
 /** Reads the dictionaries, and answers which of their keys a piece of code may look up. */
 function readGerman() {
   const files = readdirSync(folder).sort()
@@ -84,7 +87,9 @@ export function germanTexts(): Plugin {
       const result = code.replace(/(["'`])texts-of:(.+?)\1/g, (_, _quote, root: string) => {
         if (root === 'start') return JSON.stringify(partFor([...start]))
         const name = names.find((name) => chunks[name]?.moduleIds.includes(root)) ?? ''
-        return JSON.stringify(partFor([...keysWith(name, chunks)].filter((key) => !start.has(key))))
+        const part = partFor([...keysWith(name, chunks)].filter((key) => !start.has(key)))
+        if (part) germanFileOf.set(root, `assets/de-${part}.json`)
+        return JSON.stringify(part)
       })
       return { code: result, map: null }
     },

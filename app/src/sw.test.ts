@@ -12,6 +12,7 @@ const file = (url: string, revision: string | null = null, isForStart = false) =
 let held: Map<string, Response>
 let fetched: string[]
 let isSavingData: boolean
+let language: string
 let sent: Response | null
 /** What the server has for these addresses. */
 let stored: Map<string, Uint8Array<ArrayBuffer>>
@@ -27,7 +28,7 @@ async function startWorker(files: object[], isUpdate = false, packs: string[] = 
   vi.stubGlobal('__PACKS__', packs)
   vi.stubGlobal('self', {
     location: { origin },
-    navigator: { connection: { saveData: isSavingData } },
+    navigator: { connection: { saveData: isSavingData }, language },
     registration: {
       active: isUpdate ? {} : null,
       showNotification: async (...notification: (typeof shown)[number]) => void shown.push(notification),
@@ -60,6 +61,7 @@ beforeEach(() => {
   held = new Map()
   fetched = []
   isSavingData = false
+  language = 'en-US'
   sent = null
   stored = new Map()
   ;[shown, pages, opened] = [[], [], []]
@@ -106,6 +108,15 @@ test('the first visit fetches what it uses, then the rest, and tools once they a
   fetched = []
   expect(await (await send('fetch', request('/tools/reader.wasm')))?.text()).toBe('/tools/reader.wasm')
   expect(fetched).toEqual([])
+})
+
+test('a German browser has the texts of projects with its first visit, and no other one', async () => {
+  const texts = { ...file('/assets/de-1.json'), isForGermans: true }
+  await (await startWorker([...first, texts]))('install')
+  expect(keptPaths()).not.toContain(texts.url)
+  language = 'de-DE'
+  await (await startWorker([...first, texts]))('install')
+  expect(keptPaths()).toContain(texts.url)
 })
 
 test('a browser that saves data keeps what it opens, and fetches the rest later', async () => {
