@@ -5,6 +5,7 @@ import { useTourOffer } from '@/shared/hooks/ui/useTourOffer'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { whenIdle } from '@/shared/utils/whenIdle'
 import { Button } from './Button'
+import { ErrorBoundary } from './ErrorBoundary'
 import './TourOffer.css'
 
 /** A newcomer's first page stands before somebody waves. */
@@ -25,9 +26,11 @@ export function TourOffer() {
   return (
     <section className="ui-card tour-offer">
       <div className="figure">
-        <Suspense fallback={null}>
-          <WavingMascot />
-        </Suspense>
+        <ErrorBoundary fallback={null}>
+          <Suspense fallback={null}>
+            <WavingMascot />
+          </Suspense>
+        </ErrorBoundary>
       </div>
       <div>
         <h2>{t('help.tour.newHere', 'New here?')}</h2>
