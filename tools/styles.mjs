@@ -79,6 +79,9 @@ for (const { file, css } of sheets) {
   if (css.includes('@layer')) problems.add(`${file}: leave @layer out, the build adds it`)
   for (const [colour] of css.matchAll(/#[\da-f]{3,8}\b|\b(rgb|hsl)a?\(\d[^)]*\)|\bwhite\b(?!-)/gi))
     problems.add(`${file}: ${colour} belongs into tokens.css`)
+  // The browser would look through the whole page after each change on it.
+  if (/(:root|\bhtml)\S*:has\(/.test(css))
+    problems.add(`${file}: set an attribute on the root in place of ":has()"`)
   if (!featureOf(file)) continue
   for (const selector of selectorsOf(css)) {
     const names = firstClasses(selector)
