@@ -69,7 +69,7 @@ it('gives 200 invoices and 20 cancellations of eight devices the numbers 1 to 22
   expect(await numbersOf(user.id)).toEqual(Array.from({ length: 220 }, (_, index) => index + 1))
   expect([...known.values()].every(({ size }) => size === 1)).toBe(true)
   expect(new Set([...known.values()].flatMap((numbers) => [...numbers])).size).toBe(220)
-}, 120_000)
+})
 
 it('keeps what the first device finalised, and refuses what the register knows better', async () => {
   const { device, user } = await signUp()

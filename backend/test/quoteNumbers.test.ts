@@ -41,7 +41,7 @@ it('gives 200 quotes of eight devices the numbers 1 to 200, each once, though an
   )
   const wanted = Array.from({ length: 200 }, (_, index) => `ANG-${year}-${`${index + 1}`.padStart(4, '0')}`)
   expect(numbers.toSorted()).toEqual(wanted)
-}, 120_000)
+})
 
 it('counts each kind of paper by itself, and cancels a quote once', async () => {
   const { device, user } = await server.signUp(`${randomUUID()}@example.org`)
