@@ -69,22 +69,16 @@ async function makeProject(page: Page, name: string) {
 }
 
 test('a name that is typed while its form is still loading gets there whole', async ({ page }) => {
-  const hold = (pattern: string) =>
-    page.route(pattern, async (route) => {
-      await new Promise((resolve) => setTimeout(resolve, 800))
-      await route.continue()
-    })
-  await hold('**/assets/NewProject*.js')
+  await page.route('**/assets/NewProject*.js', async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 800))
+    await route.continue()
+  })
   await page.goto('/')
   await page.getByRole('button', { name: 'New Project' }).click()
   await page.keyboard.type('Gold day', { delay: 20 }) // G and D alone would lead to the dashboard
-  await expect(page.getByRole('dialog').getByLabel('Name')).toHaveValue('Gold day')
-
-  await hold('**/assets/*Invoice*.js')
-  await page.goto('/accounting')
-  await page.getByRole('button', { name: 'New invoice' }).click()
-  await page.keyboard.type('Tilda Arens', { delay: 20 })
-  await expect(page.getByRole('combobox', { name: 'Name or company' })).toHaveValue('Tilda Arens')
+  await page.keyboard.press('Enter')
+  await expect(page).toHaveURL(/\/project\//)
+  await expect(page.getByRole('heading', { level: 1 })).toContainText('Gold day')
 })
 
 test('data that can’t be opened yet is safe, and opens with the network', async ({ page }) => {

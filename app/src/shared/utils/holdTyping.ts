@@ -3,17 +3,27 @@ import { isEditableTarget } from './isEditableTarget'
 
 const longestWait = 5000
 
+/** Presses Enter in a field as a person would: a choice that is open takes it, otherwise the form is sent. */
+function pressEnter(field: Element | null): void {
+  const press = new KeyboardEvent('keydown', { key: 'Enter', code: 'Enter', bubbles: true, cancelable: true })
+  if (field?.dispatchEvent(press) && field instanceof HTMLInputElement) field.form?.requestSubmit()
+}
+
 /**
  * Holds what is typed between a press and the field that it opens, until that field is there. Otherwise it
  * would be lost with a form that closes, or taken for shortcuts.
  */
 export function holdTyping({ text = '', patience = longestWait } = {}): void {
+  let isSent = false
   const hold = (event: KeyboardEvent) => {
     if (event.ctrlKey || event.metaKey || event.altKey) return
-    if (event.key === 'Backspace') text = text.slice(0, -1)
-    else if (event.key.length === 1) text += event.key
-    // The button that was pressed may still have the focus, and would take Enter for another press.
-    else if (event.key !== 'Enter' || !text) return
+    if (event.key === 'Enter' && text) {
+      isSent = true
+    } else if (event.key === 'Backspace') {
+      text = text.slice(0, -1)
+    } else if (event.key.length === 1) {
+      if (!isSent) text += event.key // What follows belongs to another field, which nobody knows yet.
+    } else return
     event.preventDefault()
     event.stopImmediatePropagation()
   }
@@ -25,6 +35,7 @@ export function holdTyping({ text = '', patience = longestWait } = {}): void {
       end()
       // The only way by which a field takes text as if it were typed, with all that follows from that.
       if (text) document.execCommand('insertText', false, text)
+      if (isSent) setTimeout(() => pressEnter(document.activeElement))
     })
   }
   const end = () => {
@@ -33,7 +44,12 @@ export function holdTyping({ text = '', patience = longestWait } = {}): void {
     window.removeEventListener('focusin', handOver)
     window.removeEventListener('pointerdown', end, true)
   }
-  const timer = setInterval(() => isAnythingAwaited() || end(), patience)
+  let endsAt = Date.now() + patience
+  const timer = setInterval(() => {
+    // A slow device takes seconds to draw what has just arrived.
+    if (isAnythingAwaited()) endsAt = Date.now() + longestWait
+    else if (Date.now() > endsAt) end()
+  }, 300)
   window.addEventListener('keydown', hold, true)
   window.addEventListener('focusin', handOver)
   window.addEventListener('pointerdown', end, true)
