@@ -1,4 +1,5 @@
 import { memo } from 'react'
+import { findContact } from '@/core/contacts'
 import { useQuoteSettings } from '@/core/quotes'
 import type { Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
@@ -22,6 +23,7 @@ const shown = [
   'bindingMode',
   'markupPercent',
   'currency',
+  'customerSnapshot',
 ] as const
 
 type Shown = Pick<Quote, (typeof shown)[number] | 'lineItems'>
@@ -35,7 +37,10 @@ export const QuoteTerms = memo(function QuoteTerms({ model }: QuoteTermsProps) {
   const { t } = useTranslation()
   const { isReadOnly: disabled, set, setMarkup } = model
   const quote: Shown = model.quote
-  const { markupPercent: usual } = useQuoteSettings()
+  const { markupPercent } = useQuoteSettings()
+  const customer = findContact(quote.customerSnapshot?.contactId)
+  // What was agreed with the customer comes before what the business asks of all others.
+  const usual = customer?.defaultMarkupPercent ?? markupPercent
   const { leistungsdatumStart: start, leistungsdatumEnd: end } = quote
   return (
     <div className="quote-terms">

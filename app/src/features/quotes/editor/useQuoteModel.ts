@@ -1,6 +1,7 @@
 import { useEffect, useMemo } from 'react'
 import { findContact, getContacts } from '@/core/contacts'
 import { personAt } from '@/core/invoices'
+import { getQuoteSettings } from '@/core/quotes'
 import { openHistory, updateRecord } from '@/core/records'
 import { customerSnapshotFromContact, termsOfContact } from '@/data/invoices'
 import { crewAfterLines, daysOfService, editQuoteLines, withMarkup, withQuoteTotals } from '@/data/quotes'
@@ -61,15 +62,12 @@ export function useQuoteModel(quote: Quote) {
         const known = customerSnapshotFromContact(contact, getContacts())
         const snapshot = { ...known, ...personAt(known) }
         const { customerReference: poNumber } = termsOfContact(contact, getContacts())
-        const { defaultMarkupPercent: markup } = contact
+        const markup = contact.defaultMarkupPercent ?? getQuoteSettings().markupPercent
         change(({ customerSnapshot, lineItems = [], markupPercent }) => ({
           ...followCustomer(snapshot, customerSnapshot),
           ...(poNumber && { poNumber }),
           // What somebody typed on this quote counts more than what is usual for the customer.
-          ...(markup !== undefined &&
-            (markupPercent ?? null) === null && {
-              lineItems: withMarkup(lineItems, markup),
-            }),
+          ...((markupPercent ?? null) === null && { lineItems: withMarkup(lineItems, markup) }),
         }))
       },
       editLines: (edit: LineEdit) =>

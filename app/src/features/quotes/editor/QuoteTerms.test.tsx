@@ -1,0 +1,35 @@
+import { act, render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { expect, it } from 'vitest'
+import { addRecord, loadRecords, useRecord } from '@/core/records'
+import { contacts } from '@/data/records/contacts'
+import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
+import { QuoteTerms } from './QuoteTerms'
+import { type QuoteModel, useQuoteModel } from './useQuoteModel'
+
+const latest: { model?: QuoteModel } = {}
+
+function Terms({ quote }: { quote: Quote }) {
+  const model = useQuoteModel(useRecord(customerQuotes, quote.id) ?? quote)
+  latest.model = model
+  return <QuoteTerms model={model} />
+}
+
+it('puts on what others supply what was agreed with the customer, unless the quote says otherwise', async () => {
+  await Promise.all([loadRecords(contacts), loadRecords(customerQuotes)])
+  addRecord(contacts, { id: 'film', name: 'Fjordlys', defaultMarkupPercent: 15 })
+  addRecord(contacts, { id: 'other', name: 'Halligkind' })
+  const crane = { id: 'crane', description: 'Crane', quantity: 1, unitPrice: 100, rawCost: 100 }
+  render(<Terms quote={addRecord(customerQuotes, { id: 'q', status: 'draft', lineItems: [crane] })} />)
+  const price = () => latest.model?.quote.lineItems?.[0]?.unitPrice
+  const markup = await screen.findByLabelText('Markup')
+  act(() => latest.model?.chooseCustomer('film'))
+  expect(price()).toBe(115)
+  await userEvent.type(markup, '20{Tab}')
+  expect(price()).toBe(120)
+  await userEvent.clear(markup)
+  await userEvent.tab()
+  expect(price()).toBe(115)
+  act(() => latest.model?.chooseCustomer('other'))
+  expect(price()).toBe(100)
+})
