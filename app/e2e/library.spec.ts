@@ -100,6 +100,33 @@ test('own devices are described, merged, deleted and brought back, also offline'
   await expect(rowOf(page, 'Eigenbau V200')).toContainText('200 Wh')
 })
 
+test('a copy takes other batteries than its camera, and leads to them and their chargers', async ({
+  page,
+}) => {
+  await openLibrary(page)
+  await page.getByRole('searchbox').fill('alexa 35')
+  await rowOf(page, 'ALEXA 35').click()
+  await expect(page.getByRole('list', { name: 'Batteries' })).toContainText('B-Mount')
+  await expectAccessible(page)
+  await page.getByRole('button', { name: 'Duplicate' }).click()
+  const plate = page.getByRole('textbox', { name: 'Battery Plates 1, Type' })
+  await expect(plate).toHaveValue('B-Mount')
+  await plate.fill('V-Mount')
+  await page.getByRole('button', { name: 'Save' }).click()
+  const copy = page.getByRole('complementary', { name: 'ARRI ALEXA 35 (copy)' })
+  await expect(copy).toContainText('PlateV-Mount')
+  await copy.getByRole('button', { name: 'Edit' }).click()
+  await expect(plate).toHaveValue('V-Mount')
+  await page.keyboard.press('Escape')
+
+  await copy.getByRole('list', { name: 'Batteries' }).getByRole('button').first().press('Enter')
+  await expect(page).toHaveURL(/batteries-/)
+  const battery = page.getByRole('complementary', { name: 'V-Mount' })
+  await expect(battery).toBeFocused()
+  await battery.getByRole('button', { name: 'V-Mount Dual Charger' }).press('Enter')
+  await expect(page.getByRole('complementary', { name: 'V-Mount Dual Charger' })).toBeFocused()
+})
+
 test('selected devices are dragged onto a gear list, and Escape leaves them', async ({ page }) => {
   await openLibrary(page)
   for (const name of ['ALEXA LF', 'ALEXA XT']) await rowOf(page, name).locator('.ui-check').click()

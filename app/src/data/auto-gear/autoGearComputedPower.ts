@@ -1,4 +1,5 @@
 import {
+  batteryMountOf,
   deviceNumber,
   deviceTable,
   deviceValue,
@@ -41,9 +42,7 @@ function chargersFor(mount: string, batteries: number, catalog: Catalog): Requir
   ] as const
   return needs.flatMap(([slots, qty]) => {
     const charger = chargers.find(
-      ([, device]) =>
-        normalizeBatteryMount(deviceValue(device, 'mount')) === mount &&
-        deviceNumber(device, 'slots') === slots,
+      ([, device]) => batteryMountOf(device) === mount && deviceNumber(device, 'slots') === slots,
     )
     return qty > 0 && charger
       ? [{ name: charger[0], qty, category: 'Chargers', notes: `${mount} charger` }]
@@ -107,7 +106,7 @@ export function suggestBatteries(context: BatteryContext): RequiredItem[] {
 function plateFor(batteryName: string, monitorLabel: string, catalog: Catalog): RequiredItem[] {
   const mount = batteryMount(batteryName, catalog)
   const plate = Object.entries(deviceTable(catalog, 'accessories.batteryPlates')).find(
-    ([, device]) => mount && normalizeBatteryMount(deviceValue(device, 'mount')) === mount,
+    ([, device]) => mount && batteryMountOf(device) === mount,
   )
   if (!plate) return []
   const notes = `${batteryName} battery plate for ${monitorLabel}`

@@ -9,7 +9,12 @@ export interface CategorySchema {
 
 const ports = ['type', 'notes']
 const mounts = ['type', 'mount', 'notes']
-const powerGroup = { power: ['input', 'batteryPlateSupport', 'powerDistributionOutputs'] }
+const powerGroup = {
+  power: ['input', 'batteryPlateSupport', 'powerDistributionOutputs'],
+  power_input: ['type', 'voltageRange'],
+  power_plates: ['type', 'mount'],
+  power_outputs: ['type', 'voltage', 'current', 'notes'],
+}
 const videoGroups = { ...powerGroup, videoInputs: ports, videoOutputs: ports }
 
 const schema = (

@@ -78,6 +78,7 @@ export {
 } from './deviceTemplateService'
 export { deviceNumber, deviceValue } from './deviceValue'
 export { ensureLibraryDevicesForItems, remapDeviceLibraryItemId } from './ensureLibraryDevices'
+export { fittingDevices } from './fittingDevices'
 export { gearListPlaceOf } from './gearListPlace'
 export {
   classifyGearCategory,
@@ -107,6 +108,7 @@ export {
 export { portTypes, powerInputs, typesIn, videoInputs, videoOutputs } from './portTypes'
 export {
   type BatteryOptions,
+  batteryMountOf,
   misfitPlate,
   resolveBatteryOptions,
   resolvePlate,

@@ -60,6 +60,8 @@ export default function DeviceLibraryRoute() {
   }, [devices, drag])
 
   const actions: DeviceActions = {
+    // The button that was pressed goes with the old details: the new ones take its focus.
+    open: (id) => page.open(id, { byKey: true }),
     addToProject: (chosen) => setDialog({ type: 'add', devices: chosen }),
     edit: (device) => setDialog({ type: 'edit', device, isNew: false }),
     duplicate: (source) => setDialog({ type: 'edit', device: copyOfDevice(source, t), isNew: true }),
@@ -139,6 +141,7 @@ export default function DeviceLibraryRoute() {
         onRowsPointerDown={handlePointerDown}
         detail={(device) => (
           <DeviceDetail
+            key={device.id}
             device={device}
             row={rowOf(device.id)}
             unitsOwned={unitsOwned(device.id)}

@@ -11,6 +11,14 @@ const batteryMounts = ['V-Mount', 'Gold-Mount', 'B-Mount', 'TB50']
 /** This plate only takes the small batteries of its own maker. */
 const pickyHotswap = { name: 'FX-Lion NANO Dual V-Mount Hot-Swap Plate', battery: 'fxlion nano' }
 
+/** Whether a hot-swap plate takes a battery of its mount. */
+export const hotswapTakes = (plateName: string, batteryName: string): boolean =>
+  plateName !== pickyHotswap.name || batteryName.toLowerCase().includes(pickyHotswap.battery)
+
+/** The mount of a battery, or of what it goes onto: a charger or a plate. "" where nobody knows it. */
+export const batteryMountOf = (device: unknown): string =>
+  normalizeBatteryMount(deviceValue(device, 'mount_type') ?? deviceValue(device, 'mount'))
+
 /** A plate's mount under its one name; those of small camera batteries stay as the maker writes them. */
 function plateName(plate: unknown): string {
   const mount = normalizeBatteryMount(plate)
@@ -71,7 +79,7 @@ export function resolveBatteryOptions({
   const supports = (mount: string) => types.length === 0 || types.includes(mount)
   const resolvedPlate = resolvePlate(camera, plateValue)
   const fits = (device: CatalogDevice) => {
-    const mount = normalizeBatteryMount(deviceValue(device, 'mount_type'))
+    const mount = batteryMountOf(device)
     if (batteryMounts.includes(resolvedPlate)) return mount === resolvedPlate
     return mount === 'V-Mount' || !batteryMounts.includes(mount) || supports(mount)
   }
@@ -89,10 +97,7 @@ export function resolveBatteryOptions({
     hotswapOptions: namesOf(
       'batteryHotswaps',
       (plate, name) =>
-        resolvedPlate !== 'TB50' &&
-        fits(plate) &&
-        isStrongEnough(plate) &&
-        (name !== pickyHotswap.name || batteryName.toLowerCase().includes(pickyHotswap.battery)),
+        resolvedPlate !== 'TB50' && fits(plate) && isStrongEnough(plate) && hotswapTakes(name, batteryName),
     ),
     resolvedPlate,
     supportsB: supports('B-Mount'),

@@ -18,9 +18,12 @@ import {
   keyFactsOf,
 } from '../logic/deviceFacts'
 import { projectGearItems } from '../logic/projectGearItems'
+import { FittingDevices } from './FittingDevices'
 import { shortLabel } from './shortLabel'
 
 export interface DeviceActions {
+  /** Shows the details of another device. */
+  open: (id: string) => void
   addToProject: (devices: readonly LibraryItem[]) => void
   edit: (device: LibraryItem) => void
   duplicate: (device: LibraryItem) => void
@@ -165,6 +168,7 @@ export function DeviceDetail({
             ))}
           </section>
         )}
+        <FittingDevices deviceId={device.id} onOpen={actions.open} />
         <UsedIn deviceId={device.id} />
       </div>
       <div className="ui-detail-foot">

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import type { DeviceAttribute, LibraryItem } from '@/types'
+import type { DeviceAttribute, LibraryItem, OpenRecord } from '@/types'
 import { attributeNameOf, faultOf, fromDraft, toDraft, withPartField } from './deviceDraft'
 
 const attribute = (name: string, value: unknown, sortOrder = 0): DeviceAttribute => ({
@@ -60,6 +60,23 @@ it('takes the size of a sensor mode as a figure, and drops what followed from th
   )
   expect(valuesOf(fromDraft({ ...draft, attributes }))).toEqual({
     sensorModes: [{ name: 'Open Gate', widthMm: 30.5, heightMm: 25.54 }],
+  })
+})
+
+it('changes the power sockets of a device, and leaves those that nobody touched as they are', () => {
+  const power = { input: { type: ['LEMO 2-pin', 'D-Tap'], voltageRange: '11-17' } }
+  const device = { ...monitor, power }
+  expect(fromDraft(toDraft(device)).power).toBe(power)
+  const { attributes, ...draft } = toDraft(device)
+  const changed = attributes.map((entry) => {
+    if (entry.attribute.name !== 'power_input') return entry
+    const [first = {}] = entry.draft as OpenRecord[]
+    return { ...entry, draft: [withPartField(first, 'type', 'XLR 4-pin'), {}] }
+  })
+  expect(fromDraft({ ...draft, attributes: changed }).power).toEqual({
+    input: [{ type: 'XLR 4-pin', voltageRange: '11-17' }],
+    batteryPlateSupport: [],
+    powerDistributionOutputs: [],
   })
 })
 

@@ -10,6 +10,7 @@ import { isRecord, isSafeKey } from '@/shared/utils/plain'
 import { readQuantity } from '@/shared/utils/quantity'
 import type { DeviceAttribute, LibraryItem, OpenRecord } from '@/types'
 import { isKnown } from './deviceFacts'
+import { type Sockets, socketNames, socketsOf, withSockets } from './powerSockets'
 
 /** An attribute while it is edited: numbers and lists are the text that somebody types. */
 export interface DraftAttribute {
@@ -82,7 +83,9 @@ export function withCategoryAttributes(
   const { category = '', subcategory = '' } = device
   // Some groups, such as chargers, have attributes of their own.
   const known = schemaLoader.getCategorySchema(subcategory) ? subcategory : category
-  const common = schemaLoader.getCommonAttributes(known).filter((name) => name !== 'brand')
+  const schema = schemaLoader.getCategorySchema(known)
+  const sockets = schema?.groups.power && !device.isStock ? socketNames : []
+  const common = [...schemaLoader.getCommonAttributes(known), ...sockets].filter((name) => name !== 'brand')
   const kept = attributes.filter(
     (entry) => !isEmpty(entry) || common.includes(entry.attribute.name) || hidesCatalog(device, entry),
   )
@@ -91,9 +94,20 @@ export function withCategoryAttributes(
   return [...kept, ...missing.map((name) => draftAttribute(emptyAttribute(name)))]
 }
 
+/** The power sockets of an own device. Those of a stock device are the catalogue's alone. */
+const draftSockets = (device: LibraryItem): DraftAttribute[] =>
+  device.isStock
+    ? []
+    : Object.entries(socketsOf(device)).map(([name, value]) =>
+        draftAttribute({ ...emptyAttribute(name), value }),
+      )
+
 export const toDraft = (device: LibraryItem): DeviceDraft => ({
   device,
-  attributes: withCategoryAttributes((device.attributes ?? []).map(draftAttribute), device),
+  attributes: withCategoryAttributes(
+    [...(device.attributes ?? []).map(draftAttribute), ...draftSockets(device)],
+    device,
+  ),
   stockValue: device.stockValue === null || device.stockValue === undefined ? '' : String(device.stockValue),
 })
 
@@ -144,9 +158,19 @@ export function faultOf({ device, attributes, stockValue }: DeviceDraft): DraftF
   return undefined
 }
 
+const socketsFrom = (entries: readonly DraftAttribute[]): Sockets =>
+  Object.fromEntries(
+    socketNames.map((name) => {
+      const entry = entries.find(({ attribute }) => attribute.name === name)
+      return [name, entry ? (draftValue(entry) as OpenRecord[]) : []]
+    }),
+  )
+
 /** The device as it was edited. */
 export function fromDraft({ device, attributes, stockValue }: DeviceDraft): LibraryItem {
-  const edited = attributes.flatMap((entry, sortOrder): DeviceAttribute[] => {
+  const isSocket = ({ attribute }: DraftAttribute) => socketNames.includes(attribute.name)
+  const facts = attributes.filter((entry) => !isSocket(entry))
+  const edited = facts.flatMap((entry, sortOrder): DeviceAttribute[] => {
     const value = draftValue(entry)
     const isGone = value === '' || (Array.isArray(value) && value.length === 0)
     if (isGone && !hidesCatalog(device, entry)) return []
@@ -154,7 +178,7 @@ export function fromDraft({ device, attributes, stockValue }: DeviceDraft): Libr
     return [{ ...entry.attribute, value, type, sortOrder }]
   })
   return {
-    ...device,
+    ...(device.isStock ? device : withSockets(device, socketsFrom(attributes.filter(isSocket)))),
     name: device.name.trim(),
     brand: device.brand?.trim() ?? '',
     stockValue: readQuantity(stockValue) ?? null,

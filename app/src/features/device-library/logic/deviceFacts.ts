@@ -1,4 +1,4 @@
-import { gearCategoryOf, getPowerInputPort } from '@/data/devices'
+import { deviceValue, gearCategoryOf, getPowerInputPort } from '@/data/devices'
 import { isRecord, ownValue } from '@/shared/utils/plain'
 import type { CatalogDevice, DeviceAttribute, LibraryItem } from '@/types'
 
@@ -67,7 +67,7 @@ const listOf = (value: unknown): unknown[] => {
 export function connectionsOf(device: LibraryItem, row: CatalogDevice | undefined): Connection[] {
   const ports = (name: string, direction: Connection['direction']) =>
     portsOf(factOf(device, row, name)?.value, direction)
-  const power = ownValue(row, 'power')
+  const power = deviceValue(row ?? device, 'power')
   return [
     ...ports('videoInputs', 'in'),
     ...ports('videoOutputs', 'out'),
@@ -79,14 +79,26 @@ export function connectionsOf(device: LibraryItem, row: CatalogDevice | undefine
   ]
 }
 
+/** People type "12", where the catalogue has "12V". */
+function withUnit(value: unknown, unit: string): string {
+  const figure = text(value).replace('-', '–')
+  return /^[\d.,\s–]+$/.test(figure) ? `${figure} ${unit}` : figure
+}
+
 const portsOf = (value: unknown, direction: Connection['direction']): Connection[] =>
   listOf(value).flatMap((port) => {
     if (!isRecord(port))
       return typeof port === 'string' && port ? [{ direction, type: port, detail: '' }] : []
     const { voltageRange, voltage, current, wattage, mount, notes } = port
-    const range = voltageRange ? `${text(voltageRange).replace('-', '–')} V` : ''
     const watts = typeof wattage === 'number' ? `${wattage}W` : wattage
-    const detail = [range, voltage, current, watts, mount === 'native' ? '' : mount, notes]
+    const detail = [
+      withUnit(voltageRange, 'V'),
+      withUnit(voltage, 'V'),
+      withUnit(current, 'A'),
+      watts,
+      mount === 'native' ? '' : mount,
+      notes,
+    ]
       .map(text)
       .filter(Boolean)
       .join(', ')
