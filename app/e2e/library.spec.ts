@@ -119,7 +119,10 @@ test('a copy takes other batteries than its camera, and leads to them and their 
   await expect(plate).toHaveValue('V-Mount')
   await page.keyboard.press('Escape')
 
-  await copy.getByRole('list', { name: 'Batteries' }).getByRole('button').first().press('Enter')
+  const batteries = copy.getByRole('list', { name: 'Batteries' }).getByRole('button')
+  await batteries.last().press('Enter') // shows the rest
+  await expect(batteries.nth(3)).toBeFocused()
+  await batteries.first().press('Enter')
   await expect(page).toHaveURL(/batteries-/)
   const battery = page.getByRole('complementary', { name: 'V-Mount' })
   await expect(battery).toBeFocused()

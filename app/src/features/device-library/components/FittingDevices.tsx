@@ -52,7 +52,13 @@ function FittingKind({ label, rows, onOpen }: FittingKindProps) {
           <span className="secondary" aria-hidden="true">
             {index === 0 && label}
           </span>
-          <button type="button" className="ui-bare-input" onClick={() => onOpen(id)}>
+          <button
+            type="button"
+            className="ui-bare-input"
+            // biome-ignore lint/a11y/noAutofocus: the button that showed the rest is gone, and its focus goes on here
+            autoFocus={isOpen && index === mostShown}
+            onClick={() => onOpen(id)}
+          >
             {row.name || key}
           </button>
         </li>
