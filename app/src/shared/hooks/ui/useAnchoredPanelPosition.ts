@@ -49,15 +49,21 @@ export function useAnchoredPanelPosition({
       cancelAnimationFrame(frame)
       frame = requestAnimationFrame(handleChange)
     }
+    // A dialog still slides in while its first field has the focus already.
+    const handleSlide = ({ propertyName }: TransitionEvent) => {
+      if (propertyName === 'translate') measure()
+    }
     if (trackAnchor) {
       window.addEventListener('scroll', handleChange, true)
       window.addEventListener('resize', handleChange)
+      window.addEventListener('transitionend', handleSlide)
       window.visualViewport?.addEventListener('resize', handleKeyboard)
     }
     return () => {
       cancelAnimationFrame(frame)
       window.removeEventListener('scroll', handleChange, true)
       window.removeEventListener('resize', handleChange)
+      window.removeEventListener('transitionend', handleSlide)
       window.visualViewport?.removeEventListener('resize', handleKeyboard)
     }
   }, [isOpen, trackAnchor, ...deps])
