@@ -25,10 +25,7 @@ export const run = (): Promise<Figure[]> =>
     for (let round = 0; round < 9; round++) {
       years.push(
         await measureChange(page, () =>
-          page
-            .getByRole('radio')
-            .nth(round % 3)
-            .click(),
+          page.getByRole('button', { name: round % 2 ? 'Next year' : 'Year before' }).click(),
         ),
       )
     }
