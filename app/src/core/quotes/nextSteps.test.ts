@@ -16,6 +16,7 @@ import { addContract } from '../contracts'
 import { createInvoice } from '../invoices'
 import { deleteProject, duplicateProject, findProject, updateProject } from '../projects'
 import { addRecord, getRecord, getRecords, loadRecords, updateRecord } from '../records'
+import { followProject } from '../rental'
 import { replaceAppState } from '../state'
 import { getComputedEntries } from '../time-tracking'
 import {
@@ -26,6 +27,7 @@ import {
   invoiceDeposit,
   invoicedBefore,
   quoteInvoiceOf,
+  readRentalOnQuotes,
   removeSignature,
   signatureOf,
   signQuote,
@@ -141,6 +143,42 @@ it('knows that a quote has billed the rental and the days of its project, and th
   const billed = await convertToInvoice(id)
   expect((await asked()).map((invoice) => invoice?.id)).toEqual([billed?.id, billed?.id])
   expect(billed?.linkedProjectId).toBe(project?.id)
+})
+
+it('prices the gear of a job by its order, and by nothing once that was taken back', async () => {
+  const line = { kind: 'regular' as const, quantity: 1, taxRate: 19 }
+  const { id, read } = await world({
+    status: 'accepted',
+    quoteNumber: 'ANG-7',
+    globalDiscount: { type: 'percent', value: 10 },
+    lineItems: [
+      { ...line, id: 'a', unitPrice: 500, gearRef: { kind: 'ownedGear', id: 'camera' } },
+      { ...line, id: 'for a day', unitPrice: 60 },
+      { ...line, id: 'p', unitPrice: 900, sourceRef: { kind: 'crew', id: 'me' } },
+    ],
+  })
+  const project = createProjectFromQuote(id, 'Sturmtief') as Project
+  const lens = {
+    id: 'for a day',
+    name: 'lens',
+    quantity: 1,
+    providerAssignments: [{ id: 'own', type: 'owned_user' as const, ownedGearItemId: 'lens' }],
+  }
+  const extra = { id: 'extra', name: 'Extra', notes: '', items: [lens] }
+  followProject(
+    project,
+    updateProject(project.id, (now): Project => ({ ...now, temporaryGear: [extra] })) as Project,
+  )
+  const say = () =>
+    getRecords(rentalTransactions)
+      .map((rental) => readRentalOnQuotes(rental, [read()]))
+      .map((found) => found && [found.quote.quoteNumber, found.sold?.subtotal, found.sold?.total])
+  expect(say()).toEqual([
+    ['ANG-7', 450, 535.5],
+    ['ANG-7', 54, 64.26],
+  ])
+  updateRecord(customerQuotes, id, { status: 'cancelled' })
+  expect(say()).toEqual([null, null])
 })
 
 it.each([

@@ -7,9 +7,13 @@ import { selectionsOf } from './quoteLines'
 export const isStanding = (invoice: Invoice | undefined): invoice is Invoice =>
   !!invoice && !invoice.deleted && invoice.status !== 'cancelled'
 
+/** Whether a quote still offers something: nobody has taken it back, declined or replaced it. */
+export const isOffered = ({ status = 'draft', deletedAt }: Quote): boolean =>
+  !deletedAt && !['declined', 'cancelled', 'superseded'].includes(status)
+
+export const isOrdered = ({ status = 'draft', deletedAt }: Quote): boolean =>
+  !deletedAt && ['accepted', 'converted_to_contract', 'converted_to_invoice'].includes(status)
+
 /** Whether an invoice can be made from it: after an order, and again once the one that was made (`invoice`) is gone. */
 export const isBillable = (quote: Quote, invoice: Invoice | undefined): boolean =>
-  !quote.deletedAt &&
-  !isStanding(invoice) &&
-  ['accepted', 'converted_to_contract', 'converted_to_invoice'].includes(quote.status ?? '') &&
-  isDecided(quote.lineItems ?? [], selectionsOf(quote))
+  isOrdered(quote) && !isStanding(invoice) && isDecided(quote.lineItems ?? [], selectionsOf(quote))

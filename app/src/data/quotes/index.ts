@@ -1,4 +1,4 @@
-export { isBillable, isStanding } from './billable'
+export { isBillable, isOffered, isStanding } from './billable'
 export { quoteLinesToProjectGear } from './conversion/quoteLinesToProjectGear'
 export { surchargeModelToAgreementConfig } from './conversion/surchargeModelToAgreementConfig'
 export { buildQuoteStorno, quoteContents } from './copies'
@@ -30,6 +30,7 @@ export {
 } from './quoteList'
 export { withQuoteEvent, withQuoteTotals } from './quoteRecord'
 export { type QuoteStornoCode, QuoteStornoRpcError, quoteStornoError } from './quoteStornoError'
+export { findRentalOnQuotes, type RentalOnQuotes, type SoldRental } from './rentalOnQuotes'
 export { formatQuoteNumber, paymentMethods, type QuoteSettings, quoteSettingsOf } from './settings'
 export {
   applySelfHostedSignature,

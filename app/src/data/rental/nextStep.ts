@@ -4,14 +4,24 @@ import { isFullyReturned } from './notes/quantities'
 
 export type RentalStep = 'handOver' | 'takeBack' | 'returned' | 'invoice'
 
+interface Billing {
+  /** An invoice in the books bills it. */
+  isInBooks?: boolean
+  /** A customer has ordered it by a quote. */
+  isSold?: boolean
+}
+
 /** What comes next; null once nothing does. Older versions left gear that is out as a draft. */
-export function nextStepOf(rental: RentalTransaction, isInBooks = false): RentalStep | null {
+export function nextStepOf(
+  rental: RentalTransaction,
+  { isInBooks = false, isSold = false }: Billing = {},
+): RentalStep | null {
   const { status, deliveryNote, invoice_number, linked_project_id, renter_name } = rental
   if (isBeforeHandover(status) && !deliveryNote?.finalizedAt) return 'handOver'
   if (isBeforeHandover(status) || status === 'active')
     return isFullyReturned(rental) ? 'returned' : 'takeBack'
   const isBilled = isInBooks || !!invoice_number?.trim()
   // Own gear on an own job costs nobody anything, unless somebody rents it.
-  const isPaid = !linked_project_id || !!renter_name?.trim()
+  const isPaid = !linked_project_id || !!renter_name?.trim() || isSold
   return status === 'returned' && !isBilled && isPaid ? 'invoice' : null
 }

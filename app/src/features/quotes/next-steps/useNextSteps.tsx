@@ -11,6 +11,7 @@ import { useNavigate } from 'react-router'
 import { confirmOrder, deliverOrder } from '@/core/order-papers'
 import { createContractFromQuote, projectOfQuote } from '@/core/quotes'
 import { loadRecords, useRecord } from '@/core/records'
+import { isOffered } from '@/data/quotes'
 import { contracts } from '@/data/records/contracts'
 import type { Quote } from '@/data/records/customerQuotes'
 import { deliveryNotes } from '@/data/records/deliveryNotes'
@@ -21,7 +22,6 @@ import { addressOfContract, CreateProjectDialog } from './CreateProjectDialog'
 import { SignQuoteDialog } from './SignQuoteDialog'
 
 const signable = ['draft', 'pending', 'sent']
-const over = ['cancelled', 'superseded', 'declined']
 
 /** What can be made of a quote, for its menu, and the dialog that one of them opens. */
 export function useNextSteps(quote: Quote): { items: MenuItem[]; dialog: ReactNode } {
@@ -72,7 +72,7 @@ export function useNextSteps(quote: Quote): { items: MenuItem[]; dialog: ReactNo
             icon: FolderKanban,
             onSelect: () => void navigate(`/project/${project.id}`),
           }
-        : !over.includes(status) && {
+        : isOffered(quote) && {
             label: t('quoteSteps.project.title', 'Create project'),
             icon: FolderPlus,
             onSelect: () => setStep('project'),

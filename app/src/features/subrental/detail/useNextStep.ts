@@ -1,6 +1,7 @@
 import { PackageCheck, PackageOpen, ReceiptText, Undo2 } from 'lucide-react'
 import { useMemo } from 'react'
 import { useIfLoaded } from '@/core/records'
+import type { RentalOnQuotes } from '@/data/quotes'
 import { invoices } from '@/data/records/invoices'
 import type { RentalDocumentKey, RentalTransaction } from '@/data/records/rentalTransactions'
 import {
@@ -11,16 +12,20 @@ import {
   summarizeAllReturnConditions,
 } from '@/data/rental'
 import { useTranslation } from '@/i18n'
-import { invoiceInBooks } from '../invoiceInBooks'
+import { billingOf } from '../billingOf'
 import { moveSubrental } from '../moveSubrental'
 import { statusName } from '../words'
 
 /** The one button of a sub-rental: what comes next, and what there is to know of it. */
-export function useNextStep(rental: RentalTransaction, onMake: (key: RentalDocumentKey) => void) {
+export function useNextStep(
+  rental: RentalTransaction,
+  onQuotes: RentalOnQuotes | null,
+  onMake: (key: RentalDocumentKey) => void,
+) {
   const { t, tPlural } = useTranslation()
   const books = useIfLoaded(invoices)
-  const known = useMemo(() => invoiceInBooks(books ?? [], rental.id), [books, rental.id])
-  const step = nextStepOf(rental, !!known)
+  const { invoice } = useMemo(() => billingOf(books ?? [], rental.id, onQuotes), [books, rental.id, onQuotes])
+  const step = nextStepOf(rental, { isInBooks: !!invoice, isSold: !!onQuotes?.orders.length })
   if (!step) return null
   if (step === 'handOver') {
     return {

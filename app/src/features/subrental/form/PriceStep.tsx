@@ -1,4 +1,5 @@
 import { TAX_TREATMENTS } from '@/data/invoices'
+import type { SoldRental } from '@/data/quotes'
 import { calculateTotals, taxTreatmentOf } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { Select, TextArea } from '@/shared/components'
@@ -9,7 +10,7 @@ import { formatQuantity, readQuantity } from '@/shared/utils/quantity'
 import { type SubrentalValues, totalsOf, withAgreedPrice } from './subrentalValues'
 
 /** What is charged besides the lines, and what both have agreed. */
-export function PriceStep({ form }: { form: Draft<SubrentalValues> }) {
+export function PriceStep({ form, sold }: { form: Draft<SubrentalValues>; sold: SoldRental | null }) {
   const { t, locale } = useTranslation()
   const treatmentName = useTaxTreatmentName()
   const { values } = form
@@ -22,8 +23,13 @@ export function PriceStep({ form }: { form: Draft<SubrentalValues> }) {
       <AmountField
         label={t('subrentals.form.agreed', 'Agreed price, net')}
         placeholder={formatSum(live, locale)}
-        hint={t('subrentals.form.agreedHint', 'Stays until lines or days change')}
-        value={isAgreed ? subtotal : null}
+        hint={
+          sold
+            ? t('subrentals.price.sold', 'Sold on {number}', { number: sold.number })
+            : t('subrentals.form.agreedHint', 'Stays until lines or days change')
+        }
+        disabled={!!sold}
+        value={sold?.subtotal ?? (isAgreed ? subtotal : null)}
         onChange={(net) => form.set((current) => withAgreedPrice(current, net))}
       />
       <AmountField

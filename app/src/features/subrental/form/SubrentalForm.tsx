@@ -6,6 +6,7 @@ import { type RentalTransaction, rentalTransactions } from '@/data/records/renta
 import { parseAddressText } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { FormDialog } from '@/shared/components'
+import { useRentalsOnQuotes } from '@/shared/hooks/device/useRentalsOnQuotes'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { formatDateSpan } from '@/shared/utils/dates'
@@ -47,6 +48,8 @@ export default function SubrentalForm({
   const { t, tPlural } = useTranslation()
   const isPhone = useMediaQuery('(max-width: 767px)')
   const stored = useRecord(rentalTransactions, rental.id ?? '')
+  const readOnQuotes = useRentalsOnQuotes()
+  const sold = (stored && readOnQuotes(stored)?.sold) ?? null
   const record = useMemo((): SubrentalValues => valuesOf(stored ?? rental), [stored, rental])
   const form = useDraft(record, {
     name: isFilled ? null : 'subrental',
@@ -91,7 +94,7 @@ export default function SubrentalForm({
     ),
     period: () => <PeriodStep form={form} />,
     handover: () => <HandoverStep form={form} />,
-    price: () => <PriceStep form={form} />,
+    price: () => <PriceStep form={form} sold={sold} />,
   }
   return (
     <FormDialog
@@ -136,7 +139,7 @@ export default function SubrentalForm({
             onNext={steps.next}
           />
         </div>
-        <TotalsAside values={values} />
+        <TotalsAside values={values} sold={sold} />
       </div>
     </FormDialog>
   )

@@ -6,6 +6,7 @@ import { type Translate, useTranslation } from '@/i18n'
 import { Status } from '@/shared/components'
 import type { ListColumn } from '@/shared/components/ListPage'
 import { Sum } from '@/shared/components/Sum'
+import type { ReadRentalOnQuotes } from '@/shared/hooks/device/useRentalsOnQuotes'
 import { formatDateSpan } from '@/shared/utils/dates'
 import { ReturnMarks } from '../notes/ReturnMarks'
 import { nameOfSubrental, stateOf } from '../words'
@@ -18,6 +19,7 @@ const periodOf = ({ start_date, end_date }: Rental) => formatDateSpan(start_date
 
 export const subrentalColumns = (
   t: Translate,
+  readOnQuotes: ReadRentalOnQuotes,
   onOpenReturn: (rental: Rental, noteId: string | undefined) => void,
 ): readonly ListColumn<Rental>[] => [
   {
@@ -53,7 +55,10 @@ export const subrentalColumns = (
     width: 100,
     isNumber: true,
     onPhone: 'end',
-    cell: (rental) => <Sum amount={totalOf(rental)} currency={rental.currency} />,
+    cell: (rental) => {
+      const sold = readOnQuotes(rental)?.sold
+      return <Sum amount={sold?.total ?? totalOf(rental)} currency={sold?.currency ?? rental.currency} />
+    },
   },
 ]
 

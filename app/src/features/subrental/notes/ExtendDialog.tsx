@@ -6,6 +6,7 @@ import { useTranslation } from '@/i18n'
 import { FormDialog, Notice, TextField } from '@/shared/components'
 import { DayField, MomentField } from '@/shared/components/DayField'
 import { formatSum } from '@/shared/components/sales'
+import { useRentalsOnQuotes } from '@/shared/hooks/device/useRentalsOnQuotes'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { currencyUnit } from '@/shared/utils/readAmount'
 import './ExtendDialog.css'
@@ -19,6 +20,7 @@ interface ExtendDialogProps {
 export function ExtendDialog({ rental, onClose }: ExtendDialogProps) {
   const { t, tPlural, locale } = useTranslation()
   const { id, start_date = '', end_date = '', return_at = '', currency = 'EUR' } = rental
+  const sold = useRentalsOnQuotes()(rental)?.sold
   const record = useMemo(() => ({ id, end: end_date.slice(0, 10), returnAt: '', note: '' }), [id, end_date])
   const form = useDraft(record, {
     name: 'rentalExtension',
@@ -54,14 +56,26 @@ export function ExtendDialog({ rental, onClose }: ExtendDialogProps) {
         />
       )}
       <TextField label={t('handover.extendNote', 'Note')} {...form.field('note')} />
-      <dl className="extension-price">
-        <dt>{t('handover.before', 'Until now')}</dt>
-        <dd>{price(rentalDaysOf(rental), totalOf(rental))}</dd>
-        <dt>{t('handover.after', 'From now on')}</dt>
-        <dd>
-          <b>{price(rentalDaysOf({ start_date, end_date: end }), extension.total_amount)}</b>
-        </dd>
-      </dl>
+      {sold ? (
+        <Notice>
+          {t(
+            'handover.sold',
+            'The price stays as it was sold on {number}. Write another quote for the days that are added.',
+            {
+              number: sold.number,
+            },
+          )}
+        </Notice>
+      ) : (
+        <dl className="extension-price">
+          <dt>{t('handover.before', 'Until now')}</dt>
+          <dd>{price(rentalDaysOf(rental), totalOf(rental))}</dd>
+          <dt>{t('handover.after', 'From now on')}</dt>
+          <dd>
+            <b>{price(rentalDaysOf({ start_date, end_date: end }), extension.total_amount)}</b>
+          </dd>
+        </dl>
+      )}
       {rental.invoice_number && (
         <Notice tone="warning">
           {t('handover.invoiced', 'The invoice {number} names the old days. Make it anew afterwards.', {
