@@ -151,6 +151,8 @@ test.each([
     400,
   ],
   ['a pattern within whole records', 'data->>name=ilike.*a*', 400],
+  ['many sort keys', `order=${Array(21).fill('data->>name').join(',')}`, 400],
+  ['a record many times', `select=${Array(21).fill('data').join(',')}`, 400],
   ['a long list', `type=in.(${Array(400).fill('a').join(',')})`, 200],
 ])('one request holds nobody else up: %s', async (_, filter, status) => {
   const answer = await fetch(`${server.address}/rest/v1/sync_entities?${filter}`, {
