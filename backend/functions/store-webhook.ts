@@ -32,7 +32,8 @@ const storeWebhook: EdgeFunction = async (request, { asService, setting }) => {
   const { data: order, error } = await asService.rpc('get_accessories_checkout', { checkout })
   if (error) return refuseLike(error)
   const { name, address } = session.collected_information?.shipping_details ?? {}
-  const recipient = session.customer_details?.email ?? session.customer_email
+  // An empty address is none: the one of the account counts then.
+  const recipient = session.customer_details?.email || session.customer_email || null
   // Slow payments may be reported when the checkout is long forgotten: then there is an order, and no mail to write.
   const mail = order && { recipient, ...writeOrderMail(order, { name, ...address }) }
   const completed = await asService.rpc('complete_accessories_checkout', {

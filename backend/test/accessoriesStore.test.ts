@@ -127,14 +127,16 @@ test('a payment that takes days becomes an order that waits', async () => {
   expect(await statusAfter('async_payment_succeeded')).toBe('paid')
 })
 
-test('a payment without an address is confirmed to that of the account', async () => {
-  const late = await server.signUp('late@example.org')
+test.each([
+  ['no', 'late', null],
+  ['an empty', 'later', { email: '' }],
+])('a payment with %s address is confirmed to that of the account', async (_, name, customer_details) => {
+  const email = `${name}@example.org`
+  const late = await server.signUp(email)
   const { url } = await checkOut([nuts], {}, late.device)
   const checkout = provider.checkouts().find((one) => one.url === url)
   if (!checkout) throw new Error('no checkout')
-  expect(
-    await report(reportPayment('checkout.session.completed', checkout, { customer_details: null })),
-  ).toBe(200)
+  expect(await report(reportPayment('checkout.session.completed', checkout, { customer_details }))).toBe(200)
   const [order] = await readOrders(late.device)
-  expect((await server.readMail('late@example.org')).subject).toBe(`Your order ${order?.number}`)
+  expect((await server.readMail(email)).subject).toBe(`Your order ${order?.number}`)
 })
