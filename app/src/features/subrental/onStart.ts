@@ -1,6 +1,15 @@
+import { subscribeToRecords } from '@/core/records'
 import { getAppState } from '@/core/state'
 import { subscribeToClock } from '@/shared/hooks/ui/useNow'
 import { reportError } from '@/shared/services/logger'
+
+/** Several changes follow each other when gear comes back. */
+const restMs = 1000
+
+const attempt = (work: () => Promise<void>) =>
+  void work().catch((error: unknown) =>
+    reportError({ message: 'Sub-rentals were not looked through', error, source: 'lookAfterSubrentals' }),
+  )
 
 /** Tells of gear that should be back, and tidies up after other devices and older versions. */
 export default async function lookAfterSubrentals(): Promise<void> {
@@ -14,10 +23,12 @@ export default async function lookAfterSubrentals(): Promise<void> {
     await tellOfLateRentals()
     await sendScans()
   }
-  const start = () =>
-    void look().catch((error: unknown) =>
-      reportError({ message: 'Sub-rentals were not looked through', error, source: 'lookAfterSubrentals' }),
-    )
-  start()
-  subscribeToClock(start)
+  const tell = async () => (await import('./lookAfterSubrentals')).tellOfLateRentals()
+  attempt(look)
+  subscribeToClock(() => attempt(look))
+  let timer: ReturnType<typeof setTimeout> | undefined
+  subscribeToRecords(['rentalTransactions'], () => {
+    clearTimeout(timer)
+    timer = setTimeout(() => attempt(tell), restMs)
+  })
 }

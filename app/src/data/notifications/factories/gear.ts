@@ -70,6 +70,9 @@ const urgencies = new Map([
   ['borrowed', 'high'],
 ])
 
+/** The id by which the news of late gear goes, once it is back or may stay for longer. */
+export const lateNewsOf = (rentalId: string): string => `subrental_${rentalId}_overdue`
+
 export async function notifySubrentalStatus(event: SubrentalStatus) {
   const { transactionId, status } = event
   const urgency = urgencies.get(status)
