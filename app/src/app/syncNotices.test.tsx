@@ -1,8 +1,9 @@
-import { afterEach, expect, it } from 'vitest'
+import { afterEach, expect, it, vi } from 'vitest'
 import { notificationCenterService } from '@/data/notifications'
 import { syncEngineState } from '@/data/sync'
 import { updatePublicStatus } from '@/data/sync/syncEngine'
 import { registerNotificationAddHandler } from '@/shared/services/notificationAddHandler'
+import { pause } from '@/shared/utils/pause'
 import { announceSyncTroubles } from './syncNotices'
 
 afterEach(() => {
@@ -10,6 +11,8 @@ afterEach(() => {
 })
 
 it('warns of a long queue while nothing travels, and not again within ten minutes', async () => {
+  // Only storage would take time here.
+  vi.spyOn(notificationCenterService, 'deleteNotification').mockResolvedValue(true)
   let time = 0
   let told: (string | undefined)[] = []
   registerNotificationAddHandler(async ({ id }) => {
@@ -20,7 +23,7 @@ it('warns of a long queue while nothing travels, and not again within ten minute
   const look = async () => {
     told = []
     updatePublicStatus()
-    await new Promise((resolve) => setTimeout(resolve, 20))
+    await pause()
     return told
   }
   Object.assign(syncEngineState, { isOnline: true, currentUserUid: 'me', pendingCount: 8000 })
