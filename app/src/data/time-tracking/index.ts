@@ -77,6 +77,7 @@ export { findLeastRate, leastRateKey } from './leastRates'
 export { officialHolidaysVersion, subscribeToOfficialHolidays } from './officialHolidays'
 export {
   applyConditionsToRateRules,
+  budgetOvertimeStart,
   buildConditionsPushPatch,
   buildOvertimePushPatch,
   compareConditions,
@@ -86,6 +87,7 @@ export {
   readContractConditions,
   readTimesheetConditions,
   takeTimesheetConditions,
+  timesheetOvertimeStart,
 } from './overtimeConditionsSync'
 export { computeOvertimeSplitBase, splitOvertimeHours, sumYearlyOvertime } from './overtimeSplit'
 export { extraFactors, type PaySum, payFactors, sumPay } from './paySums'

@@ -143,6 +143,24 @@ describe('overtime conditions', () => {
     expect(compareConditions(takeTimesheetConditions(rules, silent), silent).state).toBe('inSync')
   })
 
+  it('keep the hour after which a contract begins its surcharges, in both directions', () => {
+    const late = {
+      standardDailyHours: 8,
+      overtimeTiersDaily: [band(10, 11, 30), band(11, 12, 60), band(12, null, 120)],
+    }
+    const ofContract = timesheet({ customAgreementConfig: late })
+    const taken = takeTimesheetConditions(undefined, ofContract)
+    expect(taken).toMatchObject({ standardDailyHours: 8, overtimeTiers: late.overtimeTiersDaily })
+    const early = withTiers(band(8, 9, 30), band(9, 10, 60), band(10, null, 120))
+    const byHand = {
+      ...early,
+      customAgreementConfig: { ...early.customAgreementConfig, standardDailyHours: 8 },
+    }
+    expect(compareConditions(taken, byHand).differences).toEqual(['start'])
+    const answer = buildOvertimePushPatch(taken, byHand)
+    expect(!answer.skipped && answer.patch.customAgreementConfig).toMatchObject(late)
+  })
+
   it('take the own bands of an agreement', () => {
     const daily = [band(8, 10, 50), band(10, null, 100)]
     const agreement = { standardDailyHours: 8, overtimeTiers: { daily } }

@@ -97,6 +97,27 @@ export function readTimesheetConditions(
   }
 }
 
+/**
+ * After how many hours the surcharges begin. That is the end of a standard day, unless somebody has agreed on a later one:
+ * contracts name the 11th hour, also after a day of eight.
+ */
+function startOf(tiers: readonly OvertimeTier[] | null | undefined, baseHours: number): number {
+  const starts = (Array.isArray(tiers) ? tiers : []).map(({ afterHours }) => readFigure(afterHours) ?? 0)
+  return starts.length ? Math.max(baseHours, Math.min(...starts)) : baseHours
+}
+
+export function budgetOvertimeStart(rateRules: unknown): number {
+  const { overtimeTiers, standardDailyHours } = readRateRules(rateRules)
+  return startOf(overtimeTiers, standardDailyHours)
+}
+
+export const timesheetOvertimeStart = (timesheetProject: TimesheetProject): number | undefined => {
+  const conditions = readTimesheetConditions(timesheetProject)
+  return conditions
+    ? startOf(timesheetProject.customAgreementConfig?.overtimeTiersDaily, conditions.baseHours)
+    : undefined
+}
+
 export function readContractConditions(contract: unknown): ShortConditions | null {
   const form = isRecord(contract) && isRecord(contract.formData) ? contract.formData : {}
   if (!isRecord(form.compensation)) return null
@@ -134,7 +155,7 @@ export function buildOvertimePushPatch(rateRules: unknown, project: TimesheetPro
       customAgreementConfig: {
         ...project.customAgreementConfig,
         standardDailyHours: baseHours,
-        overtimeTiersDaily: standardTiers(baseHours, [hour11, hour12, hour13]),
+        overtimeTiersDaily: standardTiers(budgetOvertimeStart(rateRules), [hour11, hour12, hour13]),
         secondDayAfterHours: cap,
       },
     },
@@ -206,7 +227,10 @@ export function takeTimesheetConditions(
   if (!conditions) return null
   const daily = agreement?.overtimeTiers?.daily
   const rules = applyConditionsToRateRules(rateRules, conditions)
-  return daily?.length ? { ...rules, overtimeTiers: daily } : rules
+  if (daily?.length) return { ...rules, overtimeTiers: daily }
+  const { baseHours, hour11, hour12, hour13 } = conditions
+  const start = timesheetOvertimeStart(timesheetProject) ?? baseHours
+  return { ...rules, overtimeTiers: standardTiers(start, [hour11, hour12, hour13]) }
 }
 
 export type ConditionsState = 'inSync' | 'divergent' | 'agreementLocked'
@@ -217,11 +241,14 @@ const shortFields = ['baseHours', 'hour11', 'hour12', 'hour13', 'cap'] as const
 export function compareConditions(
   rateRules: unknown,
   timesheetProject: TimesheetProject,
-): { state: ConditionsState; differences: ((typeof shortFields)[number] | 'mileage')[] } {
+): { state: ConditionsState; differences: ((typeof shortFields)[number] | 'start' | 'mileage')[] } {
   const mine = readBudgetConditions(rateRules)
   const theirs = readTimesheetConditions(timesheetProject)
   const differences = [
     ...shortFields.filter((field) => mine[field] !== theirs?.[field]),
+    ...(theirs && budgetOvertimeStart(rateRules) !== timesheetOvertimeStart(timesheetProject)
+      ? (['start'] as const)
+      : []),
     ...(mine.mileage === mileageRateOf(timesheetProject) ? [] : (['mileage'] as const)),
   ]
   const state = isGoverned(timesheetProject) ? 'agreementLocked' : differences.length ? 'divergent' : 'inSync'

@@ -4,6 +4,7 @@ import type { Contract } from '@/data/records/contracts'
 import { customAgreements } from '@/data/records/customAgreements'
 import { type TimesheetProject, timesheetProjects } from '@/data/records/timesheetProjects'
 import {
+  budgetOvertimeStart,
   buildConditionsPushPatch,
   compareConditions,
   isGoverned,
@@ -12,6 +13,7 @@ import {
   readTimesheetConditions,
   resolveAgreement,
   takeTimesheetConditions,
+  timesheetOvertimeStart,
 } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
@@ -49,11 +51,17 @@ function Timesheet({ project, timesheet }: { project: Project; timesheet: Timesh
   const ownAgreements = useRecords(customAgreements)
   const agreement = isGoverned(timesheet) ? resolveAgreement(timesheet, ownAgreements) : null
   const { state, differences } = compareConditions(rateRules, timesheet)
-  const mine = readBudgetConditions(rateRules)
+  const mine = { ...readBudgetConditions(rateRules), start: budgetOvertimeStart(rateRules) }
   const theirs = readTimesheetConditions(timesheet, agreement)
+  const theirFigures = {
+    ...theirs,
+    start: timesheetOvertimeStart(timesheet),
+    mileage: mileageRateOf(timesheet),
+  }
   const name = timesheet.name || t('billing.reconcile.unnamed', 'Timesheet')
   const labels = {
     baseHours: t('billing.rateRules.day', 'Standard day'),
+    start: t('billing.reconcile.start', 'Overtime after'),
     hour11: t('billing.reconcile.first', 'First hour of overtime'),
     hour12: t('billing.reconcile.second', 'Second hour'),
     hour13: t('billing.reconcile.further', 'Further hours'),
@@ -109,9 +117,7 @@ function Timesheet({ project, timesheet }: { project: Project; timesheet: Timesh
               <tr key={field}>
                 <td>{labels[field]}</td>
                 <td className="number">{show(field, mine[field])}</td>
-                <td className="number">
-                  {show(field, field === 'mileage' ? mileageRateOf(timesheet) : theirs?.[field])}
-                </td>
+                <td className="number">{show(field, theirFigures[field])}</td>
               </tr>
             ))}
           </tbody>
