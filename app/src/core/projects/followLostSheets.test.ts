@@ -3,14 +3,14 @@ import { receivedRecords } from '@/core/records'
 import { takeDownCallSheet } from '@/data/call-sheets/services/takeDownCallSheets'
 import { projects } from '@/data/records/projects'
 import { followLostSheets } from './followLostSheets'
-import { createProject } from './index'
+import { createProject, updateProject } from './index'
 
 vi.mock('@/data/call-sheets/services/takeDownCallSheets', async (load) => ({
   ...(await load<object>()),
   takeDownCallSheet: vi.fn(),
 }))
 
-it('takes down the paper whose link has given way to one that somebody else published at the same moment', () => {
+it('takes down the paper whose link gave way to that of somebody else, or whose sheet is gone', () => {
   const paper = (fileName: string, time: string) => ({
     url: '',
     folder: 'f',
@@ -30,5 +30,8 @@ it('takes down the paper whose link has given way to one that somebody else publ
   expect(takeDownCallSheet).not.toHaveBeenCalled()
   receive(paper('theirs', '11:02'))
   expect(takeDownCallSheet).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ fileName: 'own' }))
+
+  updateProject('p', (project) => ({ ...project, callSheets: [] }))
+  expect(takeDownCallSheet).toHaveBeenLastCalledWith(expect.objectContaining({ fileName: 'theirs' }))
   stop()
 })
