@@ -16,7 +16,7 @@ import { addContract } from '../contracts'
 import { createInvoice } from '../invoices'
 import { deleteProject, duplicateProject, findProject, updateProject } from '../projects'
 import { addRecord, getRecord, getRecords, loadRecords, updateRecord } from '../records'
-import { followProject } from '../rental'
+import { createSubrental, followProject } from '../rental'
 import { replaceAppState } from '../state'
 import { getComputedEntries } from '../time-tracking'
 import {
@@ -143,6 +143,21 @@ it('knows that a quote has billed the rental and the days of its project, and th
   const billed = await convertToInvoice(id)
   expect((await asked()).map((invoice) => invoice?.id)).toEqual([billed?.id, billed?.id])
   expect(billed?.linkedProjectId).toBe(project?.id)
+})
+
+it('gives a sub-rental the price at which the quote made from it was accepted', async () => {
+  await Promise.all([loadRecords(customerQuotes), loadRecords(invoices)])
+  const items = [{ id: 'line', name: 'Camera', quantity: 1, price: 100 }]
+  const rental = createSubrental({ items, start_date: '2026-03-02', end_date: '2026-03-03' })
+  const made = await createQuote(`subrental:${rental.id}`)
+  if (!('quote' in made)) throw new Error(made.refusal)
+  const { id } = made.quote
+  const read = () => readRentalOnQuotes(rental, [getRecord(customerQuotes, id) as Quote])
+  expect(read()).toMatchObject({ quote: { id }, orders: [], sold: null })
+  updateRecord(customerQuotes, id, { globalDiscount: { type: 'percent', value: 10 }, status: 'accepted' })
+  expect(read()?.sold).toMatchObject({ subtotal: 180, total: 214.2 })
+  const invoice = await convertToInvoice(id)
+  expect(await quoteInvoiceOf('subrental', rental.id)).toMatchObject({ id: invoice?.id, total: 214.2 })
 })
 
 it('prices the gear of a job by its order, and by nothing once that was taken back', async () => {

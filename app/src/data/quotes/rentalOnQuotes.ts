@@ -8,10 +8,7 @@ import type { Category, Project } from '@/types'
 import { isOffered, isOrdered } from './billable'
 import { orderedLines } from './quoteLines'
 
-/**
- * What the gear that a project takes along was sold for. Its quote alone has that price: the sub-rental counts what the
- * gear costs usually.
- */
+/** What gear was sold for. Its quote alone has that price: the sub-rental counts what the gear costs usually. */
 export interface SoldRental {
   subtotal: number
   tax: number
@@ -26,7 +23,7 @@ export interface RentalOnQuotes {
   /** The one that stands for it: an order before an offer, and of these the newest. */
   quote: Quote
   orders: readonly Quote[]
-  /** Null before an order, and where the sub-rental has a price of its own. */
+  /** Null before an order. */
   sold: SoldRental | null
 }
 
@@ -34,11 +31,13 @@ export interface RentalOnQuotes {
 const lineIdsOf = ({ id, items }: Category) =>
   items.flatMap((row) => (row._gearSetId ? [row.id, setLineId(id, row._gearSetId)] : row.id))
 
-/** Tells which lines rent out what this sub-rental takes along: gear for single days has one of its own. */
-function linesFor(
+type IsMeant = (line: QuoteLineItem) => boolean
+
+/** Tells which lines rent out what a project takes along: gear for single days has a sub-rental of its own. */
+function gearOfProject(
   { linked_temp_category_id: categoryId }: RentalTransaction,
   { temporaryGear = [] }: Partial<Project>,
-): (line: QuoteLineItem) => boolean {
+): IsMeant {
   if (!categoryId) {
     const others = new Set(temporaryGear.flatMap(lineIdsOf))
     return ({ id, gearRef }) => !!gearRef && !others.has(id)
@@ -48,12 +47,10 @@ function linesFor(
   return ({ id, rawCost }) => ids.has(id) && rawCost === undefined
 }
 
-function soldBy(
-  orders: readonly Quote[],
-  isMeant: (line: QuoteLineItem) => boolean,
-): Omit<SoldRental, 'currency'> {
+function soldBy(orders: readonly Quote[], linesOf: (quote: Quote) => IsMeant): Omit<SoldRental, 'currency'> {
   const totals = orders.map((quote) => {
     const lines = orderedLines(quote)
+    const isMeant = linesOf(quote)
     const { globalDiscount, taxTreatment } = quote
     const nets = discountedNets({ lineItems: lines.map(toInvoiceLine), globalDiscount })
     const lineItems = lines.flatMap((line, index) =>
@@ -74,20 +71,24 @@ export function findRentalOnQuotes(
   project: Partial<Project> = {},
 ): RentalOnQuotes | null {
   const { id, linked_project_id: projectId } = rental
-  const isMeant = linesFor(rental, project)
-  const isMadeFrom = ({ sourceRefs }: Quote) =>
-    sourceRefs?.some((source) => source.kind === 'subrental' && source.id === id)
-  const isOfProject = (quote: Quote) =>
-    !!projectId && quote.projectId === projectId && orderedLines(quote).some(isMeant)
+  const isRental = (source: QuoteLineItem['sourceRef']) => source?.kind === 'subrental' && source.id === id
+  const isGear = gearOfProject(rental, project)
+  const isOfProject = (quote: Quote) => !!projectId && quote.projectId === projectId
+  const linesOf =
+    (quote: Quote): IsMeant =>
+    (line) =>
+      isRental(line.sourceRef) || (isOfProject(quote) && isGear(line))
+  const hasLines = (quote: Quote) => orderedLines(quote).some(linesOf(quote))
   const dayOf = ({ issueDate, createdAt }: Quote) => issueDate || createdAt || ''
   const offers = quotes
-    .filter((quote) => isOffered(quote) && (isMadeFrom(quote) || isOfProject(quote)))
+    .filter((quote) => quote.sourceRefs?.some(isRental) || (isOfProject(quote) && hasLines(quote)))
+    .filter(isOffered)
     .toSorted((one, other) => dayOf(other).localeCompare(dayOf(one)))
   const orders = offers.filter(isOrdered)
   const quote = orders[0] ?? offers[0]
   if (!quote) return null
   const currency = quote.currency || 'EUR'
   // Amounts in two currencies have no sum.
-  const ofProject = orders.filter((order) => isOfProject(order) && (order.currency || 'EUR') === currency)
-  return { quote, orders, sold: ofProject.length ? { ...soldBy(ofProject, isMeant), currency } : null }
+  const priced = orders.filter((order) => hasLines(order) && (order.currency || 'EUR') === currency)
+  return { quote, orders, sold: priced.length ? { ...soldBy(priced, linesOf), currency } : null }
 }

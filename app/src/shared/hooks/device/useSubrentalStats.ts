@@ -7,6 +7,7 @@ import { ownedGear } from '@/data/records/ownedGear'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import { computeFleetUtilization, isAccepted, isOut, sumOutstandingAmount, totalOf } from '@/data/rental'
 import { useToday } from '@/shared/hooks/ui/useToday'
+import { useRentalsOnQuotes } from './useRentalsOnQuotes'
 
 export interface SubrentalStats {
   /** What was agreed; an offer that nobody has accepted earns nothing yet. */
@@ -24,16 +25,21 @@ export function useSubrentalStats(rentals: readonly RentalTransaction[]): Subren
   const gear = useRecords(ownedGear)
   const books = useIfLoaded(invoices)
   useEffect(() => void loadRecords(invoices), [])
+  const readOnQuotes = useRentalsOnQuotes()
   const open = useMemo(() => openAmountsOf(books ?? []), [books])
   const outstanding = useMemo(() => sumOutstandingAmount(books ?? [], rentals, open), [books, rentals, open])
   return useMemo(() => {
     const isIncome = ({ linked_project_id, status }: RentalTransaction) =>
       !linked_project_id && isAccepted(status)
     return {
-      totalIncome: roundMoney(rentals.filter(isIncome).reduce((sum, rental) => sum + totalOf(rental), 0)),
+      totalIncome: roundMoney(
+        rentals
+          .filter(isIncome)
+          .reduce((sum, rental) => sum + (readOnQuotes(rental)?.sold?.total ?? totalOf(rental)), 0),
+      ),
       activeRentals: rentals.filter(isOut).length,
       outstanding,
       fleetUtilization: computeFleetUtilization(gear, rentals, today),
     }
-  }, [rentals, gear, today, outstanding])
+  }, [rentals, gear, today, outstanding, readOnQuotes])
 }
