@@ -88,14 +88,18 @@ export function ShareDialog({ projectId, onGo, onClose }: ShareDialogProps) {
           {access.isOwner && <PublicLink projectId={projectId} />}
         </>
       ) : (
-        <SharingNeeds isSignedIn={!!uid} onGo={onGo} />
+        <SharingNeeds projectId={projectId} isSignedIn={!!uid} onGo={onGo} />
       )}
     </Dialog>
   )
 }
 
 /** What has to be there before anybody can join. */
-function SharingNeeds({ isSignedIn, onGo }: { isSignedIn: boolean; onGo: ShareDialogProps['onGo'] }) {
+function SharingNeeds({
+  projectId,
+  isSignedIn,
+  onGo,
+}: Pick<ShareDialogProps, 'projectId' | 'onGo'> & { isSignedIn: boolean }) {
   const { t } = useTranslation()
   return isSignedIn ? (
     <Notice
@@ -112,7 +116,7 @@ function SharingNeeds({ isSignedIn, onGo }: { isSignedIn: boolean; onGo: ShareDi
     <Notice
       title={t('sharing.needs.account', 'Sharing needs an account')}
       actions={
-        <Button variant="primary" onClick={() => onGo('/signin')}>
+        <Button variant="primary" onClick={() => onGo(`/signin?from=/project/${projectId}`)}>
           {t('sharing.needs.signIn', 'Sign in')}
         </Button>
       }

@@ -106,10 +106,14 @@ export function PaperIcon({ variant }: { variant?: ButtonVariant }) {
   )
 }
 
-/** The page's next step above the bar at the foot of phones and tablets, and in words what is missing for it. */
+/**
+ * The page's next step above the bar at the foot of phones and tablets, and in words what is missing for it. Where
+ * nothing is left to do, its paper stands beside the preview.
+ */
 export function PageDock() {
-  const next = useStore(pageActions, nextStepOf)
   const beside = useStore(pageActions, besideOf)
+  const paper = useStore(pageActions, paperOf)
+  const next = useStore(pageActions, nextStepOf) ?? (beside && paper)
   const id = useId()
   if (!next && !beside) return null
   return (

@@ -117,7 +117,7 @@ export default function FeedsRoute() {
               : {
                   label: t('calendar.feeds.signIn', 'Sign in'),
                   icon: LogIn,
-                  onClick: () => void navigate('/signin'),
+                  onClick: () => void navigate('/signin?from=/calendar/feeds'),
                 }
           }
         />

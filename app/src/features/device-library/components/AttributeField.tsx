@@ -1,7 +1,7 @@
 import { Plus, X } from 'lucide-react'
 import { useMemo } from 'react'
 import { attributeLabel, getUnit, lengthUnitOf, schemaLoader } from '@/data/devices'
-import { useTranslation } from '@/i18n'
+import { type Translate, useTranslation } from '@/i18n'
 import { Button, IconButton, Select, TextField, TypeaheadInput } from '@/shared/components'
 import { LengthField } from '@/shared/components/LengthField'
 import { WeightField } from '@/shared/components/WeightField'
@@ -138,16 +138,20 @@ function PartsField({
       {parts.map((part, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: parts have no identity but their place
         <div key={index} className={classNames('line', names.length > 3 && 'is-long')}>
-          {names.map((name) => (
-            <TextField
-              key={name}
-              className="grow"
-              aria-label={`${label} ${index + 1}, ${partLabel(t, name)}`}
-              placeholder={partLabel(t, name)}
-              value={String(part[name] ?? '')}
-              onChange={(text) => onChange(parts.with(index, withPartField(part, name, text)))}
-            />
-          ))}
+          {names.map((name) => {
+            const field = {
+              className: 'grow',
+              'aria-label': `${label} ${index + 1}, ${partLabel(t, name)}`,
+              placeholder: partLabel(t, name),
+              value: String(part[name] ?? ''),
+              onChange: (text: string) => onChange(parts.with(index, withPartField(part, name, text))),
+            }
+            return name === 'mount' ? (
+              <Select key={name} {...field} options={mountWays(t, field.value)} />
+            ) : (
+              <TextField key={name} {...field} />
+            )
+          })}
           <IconButton
             icon={X}
             label={t('library.editor.removePart', 'Remove {name} {number}', {
@@ -170,7 +174,18 @@ function PartsField({
   )
 }
 
-function partLabel(t: ReturnType<typeof useTranslation>['t'], name: string): string {
+/** How a plate or mount gets onto the device, as the catalogue has it, and whatever else stands there already. */
+function mountWays(t: Translate, current: string) {
+  const ways = [
+    { value: 'native', label: t('library.mountWay.native', 'Built in') },
+    { value: 'adapted', label: t('library.mountWay.adapted', 'With an adapter') },
+    { value: 'optional', label: t('library.mountWay.optional', 'Optional') },
+  ]
+  const isKnown = !current || ways.some(({ value }) => value === current)
+  return isKnown ? ways : [...ways, { value: current, label: current }]
+}
+
+function partLabel(t: Translate, name: string): string {
   const label = name === 'notes' ? t('library.notes', 'Notes') : attributeLabel(t, { name })
   const unit = getUnit(name)
   return unit ? `${label} (${unit})` : label

@@ -35,7 +35,7 @@ export function CategoryField({ item, device, onChange }: CategoryFieldProps) {
       label={t('ownedGear.category', 'Category')}
       // A category that nobody knows leaves the field empty: whoever fills in many items finds the next by that.
       value={item.category_override ?? (slug ? '' : null)}
-      placeholder={options[0]?.label}
+      placeholder={own}
       onChange={(slug) => onChange(slug || null)}
       options={options}
       clearable={false}

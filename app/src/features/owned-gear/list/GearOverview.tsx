@@ -15,9 +15,9 @@ import { replacementOf } from './gearFilter'
 const mostTicks = 15
 const mostPlaces = 3
 
-/** Draws a block for each unit, unless there are too many. */
+/** Draws a block for each unit, unless there are too many. A single one would look like a letter that no font has. */
 function Ticks({ count, look }: { count: number; look?: 'open' | 'late' }) {
-  if (count > mostTicks) return null
+  if (count < 2 || count > mostTicks) return null
   return (
     <span className={look ? `ticks is-${look}` : 'ticks'} aria-hidden="true">
       {Array.from({ length: count }, (_, index) => (

@@ -138,7 +138,7 @@ export function SendQuoteDialog({ quote, isBusy, error, onFill, onSend, onClose 
       }
       summary={[
         `${formatSum(computeQuoteTotals(quote).total, locale)} ${currencyUnit(currency)}`,
-        validUntil && t('quotes.linked.validUntil', 'Valid until {date}', { date: formatDate(validUntil) }),
+        validUntil && t('quotes.send.validUntil', 'valid until {date}', { date: formatDate(validUntil) }),
       ]
         .filter(Boolean)
         .join(', ')}

@@ -102,7 +102,8 @@ export function PhoneDay({ sheet, day, entry, today, week, onDay, onOpen }: Phon
                   message: t('timeTracking.day.saved', '{day} saved', { day: dayName }),
                 })
               }
-              onDay(day + 1)
+              // Nobody has worked tomorrow yet, and it may lie in a month that has no timesheet to export.
+              if (day !== today) onDay(day + 1)
             }}
           >
             {t('timeTracking.day.save', 'Save day')}

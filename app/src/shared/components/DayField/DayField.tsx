@@ -172,7 +172,7 @@ function PickedDay({ value: given, onChange, placeholder, className, max, ...res
       }}
       suffix={
         <>
-          <span className={text ? 'text' : 'grow'}>
+          <span className={text ? 'text' : 'text is-empty'}>
             {text || (isReadOnly ? '–' : (placeholder ?? t('ui.day.none', 'Choose a day')))}
           </span>
           <Calendar />

@@ -118,3 +118,15 @@ it('asks about any other value, with what was typed in the end', async () => {
     { type: 'contacts', entityId: 'ida', path: ['company'], mine: 'Polarlicht', theirs: 'Südlicht' },
   ])
 })
+
+it('has saved what was just typed when somebody presses a button that needs it', async () => {
+  field('Company').focus()
+  fireEvent.change(field('Company'), { target: { value: 'Kranich Film' } })
+  let found: string | undefined
+  const button = screen.getByText('Tag')
+  button.addEventListener('click', () => {
+    found = read().company
+  })
+  await act(async () => button.click())
+  expect(found).toBe('Kranich Film')
+})
