@@ -56,6 +56,9 @@ test.each([
   ['de', 'fahrtkosten abrechnen', 'expenses'],
   ['en', 'who is vegetarian on the crew', 'contacts'],
   ['en', "i can't log in", 'account-security'],
+  ['de', 'budget planen', 'production-dashboard'],
+  ['de', 'wie schreibe ich meine kamera ab', 'accounting-reports'],
+  ['de', 'e-rechnung empfangen', 'expenses'],
 ])('answers in %s: %s', async (lang, question, id) => {
   expect(await firstThree(question, lang)).toContain(id)
 })
