@@ -17,3 +17,31 @@ test('a phone says on every tab what never came back, and leads to the checklist
   await page.getByRole('link', { name: '1 missing' }).click()
   await expect(checklist.getByRole('heading', { name: 'Gear Return Checklist' })).toBeInViewport()
 })
+
+test('of several batteries only the missing one is reported and billed', async ({ page }) => {
+  const rented = { id: 'r', type: 'rental', rentalHouseIds: [] }
+  const battery = {
+    id: 'b',
+    name: 'Tarn K6',
+    quantity: 10,
+    serial_numbers: ['K6-1', 'K6-2'],
+    providerAssignments: [rented],
+  }
+  const state = sampleState(1)
+  const [project] = state.projects ?? []
+  if (!project) throw new Error('There is no project')
+  await seedState(page, {
+    ...state,
+    projects: [{ ...project, categories: [{ id: 'c', name: 'Power', items: [battery] }] }],
+  } as typeof state)
+  await page.goto(`/project/${project.id}?tab=budget`)
+  const checklist = page.locator('.tab-page', { hasText: 'Gear Return Checklist' })
+  await checklist.getByRole('button', { name: 'Missing' }).click()
+  await expect(checklist.getByText('1× Tarn K6')).toBeVisible()
+  const report = await checklist.getByRole('link', { name: 'Report damage' }).getAttribute('href')
+  expect(new URLSearchParams(report?.split('?')[1]).get('about')).toBe('Tarn K6, Rental')
+  await checklist.getByRole('button', { name: 'Finalize return' }).click()
+  await checklist.getByRole('button', { name: 'Invoice what is missing' }).click()
+  await page.getByRole('dialog').getByLabel('Tarn K6').fill('500')
+  await expect(page.getByRole('dialog')).toContainText('500.00 € net')
+})

@@ -7,6 +7,8 @@ import type { ReturnRow } from './gearOwnership'
 export interface ReturnItem {
   id: string
   condition?: ReturnCondition
+  /** How many of the row's units are broken or missing; absent where all are. */
+  count?: number
   /** What is missing, as the gear list had it: the row may leave the list before the thing turns up. */
   row?: Pick<ReturnRow, 'name' | 'quantity' | 'houseId' | 'supplier'>
   /** Since when the loss stands on an invoice. */
@@ -102,10 +104,11 @@ export function setReturnCondition(
   id: string,
   condition?: ReturnCondition,
   row?: ReturnItem['row'],
+  count?: number,
 ): ReturnList {
   const { items, ...rest } = list ?? emptyList
   const item = items.find((entry) => entry.id === id)
-  const noted = { id, condition, ...(condition === 'missing' && row && { row }) }
+  const noted = { id, condition, count, ...(condition === 'missing' && row && { row }) }
   return {
     ...rest,
     items: item ? items.map((entry) => (entry === item ? { ...entry, ...noted } : entry)) : [...items, noted],

@@ -97,6 +97,15 @@ export const damageReportFileName = (date: string | undefined, gear: string | un
     .filter(Boolean)
     .join('_')
 
+/** Of an item's serial numbers those that a report is about. */
+export function affectedSerialsOf(
+  { affected_serials = [] }: Pick<DamageReport, 'affected_serials'>,
+  serials: readonly string[],
+): readonly string[] {
+  const named = serials.filter((serial) => affected_serials.includes(serial))
+  return named.length ? named : serials
+}
+
 /** The reports of a project with all its sub-rentals, or of one sub-rental. */
 export const reportsOf = (
   reports: readonly DamageReport[],

@@ -26,6 +26,8 @@ export interface DamageReport {
   severity?: (typeof damageSeverities)[number]
   /** Ids of owned items. What they are worth is looked up when the report is shown. */
   affected_items?: string[]
+  /** Serial numbers of the units that were hit. Where an item has none here, all of its units were. */
+  affected_serials?: string[]
   photos?: DamageReportPhoto[]
   witnesses?: string
   responsible_party?: string
@@ -80,6 +82,7 @@ export const damageReports = recordList<DamageReport>('damageReports', {
   read: (stored) =>
     withFields(withShapes(stored, fields), {
       ...(stored.affected_items && { affected_items: texts(stored.affected_items) }),
+      ...(stored.affected_serials && { affected_serials: texts(stored.affected_serials) }),
       ...(stored.witness_contact_ids && { witness_contact_ids: texts(stored.witness_contact_ids) }),
       ...(stored.photos && {
         photos: withRowIds(

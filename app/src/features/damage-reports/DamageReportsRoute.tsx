@@ -42,12 +42,14 @@ function StoredReport({ id }: { id: string }) {
 function seedOf(params: URLSearchParams, projectId: string): DamageReport {
   const [id, subrental, type, about] = ['id', 'subrental', 'type', 'about'].map((name) => params.get(name))
   const items = params.getAll('item')
+  const serials = params.getAll('serial')
   const damage_type = damageTypes.find((known) => known === type)
   return {
     ...createDamageReport({ projectId, subrentalId: subrental }),
     currency: getUserCurrency(),
     ...(id && { id }),
     ...(items.length > 0 && { affected_items: items }),
+    ...(serials.length > 0 && { affected_serials: serials }),
     ...(damage_type && { damage_type }),
     ...(about && { description: `${about}\n` }),
   }

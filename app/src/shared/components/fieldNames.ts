@@ -196,6 +196,7 @@ export const fieldNames: Readonly<Record<string, string>> = {
   incident_date: 'day of the damage',
   damage_type: 'kind of damage',
   affected_items: 'damaged gear',
+  affected_serials: 'damaged units',
   responsible_party: 'caused by',
   soundMixerName: 'sound mixer',
   customerReference: 'customer’s reference',

@@ -14,8 +14,9 @@ interface DamageLinkProps {
   owner: string
 }
 
-const aboutLent = ({ name, quantity, item }: ReturnRow, owner: string): string =>
-  [quantity > 1 ? `${quantity}× ${name}` : name, ...(item.serial_numbers ?? []), owner]
+/** Of some units out of many, nobody knows the serial numbers here. */
+const aboutLent = ({ name, quantity, item: { serial_numbers: serials = [] } }: ReturnRow, owner: string) =>
+  [quantity > 1 ? `${quantity}× ${name}` : name, ...(serials.length > quantity ? [] : serials), owner]
     .filter(Boolean)
     .join(', ')
 

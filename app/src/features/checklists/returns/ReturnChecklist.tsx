@@ -56,11 +56,13 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
 
   const latest = useRef(lists)
   latest.current = lists
-  const setCondition = useRef((row: ReturnRow, condition: ReturnCondition | undefined) => {
+  const setCondition = useRef((row: ReturnRow, condition: ReturnCondition | undefined, count?: number) => {
     if (latest.current.invoiced.has(row.id) && latest.current.conditions.get(row.id) === 'missing')
       setFound({ row, condition })
-    else latest.current.setCondition(row, condition)
+    else latest.current.setCondition(row, condition, count)
   }).current
+  /** The rows with as many units as are broken or missing: only these are reported and billed. */
+  const affected = rows.map((row) => ({ ...row, quantity: lists.countOf(row) }))
 
   const houseName = ({ id, list, houseId, supplier, item }: ReturnRow) => {
     const owner = item.providerAssignments?.find(({ ownedGearItemId }) => ownedGearItemId === id)
@@ -95,13 +97,18 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
       title,
       groups: [...groups].map(([name, members]) => ({
         name,
-        items: members.map(({ id, name: label, quantity, details }) => {
+        items: members.map((row) => {
+          const { id, name: label, quantity, details } = row
           const condition = conditions.get(id)
+          const count = lists.countOf(row)
           return {
             label: `${quantity}× ${label}`,
             notes: details,
             isDone: condition === 'ok',
-            remark: condition && condition !== 'ok' ? conditionName(t, condition) : undefined,
+            remark:
+              condition && condition !== 'ok'
+                ? `${count < quantity ? `${count}× ` : ''}${conditionName(t, condition)}`
+                : undefined,
           }
         }),
       })),
@@ -159,7 +166,8 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
       ]}
       aside={
         <ReturnSummary
-          {...{ projectId, rows, conditions, isFinalized, invoiced, houseName }}
+          {...{ projectId, conditions, isFinalized, invoiced, houseName }}
+          rows={affected}
           onInvoice={() => setIsBilling(true)}
         />
       }
@@ -193,6 +201,8 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
                       key={row.id}
                       row={row}
                       condition={condition}
+                      count={lists.countOf(row)}
+                      isCountLocked={invoiced.has(row.id)}
                       isLocked={isFinalized && condition !== 'missing'}
                       onSet={setCondition}
                     />
@@ -227,7 +237,7 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
       {isBilling && (
         <BillLostDialog
           projectId={projectId}
-          rows={rows.filter(
+          rows={affected.filter(
             (row) => isBillable(row) && conditions.get(row.id) === 'missing' && !invoiced.has(row.id),
           )}
           onBilled={(ids) => lists.noteInvoiced(ids, true)}

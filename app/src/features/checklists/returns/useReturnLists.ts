@@ -77,6 +77,13 @@ export function useReturnLists(projectId: string) {
       ),
     [owned.list, rental.list],
   )
+  const counts = useMemo(
+    () =>
+      new Map(
+        [owned.list, rental.list].flatMap((list) => list?.items ?? []).map((item) => [item.id, item.count]),
+      ),
+    [owned.list, rental.list],
+  )
   const invoiced = useMemo(
     () =>
       new Set(
@@ -95,6 +102,8 @@ export function useReturnLists(projectId: string) {
       ...lostRowsOf('rental', rental.list, rows),
     ],
     conditions,
+    /** How many units of a row are broken or missing. */
+    countOf: ({ id, quantity }: ReturnRow) => Math.min(quantity, counts.get(id) ?? quantity),
     /** Rows whose loss waits for an invoice, or stands on one. */
     invoiced,
     noteInvoiced(ids: readonly string[], isInvoiced: boolean) {
@@ -104,12 +113,16 @@ export function useReturnLists(projectId: string) {
           change((latest) => setInvoiced(latest, rows, isInvoiced ? nowIso() : undefined))
       }
     },
+    /** Of several units one is missing, until somebody says how many. */
     setCondition: (
       { list: kind, id, name, quantity, houseId, supplier }: ReturnRow,
       condition: ReturnCondition | undefined,
+      count = 1,
     ) => {
       const { list: before, change } = kind === 'owned' ? owned : rental
-      change((list) => setReturnCondition(list, id, condition, { name, quantity, houseId, supplier }))
+      const row = { name, quantity, houseId, supplier }
+      const isPart = condition && condition !== 'ok' && quantity > 1
+      change((list) => setReturnCondition(list, id, condition, row, isPart ? count : undefined))
       // What turns up after the return was never lost.
       if (kind === 'owned' && before?.isFinalized && condition !== 'missing')
         takeBackProjectReturn(projectId, [{ gearId: id, condition: 'missing' }])

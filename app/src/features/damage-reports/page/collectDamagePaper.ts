@@ -1,7 +1,7 @@
 import { findContact } from '@/core/contacts'
 import { loadGearTitle } from '@/core/devices/gearTitle'
 import { getRecord } from '@/core/records'
-import { damageTypeName, projectOfSubrental, severityName } from '@/data/damage-reports'
+import { affectedSerialsOf, damageTypeName, projectOfSubrental, severityName } from '@/data/damage-reports'
 import { coverOf, getReplacementValue } from '@/data/insurance'
 import { insuranceStatusLabel } from '@/data/insurance/statusLabel'
 import { serialsOf } from '@/data/owned-gear'
@@ -74,7 +74,7 @@ export async function collectDamagePaper(report: DamageReport, t: Translate): Pr
       const { status, policy } = coverOf(item.insurance_policies, today)
       return {
         name: titleOf(item),
-        serials: serialsOf(item).join(', '),
+        serials: affectedSerialsOf(report, serialsOf(item)).join(', '),
         value: getReplacementValue(item),
         cover: insuranceStatusLabel(status, t),
         policy: [policy?.provider, policy?.policy_number].filter(Boolean).join(', '),

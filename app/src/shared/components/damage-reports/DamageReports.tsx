@@ -18,12 +18,20 @@ interface DamageReportsProps {
   subrentalId?: string
   /** Own gear that came back broken: a new report names what no other one does. */
   brokenIds?: readonly string[]
+  /** Serial numbers of their broken units. */
+  brokenSerials?: readonly string[]
   /** Nothing is shown as long as nothing was reported. */
   hidesEmpty?: boolean
 }
 
 /** What was reported of a project or a sub-rental, and the way to a new report. */
-export function DamageReports({ projectId, subrentalId, brokenIds = [], hidesEmpty }: DamageReportsProps) {
+export function DamageReports({
+  projectId,
+  subrentalId,
+  brokenIds = [],
+  brokenSerials = [],
+  hidesEmpty,
+}: DamageReportsProps) {
   const { t } = useTranslation()
   const navigate = useNavigate()
   const all = useRecords(damageReports)
@@ -40,6 +48,7 @@ export function DamageReports({ projectId, subrentalId, brokenIds = [], hidesEmp
   for (const id of brokenIds) {
     if (!reported.has(id)) query.append('item', id)
   }
+  if (query.has('item')) for (const serial of brokenSerials) query.append('serial', serial)
   return (
     <section className="damage-reports">
       <div className="line">
