@@ -8,11 +8,11 @@ import { useProjectsSyncStatus } from './useProjectsSyncStatus'
 
 type NoProjectsProps = Pick<
   ReturnType<typeof useProjectBoard>,
-  'board' | 'filters' | 'folder' | 'isSearching'
+  'board' | 'projects' | 'filters' | 'folder' | 'isSearching'
 > & { onCreate: () => void }
 
 /** Says why there are no projects to see, and what to do about it. */
-export function NoProjects({ board, filters, folder, isSearching, onCreate }: NoProjectsProps) {
+export function NoProjects({ board, projects, filters, folder, isSearching, onCreate }: NoProjectsProps) {
   const { t } = useTranslation()
   const { isProjectsSyncing } = useProjectsSyncStatus()
   const isDownloaded = useIsDownloaded()
@@ -82,6 +82,19 @@ export function NoProjects({ board, filters, folder, isSearching, onCreate }: No
         description={t(
           'workspace.missing.notFetchedText',
           'What is in your account comes as soon as the server can be reached.',
+        )}
+        action={{ label: t('dashboard.new', 'New Project'), onClick: onCreate }}
+      />
+    )
+  }
+  if (projects.some(({ archived, deletedAt }) => archived && !deletedAt)) {
+    return (
+      <EmptyState
+        illustration="list"
+        title={t('dashboard.empty.allArchived', 'All projects are archived')}
+        description={t(
+          'dashboard.empty.allArchivedText',
+          'You find them under “Archived”, and can begin the next one here.',
         )}
         action={{ label: t('dashboard.new', 'New Project'), onClick: onCreate }}
       />
