@@ -38,17 +38,18 @@ interface ButtonProps extends Look, ComponentProps<'button'> {
 }
 
 /** Does something; while it can't, it says why and stays reachable. */
-export function Button({
-  variant = 'default',
-  size = 'md',
-  icon,
-  busy = false,
-  disabledReason,
-  className,
-  children,
-  onClick,
-  ...rest
-}: ButtonProps) {
+export function Button(props: ButtonProps) {
+  const {
+    variant = 'default',
+    size = 'md',
+    icon,
+    busy = false,
+    disabledReason,
+    className,
+    children,
+    onClick,
+    ...rest
+  } = props
   const off = busy || Boolean(disabledReason)
   const mark = useMark(icon, busy)
   const button = (
@@ -66,7 +67,8 @@ export function Button({
       {children}
     </button>
   )
-  return disabledReason ? <Tooltip content={disabledReason}>{button}</Tooltip> : button
+  // Once the reason is gone, it is the same button, which keeps the focus and a press that has just begun.
+  return 'disabledReason' in props ? <Tooltip content={disabledReason}>{button}</Tooltip> : button
 }
 
 // A submit button would otherwise still send its form.

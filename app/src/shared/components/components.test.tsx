@@ -125,6 +125,13 @@ it('a button that can’t be used can be reached and does nothing', async () => 
   expect(submit).not.toHaveBeenCalled()
 })
 
+it('a button keeps the focus when what was missing is there', () => {
+  const { rerender } = render(<Button disabledReason="Name it first">Send</Button>)
+  screen.getByRole('button').focus()
+  rerender(<Button disabledReason={undefined}>Send</Button>)
+  expect(screen.getByRole('button')).toHaveFocus()
+})
+
 it('a stepper stays within its range', async () => {
   const change = vi.fn()
   const { rerender } = render(<Stepper aria-label="Quantity" value={1} max={9} onChange={change} />)

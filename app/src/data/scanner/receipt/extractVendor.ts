@@ -5,6 +5,9 @@ const legalForm =
   /(?<![\p{L}\p{N}])(?:GmbH|mbH|UG|AG|KG|OHG|GbR|SE|e\. ?K\.?|eK|e\. ?V\.?|Ltd|Limited|Inc|LLC|LLP|PLC|plc|Corp|S\.A\.|SARL|S\.r\.l\.|B\.V\.|ApS|Oy|s\.r\.o\.)(?![\p{L}\p{N}])/u
 const heading =
   /^\W*(?:quittung|rechnung|beleg|bon|kassenbon|kassenbeleg|kundenbeleg|bewirtungsbeleg|kopie|duplikat|gutschrift|receipt|invoice|tax invoice|sales receipt|customer copy|copy|credit note|willkommen|herzlich willkommen|welcome|vielen dank|thank you|datum|date|seite|page)(?!\p{L})/iu
+/** "Do, 31. Dezember 2026", whose dot is often read as a comma, and "December 31, 2026". */
+const writtenDay =
+  /^(?:\p{L}{2,10}[.,]* )?(?:\d{1,2}[.,]* ?)?(?:jan|feb|mär|mar|apr|mai|may|jun|jul|aug|sept?|okt|oct|nov|dez|dec)(?:r?uary?|z|ch|il|[eiy]|ust|o?ber|em?ber)?[.,]* ?(?:\d{1,2}[.,]* )?\d{4}$/iu
 const price = /\d[.,]\d{2}(?![.,]?\d)/
 const squeeze = (text: string) => text.toLowerCase().replace(/[^\p{L}\p{N}]/gu, '')
 
@@ -38,7 +41,8 @@ export function extractVendor(
     .slice(0, firstPrice < 0 ? lines.length : firstPrice)
     .flatMap((line) => line.split(/\s{2,}/)) // Beside a letterhead stands a date, or an address.
     .map(clean)
-    .filter((line) => /\p{L}{3}/u.test(line) && !heading.test(line) && !matchesOwnName(line, ownNames))
+    .filter((line) => /\p{L}{3}/u.test(line) && !heading.test(line) && !writtenDay.test(line))
+    .filter((line) => !matchesOwnName(line, ownNames))
   const company = names.find((line) => legalForm.test(line))
   // Nobody has seen this name before, and specks are read as short words.
   if (company) return { value: company, confidence: /\p{L}{4}/u.test(company) ? 0.8 : 0.5 }

@@ -186,6 +186,11 @@ it('knows a vendor by whole words, however they are spaced', () => {
   expect(['E N N A Markt', 'Wenn alles passt'].map(read)).toEqual(['Enna', 'Wenn alles passt'])
 })
 
+it.each(['31, Dezember 2026', 'Do, 31. Dez. 2026', 'December 31, 2026'])(
+  'takes no day for a vendor: %s',
+  (day) => expect(extractReceiptFields(`${day}\nMarkt 24\nSumme 12,00`).vendor?.value).toBe('Markt 24'),
+)
+
 it('takes the currency beside the total', () =>
   expect(extractReceiptFields('EUR 1 = USD 1.08\nEUR\nTotal $119.34').currency?.value).toBe('USD'))
 

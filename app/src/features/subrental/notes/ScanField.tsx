@@ -26,7 +26,7 @@ export function ScanField({ message, onCode, children }: ScanFieldProps) {
       <div className="line">
         <TextField
           aria-label={t('handover.scan', 'Scan a label, or type a serial number')}
-          placeholder={t('handover.scan', 'Scan a label, or type a serial number')}
+          placeholder={t('handover.scanShort', 'Label or serial number')}
           icon={ScanLine}
           value={typed}
           onChange={setTyped}
