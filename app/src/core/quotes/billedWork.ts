@@ -1,7 +1,17 @@
-import { invoicesLinkedTo } from '@/data/invoices'
-import { findRentalOnQuotes, isOnQuote, isStanding, type RentalOnQuotes } from '@/data/quotes'
+import { getCurrentUid } from '@/data/auth'
+import { findBilledSources, invoicesLinkedTo } from '@/data/invoices'
+import { providerPricingSummary } from '@/data/projects'
+import {
+  findRentalOnQuotes,
+  isBillable,
+  isOnQuote,
+  isStanding,
+  orderedLines,
+  type RentalOnQuotes,
+} from '@/data/quotes'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { type Invoice, invoices } from '@/data/records/invoices'
+import { ownedGear } from '@/data/records/ownedGear'
 import { projects } from '@/data/records/projects'
 import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
@@ -50,6 +60,24 @@ export async function quoteInvoiceOf(
     .find(isStanding)
 }
 
+/** The order of a project that no invoice bills so far. */
+export async function orderToBill(projectId: string): Promise<Quote | undefined> {
+  await Promise.all([loadRecords(customerQuotes), loadRecords(invoices)])
+  return getLoaded(customerQuotes).find(
+    (quote) =>
+      quote.projectId === projectId && isBillable(quote, getRecord(invoices, quote.convertedInvoiceId ?? '')),
+  )
+}
+
+/** The own gear of a quote's project, by the keys under which an invoice of that project bills it. */
+function gearKeysOf(quote: Quote): string[] {
+  const project = getRecord(projects, quote.projectId ?? '')
+  if (!project || !orderedLines(quote).some(({ gearRef }) => gearRef)) return []
+  return providerPricingSummary(project, { ownedGear: getRecords(ownedGear), uid: getCurrentUid() })
+    .filter(({ isOwn }) => isOwn)
+    .flatMap(({ lineItems }) => lineItems.map(({ id }) => `gear:${id}`))
+}
+
 /** Finds an invoice that has billed already what this quote rents out, or the work on its project. */
 export async function invoicedBefore(quote: Quote): Promise<Invoice | undefined> {
   await loadRecords(invoices)
@@ -63,5 +91,7 @@ export async function invoicedBefore(quote: Quote): Promise<Invoice | undefined>
   const ofSheets = quote.projectId
     ? sheetIdsOf(quote).flatMap((id) => invoicesLinkedTo(standing, 'timesheet', id))
     : []
-  return [...ofRentals, ...ofSheets][0]
+  const billed = findBilledSources(standing)
+  const ofGear = gearKeysOf(quote).flatMap((key) => billed.get(key) ?? [])
+  return [...ofRentals, ...ofSheets, ...ofGear][0]
 }

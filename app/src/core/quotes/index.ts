@@ -1,5 +1,5 @@
 export { AnsweredMeanwhile, acceptByHand, declineByHand, renewQuote } from './answerQuote'
-export { invoicedBefore, quoteInvoiceOf, readRentalOnQuotes } from './billedWork'
+export { invoicedBefore, orderToBill, quoteInvoiceOf, readRentalOnQuotes } from './billedWork'
 export { cancelQuote } from './cancelQuote'
 export { checkVatId } from './checkVatId'
 export { createContractFromQuote } from './createContractFromQuote'

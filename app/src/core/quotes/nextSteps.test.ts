@@ -26,6 +26,7 @@ import {
   createQuote,
   invoiceDeposit,
   invoicedBefore,
+  orderToBill,
   quoteInvoiceOf,
   readRentalOnQuotes,
   removeSignature,
@@ -143,6 +144,18 @@ it('knows that a quote has billed the rental and the days of its project, and th
   const billed = await convertToInvoice(id)
   expect((await asked()).map((invoice) => invoice?.id)).toEqual([billed?.id, billed?.id])
   expect(billed?.linkedProjectId).toBe(project?.id)
+})
+
+it('leads an invoice of the project to its order, and knows what that project has billed of it', async () => {
+  const { id, read } = await world({ status: 'accepted', lineItems: quote.lineItems?.slice(0, 1) ?? [] })
+  const project = createProjectFromQuote(id, 'Sturmtief') as Project
+  expect((await orderToBill(project.id))?.id).toBe(id)
+  const [camera] = project.categories.flatMap(({ items }) => items)
+  const sourceRef = { kind: 'gear', id: camera?.providerAssignments?.[0]?.id ?? '' }
+  const byHand = addRecord(invoices, { linkedProjectId: project.id, lineItems: [{ id: 'line', sourceRef }] })
+  expect((await invoicedBefore(read()))?.id).toBe(byHand.id)
+  await convertToInvoice(id)
+  expect(await orderToBill(project.id)).toBeUndefined()
 })
 
 it('gives a sub-rental the price at which the quote made from it was accepted', async () => {
