@@ -42,7 +42,7 @@ export function useMissingWords() {
         return {
           icon: UserRound,
           title: customer
-            ? t('invoices.missing.ofCustomer', '{fields} of {name}', {
+            ? t('invoices.missing.ofCustomer', '{name}: {fields}', {
                 fields: listed(missing.fields),
                 name: customer,
               })

@@ -42,7 +42,10 @@ export function WaitingNotice({ invoice }: { invoice: Invoice }) {
             'Numbers come from your account, so that none is given twice. Sign in, and it gets one.',
           )
         : isOnline
-          ? t('invoices.waiting.failed', 'The server did not answer. The invoice gets its number by itself.')
+          ? t(
+              'invoices.waiting.failed',
+              'The server has not answered yet. The invoice gets its number by itself.',
+            )
           : t('invoices.waiting.offline', 'It gets one by itself as soon as there is a network.')}
     </Notice>
   )

@@ -43,7 +43,7 @@ export function WaitingNotice({ quote }: { quote: Quote }) {
             'Numbers come from your account, so that none is given twice. Sign in, and it leaves.',
           )
         : isOnline
-          ? t('quotes.waiting.failed', 'The server did not answer. It leaves by itself with the next try.')
+          ? t('quotes.waiting.failed', 'The server has not answered yet. It leaves by itself.')
           : t(
               'quotes.waiting.offline',
               'It leaves by itself as soon as there is a network. You can still change it.',
