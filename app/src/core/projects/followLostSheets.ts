@@ -5,7 +5,7 @@ import type { Project } from '@/types'
 
 /**
  * Takes published call sheets off the web that nothing names any more. Two people had published the same one at once, and
- * only the later link stays; or whoever had published a new one took its making back. Answers how to stop.
+ * only the later link stays; or somebody has undone the making of a sheet. Answers how to stop.
  */
 export const followLostSheets = (): (() => void) =>
   subscribeToChanges((changes, { received }) => {
@@ -14,10 +14,9 @@ export const followLostSheets = (): (() => void) =>
       const { callSheets: sheets = [] } = after as Project
       for (const { id, published: was } of (before as Project).callSheets ?? []) {
         if (!was) continue
-        const sheet = sheets.find((other) => other.id === id)
-        const is = sheet?.published
-        // The device on which something was done takes the paper down, not those that hear of it.
-        const isLost = received ? is && was.fileName !== is.fileName : !sheet
+        const is = sheets.find((sheet) => sheet.id === id)?.published
+        // The device on which it got lost takes the paper down, not those that hear of it.
+        const isLost = is ? was.fileName !== is.fileName : !received
         if (isLost) void takeDownCallSheet(was)
       }
     }

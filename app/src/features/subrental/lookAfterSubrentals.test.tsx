@@ -1,7 +1,9 @@
 import { expect, it } from 'vitest'
-import { createSubrental, updateSubrental } from '@/core/rental'
+import { takeBack } from '@/core/records'
+import { createSubrental, deleteSubrentals, updateSubrental } from '@/core/rental'
 import { notificationCenterService as center } from '@/data/notifications'
-import { tellOfLateRentals } from './lookAfterSubrentals'
+import type { RentalTransaction } from '@/data/records/rentalTransactions'
+import { forgetLateNews, takeBackLateNews, tellOfLateRentals } from './lookAfterSubrentals'
 
 const told = async () => (await center.getAllNotifications()).map(({ read }) => read)
 
@@ -20,6 +22,17 @@ it('tells of late gear until it is back or may stay, and anew when it is late on
   await tellOfLateRentals(new Date('2026-03-12T12:00'))
   expect(await told()).toEqual([false])
   updateSubrental(id, { status: 'returned' })
-  await tellOfLateRentals(new Date('2026-03-12T12:00'))
+  await takeBackLateNews(new Date('2026-03-12T12:00'))
   expect(await told()).toEqual([])
+
+  const rental = updateSubrental(id, { status: 'active' }) as RentalTransaction
+  await tellOfLateRentals(new Date('2026-03-12T12:00'))
+  const changes = deleteSubrentals([rental])
+  await takeBackLateNews()
+  expect(await told(), 'all data may have left the device').toEqual([false])
+  await forgetLateNews([rental])
+  expect(await told()).toEqual([])
+  takeBack(changes)
+  await tellOfLateRentals(new Date('2026-03-12T12:00'))
+  expect(await told()).toEqual([false])
 })

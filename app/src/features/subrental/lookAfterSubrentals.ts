@@ -1,7 +1,7 @@
-import { getRecords } from '@/core/records'
+import { getRecord, getRecords } from '@/core/records'
 import { notificationCenterService } from '@/data/notifications'
 import { lateNewsOf, notifySubrentalStatus } from '@/data/notifications/factories'
-import { rentalTransactions } from '@/data/records/rentalTransactions'
+import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
 import { isOverdue } from '@/data/rental'
 import { getSetting, setSetting } from '@/shared/services/settings'
 
@@ -10,16 +10,45 @@ export { sendScans } from '@/core/rental/scans'
 
 const settingKey = 'subrentals_told_late'
 
-/** Once for each day on which something was due: who agrees on a later one hears of that too, and of none that is over. */
+/** The day on which something was due of which this device has told, by the id of its rental. */
+const readTold = () => getSetting<Record<string, string>>(settingKey, {})
+
+const dueOf = ({ return_at, end_date = '' }: RentalTransaction) => return_at || end_date
+
+const isLate = (rental: RentalTransaction, now: Date) => !rental.deleted && isOverdue(rental, now)
+
+/** Takes the news of late gear out of the bell, once it is back or may stay for longer. */
+export async function takeBackLateNews(now = new Date()): Promise<void> {
+  const told = readTold()
+  const over = Object.keys(told).filter((id) => {
+    const rental = getRecord(rentalTransactions, id)
+    return !rental || !isLate(rental, now) || told[id] !== dueOf(rental)
+  })
+  if (!over.length) return
+  setSetting(settingKey, Object.fromEntries(Object.entries(told).filter(([id]) => !over.includes(id))))
+  for (const id of over) {
+    // Without its rental nobody knows: all data may just have left this device.
+    if (getRecord(rentalTransactions, id)) await notificationCenterService.deleteNotification(lateNewsOf(id))
+  }
+}
+
+/** Takes the news of deleted rentals out of the bell; those that came back keep theirs. */
+export async function forgetLateNews(rentals: readonly RentalTransaction[]): Promise<void> {
+  for (const { id } of rentals) {
+    if (!getRecord(rentalTransactions, id)) await notificationCenterService.deleteNotification(lateNewsOf(id))
+  }
+}
+
+/** Once for each day on which something was due: who agrees on a later one hears of that too. */
 export async function tellOfLateRentals(now = new Date()): Promise<void> {
-  const told = getSetting<Record<string, string>>(settingKey, {})
-  const late = getRecords(rentalTransactions).filter((rental) => !rental.deleted && isOverdue(rental, now))
-  const dueOf = new Map(late.map(({ id, return_at, end_date = '' }) => [id, return_at || end_date]))
-  const fresh = late.filter(({ id }) => told[id] !== dueOf.get(id))
-  const over = Object.keys(told).filter((id) => told[id] !== dueOf.get(id))
-  if (!fresh.length && !over.length) return
-  setSetting(settingKey, Object.fromEntries(dueOf))
-  for (const id of over) await notificationCenterService.deleteNotification(lateNewsOf(id))
+  await takeBackLateNews(now)
+  const told = readTold()
+  const fresh = getRecords(rentalTransactions).filter((rental) => !told[rental.id] && isLate(rental, now))
+  if (!fresh.length) return
+  setSetting(settingKey, {
+    ...told,
+    ...Object.fromEntries(fresh.map((rental) => [rental.id, dueOf(rental)])),
+  })
   for (const { id, renter_name, name } of fresh) {
     await notifySubrentalStatus({
       transactionId: id,

@@ -23,12 +23,12 @@ export default async function lookAfterSubrentals(): Promise<void> {
     await tellOfLateRentals()
     await sendScans()
   }
-  const tell = async () => (await import('./lookAfterSubrentals')).tellOfLateRentals()
+  const takeBack = async () => (await import('./lookAfterSubrentals')).takeBackLateNews()
   attempt(look)
   subscribeToClock(() => attempt(look))
   let timer: ReturnType<typeof setTimeout> | undefined
   subscribeToRecords(['rentalTransactions'], () => {
     clearTimeout(timer)
-    timer = setTimeout(() => attempt(tell), restMs)
+    timer = setTimeout(() => attempt(takeBack), restMs)
   })
 }

@@ -3,6 +3,7 @@ import { deleteSubrentals, forgetSubrentalFiles } from '@/core/rental'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import { useTranslation } from '@/i18n'
 import { showToast, whenToastLeaves } from '@/shared/services/showToast'
+import { forgetLateNews } from './lookAfterSubrentals'
 import { nameOfSubrental } from './words'
 
 /** Deletes sub-rentals. Their files go once nobody can take that back. */
@@ -19,6 +20,9 @@ export function useSubrentalRemoval() {
       ),
       action: { label: t('common.undo', 'Undo'), onClick: () => takeBack(changes) },
     })
-    void whenToastLeaves(toast).then(() => forgetSubrentalFiles(rentals))
+    void whenToastLeaves(toast).then(async () => {
+      await forgetSubrentalFiles(rentals)
+      await forgetLateNews(rentals)
+    })
   }
 }
