@@ -94,9 +94,9 @@ const customerFields = (
 })
 
 /** Gear sets are one position; what they hold goes out with them. */
-const setIdsByLine = ({ categories }: Project): Map<string, string> =>
+const setIdsByLine = ({ categories, temporaryGear }: Project): Map<string, string> =>
   new Map(
-    categories.flatMap(({ id, items }) =>
+    [...categories, ...temporaryGear].flatMap(({ id, items }) =>
       items.flatMap(({ _gearSetId: setId }) => (setId ? [[setLineId(id, setId), setId] as const] : [])),
     ),
   )

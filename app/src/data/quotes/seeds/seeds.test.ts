@@ -125,7 +125,12 @@ it('finds the first own item behind a row', () => {
   ]
   const row = (id: string, providerAssignments: object[]) => ({ id, providerAssignments })
   const items = [row('x', assignments), row('y', [{ id: '3', type: 'rental', ownedGearItemId: 'no' }])]
-  expect([...ownedGearByProjectItem({ categories: [{ items }] } as never)]).toEqual([['x', 'lens']])
+  const forOneDay = items.map((item) => ({ ...item, id: `${item.id} for a day` }))
+  const project = { categories: [{ items }], temporaryGear: [{ items: forOneDay }] }
+  expect([...ownedGearByProjectItem(project as never)]).toEqual([
+    ['x', 'lens'],
+    ['x for a day', 'lens'],
+  ])
 })
 
 it('counts shooting days, and what a day costs', () => {

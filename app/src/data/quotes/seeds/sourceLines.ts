@@ -34,10 +34,15 @@ const regular = (
 
 const joined = (...texts: (string | undefined)[]): string => texts.filter(Boolean).join(' — ')
 
-/** The own item behind each row of the gear list. */
-export function ownedGearByProjectItem({ categories = [] }: Partial<Project>): Map<string, string> {
+/** The own item behind each row of the gear list, also behind those for single days. */
+export function ownedGearByProjectItem({
+  categories = [],
+  temporaryGear = [],
+}: Partial<Project>): Map<string, string> {
   const owned = new Map<string, string>()
-  for (const { id, providerAssignments = [] } of categories.flatMap(({ items }) => items)) {
+  for (const { id, providerAssignments = [] } of [...categories, ...temporaryGear].flatMap(
+    ({ items }) => items,
+  )) {
     const own = providerAssignments.find(
       ({ type, ownedGearItemId }) =>
         ['owned', 'owned_user', 'owned_contact'].includes(type) && ownedGearItemId,
