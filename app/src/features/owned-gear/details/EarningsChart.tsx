@@ -53,7 +53,8 @@ export function EarningsChart({ item }: { item: ListedGear }) {
         aria-label={whole}
         onPointerDown={point}
         onPointerMove={point}
-        onPointerLeave={() => setPointed(null)}
+        // A finger leaves with each tap: its day stays.
+        onPointerLeave={({ pointerType }) => pointerType !== 'touch' && setPointed(null)}
       >
         {price > 0 && <path className="price" d={`M0 ${y(price)}H100`} />}
         <path

@@ -94,7 +94,8 @@ export function GearOverview({ items }: { items: readonly ListedGear[] }) {
       )}
       {sums.loss >= 1 && (
         <SlateCell
-          className="not-on-phone"
+          // Late gear takes the room of a phone: it needs somebody now.
+          className={sums.places.some(({ isLate }) => isLate) ? 'not-on-phone' : undefined}
           caption={t('ownedGear.monthlyLoss', 'Loses a month')}
           unit={getCurrencySign(locale)}
         >
