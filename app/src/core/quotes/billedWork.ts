@@ -78,6 +78,12 @@ function gearKeysOf(quote: Quote): string[] {
     .flatMap(({ lineItems }) => lineItems.map(({ id }) => `gear:${id}`))
 }
 
+/** The sub-rental whose own invoice, a PDF beside the books, has billed already what this quote rents out. */
+export const rentalBilledBefore = (quote: Quote): RentalTransaction | undefined =>
+  getRecords(rentalTransactions).find(
+    (rental) => !rental.deleted && rental.invoice_number?.trim() && readRentalOnQuotes(rental, [quote]),
+  )
+
 /** Finds an invoice that has billed already what this quote rents out, or the work on its project. */
 export async function invoicedBefore(quote: Quote): Promise<Invoice | undefined> {
   await loadRecords(invoices)

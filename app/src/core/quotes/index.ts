@@ -1,5 +1,11 @@
 export { AnsweredMeanwhile, acceptByHand, declineByHand, renewQuote } from './answerQuote'
-export { invoicedBefore, orderToBill, quoteInvoiceOf, readRentalOnQuotes } from './billedWork'
+export {
+  invoicedBefore,
+  orderToBill,
+  quoteInvoiceOf,
+  readRentalOnQuotes,
+  rentalBilledBefore,
+} from './billedWork'
 export { cancelQuote } from './cancelQuote'
 export { checkVatId } from './checkVatId'
 export { createContractFromQuote } from './createContractFromQuote'

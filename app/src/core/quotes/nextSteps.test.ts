@@ -16,7 +16,7 @@ import { addContract } from '../contracts'
 import { createInvoice } from '../invoices'
 import { deleteProject, duplicateProject, findProject, updateProject } from '../projects'
 import { addRecord, getRecord, getRecords, loadRecords, updateRecord } from '../records'
-import { createSubrental, followProject } from '../rental'
+import { createSubrental, followProject, updateSubrental } from '../rental'
 import { replaceAppState } from '../state'
 import { getComputedEntries } from '../time-tracking'
 import {
@@ -30,6 +30,7 @@ import {
   quoteInvoiceOf,
   readRentalOnQuotes,
   removeSignature,
+  rentalBilledBefore,
   signatureOf,
   signQuote,
 } from '.'
@@ -169,6 +170,9 @@ it('gives a sub-rental the price at which the quote made from it was accepted', 
   expect(read()).toMatchObject({ quote: { id }, orders: [], sold: null })
   updateRecord(customerQuotes, id, { globalDiscount: { type: 'percent', value: 10 }, status: 'accepted' })
   expect(read()?.sold).toMatchObject({ subtotal: 180, total: 214.2 })
+  expect(rentalBilledBefore(getRecord(customerQuotes, id) as Quote)).toBeUndefined()
+  updateSubrental(rental.id, { invoice_number: 'INV-1' })
+  expect(rentalBilledBefore(getRecord(customerQuotes, id) as Quote)?.id).toBe(rental.id)
   const invoice = await convertToInvoice(id)
   expect(await quoteInvoiceOf('subrental', rental.id)).toMatchObject({ id: invoice?.id, total: 214.2 })
 })

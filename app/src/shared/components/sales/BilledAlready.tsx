@@ -4,14 +4,21 @@ import { useTranslation } from '@/i18n'
 import { Button, Dialog } from '..'
 
 interface BilledAlreadyProps {
-  invoice: Invoice
+  invoice: Pick<Invoice, 'id' | 'invoiceNumber'>
+  /** Where the invoice is, if not in the books. */
+  to?: string | undefined
   /** Bills the work once more, as somebody may want to. */
   onAgain: () => void
   onClose: () => void
 }
 
 /** Asked before the same work is billed a second time. */
-export function BilledAlready({ invoice, onAgain, onClose }: BilledAlreadyProps) {
+export function BilledAlready({
+  invoice,
+  to = `/accounting/invoices/${encodeURIComponent(invoice.id)}`,
+  onAgain,
+  onClose,
+}: BilledAlreadyProps) {
   const { t } = useTranslation()
   const navigate = useNavigate()
   const number = invoice.invoiceNumber || t('invoices.sources.aDraft', 'a draft')
@@ -23,10 +30,7 @@ export function BilledAlready({ invoice, onAgain, onClose }: BilledAlreadyProps)
       actions={
         <>
           <Button onClick={onAgain}>{t('invoices.billed.again', 'Bill it again')}</Button>
-          <Button
-            variant="primary"
-            onClick={() => void navigate(`/accounting/invoices/${encodeURIComponent(invoice.id)}`)}
-          >
+          <Button variant="primary" onClick={() => void navigate(to)}>
             {t('invoices.billed.open', 'Open it')}
           </Button>
         </>
