@@ -119,19 +119,22 @@ test('events become the copy of their card, each once, and nothing after a fault
   expect(await other.copies()).toEqual([])
 })
 
-test('a copy that is told drive by drive is on all of its drives', async () => {
-  const { sessionId, addSession, key, copies } = await prepare('lou@example.org')
+test.each([
+  ['from its start', 'lou', [['transfer_started', undefined]]],
+  ['once one of its files was', 'lea', []],
+])('a copy that is told drive by drive, %s, is on all of its drives', async (_case, name, begin) => {
+  const { sessionId, addSession, key, copies } = await prepare(`${name}@example.org`)
   await addSession()
   const told = [
-    ['transfer_started', undefined],
-    ['destination_completed', '/Volumes/Shuttle/A032'],
+    ...begin,
     ['file_copied', '/Volumes/Shuttle/A032/C001.mxf'],
+    ['destination_completed', '/Volumes/Shuttle/A032'],
     ['destination_completed', '/Volumes/Archive/A032'],
     ['transfer_completed', '/Volumes/Shuttle/A032'],
     ['transfer_completed', '/Volumes/Third/A032'],
   ]
   const events = told.map(([type, destination], minute) => ({
-    id: `drive-by-drive-${minute}`,
+    id: `${name}-drive-by-drive-${minute}`,
     type,
     data: { destination },
     session_label: labelOf(sessionId),
