@@ -13,7 +13,7 @@ import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, InlineErrorMessage, Notice, TextField } from '@/shared/components'
 import { copyLink } from '@/shared/components/copyLink'
-import { SignInLink } from '@/shared/components/SignInLink'
+import { SignInButton } from '@/shared/components/SignInButton'
 import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
 import { formatDateTime } from '@/shared/utils/dates'
 import { nowIso } from '@/shared/utils/plain'
@@ -136,7 +136,7 @@ export function PublishDialog({
                 : t('callSheet.publish.button', 'Generate & Publish')}
             </Button>
           ) : (
-            <SignInLink variant="primary" />
+            <SignInButton variant="primary" />
           )}
         </>
       }

@@ -178,7 +178,7 @@ function PartsField({
 function mountWays(t: Translate, current: string) {
   const ways = [
     { value: 'native', label: t('library.mountWay.native', 'Built in') },
-    { value: 'adapted', label: t('library.mountWay.adapted', 'With an adapter') },
+    { value: 'adapted', label: t('library.mountWay.adapted', 'Adapter') },
     { value: 'optional', label: t('library.mountWay.optional', 'Optional') },
   ]
   const isKnown = !current || ways.some(({ value }) => value === current)
