@@ -1,6 +1,6 @@
 import { getCurrentUid } from '@/data/auth'
 import type { Issuer } from '@/data/companies'
-import { serviceDaysOfProject } from '@/data/invoices'
+import { joinServiceDays, serviceDaysOfProject } from '@/data/invoices'
 import { inPaperLanguage } from '@/data/pdf/paperTexts'
 import { providerPricingSummary } from '@/data/projects'
 import { type BillingDraft, billingDrafts } from '@/data/records/billingDrafts'
@@ -101,9 +101,6 @@ export async function readOffers(invoice: Invoice, source: string): Promise<Offe
   )
 }
 
-const earliest = (...days: (string | null | undefined)[]) => days.filter(Boolean).sort()[0] ?? null
-const latest = (...days: (string | null | undefined)[]) => days.filter(Boolean).sort().at(-1) ?? null
-
 interface Chosen extends Offers {
   keys: ReadonlySet<string>
   currency: string
@@ -148,8 +145,7 @@ export async function contentsOf({
   const chainId = getRecord(invoices, deducted?.sourceRef?.id ?? '')?.chainId
   return {
     lineItems,
-    leistungsdatumStart: earliest(...days.map((one) => one.leistungsdatumStart)),
-    leistungsdatumEnd: latest(...days.map((one) => one.leistungsdatumEnd)),
+    ...joinServiceDays(days),
     ...(chainId && { chainId }),
   }
 }

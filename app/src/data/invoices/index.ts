@@ -95,7 +95,12 @@ export {
   termsOfContact,
 } from './sources/customer'
 export { filterExpensesForPicker } from './sources/expensePicker'
-export { movedServiceDays, serviceDaysOfProject } from './sources/serviceDays'
+export {
+  joinServiceDays,
+  movedServiceDays,
+  serviceDaysOfProject,
+  serviceDaysWith,
+} from './sources/serviceDays'
 export {
   type BillingLine,
   currencyOfExpense,

@@ -1,5 +1,6 @@
 import { findSchedulePeriodForDate, listShootingDays } from '@/data/projects'
 import type { Invoice } from '@/data/records/invoices'
+import { isEqual } from '@/shared/utils/difference'
 import type { Project } from '@/types'
 
 /** When a project's gear and crew were there. */
@@ -13,6 +14,29 @@ export function serviceDaysOfProject(
 }
 
 type ServiceDays = Pick<Invoice, 'leistungsdatumStart' | 'leistungsdatumEnd'>
+
+/** From the first to the last day of all. */
+export function joinServiceDays(all: readonly ServiceDays[]): Required<ServiceDays> {
+  const starts = all.map((days) => days.leistungsdatumStart).filter(Boolean)
+  const ends = all.map((days) => days.leistungsdatumEnd).filter(Boolean)
+  return { leistungsdatumStart: starts.sort()[0] ?? null, leistungsdatumEnd: ends.sort().at(-1) ?? null }
+}
+
+/**
+ * The days of an invoice that takes something over. A new one has all days of its project, of which somebody may bill but a
+ * few.
+ */
+export function serviceDaysWith(
+  invoice: Pick<Invoice, 'lineItems' | keyof ServiceDays>,
+  taken: ServiceDays,
+  project: Project | undefined,
+): ServiceDays {
+  const isUntouched =
+    !invoice.lineItems?.length &&
+    !!project &&
+    isEqual(joinServiceDays([invoice]), joinServiceDays([serviceDaysOfProject(project)]))
+  return joinServiceDays(isUntouched && taken.leistungsdatumStart ? [taken] : [invoice, taken])
+}
 
 /**
  * The days of a project that has moved since a paper named its own; null while these are still there. A paper may be for

@@ -5,6 +5,7 @@ import type { Invoice } from '@/data/records/invoices'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { type ComputedEntry, computeProjectEntries, isComputed } from '@/data/time-tracking'
 import { fillPlaceholders } from '@/i18n/lookup'
+import type { Project } from '@/types'
 import * as rules from '..'
 
 it.each([
@@ -188,3 +189,20 @@ it('writes a down payment, and takes it off later at each of its rates', () => {
   expect(deduction).toMatchObject({ unitPrice: -1000, taxRate: 19 })
   expect(deduction?.description).toContain('RE-2026-0001 of 3.2.2026: 1000 EUR net, 190 EUR VAT')
 })
+
+it.each([
+  ['new', {}, ['2026-02-02', '2026-02-03']],
+  ['new, with a day of its own', { leistungsdatumEnd: '2026-02-05' }, ['2026-02-02', '2026-02-05']],
+  ['with lines', { lineItems: [{ id: 'focus' }] as Invoice['lineItems'] }, ['2026-02-02', '2026-02-06']],
+])(
+  'names only days on which the service was given, on an invoice that is %s',
+  (_case, invoice, [first, last]) => {
+    const days = { leistungsdatumStart: '2026-02-02', leistungsdatumEnd: '2026-02-06' }
+    const project = { rental_start_date: '2026-02-02', rental_end_date: '2026-02-06' } as Project
+    const worked = { leistungsdatumStart: '2026-02-02', leistungsdatumEnd: '2026-02-03' }
+    expect(rules.serviceDaysWith({ ...days, ...invoice }, worked, project)).toEqual({
+      leistungsdatumStart: first,
+      leistungsdatumEnd: last,
+    })
+  },
+)

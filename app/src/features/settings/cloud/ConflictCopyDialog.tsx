@@ -1,6 +1,7 @@
 import { useQuery } from '@/core/query'
 import { useCurrentUid } from '@/data/auth'
 import { isClosedRecord } from '@/data/changes'
+import { expenses } from '@/data/records/expenses'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, InlineErrorMessage, Skeleton } from '@/shared/components'
 import { capitalized, fieldName, nameOf } from '@/shared/components/recordWords'
@@ -36,10 +37,15 @@ export function ConflictCopyDialog({ name, onClose }: ConflictCopyDialogProps) {
       title={title || t('settings.conflictCopy.title', 'A copy from before a conflict')}
       description={
         isClosed
-          ? t(
-              'settings.conflictCopy.closed',
-              'This no longer changes. What is only in the copy can be entered again elsewhere, such as in a new invoice.',
-            )
+          ? found.kind.key === expenses.key
+            ? t(
+                'settings.conflictCopy.finalExpense',
+                'This is final. If the copy is right, go back to the draft of the expense and correct it there.',
+              )
+            : t(
+                'settings.conflictCopy.closed',
+                'This no longer changes. What is only in the copy can be entered again elsewhere, such as in a new invoice.',
+              )
           : undefined
       }
       actions={
