@@ -11,6 +11,7 @@ const person = new RegExp(`(?<![\\p{L}-])(${persons})(n|s|en|es)?(?![\\p{L}*-])`
 /** Words that the application no longer uses, and those that it uses instead. */
 const lostWords = [
   [/MwSt\.?|USt(?![.\p{L}-])/u, 'USt.'],
+  [/USt\.-/u, 'USt- in compounds'],
   [/USt-ID(?!\p{L})/u, 'USt-IdNr.'],
   [/Verleiher/u, 'Verleih'],
   [/Equipment/u, 'Gear'],
