@@ -16,6 +16,13 @@ const copy = (status: Offload['status'], onto: string[], failedOn: string[] = []
     verificationIssues: failedOn.map((details) => ({ kind: 'differs', path: 'clip.mov', details })),
   }) as Offload
 
+/** A copy that another application has made and tells of. */
+const outside = (...onto: string[]): Offload => ({
+  ...copy('completed', []),
+  id: 'offshoot-1',
+  destinationPaths: onto.map((drive) => `/Volumes/${drive}/A001`),
+})
+
 it.each([
   ['nothing was copied', [], 'open'],
   ['both drives are whole', [copy('completed', ['Shuttle', 'Archive'])], 'safe'],
@@ -28,6 +35,18 @@ it.each([
     'another application reports both drives',
     [{ ...copy('completed', ['Shuttle', 'Archive']), id: 'offshoot-1' }],
     'reported',
+  ],
+  [
+    'two copies of another application went to drives without a name here',
+    [outside('Third'), outside('Fourth')],
+    'reported',
+  ],
+  ['another application has copied twice to one drive', [outside('Third'), outside('Third')], 'one-copy'],
+  ['one of the two has no name here', [outside('Archive'), outside('Third')], 'reported'],
+  [
+    'the latest copy of another application failed',
+    [outside('Third', 'Fourth'), { ...outside('Third'), status: 'failed' as const }],
+    'bad',
   ],
   ['one drive has it', [copy('completed', ['Archive'])], 'one-copy'],
   ['a file differs on one of them', [copy('verification-issue', ['Shuttle', 'Archive'], ['Archive'])], 'bad'],

@@ -51,8 +51,21 @@ const statusOf = ({ id, status }: Offload): OnDrive =>
   status === 'completed' && isReportedCopy(id) ? 'reported' : fromStatus[status]
 
 /** An outside application writes paths of its own; they name the drive too. */
-const isOnDrive = ({ destinationPaths }: Offload, label: string) =>
+const isOnDrive = ({ destinationPaths }: Pick<Offload, 'destinationPaths'>, label: string) =>
   destinationPaths.some((path) => path.split(/[/\\]/).includes(label))
+
+/** Where systems show drives: "/Volumes/Shuttle/A001", "/media/mira/Shuttle/A001", "E:\\A001". */
+const drivePlace = /^(?:\/Volumes\/|\/(?:run\/)?media\/[^/]+\/|\/mnt\/|(?=[A-Z]:))([^/\\]+)/i
+
+/** Drives that another application has copied to, and that nobody has named here. */
+function findUnnamedDrives(offloads: readonly Offload[], known: readonly string[]): Set<string> {
+  const names = offloads
+    .filter(({ id }) => isReportedCopy(id))
+    .flatMap(({ destinationPaths }) => destinationPaths)
+    .filter((path) => !known.some((label) => isOnDrive({ destinationPaths: [path] }, label)))
+    .flatMap((path) => drivePlace.exec(path)?.[1] ?? [])
+  return new Set(names)
+}
 
 /** What a record tells of a drive. Where something failed that names no drive, none is whole. */
 function recordedOn(offload: Offload, labels: readonly string[]): OnDrive {
@@ -103,6 +116,12 @@ export function cardState(card: NamedCard, sources: CardSources): CardState {
       return isOver && fromStatus[live.status] === 'busy' ? 'bad' : fromStatus[live.status]
     })
     states.set(handleId, standings.find((state) => state !== 'none') ?? 'none')
+  }
+  for (const name of findUnnamedDrives(latestFirst, [...labels.values()].flat())) {
+    const standings = latestFirst.map((offload) => recordedOn(offload, [name]))
+    const state = standings.find((one) => one !== 'none') ?? 'none'
+    // What once failed there matters no more after another copy: nobody can set such a drive right here.
+    if (state === 'reported' || standings[0] !== 'none') states.set(name, state)
   }
   const another = latestFirst.length ? undefined : copyOfAnother(card, offloads)
   if (another) {
