@@ -56,6 +56,7 @@ export function connectReceipts(client: SupabaseClient, uid: string, mayLeaveDev
   let unsent = 0
   /** Paths of receipts that the server takes neither now nor later. The next start tries again. */
   let refused: readonly string[] = []
+  let harmful: readonly string[] = []
   let onUnsent = () => {}
   const count = (left: number) => {
     if (left === unsent) return
@@ -97,7 +98,9 @@ export function connectReceipts(client: SupabaseClient, uid: string, mayLeaveDev
       if (error && !isUnfit(error)) throw error
       if (error) {
         reportInfo({ message: 'A receipt stays on this device', error, source: 'connectReceipts' })
-        refused = [...refused, receiptPathOf(attached.attachmentUrl) ?? name]
+        const path = receiptPathOf(attached.attachmentUrl) ?? name
+        refused = [...refused, path]
+        if ((error as { code?: string }).code === 'file_holds_malware') harmful = [...harmful, path]
       }
       there.set(name, file.size)
     }
@@ -122,6 +125,7 @@ export function connectReceipts(client: SupabaseClient, uid: string, mayLeaveDev
     stop: stopFinding,
     countUnsent: () => unsent,
     listRefused: () => refused,
+    listHarmful: () => harmful,
     onUnsent(listener: () => void) {
       onUnsent = listener
     },

@@ -34,6 +34,8 @@ interface FileSender {
   countUnsent: () => number
   /** Files that the server will never take, by their paths. */
   listRefused?: () => readonly string[]
+  /** Those of them that hold malware. */
+  listHarmful?: () => readonly string[]
   onUnsent: (listener: () => void) => void
 }
 
@@ -79,6 +81,7 @@ export function connectSync(
     elsewhere: {
       countUnsent: () => others.reduce((sum, other) => sum + other.countUnsent(), 0),
       listRefused: () => files.flatMap((sender) => sender.listRefused?.() ?? []),
+      listHarmful: () => files.flatMap((sender) => sender.listHarmful?.() ?? []),
       onUnsent(listener) {
         for (const other of others) other.onUnsent(listener)
       },

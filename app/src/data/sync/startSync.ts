@@ -52,6 +52,7 @@ interface SyncOptions extends SyncAccount {
     | {
         countUnsent: () => number
         listRefused: () => readonly string[]
+        listHarmful: () => readonly string[]
         onUnsent: (listener: () => void) => void
       }
     | undefined
@@ -71,6 +72,7 @@ const worthCounting = 40
 /** How sync goes, files included, which travel apart from the records. */
 interface WholeActivity extends SyncActivity {
   refusedFiles: readonly string[]
+  harmfulFiles: readonly string[]
   /** Files wait for room on the server, while records may still travel. */
   isServerFull: boolean
 }
@@ -82,7 +84,8 @@ function progressOf({ isBusy, waiting, coming }: SyncActivity) {
 }
 
 function show(activity: WholeActivity) {
-  const { isBusy, waiting, locked, unreadable, damaged, failure, refusedFiles, isServerFull } = activity
+  const { isBusy, waiting, locked, unreadable, damaged, failure, refusedFiles, harmfulFiles, isServerFull } =
+    activity
   Object.assign(syncEngineState, {
     isProcessingOutbox: isBusy,
     pendingCount: waiting,
@@ -92,6 +95,7 @@ function show(activity: WholeActivity) {
     damagedRecords: damaged,
     // Tabs of an older version say nothing of refused files.
     refusedFiles: refusedFiles ?? [],
+    harmfulFiles: harmfulFiles ?? [],
     lastSyncError: failure ?? (isServerFull ? noRoom : null),
   })
   const uid = syncEngineState.currentUserUid
@@ -109,6 +113,7 @@ export function startSync(options: SyncOptions): SyncSession {
     return {
       ...activity,
       refusedFiles: options.elsewhere?.listRefused() ?? [],
+      harmfulFiles: options.elsewhere?.listHarmful() ?? [],
       waiting: activity.waiting + unsent,
       isServerFull: unsent > 0 && serverRoom.getState().isFull,
     }

@@ -48,6 +48,8 @@ export const syncEngineState = {
   damagedRecords: [] as readonly DamagedRecord[],
   /** Paths of files that the server refuses: they are on this device alone. */
   refusedFiles: [] as readonly string[],
+  /** Those of them in which the server has found malware. */
+  harmfulFiles: [] as readonly string[],
   /** Why nothing travels at the moment. */
   lastSyncError: null as SyncFailure | null,
   pendingDirty: new Map<string, Map<string, DirtyEntity>>(),

@@ -40,6 +40,7 @@ export function endSync(): void {
     unreadableCount: 0,
     damagedRecords: [],
     refusedFiles: [],
+    harmfulFiles: [],
     lastSyncError: null,
   })
   if (uid) endInitialLoads(uid, false)

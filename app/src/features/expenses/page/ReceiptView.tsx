@@ -51,7 +51,8 @@ function Receipt({ model, onReplace }: { model: ShownModel; onReplace: (file: Fi
   const { t } = useTranslation()
   const { expense, isDraft } = model
   const shown = useReceipt(expense)
-  const isRefused = useSyncStatus().refusedFiles.includes(receiptPathOf(expense.attachmentUrl) ?? '')
+  const { refusedFiles, harmfulFiles } = useSyncStatus()
+  const path = receiptPathOf(expense.attachmentUrl) ?? ''
   const picker = useRef<HTMLInputElement>(null)
   const [isLarge, setIsLarge] = useState(false)
   const file = 'file' in shown ? shown.file : null
@@ -66,12 +67,17 @@ function Receipt({ model, onReplace }: { model: ShownModel; onReplace: (file: Fi
       className={classNames('receipt-view', isLarge && 'is-large')}
       aria-label={t('expenses.receipt.name', 'Receipt')}
     >
-      {isRefused && (
+      {refusedFiles.includes(path) && (
         <Notice tone="warning">
-          {t(
-            'expenses.receipt.refused',
-            'This file is on this device alone: the server doesn’t take it. Save a copy elsewhere.',
-          )}
+          {harmfulFiles.includes(path)
+            ? t(
+                'expenses.receipt.harmful',
+                'The server found malware in this file and doesn’t take it. Don’t open it, and ask the vendor for another copy.',
+              )
+            : t(
+                'expenses.receipt.refused',
+                'This file is on this device alone: the server doesn’t take it. Save a copy elsewhere.',
+              )}
         </Notice>
       )}
       {/* biome-ignore lint/a11y/noNoninteractiveTabindex: a long receipt is scrolled by key, too */}

@@ -9,6 +9,16 @@ export function useSyncStatus() {
   const lockedCount = useSyncExternalStore(subscribeToSyncStatus, () => syncEngineState.lockedCount)
   const unreadableCount = useSyncExternalStore(subscribeToSyncStatus, () => syncEngineState.unreadableCount)
   const refusedFiles = useSyncExternalStore(subscribeToSyncStatus, () => syncEngineState.refusedFiles)
+  const harmfulFiles = useSyncExternalStore(subscribeToSyncStatus, () => syncEngineState.harmfulFiles)
   const syncProgress = useSyncExternalStore(subscribeToSyncStatus, syncEngine.getProgress)
-  return { status, pendingCount, syncProgress, lastSyncError, lockedCount, unreadableCount, refusedFiles }
+  return {
+    status,
+    pendingCount,
+    syncProgress,
+    lastSyncError,
+    lockedCount,
+    unreadableCount,
+    refusedFiles,
+    harmfulFiles,
+  }
 }
