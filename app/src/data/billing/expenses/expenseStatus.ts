@@ -36,7 +36,7 @@ const TRANSITION_MATRIX: Record<'self' | 'collab', Partial<Record<ExpenseStatus,
 
 const labels: Record<ExpenseStatus, { en: string; de: string }> = {
   draft: { en: 'Draft', de: 'Entwurf' },
-  final: { en: 'Final', de: 'Abgeschlossen' },
+  final: { en: 'Final', de: 'Fertig' },
   paid: { en: 'Paid', de: 'Bezahlt' },
   partially_paid: { en: 'Partially paid', de: 'Teilweise bezahlt' },
   submitted: { en: 'Submitted', de: 'Eingereicht' },
