@@ -36,6 +36,7 @@ import {
   importLines,
   linkPayments,
   loadBankRecords,
+  settleCorrected,
   settleReceived,
   suggestAgain,
   unlinkPayments,
@@ -279,7 +280,7 @@ it('leaves a receipt paid when it was corrected, and gives back what it no longe
   expect(getRecord(expenses, 'rent')).toMatchObject({ status: 'draft', paidAmount: 100 })
   moveExpense('rent', 'final')
   expect(getRecord(expenses, 'rent')?.status).toBe('paid')
-  await settleReceived([], new Set(['rent']))
+  settleCorrected('rent')
   expect(getRecord(expenses, 'rent')).toMatchObject({ status: 'paid', paidAmount: 80 })
   const link = getLoaded(bankTransactionLinks).find(({ entityId }) => entityId === 'rent')
   expect([link?.allocatedAmount, statusOf('rent')]).toEqual([80, 'unmatched'])

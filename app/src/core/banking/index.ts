@@ -24,7 +24,14 @@ export {
   suggestAgain,
 } from './importLines'
 export { addLine, deleteLines, isFeeReceipt, type NewLine, setLineStatus } from './lines'
-export { linkPayments, type NewLink, type SettledPair, settleReceived, unlinkPayments } from './links'
+export {
+  linkPayments,
+  type NewLink,
+  type SettledPair,
+  settleCorrected,
+  settleReceived,
+  unlinkPayments,
+} from './links'
 export {
   getBankingSettings,
   knownColumns,

@@ -31,6 +31,8 @@ import {
   getLoaded,
   getRecord,
   inOneStep,
+  isDownloaded,
+  isLoaded,
   loadRecords,
   patchRecords,
   removeRecord,
@@ -209,6 +211,8 @@ export function unlinkPayments(links: readonly BankTransactionLink[], descriptio
   )
 }
 
+const settledKinds = [bankTransactions, bankTransactionLinks, invoices, expenses] as const
+
 /**
  * Others may have linked payments to the same documents, or edited lines that have a link. `changed` holds such lines,
  * expenses that were deleted, have come back or have another amount, invoices with another exchange rate, and what an
@@ -218,10 +222,19 @@ export async function settleReceived(
   links: readonly SettledPair[],
   changed: ReadonlySet<string> = new Set(),
 ): Promise<void> {
-  await Promise.all([
-    whenDownloaded(),
-    ...[bankTransactions, bankTransactionLinks, invoices, expenses].map((kind) => loadRecords(kind)),
-  ])
+  await Promise.all([whenDownloaded(), ...settledKinds.map((kind) => loadRecords(kind))])
+  settleNow(links, changed)
+}
+
+/**
+ * Opens again at once what payments gave a corrected expense beyond its total, where all that it takes is at hand: whoever
+ * finalizes it may close the page. Elsewhere `settleReceived` follows.
+ */
+export function settleCorrected(expenseId: string): void {
+  if (isDownloaded() && settledKinds.every((kind) => isLoaded(kind))) settleNow([], new Set([expenseId]))
+}
+
+function settleNow(links: readonly SettledPair[], changed: ReadonlySet<string>): void {
   const concerned = getLoaded(bankTransactionLinks).filter(
     ({ transactionId, entityId }) => changed.has(transactionId) || changed.has(entityId),
   )

@@ -4,6 +4,7 @@ import { loadRecords, useIfLoaded } from '@/core/records'
 import { shareOut } from '@/data/banking'
 import { type BankTransactionLink, bankTransactionLinks } from '@/data/records/bankTransactionLinks'
 import { bankTransactions } from '@/data/records/bankTransactions'
+import { invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { reportWarn } from '@/shared/services/logger'
 import { formatDate } from '@/shared/utils/dates'
@@ -24,7 +25,8 @@ export function BankPayments({ kind, id, paidAmount }: BankPaymentsProps) {
   const lines = useIfLoaded(bankTransactions)
   useEffect(() => {
     if (paidAmount) {
-      Promise.all([loadRecords(bankTransactionLinks), loadRecords(bankTransactions)]).catch(
+      // With the invoices, whoever corrects a paid expense opens the rest of its payment at once.
+      Promise.all([bankTransactionLinks, bankTransactions, invoices].map((kind) => loadRecords(kind))).catch(
         (error: unknown) =>
           reportWarn({ message: 'Bank lines could not be read', error, source: 'BankPayments' }),
       )
