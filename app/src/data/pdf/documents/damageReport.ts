@@ -92,7 +92,7 @@ const damageReport: PdfDocument<DamageReportPaper> = {
     ].filter(({ values }) => values.length)
     return paperDocument(paper, {
       kind,
-      title: report.project || report.rental || kind,
+      title: report.project || report.rental || items[0]?.name || kind,
       aside: [report.kind, formatDate(report.date)].filter(Boolean),
       content: [
         ...paperFacts(paper, facts.slice(0, 4)),
