@@ -2,6 +2,7 @@ import type { AddressBook } from '@/data/contacts'
 import { crewStatusOn, isWorking, temporaryStatusOn } from '@/data/projects'
 import type { CallSheet, CallSheetCrewRow } from '@/data/records/project-sections/callSheets'
 import type { CrewSchedule } from '@/data/records/project-sections/crewSchedule'
+import type { Translate } from '@/i18n'
 import { effectiveDietary } from '@/shared/utils/dietaryProfile'
 import type { CrewMember, Project, TemporaryCrewMember } from '@/types'
 
@@ -90,6 +91,13 @@ export function buildCallSheetCrewForDate({
   return rows
 }
 
+/** Stands on sheets for a person who has no name yet, in whatever language they are read. */
+const unnamed = 'Unknown'
+
+/** The name of somebody on a sheet, as a screen or a paper shows it. */
+export const crewName = (name: string, t: Translate): string =>
+  name === unnamed ? t('callSheet.crew.unnamed', 'Unknown') : name
+
 const crewRow = (
   { name, role, phone, email, department }: CrewMember,
   id: string,
@@ -97,7 +105,7 @@ const crewRow = (
   isTemporary: boolean,
 ): CallSheetCrewRow => ({
   id,
-  name: name || 'Unknown',
+  name: name || unnamed,
   role: role || '',
   phone: phone || '',
   email: email || '',

@@ -13,6 +13,7 @@ export { castOfSheet, castToKeep } from './castOfSheet'
 export { collectCallSheetDay, type SheetSources } from './collectCallSheet'
 export {
   buildCallSheetCrewForDate,
+  crewName,
   getTemporaryCrewForDate,
   withContactDetails,
   withSheetDetails,

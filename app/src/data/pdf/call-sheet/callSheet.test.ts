@@ -83,10 +83,12 @@ it('names each of sixty people once, and says on every page whose it is', async 
 })
 
 it('says in German, too, what is still open', async () => {
-  const text = (await print({ schedule: { lunch: '13:20' } }, { locale: 'de' })).join('\n')
+  const crew = [{ id: 'ac', name: '', role: '1st AC' }]
+  const text = (await print({ schedule: { lunch: '13:20' } }, { locale: 'de', crew })).join('\n')
   expect(text).toMatch(/Arbeitsbeginn: folgt/)
+  expect(text).toMatch(/Unbekannt\s+1st AC/)
   expect(text).toContain('13:20')
-  expect(text).not.toMatch(/TBA|TBD/)
+  expect(text).not.toMatch(/TBA|TBD|Unknown/)
 })
 
 it('prints what is switched on, and no phone number that is to stay private', async () => {

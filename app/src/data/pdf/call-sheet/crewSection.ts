@@ -1,6 +1,6 @@
 import type { Content, TableCell } from 'pdfmake/interfaces'
 import type { CallSheetDay } from '@/data/call-sheets'
-import { departmentLabel } from '@/data/call-sheets'
+import { crewName, departmentLabel } from '@/data/call-sheets'
 import type { PaperCrewRow } from '@/data/call-sheets/callSheetDay'
 import type { Paper } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
@@ -21,7 +21,7 @@ export function appendCrewRow(
 ): void {
   const isSettled = !row.isTemporary && row.status !== 'tentative'
   const cells: TableCell[] = [
-    { text: pdfRuns(row.name, {}, 22) },
+    { text: pdfRuns(crewName(row.name, t), {}, 22) },
     { text: pdfRuns(orDash(row.role), {}, 26) },
     { text: statusText(row, t), color: isSettled ? colors.muted : ink.attention },
     { text: row.callTime || schedule.crewCall || t('callSheet.pdf.tbd', 'TBD'), bold: true },

@@ -1,6 +1,6 @@
 import type { Content } from 'pdfmake/interfaces'
 import type { CallSheetDay } from '@/data/call-sheets'
-import { breakdownLabel } from '@/data/call-sheets'
+import { breakdownLabel, crewName } from '@/data/call-sheets'
 import type { PaperScene } from '@/data/call-sheets/callSheetDay'
 import type { Paper } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
@@ -15,7 +15,7 @@ export function buildKeyContactsSection({ keyContacts, isRedacted }: CallSheetDa
       columns: keyContacts.map(({ name, role, phone }) => ({
         width: '*',
         stack: [
-          { text: pdfRuns(name, {}, 18), bold: true, fontSize: 10 },
+          { text: pdfRuns(crewName(name, t), {}, 18), bold: true, fontSize: 10 },
           { text: pdfRuns(role, {}, 18), color: colors.muted },
           {
             text: isRedacted ? '[REDACTED]' : orDash(phone),

@@ -1,6 +1,6 @@
 import { Ellipsis, Phone } from 'lucide-react'
 import { use } from 'react'
-import type { SheetPerson } from '@/data/call-sheets'
+import { crewName, type SheetPerson } from '@/data/call-sheets'
 import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import type { PersonalCall } from '@/data/records/project-sections/callSheets'
 import { type CrewDayStatus, crewDayStatuses } from '@/data/records/project-sections/crewSchedule'
@@ -37,7 +37,8 @@ interface CrewRowProps {
 
 export function CrewRow({ member, usual, own, isKey, onStatus, onCall, onMenu }: CrewRowProps) {
   const { t } = useTranslation()
-  const { id, name, role, status, isTemporary } = member
+  const { id, role, status, isTemporary } = member
+  const name = crewName(member.name, t)
   const statusMark = <Status level={status === 'tentative' ? 'half' : 'full'}>{statusWord(status, t)}</Status>
   const isReadOnly = use(ReadOnly)
   const label = (field: string) => `${field}: ${name}`
