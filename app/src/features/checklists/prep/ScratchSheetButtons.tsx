@@ -2,14 +2,12 @@ import { FileDown } from 'lucide-react'
 import { useMemo, useState } from 'react'
 import { useProject } from '@/core/projects'
 import { useRecords } from '@/core/records'
-import { lensMountOf } from '@/data/devices'
-import { diagramTypeOf, libraryIdOf } from '@/data/owned-gear'
-import { comingItems, ownedIdOf } from '@/data/projects'
 import { ownedGear } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
-import { gearCategoryIn, useDevicesById } from '@/shared/hooks/device/useListedGear'
+import { useDevicesById } from '@/shared/hooks/device/useListedGear'
 import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
+import { scratchSheetsOf } from './scratchSheetsOf'
 import './ScratchSheetButtons.css'
 
 /** Empty condition sheets for what is picked up: one for each lens, and for each filter or monitor. */
@@ -18,22 +16,11 @@ export function ScratchSheetButtons({ projectId }: { projectId: string }) {
   const project = useProject(projectId)
   const devices = useDevicesById()
   const register = useRecords(ownedGear)
-  const gear = useMemo(() => new Map(register.map((item) => [item.id, item])), [register])
   const { progress, exportPdf } = useDocumentExport()
   const [making, setMaking] = useState<'lens' | 'monitor' | null>(null)
   const sheets = useMemo(
-    () =>
-      comingItems(project?.categories).flatMap((item) => {
-        const own = gear.get(ownedIdOf(item) ?? '')
-        const device = devices.get(libraryIdOf(item) ?? (own && libraryIdOf(own)) ?? '')
-        // Own lenses that no library knows have a category of their own.
-        const category = device?.category ?? (own ? gearCategoryIn(own, undefined) : '')
-        const diagram = category === 'filters' ? 'monitor' : diagramTypeOf(category)
-        if (!diagram) return []
-        const sheet = { name: item.name, diagram, mount: (device && lensMountOf(device)) ?? '' }
-        return Array.from({ length: Math.max(1, Math.floor(item.quantity) || 1) }, () => sheet)
-      }),
-    [project?.categories, devices, gear],
+    () => scratchSheetsOf(project?.categories, register, devices),
+    [project?.categories, register, devices],
   )
   const lenses = sheets.filter(({ diagram }) => diagram === 'lens')
   const monitors = sheets.filter(({ diagram }) => diagram === 'monitor')
