@@ -13,7 +13,11 @@ export function watchMembership(
     .on(
       'postgres_changes',
       { event: '*', schema: 'public', table: 'project_members', filter: `uid=eq.${uid}` },
-      onNews,
+      () => {
+        onNews()
+        // Whoever joins has accepted an invitation, maybe on another device: nothing else tells this one.
+        eventBus.publish('collab:invites-changed')
+      },
     )
     // The policies let people hear of their own invitations alone.
     .on('postgres_changes', { event: '*', schema: 'public', table: 'project_invites' }, () =>
