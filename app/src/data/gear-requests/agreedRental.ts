@@ -57,7 +57,7 @@ interface AskedLine {
 }
 
 /** What is rented: not what the owner has declined. */
-function linesOf({ gear_request_items = [], requested_items = [] }: GearRequest): AskedLine[] {
+export function linesOf({ gear_request_items = [], requested_items = [] }: GearRequest): AskedLine[] {
   if (gear_request_items.length) {
     return gear_request_items
       .filter(({ item_status }) => item_status !== 'declined')

@@ -8,6 +8,7 @@ import {
   changedLoanOf,
   collectRefusedCrewGear,
   collectUnrequestedCrewGear,
+  findOtherOffers,
   type GearRequest,
   type GearRequestItem,
   listLentGear,
@@ -170,4 +171,22 @@ it('writes an answer that a typed address adds no fields to', () => {
   expect(decodeURIComponent(pathname)).toBe('jon@example.org?bcc=all@example.org&x=#')
   expect([...searchParams.keys(), hash]).toEqual(['subject', 'body', ''])
   expect(searchParams.get('body')).toMatch(/^Hi \$& Jon,[\s\S]*- Velden 50 x2\n- Dolly\n/)
+})
+
+it.each([
+  ['quoted', '2027-03-04', 1],
+  ['quoted', '2027-03-08', 0],
+  ['declined', '2027-03-04', 0],
+] as const)('finds whom else the same gear was offered: %s from %s', (status, shoot_start, units) => {
+  const asked = (id: string, fields: Partial<GearRequest>) =>
+    request({
+      id,
+      prep_days: 0,
+      return_days: 1,
+      gear_request_items: [item({ owned_gear_id: 'lens' })],
+      ...fields,
+    })
+  const first = asked('1', { status: 'requested', shoot_start: '2027-03-02', shoot_end: '2027-03-03' })
+  const other = asked('2', { status, shoot_start, shoot_end: '2027-03-09', requester_name: 'Ivo' })
+  expect(findOtherOffers(first, [first, other], 'lens')).toEqual({ names: units ? ['Ivo'] : [], units })
 })

@@ -9,6 +9,7 @@ export {
   unitsOf,
 } from './agreedRental'
 export { changedLoanOf } from './changedLoan'
+export { findOtherOffers } from './findOtherOffers'
 export type {
   GearRequest,
   GearRequestItem,
