@@ -55,7 +55,7 @@ export const assetColumnsOf = (t: Translate, year: number): readonly ListColumn<
     label: t('assets.column.cost', 'Cost €'),
     width: 104,
     isNumber: true,
-    from: 560,
+    from: 780,
     cell: ({ acquisitionCost }) => <Amount>{acquisitionCost}</Amount>,
   },
   {

@@ -87,7 +87,7 @@ export const invoiceColumnsOf = (t: Translate): readonly ListColumn<Invoice>[] =
     label: t('invoices.list.due', 'Due'),
     width: 64,
     isNumber: true,
-    from: 560,
+    from: 780,
     cell: ({ dueDate }) => formatDayAndMonth(dueDate),
   },
   {

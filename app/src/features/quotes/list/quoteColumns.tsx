@@ -50,7 +50,7 @@ export const quoteColumnsOf = (t: Translate): readonly ListColumn<Quote>[] => [
     label: t('quotes.list.validUntil', 'Valid until'),
     width: 96,
     isNumber: true,
-    from: 560,
+    from: 780,
     cell: ({ validUntil }) => formatDate(validUntil),
   },
   {
