@@ -49,9 +49,11 @@ export function LockDialog({ ledger, onClose }: { ledger: Ledger; onClose: () =>
     setIsOffline(!isReady)
     const now = latest.current
     const isSameYear = now.model.fiscalYear.start === model.fiscalYear.start
-    if (!isReady || !isSameYear || now.lockProblem) return
+    // Another device that was faster has done what was asked for.
+    const isDone = now.lockProblem === 'locked'
+    if (!isReady || !isSameYear || (now.lockProblem && !isDone)) return
     now.stay()
-    lockYear(now.model, now.fiscalYears, companyId)
+    if (!isDone) lockYear(now.model, now.fiscalYears, companyId)
     onClose()
     showToast({ type: 'success', message: t('ledger.lock.done', '{year} is locked', { year: yearName }) })
   }
