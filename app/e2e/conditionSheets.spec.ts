@@ -95,7 +95,6 @@ test('the renter signs for the scratches of a lens at the pickup, and what is ne
   await mark(0.3)
   await expect(dialog).toContainText('Approved')
   await dialog.getByRole('button', { name: 'Finalize delivery' }).click()
-  await page.getByRole('alertdialog').getByRole('button', { name: 'Finalize delivery' }).click()
 
   await page.getByRole('button', { name: 'Take back' }).click()
   await mark(0.7)

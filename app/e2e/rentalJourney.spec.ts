@@ -114,17 +114,14 @@ test('a rental of twelve lines goes out and comes back without a network, and ea
   expect(await make('PDF', dialog), 'what was signed stays').toBe(signed)
   await dialog.getByRole('button', { name: 'Close' }).click()
 
-  const finalize = async () => {
-    await dialog.getByRole('button', { name: 'Finalize return' }).click()
-    await page.getByRole('alertdialog').getByRole('button', { name: 'Finalize return' }).click()
-  }
+  const finalize = dialog.getByRole('button', { name: 'Finalize return' })
   await panel.getByRole('button', { name: 'Take back' }).click()
   await dialog.getByRole('button', { name: 'Partial return' }).click()
   const choice = dialog.filter({ hasText: 'Add note' })
   await choice.getByRole('checkbox', { name: 'Skerra 7' }).uncheck()
   await choice.getByRole('checkbox', { name: 'Tarn K6' }).uncheck()
   await choice.getByRole('button', { name: 'Add note' }).click()
-  await finalize()
+  await finalize.click()
   await panel.getByRole('button', { name: 'Take back' }).click()
   const note = async (row: string, unit: string, condition: string) => {
     await dialog.getByRole('button', { name: new RegExp(row) }).click()
@@ -132,7 +129,10 @@ test('a rental of twelve lines goes out and comes back without a network, and ea
   }
   await note('Tarn K6', 'K6-1, Handle', 'Damaged')
   await note('Skerra 7', 'SK-2, Power cable', 'Missing')
-  await finalize()
+  await finalize.click()
+  const question = page.getByRole('alertdialog')
+  await expect(question).toContainText('1 unit is not ticked')
+  await question.getByRole('button', { name: 'Finalize return' }).click()
   await dialog.getByRole('button', { name: 'Save' }).click()
   await panel.getByRole('button', { name: 'Set to “Returned”' }).click()
   await panel.getByRole('button', { name: 'Return note' }).click()

@@ -261,6 +261,27 @@ it.each([
 })
 
 it.each([
+  ['in one piece', finalReturn, undefined, 'returned'],
+  ['damaged', finalReturn, 'damaged', 'active'],
+  ['on a partial return', 'partial', undefined, 'active'],
+] as const)('knows a rental as returned once all came back: %s', (_, which, condition, next) => {
+  const { id } = createSubrental({ status: 'active', items: [{ id: 'a' }] })
+  const itemSelection = [{ itemId: 'a', quantity: 1 }]
+  const ref =
+    which === 'partial'
+      ? ({ kind: 'return', noteId: addPartialNote(id, 'return', { itemSelection }) } as const)
+      : which
+  if (condition) check(id, ref, 'a', condition)
+  const changes = closeNote(id, ref, 'me')
+  expect(read(id).status).toBe(next)
+  takeBack(changes)
+  expect(read(id).status).toBe('active')
+  closeNote(id, ref, 'me')
+  reopenNote(id, ref)
+  expect(read(id).status, 'its gear is still out').toBe('active')
+})
+
+it.each([
   ['S1', 'S2'],
   ['S2', 'S1'],
 ])('names and ticks a unit in one of two lines that have its item: %s before %s', (first, second) => {

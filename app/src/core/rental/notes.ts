@@ -17,7 +17,9 @@ import {
   type NoteKind,
   type NoteRef,
   type NoteRow,
+  nextStepOf,
   reopened,
+  summarizeAllReturnConditions,
   withPartCondition,
 } from '@/data/rental'
 import { generateId } from '@/shared/utils/generateId'
@@ -145,7 +147,8 @@ export function damagedGearOf(id: string, ref: NoteRef): FoundDamage[] {
 
 /**
  * Closes a note: it and its paper stay as they are. Whoever hands over gear has agreed to lend it, so the rental is
- * active then. A return writes what is broken into the log of each item. Answers what `takeBack` undoes.
+ * active then. A return writes what is broken into the log of each item. After the final one the rental is returned,
+ * unless something was broken or missing: people say when that is settled. Answers what `takeBack` undoes.
  */
 export const closeNote = (id: string, ref: NoteRef, userId: string | undefined): Changes =>
   inOneStep(() => {
@@ -167,10 +170,12 @@ export const closeNote = (id: string, ref: NoteRef, userId: string | undefined):
         const known = projectId ? [projectWearId(projectId, gearId)] : []
         changeWearLog(gearId, { add: [entry], takeBack: known })
       }
+      const isSettled = !ref.noteId && !summarizeAllReturnConditions(closed).hasIssues
+      if (isSettled && nextStepOf(closed) === 'returned') updateSubrental(id, { status: 'returned' })
     } else if (isBeforeHandover(closed.status)) updateSubrental(id, { status: 'active' })
   }, apart)
 
-/** Opens a note again. Its signatures go, and so does what it wrote into logs. */
+/** Opens a note again. Its signatures go, and so does what it wrote into logs. Without its final return, gear is still out. */
 export function reopenNote(id: string, ref: NoteRef): void {
   const rental = getRecord(rentalTransactions, id)
   if (!rental) return
@@ -181,5 +186,7 @@ export function reopenNote(id: string, ref: NoteRef): void {
       takeBackCondition(returnIdOf(id, ref), found)
     }
     changeNote(id, ref, reopened)
+    if (ref.kind === 'return' && !ref.noteId && rental.status === 'returned')
+      updateSubrental(id, { status: 'active' })
   }, apart)
 }

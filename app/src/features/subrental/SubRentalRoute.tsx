@@ -29,6 +29,7 @@ import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
 import { showToast } from '@/shared/services/showToast'
 import { formatCurrency } from '@/shared/utils/currency'
+import { toIsoDay } from '@/shared/utils/dates'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { searchTexts } from '@/shared/utils/searchUtils'
 import { billingOf } from './billingOf'
@@ -122,8 +123,9 @@ export default function SubRentalRoute() {
     [t, readOnQuotes],
   )
 
+  /** Gear that goes out at once only lacks its last day. */
   const create = (name = '') =>
-    setEdited({ ...newSubrental(), renter_name: name, start_date: '', end_date: '' })
+    setEdited({ ...newSubrental(), renter_name: name, start_date: toIsoDay(), end_date: '' })
   /** What a quote has sold is offered and billed there: one rental has one quote, and is billed once. */
   const make = async (rental: RentalTransaction, key: RentalDocumentKey) => {
     if (key === 'deliveryNote' || key === 'returnNote')

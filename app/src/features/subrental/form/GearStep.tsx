@@ -49,7 +49,7 @@ export function GearStep({ values, onEdit, discount, error, onDone }: GearStepPr
   const { id, start_date: start = '', end_date: end = '', items = [], categories = [] } = values
   const offer = useOwnGearOffer({ id, start, end })
   const input = useRef<HTMLInputElement>(null)
-  useFirstField(input)
+  useFirstField(input, !items.length)
   const [openId, setOpenId] = useState<string | null>(null)
   const [target, setTarget] = useState<string | undefined>()
   const [newGroup, setNewGroup] = useState('')

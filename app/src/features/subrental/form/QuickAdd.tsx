@@ -82,6 +82,7 @@ export function QuickAdd({ offer, group, input, onAdd, onPick, onAddGroup, onDon
         value={text}
         placeholder={label}
         aria-label={label}
+        enterKeyHint={wanted.trim() ? 'done' : 'next'}
         suggestions={suggestions}
         isFirstMeant
         {...(wanted.trim() && {

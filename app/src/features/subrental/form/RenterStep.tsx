@@ -22,9 +22,9 @@ export function RenterStep({ form }: { form: Draft<SubrentalValues> }) {
   const { t } = useTranslation()
   const contacts = useContacts()
   const first = useRef<HTMLInputElement>(null)
-  useFirstField(first)
   const [isTyping, setIsTyping] = useState(false)
   const { contact_id, renter_name = '', keepsContact = false } = form.values
+  useFirstField(first, !renter_name)
   /** What lines got from the renter before; other discounts were agreed for a line. */
   const lastDiscount = useRef(findContact(contact_id)?.rental_discount_percent ?? 0)
   const suggestions = useMemo((): ContactSuggestion[] => {
@@ -48,6 +48,7 @@ export function RenterStep({ form }: { form: Draft<SubrentalValues> }) {
           <TypeaheadInput
             {...control}
             ref={first}
+            enterKeyHint="next"
             value={renter_name}
             suggestions={suggestions}
             onChange={(name) => {

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useMemo, useRef } from 'react'
+import { type KeyboardEvent, useCallback, useEffect, useMemo, useRef } from 'react'
 import { findContact } from '@/core/contacts'
 import { useRecord } from '@/core/records'
 import { saveSubrental } from '@/core/rental'
@@ -79,6 +79,17 @@ export default function SubrentalForm({
     latest.current = set
   })
   const editLines = useCallback((edit: LinesEdit) => latest.current((current) => edit(current)), [])
+  /** Enter leads to what another step still lacks. Nobody has tried to save yet: it is no fault there. */
+  const handleKeyDown = (event: KeyboardEvent) => {
+    const { key, target, currentTarget, nativeEvent } = event
+    // Dialogs above the form send their keys here, too.
+    const isField = target instanceof HTMLInputElement && currentTarget.contains(target)
+    if (key !== 'Enter' || event.defaultPrevented || nativeEvent.isComposing || !isField) return
+    const isMissingHere = steps.activeStep.errorFields.some((field) => outstanding.includes(field))
+    if (isMissingHere || !outstanding.length) return
+    event.preventDefault()
+    steps.goToFirstError(outstanding)
+  }
   const contact = values.contact_id ? findContact(values.contact_id) : undefined
   const { items = [], start_date, end_date, pickup_location } = values
   const content = {
@@ -126,12 +137,15 @@ export default function SubrentalForm({
                   other: '{count} lines',
                 })
               : '',
-            period: start_date ? formatDateSpan(start_date, end_date || start_date) : '',
+            period: start_date && end_date ? formatDateSpan(start_date, end_date) : '',
             handover: pickup_location ?? '',
           }}
         />
         <div className="step">
-          <div className="content">{content[steps.activeStepId]()}</div>
+          {/* biome-ignore lint/a11y/noStaticElementInteractions: the keys of the fields in it */}
+          <div className="content" onKeyDown={handleKeyDown}>
+            {content[steps.activeStepId]()}
+          </div>
           <SubrentalStepNav
             isFirst={steps.isFirst}
             isLast={steps.isLast}

@@ -103,6 +103,24 @@ export default function NoteDialog({
     missing && tPlural('handover.missing', missing, { one: '{count} missing', other: '{count} missing' }),
     damaged && t('handover.damaged', '{count} damaged', { count: damaged }),
   ].filter(Boolean)
+  /** What a press on the button means for whatever is still open. */
+  const openEnds = [
+    total > checked &&
+      (isDelivery
+        ? tPlural('handover.untickedOut', total - checked, {
+            one: '{count} unit is not ticked, and will still count as handed over.',
+            other: '{count} units are not ticked, and will still count as handed over.',
+          })
+        : tPlural('handover.untickedBack', total - checked, {
+            one: '{count} unit is not ticked, and will still count as back.',
+            other: '{count} units are not ticked, and will still count as back.',
+          })),
+    !note.signatureData && t('handover.nobodySigned', 'Nobody has signed yet.'),
+  ]
+    .filter(Boolean)
+    .join(' ')
+  /** Whoever ticks some units may have forgotten the others, or not found them. */
+  const isHalfTicked = checked > 0 && checked < total
   const ask = (next: Question) => () => setQuestion(next)
   const done = () => setQuestion(null)
   return (
@@ -118,6 +136,7 @@ export default function NoteDialog({
       }
       description={[nameOfSubrental(t, rental), rental.renter_name && rental.name].filter(Boolean).join(', ')}
       onClose={onClose}
+      summary={!isClosed && total > 0 && openEnds}
       actions={
         <>
           {noteId && !isClosed && (
@@ -137,7 +156,7 @@ export default function NoteDialog({
               variant="primary"
               icon={Lock}
               disabledReason={total ? undefined : t('handover.empty', 'This rental has no lines yet.')}
-              onClick={() => (checked < total || !note.signatureData ? setQuestion('finalize') : finalize())}
+              onClick={() => (isHalfTicked ? setQuestion('finalize') : finalize())}
             >
               {finalizeText}
             </Button>
@@ -224,21 +243,7 @@ export default function NoteDialog({
       <ConfirmDialog
         isOpen={question === 'finalize'}
         title={finalizeText}
-        message={[
-          total > checked &&
-            (isDelivery
-              ? tPlural('handover.untickedOut', total - checked, {
-                  one: '{count} unit is not ticked, and will still count as handed over.',
-                  other: '{count} units are not ticked, and will still count as handed over.',
-                })
-              : tPlural('handover.untickedBack', total - checked, {
-                  one: '{count} unit is not ticked, and will still count as back.',
-                  other: '{count} units are not ticked, and will still count as back.',
-                })),
-          !note.signatureData && t('handover.nobodySigned', 'Nobody has signed yet.'),
-        ]
-          .filter(Boolean)
-          .join(' ')}
+        message={openEnds}
         confirmText={finalizeText}
         onConfirm={() => {
           done()
