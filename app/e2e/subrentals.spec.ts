@@ -39,10 +39,12 @@ test('a quote is written by keyboard and without a network, agreed on, invoiced,
   await expect(form.getByRole('complementary')).toContainText('555.00') // 432 + 108 + 15
   await expectAccessible(page)
   await add.press('Enter')
-  await form.getByLabel('First day').fill('2026-10-24')
-  await form.getByLabel('Last day').fill('2026-10-26')
+  await expect(form.getByLabel('First day')).toBeFocused()
+  await page.keyboard.type('24.10.2026')
+  await page.keyboard.press('Enter')
+  await page.keyboard.type('26.10.2026')
   await expect(total.first()).toContainText('1,981.35')
-  await form.getByRole('button', { name: 'Save sub-rental' }).click()
+  await page.keyboard.press('Enter')
   await expect(form).toHaveCount(0)
 
   const panel = page.locator('aside.panel')

@@ -1,4 +1,4 @@
-import { useRef } from 'react'
+import { type KeyboardEvent, useRef } from 'react'
 import { rentalDaysOf } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { DayField } from '@/shared/components/DayField'
@@ -13,8 +13,17 @@ export function PeriodStep({ form }: { form: Draft<SubrentalValues> }) {
   const first = useRef<HTMLDivElement>(null)
   useFirstField(first)
   const { start_date: start = '', end_date: end = '' } = form.values
+  /** Enter leads on from the first day: it would save a rental of a single one, before anybody chose the last. */
+  const handleKeyDown = (event: KeyboardEvent<HTMLDivElement>) => {
+    const [firstDay, lastDay] = event.currentTarget.querySelectorAll('input')
+    const isSingle = !end || end === start
+    if (event.key !== 'Enter' || event.defaultPrevented || event.target !== firstDay || !isSingle) return
+    event.preventDefault()
+    lastDay?.focus()
+  }
   return (
-    <div ref={first} className="subrental-fields">
+    // biome-ignore lint/a11y/noStaticElementInteractions: the keys of the fields in it
+    <div ref={first} className="subrental-fields" onKeyDown={handleKeyDown}>
       <DayField
         label={t('subrentals.form.firstDay', 'First day')}
         {...form.field('start_date')}

@@ -79,14 +79,17 @@ export default function SubrentalForm({
     latest.current = set
   })
   const editLines = useCallback((edit: LinesEdit) => latest.current((current) => edit(current)), [])
-  /** Enter leads to what another step still lacks. Nobody has tried to save yet: it is no fault there. */
+  /** Enter leads on to what a later step still lacks. Nobody has been there yet: it is no fault. */
   const handleKeyDown = (event: KeyboardEvent) => {
     const { key, target, currentTarget, nativeEvent } = event
     // Dialogs above the form send their keys here, too.
     const isField = target instanceof HTMLInputElement && currentTarget.contains(target)
     if (key !== 'Enter' || event.defaultPrevented || nativeEvent.isComposing || !isField) return
-    const isMissingHere = steps.activeStep.errorFields.some((field) => outstanding.includes(field))
-    if (isMissingHere || !outstanding.length) return
+    const passed = steps.steps.slice(0, steps.activeIndex + 1)
+    const isMissingSoFar = passed.some(({ errorFields }) =>
+      errorFields.some((field) => outstanding.includes(field)),
+    )
+    if (isMissingSoFar || !outstanding.length) return
     event.preventDefault()
     steps.goToFirstError(outstanding)
   }
