@@ -1,6 +1,8 @@
-import { loadWholeState } from '@/core/records'
+import { getLoaded, loadWholeState } from '@/core/records'
 import { getCurrentUid } from '@/data/auth'
 import { recordKinds } from '@/data/records'
+import { customerQuotes } from '@/data/records/customerQuotes'
+import { invoices } from '@/data/records/invoices'
 import type { Preferences } from '@/data/records/preferences'
 import { foreignData } from '@/data/sync/foreignData'
 import { showFailure } from '@/data/sync/listeners/initialLoads'
@@ -23,14 +25,28 @@ const isFilled = (value: unknown): boolean =>
 
 const hasBusiness = (preferences: Preferences) => businessFields.some((field) => isFilled(preferences[field]))
 
-/** The application itself makes no record but the built-in categories of expenses. */
-function hasWork(state: AppState): boolean {
+/** A page for a new invoice or quote makes its draft at once, before anybody has typed a word. */
+async function findUntouched(): Promise<ReadonlySet<object>> {
+  const [{ isUntouched }, { isUntouchedQuote }] = await Promise.all([
+    import('@/core/invoices'),
+    import('@/core/quotes'),
+  ])
+  return new Set([
+    ...getLoaded(invoices).filter(isUntouched),
+    ...getLoaded(customerQuotes).filter(isUntouchedQuote),
+  ])
+}
+
+/** The application itself makes no record but the built-in categories of expenses, and drafts that nobody has touched. */
+async function hasWork(): Promise<boolean> {
+  const state = (await loadWholeState())()
+  if (hasBusiness(state.preferences)) return true
   const lists = [...recordKinds.values()].filter(({ shape, syncsAs }) => shape === 'list' && syncsAs)
-  const records = lists.flatMap(({ key }) => state[key as keyof AppState] as readonly object[] | undefined)
-  return (
-    records.some((record) => record && !(record as { isBuiltIn?: boolean }).isBuiltIn) ||
-    hasBusiness(state.preferences)
-  )
+  const records = lists
+    .flatMap(({ key }) => (state[key as keyof AppState] ?? []) as readonly object[])
+    .filter((record) => record && !(record as { isBuiltIn?: boolean }).isBuiltIn)
+  const untouched = records.length ? await findUntouched() : new Set()
+  return records.some((record) => !untouched.has(record))
 }
 
 const lookMs = 1000
@@ -65,7 +81,7 @@ interface Account {
 export async function settleOwner({ uid, server, signOut }: Account): Promise<RecordOwner> {
   const owner = await readOwner()
   if (owner) return owner === uid ? 'own' : 'foreign'
-  if (!hasWork((await loadWholeState())())) return 'own'
+  if (!(await hasWork())) return 'own'
   let count: number | null = null
   while (count === null && getCurrentUid() === uid) {
     count = await server.countRows(0).catch((error: unknown) => {

@@ -82,11 +82,10 @@ function givenTo({ linkedProjectId, customerSnapshot }: Invoice) {
   return { name, project: project?.name, customerReference }
 }
 
-/** Deletes a draft that somebody opened and left as it was: nothing in it is worth keeping. */
-export async function forgetUntouched(id: string): Promise<void> {
-  const draft = getRecord(invoices, id)
-  if (draft?.status !== 'draft') return
-  const { customerSnapshot, lineItems, linkedSourceNameSnapshot, customerReference, notes, tags } = draft
+/** Whether a draft is as it was when somebody opened it: nothing in it is worth keeping. */
+export function isUntouched(draft: Invoice): boolean {
+  const { status, customerSnapshot, lineItems, linkedSourceNameSnapshot, customerReference, notes, tags } =
+    draft
   const given = givenTo(draft)
   const isOwn = (typed: string | null | undefined, before: string | null | undefined) =>
     !!typed && typed !== before
@@ -95,5 +94,11 @@ export async function forgetUntouched(id: string): Promise<void> {
     isOwn(linkedSourceNameSnapshot, given.project) ||
     isOwn(customerReference, given.customerReference) ||
     !!(notes || lineItems?.length || tags?.length)
-  if (!isTouched) await deleteDraft(id)
+  return status === 'draft' && !isTouched
+}
+
+/** Deletes a draft that somebody opened and left as it was. */
+export async function forgetUntouched(id: string): Promise<void> {
+  const invoice = getRecord(invoices, id)
+  if (invoice && isUntouched(invoice)) await deleteDraft(id)
 }

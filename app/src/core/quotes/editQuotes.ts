@@ -1,5 +1,5 @@
 import { withQuoteEvent } from '@/data/quotes'
-import { customerQuotes } from '@/data/records/customerQuotes'
+import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
 import { getRecord, inOneStep, loadRecords, removeRecord, updateRecord } from '../records'
@@ -17,13 +17,17 @@ export async function deleteQuoteDrafts(ids: readonly string[]): Promise<number>
   return drafts.length
 }
 
-/** Deletes a draft that somebody opened and left as it was: nothing in it is worth keeping. */
-export async function forgetUntouchedQuote(id: string): Promise<void> {
-  const draft = getRecord(customerQuotes, id)
-  if (!draft || !isDraft(id)) return
-  const { customerSnapshot, lineItems, crewLines, poNumber, publicNotes, notes } = draft
+/** Whether a draft is as it was when somebody opened it: nothing in it is worth keeping. */
+export function isUntouchedQuote(quote: Quote): boolean {
+  const { status = 'draft', customerSnapshot, lineItems, crewLines, poNumber, publicNotes, notes } = quote
   const isTouched = !!(customerSnapshot?.name || lineItems?.length || crewLines?.length || poNumber)
-  if (!isTouched && !publicNotes && !notes) await deleteQuoteDrafts([id])
+  return status === 'draft' && !isTouched && !publicNotes && !notes
+}
+
+/** Deletes a draft that somebody opened and left as it was. */
+export async function forgetUntouchedQuote(id: string): Promise<void> {
+  const quote = getRecord(customerQuotes, id)
+  if (quote && isUntouchedQuote(quote)) await deleteQuoteDrafts([id])
 }
 
 /** Notes that a mail has left. The same one may be told twice. */
