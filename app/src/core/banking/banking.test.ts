@@ -278,12 +278,14 @@ it('leaves a receipt paid when it was corrected, and gives back what it no longe
   editExpense('rent', { amountOriginal: 80, taxRate: 0 })
   await settleReceived([], new Set(['rent']))
   expect(getRecord(expenses, 'rent')).toMatchObject({ status: 'draft', paidAmount: 100 })
-  moveExpense('rent', 'final')
+  const closing = moveExpense('rent', 'final')
   expect(getRecord(expenses, 'rent')?.status).toBe('paid')
   settleCorrected('rent')
   expect(getRecord(expenses, 'rent')).toMatchObject({ status: 'paid', paidAmount: 80 })
   const link = getLoaded(bankTransactionLinks).find(({ entityId }) => entityId === 'rent')
   expect([link?.allocatedAmount, statusOf('rent')]).toEqual([80, 'unmatched'])
+  takeBack(closing)
+  expect(getRecord(expenses, 'rent')).toMatchObject({ status: 'draft', paidAmount: 80 })
 })
 
 it('adds up parts that two devices have entered by hand', async () => {

@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { mergeVersions } from '@/data/changes'
 import { createEmptyState } from '@/data/createEmptyState'
 import { generateFacturXXml } from '@/data/pdf/zugferd/generateFacturXXml'
 import { expenseCategories } from '@/data/records/expenseCategories'
@@ -90,6 +91,33 @@ it('closes, opens and deletes an expense, each with a way back', () => {
   expect(read(id)).toMatchObject({ status: 'draft', description: 'to the harbor' })
   takeBack(deleteExpenses([id]))
   expect(read(id)?.deleted).toBeFalsy()
+})
+
+it('takes back the closing of a corrected bill that was paid before, also on other devices', () => {
+  const { id } = createExpense({ isVendorBill: true, amountOriginal: 100, taxRate: 7 })
+  moveExpense(id, 'final')
+  payBill(id, { amount: 100, date: '2026-02-01' })
+  moveExpense(id, 'final')
+  moveExpense(id, 'draft')
+  editExpense(id, { amountOriginal: 80 })
+  const closing = moveExpense(id, 'final')
+  const common = read(id) as Expense
+  expect(common.status).toBe('paid')
+  takeBack(closing)
+  const theirs = read(id) as Expense
+  expect(theirs).toMatchObject({ status: 'draft', amountOriginal: 80, manualPayments: [{ amount: 100 }] })
+  const mine = { ...common, description: 'Sand bags' }
+  expect(mergeVersions(expenses, { common, mine, theirs }).record).toMatchObject({ status: 'draft' })
+})
+
+it('leaves a bill closed that one device has paid while another one took back its closing', () => {
+  const { id } = createExpense({ isVendorBill: true, amountOriginal: 100, taxRate: 7 })
+  moveExpense(id, 'final')
+  const common = read(id) as Expense
+  payBill(id, { amount: 100, date: '2026-02-01' })
+  const theirs = read(id) as Expense
+  const mine: Expense = { ...common, status: 'draft', statusEvents: [] }
+  expect(mergeVersions(expenses, { common, mine, theirs }).record).toMatchObject({ status: 'paid' })
 })
 
 it('notes payments of a bill, and takes them back', () => {

@@ -209,6 +209,12 @@ const awaitsPaper = ({ importedFrom, attachmentUrl }: Expense, field: string): b
 const mayForget = ({ occurredAt }: Expense, field: string): boolean =>
   (field === 'vendor' || field.startsWith('attachment')) && isFreeToGo(occurredAt, keptYears.receipt)
 
+/** Whoever undoes the step that closed an expense takes its event back, too. What was paid before stays paid. */
+const isClosingUndone = ({ statusEvents: told }: Expense, { statusEvents: left = [] }: Expense): boolean => {
+  const closing = told?.at(-1)
+  return !!closing && left.every(({ id }) => id !== closing.id)
+}
+
 export const expenses = recordList<Expense>('expenses', {
   isLong: true,
   keepsDeleted: true,
@@ -223,6 +229,7 @@ export const expenses = recordList<Expense>('expenses', {
     edited.status === 'draft' &&
     (closed.status === 'final' ||
       isHandedIn(closed) ||
+      isClosingUndone(closed, edited) ||
       Math.abs(edited.paidAmount ?? 0) < Math.abs(closed.paidAmount ?? 0) ||
       (edited.manualPayments?.length ?? 0) < (closed.manualPayments?.length ?? 0)),
   bookkeeping: reckonedFields,
