@@ -1,7 +1,7 @@
 import { storageFactory } from 'opfs-mock'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { actingUid } from '@/data/auth'
-import type { StatementLine } from '@/data/banking'
+import { linksByLine, type StatementLine } from '@/data/banking'
 import { outstandingOf } from '@/data/billing'
 import { asCancelled, buildCancellation } from '@/data/invoices'
 import { bankAccounts } from '@/data/records/bankAccounts'
@@ -212,6 +212,8 @@ it('pays what was linked first, and opens the other, where two devices have link
   expect(getRecord(invoices, 'first')).toMatchObject(paid)
   expect(getRecord(invoices, 'second')).toMatchObject(open)
   expect(statusOf('both')).toBe('unmatched')
+  const linked = linksByLine(getLoaded(bankTransactionLinks)).get(theirs.transactionId)
+  expect(linked?.map(({ entityId }) => entityId)).toEqual(['first', 'second'])
   unlinkPayments([theirs])
   expect(getRecord(invoices, 'first')).toMatchObject(open)
   expect(getRecord(invoices, 'second')).toMatchObject(paid)

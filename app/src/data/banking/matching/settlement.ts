@@ -47,7 +47,7 @@ export function shareOut(
     const line = ofLine.length > 1 && lineOf(id)
     if (!line) continue
     let left = Math.abs(line.amount)
-    for (const link of ofLine.toSorted(byAge)) {
+    for (const link of ofLine) {
       if (link.allocatedAmount - left >= 0.01 - 1e-9) shares.set(link.id, left)
       left = Math.max(0, roundMoney(left - link.allocatedAmount))
     }
@@ -152,9 +152,12 @@ export function paidByBank(
   return paid
 }
 
-/** Links by the bank line to which they belong. */
-export const linksByLine = (links: readonly BankTransactionLink[]) =>
-  groupBy(links, ({ transactionId }) => transactionId)
+/** Links by the bank line to which they belong, in the order in which they were linked. */
+export function linksByLine(links: readonly BankTransactionLink[]) {
+  const byLine = groupBy(links, ({ transactionId }) => transactionId)
+  for (const ofLine of byLine.values()) ofLine.sort(byAge)
+  return byLine
+}
 /** Links by what they settle. Those of reminders stand with their invoice. */
 export const linksByDocument = (links: readonly BankTransactionLink[]) =>
   groupBy(
