@@ -114,6 +114,16 @@ it.each([
   ])
 })
 
+it.each([
+  [monday, ['settings.dayCallTimes.1']],
+  [sunday, ['callSheets.s.header']],
+])('asks once about the first call of a sheet that had none, on %s', (date, asked) => {
+  const common = project({ dayCallTimes: { 1: '09:00' } }, sheet({ date }))
+  const called = (time: string) => withCallOnSheet(common, 's', time)
+  const questions = askedAbout({ common, mine: called('06:00'), theirs: called('06:30') })
+  expect(questions.map(({ path }) => path.join('.'))).toEqual(asked)
+})
+
 it('prints the call that a person has decided on, also for a day that was added meanwhile', () => {
   const before = withCallOnSheet(
     project({}, { ...taken, selectedDates: [monday, tuesday], isMultiDay: true }),

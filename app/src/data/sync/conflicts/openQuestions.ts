@@ -114,9 +114,17 @@ const isSameChange = (question: OpenQuestion, leader: OpenQuestion) =>
 
 /** Finds where a call sheet keeps the call of its days, which the schedule knows too. */
 const callOnSheet =
-  /^callSheets\/([^/]+)\/(?:header|schedule|snapshot|daySnapshots\/([^/]+))\/(callTime|crewCall)$/
+  /^callSheets\/([^/]+)\/(?:header|schedule|snapshot|daySnapshots\/([^/]+))(?:\/(?:callTime|crewCall))?$/
 
 const readCall = ({ path }: OpenQuestion) => callOnSheet.exec(path.join('/')) ?? []
+
+/** Both times of a call. A sheet that had no header yet got its first one as a whole, and is asked about it as a whole. */
+function timesOf({ local, remote }: OpenQuestion): [unknown, unknown] {
+  if (!isRecord(local) || !isRecord(remote)) return [local, remote]
+  const fields = Object.keys({ ...local, ...remote }).filter((field) => !isEqual(local[field], remote[field]))
+  const field = fields.length === 1 && fields.find((name) => name === 'callTime' || name === 'crewCall')
+  return field ? [local[field], remote[field]] : [local, remote]
+}
 
 /** A day begins once: whoever decides when decides it for the schedule and the sheet. */
 function isSameCall(record: object, question: OpenQuestion, leader: OpenQuestion): boolean {
@@ -124,16 +132,14 @@ function isSameCall(record: object, question: OpenQuestion, leader: OpenQuestion
   if (!sheet) return false
   const date = day ?? readPlace(record, [sheet, 'date'])
   const [, list, number] = leader.path
+  const [local, remote] = timesOf(question)
+  const [leaderLocal, leaderRemote] = timesOf(leader)
   const isOfDay =
     list === 'dayCallTimes' && (!number || listShootingDays(record as Project)[Number(number) - 1] === date)
   // The first times of a schedule are asked about together.
   const says = (side: unknown, time: unknown) =>
     side === time || (isOfDay && isRecord(side) && Object.values(side).includes(time))
-  return (
-    (isOfDay || readCall(leader)[1] === sheet) &&
-    says(leader.local, question.local) &&
-    says(leader.remote, question.remote)
-  )
+  return (isOfDay || readCall(leader)[1] === sheet) && says(leaderLocal, local) && says(leaderRemote, remote)
 }
 
 /** Sorts questions as a person finds their values in the record. */
@@ -150,7 +156,8 @@ export function sortQuestions(record: object, questions: readonly OpenQuestion[]
 /** Asks once about what one edit has changed in several places. */
 export function foldQuestions(record: object, questions: readonly OpenQuestion[]): OpenQuestion[] {
   const folded: OpenQuestion[] = []
-  const orderOf = ({ path }: OpenQuestion) => path.length + (leaderOf(path) ? 0.5 : 0)
+  const mayFollow = (question: OpenQuestion) => !!leaderOf(question.path) || readCall(question).length > 0
+  const orderOf = (question: OpenQuestion) => question.path.length + (mayFollow(question) ? 0.5 : 0)
   for (const question of questions.toSorted((one, other) => orderOf(one) - orderOf(other))) {
     const leader = folded.find((one) => isFollower(record, question, one))
     if (leader) leader.followers.push(question)
