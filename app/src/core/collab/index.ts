@@ -4,7 +4,13 @@ export { embedContacts } from './embedContacts'
 export { followPlaces } from './followPlaces'
 export { createOwnRecords } from './ownRecords'
 export { ownRecords, projectOfPart } from './partViews'
-export { getProjectAccess, type ProjectAccess, useProjectAccess, withVisibleRates } from './projectAccess'
+export {
+  getProjectAccess,
+  type ProjectAccess,
+  useHiddenBudgets,
+  useProjectAccess,
+  withVisibleRates,
+} from './projectAccess'
 export { revokeAccess } from './revokeAccess'
 export {
   installSharedProjects,

@@ -1,5 +1,5 @@
 import { useMemo } from 'react'
-import { getRecord, useRecord } from '@/core/records'
+import { getRecord, useRecord, useRecords } from '@/core/records'
 import {
   mayEditShared,
   type ProjectRole,
@@ -57,4 +57,13 @@ export function withVisibleRates(
 export function useProjectAccess(projectId: string | undefined): ProjectAccess {
   const shared = useRecord(sharedProjects, projectId ?? '')
   return useMemo(() => accessOf(shared), [shared])
+}
+
+/** The projects whose budget the person may not see: what those cost is unknown here, and not nothing. */
+export function useHiddenBudgets(): ReadonlySet<string> {
+  const shared = useRecords(sharedProjects)
+  return useMemo(
+    () => new Set(shared.filter(({ canViewBudget }) => !canViewBudget).map(({ id }) => id)),
+    [shared],
+  )
 }

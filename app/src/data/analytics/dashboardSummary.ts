@@ -17,6 +17,8 @@ interface SummarySources {
   transactions?: readonly RentalTransaction[]
   rentalHouses?: HousesWithTerms | undefined
   actualSpend?: number
+  /** The projects whose budget the reader may not see. */
+  hiddenBudgets?: ReadonlySet<string>
 }
 
 /** The figures of one project, and of the rentals of all that are given. */
@@ -26,21 +28,26 @@ export function buildDashboardSummary({
   transactions = [],
   rentalHouses,
   actualSpend = 0,
+  hiddenBudgets = new Set(),
 }: SummarySources) {
   const counted = projects.length ? projects : project ? [project] : []
+  const priced = counted.filter(({ id }) => !hiddenBudgets.has(id))
   const totalBudget = getProjectBudget(project)
   const subRentals = getSubRentalSummary(transactions)
   return {
+    seesBudget: !hiddenBudgets.has(project?.id ?? ''),
+    /** How many projects the sums of rentals are made of. Without any, nothing is known of them. */
+    pricedProjects: priced.length,
     totalBudget,
     actualSpend: amountOf(actualSpend),
     remaining: roundMoney(totalBudget - amountOf(actualSpend)),
     totalShootDays: listShootingDays(project).length,
     totalCrew: (project?.crew?.length ?? 0) + (project?.temporaryCrew?.length ?? 0),
     locationsCount: (project?.productionHub?.shootLocations ?? []).filter(({ parentId }) => !parentId).length,
-    totalSpend: computeRentalSpendOverview(counted, {}, rentalHouses).totalSpend,
+    totalSpend: computeRentalSpendOverview(priced, {}, rentalHouses).totalSpend,
     subRentalIncome: subRentals.totalIncome,
     subRentalOutstanding: subRentals.outstandingPayments,
-    topHouses: getTopRentalHouses(counted, undefined, rentalHouses),
+    topHouses: getTopRentalHouses(priced, undefined, rentalHouses),
     upcoming: listUpcomingRentals(counted, undefined, undefined, rentalHouses),
   }
 }

@@ -1,5 +1,6 @@
 import { roundMoney } from '@common/money'
 import { useMemo } from 'react'
+import { useHiddenBudgets } from '@/core/collab'
 import { useIssuer } from '@/core/companies'
 import { useProjectCosts } from '@/core/expenses'
 import { useLoaded, useRecords } from '@/core/records'
@@ -62,14 +63,22 @@ export function useProjectFigures(project: Project | undefined, projects: readon
   const rentalHouses = useRentalHouses()
   const spend = useProjectActualSpend(project)
   const { actualSpend } = spend
+  const hiddenBudgets = useHiddenBudgets()
   const { totalIncome, outstanding } = useSubrentalStats(transactions)
   const summary = useMemo(
     () => ({
-      ...buildDashboardSummary({ project, projects, transactions, rentalHouses, actualSpend }),
+      ...buildDashboardSummary({
+        project,
+        projects,
+        transactions,
+        rentalHouses,
+        actualSpend,
+        hiddenBudgets,
+      }),
       subRentalIncome: totalIncome,
       subRentalOutstanding: outstanding,
     }),
-    [project, projects, transactions, rentalHouses, actualSpend, totalIncome, outstanding],
+    [project, projects, transactions, rentalHouses, actualSpend, hiddenBudgets, totalIncome, outstanding],
   )
   return { summary, spend, transactions }
 }

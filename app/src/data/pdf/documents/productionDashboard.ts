@@ -30,22 +30,26 @@ const productionDashboard: PdfDocument<ProductionDashboardData> = {
       title: project || kind,
       subtitle: client,
       content: [
-        ...paperFacts(
-          paper,
-          [
-            fact(t('productionDashboard.budget', 'Budget'), money(summary.totalBudget)),
-            fact(t('billing.spent', 'Spent'), money(summary.actualSpend)),
-            fact(t('billing.leftShort', 'Left'), money(summary.remaining)),
-          ],
-          14,
-        ),
+        ...(summary.seesBudget
+          ? paperFacts(
+              paper,
+              [
+                fact(t('productionDashboard.budget', 'Budget'), money(summary.totalBudget)),
+                fact(t('billing.spent', 'Spent'), money(summary.actualSpend)),
+                fact(t('billing.leftShort', 'Left'), money(summary.remaining)),
+              ],
+              14,
+            )
+          : []),
         ...paperFacts(
           paper,
           [
             fact(t('productionDashboard.shootDays', 'Shooting days'), summary.totalShootDays),
             fact(t('productionDashboard.crew', 'Crew'), summary.totalCrew),
             fact(t('productionDashboard.locations', 'Locations'), summary.locationsCount),
-            fact(t('productionDashboard.rentalSpend', 'Rental spend'), money(summary.totalSpend)),
+            ...(summary.pricedProjects
+              ? [fact(t('productionDashboard.rentalSpend', 'Rental spend'), money(summary.totalSpend))]
+              : []),
           ],
           14,
         ),

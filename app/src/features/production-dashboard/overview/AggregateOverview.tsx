@@ -7,21 +7,27 @@ import { Widget } from '../Widget'
 import './AggregateOverview.css'
 
 /** What all productions together spend on rented gear, and earn with own gear. */
-export function AggregateOverview({ summary, count }: { summary: DashboardSummary; count: number }) {
+export function AggregateOverview({ summary }: { summary: DashboardSummary }) {
   const { t, tPlural } = useTranslation()
   const { money } = useMoney()
+  const { pricedProjects } = summary
   return (
     <Widget
       title={t('dashboard.widgets.aggregateOverview', 'Aggregate Overview')}
-      detail={tPlural('productionDashboard.projects', count, {
-        one: '{count} project',
-        other: '{count} projects',
-      })}
+      detail={
+        pricedProjects > 0 &&
+        tPlural('productionDashboard.projects', pricedProjects, {
+          one: '{count} project',
+          other: '{count} projects',
+        })
+      }
     >
       <Slate className="aggregate">
-        <SlateCell caption={t('productionDashboard.rentalSpend', 'Rental spend')}>
-          {money(summary.totalSpend)}
-        </SlateCell>
+        {pricedProjects > 0 && (
+          <SlateCell caption={t('productionDashboard.rentalSpend', 'Rental spend')}>
+            {money(summary.totalSpend)}
+          </SlateCell>
+        )}
         <SlateCell caption={t('productionDashboard.income', 'Sub-rental income')}>
           {money(summary.subRentalIncome)}
         </SlateCell>

@@ -1,7 +1,6 @@
 import { roundMoney } from '@common/money'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
-import { useProjectAccess } from '@/core/collab'
 import type { DashboardSummary } from '@/data/analytics'
 import { computeBudgetPlanTotal } from '@/data/budget'
 import { findShootDay, stripOf, summaryOf } from '@/data/projects'
@@ -18,8 +17,8 @@ export function KpiCards({ project, summary }: { project: Project; summary: Dash
   const { t } = useTranslation()
   const { money, format, currency } = useMoney()
   const today = useToday()
-  const { canViewBudget } = useProjectAccess(project.id)
-  const { totalBudget, actualSpend, remaining, totalShootDays, totalCrew, locationsCount } = summary
+  const { seesBudget, totalBudget, actualSpend, remaining, totalShootDays, totalCrew, locationsCount } =
+    summary
   const unit = totalBudget >= 10_000 ? 1000 : 1
   const { shootingDays, itemCount } = summaryOf(project)
   const day = findShootDay(project, today)
@@ -31,7 +30,7 @@ export function KpiCards({ project, summary }: { project: Project; summary: Dash
   )
   return (
     <div className="kpi-cards">
-      {canViewBudget && (
+      {seesBudget && (
         <section className="ui-card wide">
           {/* Not what the Budget tab calls "Budget left": this budget leaves out some of its lines. */}
           <span className="caps">{to('budget', t('billing.dashboard.budget', 'Project budget'))}</span>

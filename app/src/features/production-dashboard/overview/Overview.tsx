@@ -24,7 +24,7 @@ export const Overview = ({ project, projects, figures, shown }: OverviewProps) =
       <Attention project={project} projects={projects} />
       {shown.upcomingSchedule && <UpcomingSchedule projects={projects} />}
       {shown.missingItems && <MissingItems project={project} />}
-      {shown.aggregateOverview && <AggregateOverview summary={figures.summary} count={projects.length} />}
+      {shown.aggregateOverview && <AggregateOverview summary={figures.summary} />}
     </div>
     <div className="side">
       {shown.kpiCards && <KpiCards project={project} summary={figures.summary} />}
