@@ -152,6 +152,10 @@ export interface Expense {
   attachmentBytes?: number
   /** Hash of the file: the same receipt, added again, is recognized by it. */
   attachmentSha256?: string
+  /** Hash of a receipt that the server doesn't take: the person's other devices wait for it in vain. */
+  refusedReceipt?: string
+  /** The refused receipt holds malware. */
+  isReceiptHarmful?: boolean
   /** Marks a receipt that waits to be uploaded. */
   pendingClientToken?: string | null
   /** The receipt was read, and its words stand in `receiptTexts`. */
@@ -233,7 +237,7 @@ export const expenses = recordList<Expense>('expenses', {
       Math.abs(edited.paidAmount ?? 0) < Math.abs(closed.paidAmount ?? 0) ||
       (edited.manualPayments?.length ?? 0) < (closed.manualPayments?.length ?? 0)),
   bookkeeping: reckonedFields,
-  unasked: ['statusEvents'],
+  unasked: ['statusEvents', 'refusedReceipt', 'isReceiptHarmful'],
   recount: recountExpense,
   refersTo: {
     companyId: 'companies',

@@ -4,6 +4,7 @@ import { attachReceipt, detachReceipt } from '@/core/expenses'
 import { offerUndo } from '@/core/records'
 import { isMissingReceipt } from '@/data/billing'
 import { receiptPathOf } from '@/data/receipts/receiptPaths'
+import type { Expense } from '@/data/records/expenses'
 import { useTranslation } from '@/i18n'
 import { FileInput, FileUploader, IconButton, Notice, PdfPages } from '@/shared/components'
 import { Spinner } from '@/shared/components/Spinner'
@@ -82,7 +83,7 @@ function Receipt({ model, onReplace }: { model: ShownModel; onReplace: (file: Fi
       )}
       {/* biome-ignore lint/a11y/noNoninteractiveTabindex: a long receipt is scrolled by key, too */}
       <div className="page" tabIndex={0}>
-        <Content shown={shown} />
+        <Content shown={shown} expense={expense} />
       </div>
       <div className="ui-card buttons">
         {(shown.state === 'picture' || shown.state === 'pdf') && (
@@ -133,19 +134,30 @@ function Receipt({ model, onReplace }: { model: ShownModel; onReplace: (file: Fi
   )
 }
 
-function Content({ shown }: { shown: ShownReceipt }) {
+function Content({ shown, expense }: { shown: ShownReceipt; expense: Expense }) {
   const { t } = useTranslation()
   if (shown.state === 'loading') return <Spinner />
   if (shown.state === 'picture') return <img src={shown.url} alt={t('expenses.receipt.name', 'Receipt')} />
   if (shown.state === 'pdf') return <PdfPages pdfDocument={shown.pdfDocument} />
+  const isRefused = !!expense.refusedReceipt && expense.refusedReceipt === expense.attachmentSha256
   return (
     <p className="muted">
-      {shown.state === 'away'
-        ? t(
-            'expenses.receipt.away',
-            'This receipt lies on another device. It comes once that one has synced.',
-          )
-        : t('expenses.receipt.file', 'This file can’t be shown here. Save it to open it.')}
+      {shown.state === 'file'
+        ? t('expenses.receipt.file', 'This file can’t be shown here. Save it to open it.')
+        : !isRefused
+          ? t(
+              'expenses.receipt.away',
+              'This receipt lies on another device. It comes once that one has synced.',
+            )
+          : expense.isReceiptHarmful
+            ? t(
+                'expenses.receipt.harmfulAway',
+                'The server found malware in this receipt, so it doesn’t come to this device. Ask the vendor for another copy.',
+              )
+            : t(
+                'expenses.receipt.refusedAway',
+                'The server doesn’t take this receipt. It is only on the device where it was added: save a copy there.',
+              )}
     </p>
   )
 }
