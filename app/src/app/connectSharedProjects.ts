@@ -27,7 +27,7 @@ import { followProjectRows } from '@/data/collab/followProjectRows'
 import { createSharedBaselines, openSharedBaselines } from '@/data/collab/sharedBaselines'
 import { watchMembership } from '@/data/collab/watchMembership'
 import type { StateChange } from '@/data/persistence'
-import { copyProject } from '@/data/projects'
+import { buildDuplicateName, copyProject } from '@/data/projects'
 import { projects } from '@/data/records/projects'
 import { type SharedProject, sharedProjectPlaces, sharedProjects } from '@/data/records/sharedProjects'
 import { createConflictSafetyBackups } from '@/data/storage-service/conflictSafetyBackups'
@@ -37,6 +37,7 @@ import { classifySyncError } from '@/data/sync/outbox/classifySyncError'
 import { pageClock } from '@/data/sync/pageClock'
 import type { SyncConflict, SyncState, SyncVault } from '@/data/sync/syncPorts'
 import type { SyncServer } from '@/data/sync/syncServer'
+import { translate } from '@/i18n'
 import { eventBus } from '@/shared/services/eventBus'
 import { reportError, reportInfo } from '@/shared/services/logger'
 import { stableId } from '@/shared/utils/stableId'
@@ -78,7 +79,9 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
       keepBoth({ type: 'projects', entityId: there.id, mine: copy, theirs: there, common: undefined })
       return there.id
     }
-    const own = createProject({ ...copy, name: project.name })
+    // Whoever is invited again has both, and has to tell them apart.
+    const name = buildDuplicateName(project.name, getRecords(projects), translate)
+    const own = createProject({ ...copy, name })
     await writeParts()
     await copyFiles({ from: project, to: own, ids })
     return own.id

@@ -6,6 +6,10 @@ import { eventBus } from '@/shared/services/eventBus'
 import { askCollab } from './askCollab'
 import { refreshSharedProjects } from './sharedProjectsDriver'
 
+/** The server tells only who invited that an invitation has gone: another device may have declined it. */
+const lookAgain = () => eventBus.publish('collab:invites-changed')
+const comeBack = () => !document.hidden && lookAgain()
+
 /** What the person at this device was invited to. */
 export function useReceivedInvites() {
   const uid = useCurrentUid()
@@ -21,8 +25,12 @@ export function useReceivedInvites() {
     enabled: !!uid,
   })
   useEffect(() => eventBus.subscribe('collab:invites-changed', () => void refetch()), [refetch])
-  // The server tells only who invited that an invitation has gone.
-  const onSuccess = () => eventBus.publish('collab:invites-changed')
+  const isAsked = !!invites?.length
+  useEffect(() => {
+    if (!isAsked) return
+    document.addEventListener('visibilitychange', comeBack)
+    return () => document.removeEventListener('visibilitychange', comeBack)
+  }, [isAsked])
   const accept = useMutation({
     async mutationFn(id: string) {
       const projectId = await askCollab((client) => acceptInvite(client, id))
@@ -30,12 +38,13 @@ export function useReceivedInvites() {
       return projectId
     },
     invalidateQueries: [queryKey],
-    onSuccess,
+    onSuccess: lookAgain,
+    onError: lookAgain,
   })
   const decline = useMutation({
     mutationFn: (id: string) => askCollab((client) => declineInvite(client, id)),
     invalidateQueries: [queryKey],
-    onSuccess,
+    onSuccess: lookAgain,
   })
   return { invites: invites ?? [], isLoading, isError, refetch, accept, decline }
 }

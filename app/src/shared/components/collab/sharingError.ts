@@ -7,7 +7,7 @@ export function sharingError(t: Translate, error: unknown): string {
   if (code === 'project_taken')
     return t('sharing.error.taken', 'This project belongs to somebody else. Share a copy of it.')
   if (code === 'no_such_invite')
-    return t('sharing.error.noInvite', 'This invitation is for another address, or has ended.')
+    return t('sharing.error.noInvite', 'This invitation is for another address, was answered, or has ended.')
   if (/consent_required/.test(String(message)))
     return t('sharing.error.consent', 'Sharing needs cloud sync. You can allow it in the settings.')
   if (code)
