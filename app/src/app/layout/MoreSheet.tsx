@@ -132,6 +132,9 @@ function TourRow({ onClose }: { onClose: () => void }) {
   )
 }
 
+/** Pages that the bar offers outside a project. */
+const inBar = ['/', '/calendar', '/device-library']
+
 function Everywhere({ isInProject, onClose }: { isInProject: boolean; onClose: () => void }) {
   const { t } = useTranslation()
   const { pathname } = useLocation()
@@ -139,8 +142,13 @@ function Everywhere({ isInProject, onClose }: { isInProject: boolean; onClose: (
   const [openId, setOpenId] = useState(
     () => navigationGroups.find(({ entries }) => entries.some((entry) => isEntryActive(entry, pathname)))?.id,
   )
-  // Outside a project the bar has the calendar and the search.
-  const entries = mainEntries.filter(({ to }) => to !== '/' && (isInProject || to !== '/calendar'))
+  // The tabs of a project leave room for its groups alone.
+  const groups = isInProject ? navigationGroups : []
+  const entries = isInProject
+    ? mainEntries.filter(({ to }) => to !== '/')
+    : [...mainEntries, ...navigationGroups.flatMap((group) => group.entries)].filter(
+        ({ to }) => !inBar.includes(to),
+      )
   return (
     <>
       <h2>{t('navigation.everywhere', 'Everywhere')}</h2>
@@ -163,7 +171,7 @@ function Everywhere({ isInProject, onClose }: { isInProject: boolean; onClose: (
           </EntryLink>
         ))}
         <InboxLink iconSize={22} onClick={onClose} />
-        {navigationGroups.map(({ id, title, icon: Icon, entries: pages }) => {
+        {groups.map(({ id, title, icon: Icon, entries: pages }) => {
           const isOpen = id === openId
           const Chevron = isOpen ? ChevronDown : ChevronRight
           return [
