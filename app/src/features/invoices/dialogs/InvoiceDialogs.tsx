@@ -45,10 +45,12 @@ interface InvoiceDialogsProps {
   model: InvoiceModel
   onOpen: (name: DialogName | null) => void
   onFill: (missing: MissingWords) => void
+  /** What an invoice without lines asks for after its customer. */
+  onFirstLine: (() => void) | false
 }
 
 /** The one dialog that is open over an invoice. */
-export function InvoiceDialogs({ name, field, model, onOpen, onFill }: InvoiceDialogsProps) {
+export function InvoiceDialogs({ name, field, model, onOpen, onFill, onFirstLine }: InvoiceDialogsProps) {
   const { t } = useTranslation()
   const navigate = useNavigate()
   const { invoice, lock } = model
@@ -64,6 +66,7 @@ export function InvoiceDialogs({ name, field, model, onOpen, onFill }: InvoiceDi
           field={field}
           onChange={model.setCustomer}
           onChoose={(contactId) => chooseCustomer(model, contactId)}
+          onNext={onFirstLine}
           onClose={onClose}
         />
       )

@@ -9,6 +9,7 @@ import { Button, ButtonLink, Notice } from '@/shared/components'
 import { AfterFrame } from '@/shared/components/AfterFrame'
 import { WaitingMail } from '@/shared/components/mail'
 import {
+  beginLine,
   CustomerSection,
   EditorSection,
   LineTable,
@@ -67,6 +68,7 @@ export function InvoiceEditor({ invoice, firstDialog }: InvoiceEditorProps) {
     setField(undefined)
     setDialog('customer')
   }
+  const hasNoLines = !invoice.lineItems?.length
   /** Opens the place where something is missing, with the focus in it. */
   const fill = ({ place, id }: MissingWords) => {
     const focus = (selector: string) =>
@@ -80,6 +82,7 @@ export function InvoiceEditor({ invoice, firstDialog }: InvoiceEditorProps) {
     else if (place === 'terms' && isPhone) setDialog('terms')
     else if (place === 'terms') focus(invoice.invoiceDate ? '[name=serviceDate]' : '[name=invoiceDate]')
     else if (id) form.current?.querySelector<HTMLElement>(`[data-line="${CSS.escape(id)}"]`)?.click()
+    else if (hasNoLines) setTimeout(() => beginLine(form.current))
     else focus('.sales-line.add input, .sales-line.head button')
   }
   return (
@@ -130,7 +133,14 @@ export function InvoiceEditor({ invoice, firstDialog }: InvoiceEditorProps) {
         <>
           {lock.showCollisionModal && <CollisionDialog lock={lock} />}
           <Suspense>
-            <InvoiceDialogs name={dialog} field={field} model={model} onOpen={setDialog} onFill={fill} />
+            <InvoiceDialogs
+              name={dialog}
+              field={field}
+              model={model}
+              onOpen={setDialog}
+              onFill={fill}
+              onFirstLine={hasNoLines && (() => beginLine(form.current))}
+            />
           </Suspense>
         </>
       }

@@ -8,6 +8,7 @@ import type { Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
 import { AfterFrame } from '@/shared/components/AfterFrame'
 import {
+  beginLine,
   CustomerDialog,
   CustomerSection,
   EditorSection,
@@ -61,6 +62,7 @@ export function QuoteEditorPage({ quote }: { quote: Quote }) {
   const isConsumer = customerSnapshot?.customerType === 'consumer'
   const display = isConsumer || displayMode === 'gross' ? 'brutto' : 'netto'
   const hasTerms = taxTreatment !== 'standard' || !!globalDiscount
+  const hasNoLines = !quote.lineItems?.length
   const send = () => dialogs.openAction('send')
   useFinishKey(isReadOnly || status !== 'draft' ? null : send)
   usePageExport({
@@ -79,6 +81,7 @@ export function QuoteEditorPage({ quote }: { quote: Quote }) {
     dialogs.closeAction()
     if (place === 'seller') void navigate('/settings/accounting/issuer')
     else if (place === 'customer') dialogs.openAction('customer')
+    else if (place === 'lines' && hasNoLines) setTimeout(() => beginLine(form.current))
     else {
       setTimeout(() =>
         form.current
@@ -142,6 +145,7 @@ export function QuoteEditorPage({ quote }: { quote: Quote }) {
               customer={customerSnapshot}
               onChange={model.setCustomer}
               onChoose={model.chooseCustomer}
+              onNext={hasNoLines && (() => beginLine(form.current))}
               onClose={dialogs.closeAction}
             />
           ) : (

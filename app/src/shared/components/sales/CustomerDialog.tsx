@@ -22,6 +22,8 @@ interface CustomerDialogProps {
   onChoose: (contactId: string) => void
   /** The field that somebody came for. */
   field?: string | undefined
+  /** Leads on from "Done", where the paper lacks something else that comes next. */
+  onNext?: (() => void) | false | undefined
   onClose: () => void
 }
 
@@ -31,13 +33,17 @@ export function CustomerDialog({
   onChange: set,
   onChoose,
   field: wanted,
+  onNext,
   onClose,
 }: CustomerDialogProps) {
   const { t, locale } = useTranslation()
   const home = useIssuer().countryCode
   const { customerLanguage = 'de', customerType = 'business', countryCode = '' } = customer
   const first = useRef<HTMLInputElement>(null)
+  const fields = useRef<HTMLDivElement>(null)
   const [isNew, setIsNew] = useState(false)
+  /** The focus goes on, and not back to the button that opened this. */
+  const isLeading = useRef(false)
   const close = () => {
     const name = customer.name?.trim()
     if (name && !countryCode) set({ countryCode: home })
@@ -49,6 +55,17 @@ export function CustomerDialog({
     }
     onClose()
   }
+  const finish = () => {
+    isLeading.current = !!onNext && !!customer.name?.trim()
+    close()
+    if (onNext && isLeading.current) setTimeout(onNext)
+  }
+  /** Nothing else is known of somebody new, and their address comes next. The Tab key is there already. */
+  const leadOn = () =>
+    setTimeout(() => {
+      const street = fields.current?.querySelector<HTMLInputElement>('[name=street]')
+      if (fields.current?.querySelector('[name=name]') === document.activeElement) street?.focus()
+    })
   const text = (field: Text) => ({
     ...(field === wanted && { ref: first }),
     name: field,
@@ -61,15 +78,16 @@ export function CustomerDialog({
       savesAtOnce
       {...(wanted && wanted !== 'countryCode' && wanted !== 'name' && { initialFocus: first })}
       title={t('invoices.customer.title', 'Customer')}
+      returnsFocus={() => !isLeading.current}
       onClose={close}
-      onSubmit={close}
+      onSubmit={finish}
       actions={
         <Button type="submit" variant="primary">
           {t('common.done', 'Done')}
         </Button>
       }
     >
-      <div className="sales-customer">
+      <div ref={fields} className="sales-customer">
         <CustomerNameField
           value={customer.name ?? ''}
           contactId={customer.contactId}
@@ -85,6 +103,7 @@ export function CustomerDialog({
           onTake={() => {
             setIsNew(true)
             set({ contactId: null })
+            leadOn()
           }}
         />
         <TextField

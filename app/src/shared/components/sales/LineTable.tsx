@@ -49,6 +49,13 @@ interface LineTableProps {
 
 const noSuggestions = () => []
 
+/** Lets somebody type the next line: in the field for it, or in the sheet of phones. */
+export function beginLine(form: HTMLElement | null): void {
+  const field = form?.querySelector<HTMLElement>('.sales-line.add input')
+  if (field) field.focus()
+  else form?.querySelector<HTMLElement>('.sales-line.head button')?.click()
+}
+
 /** Where Enter leads within a line: from its name to the quantity and on to the price. */
 function fieldAfter(field: EventTarget): HTMLElement | undefined {
   const line = (field as HTMLElement).closest('.sales-line, .sales-sheet')
@@ -81,6 +88,7 @@ export function LineTable({
   const description = useRef<HTMLTextAreaElement>(null)
   const quantity = useRef<HTMLInputElement>(null)
   const composer = useRef<HTMLInputElement>(null)
+  const newId = useRef<string | null>(null)
   /** Finds the field that gets the focus once it is drawn. */
   const next = useRef<(() => HTMLElement | null | undefined) | null>(null)
   useLayoutEffect(() => {
@@ -101,6 +109,7 @@ export function LineTable({
     const line = newLine({ ...defaults, ...fields })
     onEdit?.(addLine(line))
     setText('')
+    newId.current = line.id
     next.current = () => (fields.description ? quantity.current : description.current)
     setOpenId(line.id)
   }
@@ -111,6 +120,12 @@ export function LineTable({
     next.current = () => rowOf(neighbour?.id) ?? composer.current
     setOpenId(null)
     onEdit?.(removeLine(id))
+  }
+  /** A new line of which nothing was said goes with its sheet. */
+  const closeSheet = () => {
+    const isEmpty = open && !open.description?.trim() && !open.unitPrice && !open.part
+    if (isEmpty && open.id === newId.current) remove(open.id)
+    else setOpenId(null)
   }
   const move = (id: string, by: -1 | 1) => {
     const { activeElement } = document
@@ -294,8 +309,8 @@ export function LineTable({
           summary={
             open && !isText(open) && `${formatSum(lineTotal(open, shown), locale)} ${currencyUnit(currency)}`
           }
-          onClose={() => setOpenId(null)}
-          onSubmit={() => setOpenId(null)}
+          onClose={closeSheet}
+          onSubmit={closeSheet}
           actions={
             <Button type="submit" variant="primary">
               {t('common.done', 'Done')}

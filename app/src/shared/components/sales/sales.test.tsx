@@ -85,7 +85,7 @@ it('shows with one sign what a cancelled line had taken off', () => {
   expect(screen.getByText('−10')).toBeTruthy()
 })
 
-it('offers products on a phone, too', async () => {
+it('offers products on a phone, too, and keeps no line of which nothing was said', async () => {
   const { happyDOM, innerWidth: width, innerHeight: height } = window as unknown as DomWindow
   happyDOM.setViewport({ width: 390, height: 844 })
   const makeLine = () => ({ ...sourced, description: 'Camera kit', unitPrice: 90 })
@@ -93,6 +93,10 @@ it('offers products on a phone, too', async () => {
     'camera kit'.includes(text) ? [{ id: 'p', name: 'Camera kit', makeLine }] : []
   const { click, keyboard } = userEvent.setup()
   render(<Paper suggest={suggest} />)
+  await click(screen.getByRole('button', { name: 'Add' }))
+  expect(lines).toHaveLength(2)
+  await click(screen.getByRole('button', { name: 'Close' }))
+  expect(lines).toHaveLength(1)
   await click(screen.getByRole('button', { name: 'Add' }))
   await keyboard('kit')
   await click(screen.getByRole('button', { name: 'Camera kit' }))
