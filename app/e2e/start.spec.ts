@@ -117,6 +117,65 @@ test.describe('on a phone', () => {
     await expect(page.getByRole('alert')).toHaveCount(0)
     await expect(page.getByRole('heading', { level: 1 })).toHaveText('Dashboard')
   })
+
+  /** Headless browsers offer to share files, or to ask for their place, and then never do. */
+  const saveFiles = (page: Page) =>
+    page.addInitScript(() => {
+      Reflect.deleteProperty(window, 'showSaveFilePicker')
+      Reflect.deleteProperty(Navigator.prototype, 'canShare')
+    })
+
+  test('a newcomer taps five times to the PDF of a gear list', async ({ page }) => {
+    await saveFiles(page)
+    await page.goto('/')
+    await page.getByRole('button', { name: 'New Project' }).tap()
+    await page.keyboard.type('Gold day')
+    await page.getByRole('button', { name: 'Create project' }).tap()
+    await expect(page.getByRole('combobox', { name: 'Camera', exact: true })).toBeFocused()
+    await page.keyboard.type('alexa mini lf')
+    await page.getByRole('option', { name: /Mini LF/ }).tap()
+    await page.getByRole('button', { name: 'Export gear list' }).tap()
+    const download = page.waitForEvent('download')
+    await page.getByRole('button', { name: 'Export PDF' }).tap()
+    expect((await download).suggestedFilename()).toMatch(/^Gold day.*\.pdf$/)
+  })
+
+  test('a newcomer taps nine times to the PDF of an invoice, and from field to field', async ({ page }) => {
+    const fill = async (texts: Record<string, string>) => {
+      for (const [label, text] of Object.entries(texts))
+        await page.getByLabel(label, { exact: true }).fill(text)
+    }
+    const tap = (name: string) => page.getByRole('button', { name, exact: true }).tap()
+    await saveFiles(page)
+    await page.goto('/')
+    await tap('More')
+    await page.getByRole('link', { name: 'Accounting' }).tap()
+    await tap('New invoice')
+    await expect(page.getByLabel('Name or company')).toBeFocused()
+    await page.keyboard.type('Fjordlys Film')
+    await page.keyboard.press('Enter')
+    await expect(page.getByLabel('Street and number')).toBeFocused()
+    await page.keyboard.type('Speicherweg 8')
+    await fill({ 'Postal code': '20457', City: 'Hamburg' })
+    await tap('Done')
+    await expect(page.getByLabel('Description')).toBeFocused()
+    await page.keyboard.type('Shoot day')
+    await fill({ 'Net price €': '480' })
+    await tap('Done')
+    await tap('Finalize')
+    await fill({
+      'Service from': '2026-03-02',
+      'Your name or that of your business': 'Mira Vehling',
+      'Street and number': 'Lindenhof 3',
+      'Postal code': '24103',
+      City: 'Kiel',
+      'Tax number or VAT ID': '20/418/07263',
+    })
+    await page.getByRole('dialog').getByRole('button', { name: 'Finalize' }).tap()
+    const download = page.waitForEvent('download')
+    await tap('Export PDF')
+    expect((await download).suggestedFilename()).toMatch(/\.pdf$/)
+  })
 })
 
 test.describe('in German', () => {

@@ -30,6 +30,7 @@ export default function CarnetWorkspaceTab({ projectId }: ProjectTabProps) {
       ? {
           label: t('carnet.export.zip', 'Export carnet files'),
           icon: FileArchive,
+          isDocked: true,
           disabledReason: travelling.length ? undefined : t('carnet.export.nothing', 'Nothing travels'),
           make: saveArchive,
         }

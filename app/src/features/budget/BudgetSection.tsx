@@ -63,7 +63,9 @@ const BudgetPage = memo(function BudgetPage({ budget }: { budget: Budget }) {
   }, [])
   const close = useCallback(() => setOpenKey(null), [])
   const report = useReportExport(budget)
-  usePageExport({ paper: { label: t('billing.report', 'Export budget'), make: () => report.exportPdf() } })
+  usePageExport({
+    paper: { label: t('billing.report', 'Export budget'), isDocked: true, make: () => report.exportPdf() },
+  })
   const templates = useTemplateEntries(project)
   const [isPeriodOpen, setIsPeriodOpen] = useState(false)
   const [isChoosingParts, setIsChoosingParts] = useState(false)

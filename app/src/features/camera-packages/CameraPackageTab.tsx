@@ -5,6 +5,7 @@ import { useProject } from '@/core/projects'
 import { useTranslation } from '@/i18n'
 import { Button, EmptyState, Segmented } from '@/shared/components'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
+import { tourStore } from '@/shared/services/tourStore'
 import { CameraTabs } from './CameraTabs'
 import { chooseCamera, useChosenCamera } from './chosenCamera'
 import { PackageEditor } from './PackageEditor'
@@ -40,12 +41,14 @@ export default function CameraPackageTab({ projectId }: ProjectTabProps) {
     setEmptyView(null)
     newId.current = actions.add(isTemporary)
   }
-  // Whoever adds a camera says next which one it is. A phone would open its keyboard over the page.
+  // Whoever adds a camera says next which one it is.
   const shownId = camera?.id
   useEffect(() => {
     if (!shownId || shownId !== newId.current) return
     newId.current = undefined
-    if (!matchMedia('(pointer: coarse)').matches)
+    // The keyboard of a phone would cover what a tour says.
+    const isGuided = tourStore.getState().running !== null
+    if (!isGuided || !matchMedia('(pointer: coarse)').matches)
       panel.current?.querySelector<HTMLElement>('.package-fields input')?.focus()
   }, [shownId])
   const addLabel = t('cameraPackage.add', 'Add Camera Package')

@@ -3,6 +3,7 @@ import { useStore } from 'zustand'
 import { useTranslation } from '@/i18n'
 import {
   besideOf,
+  dockedPaperOf,
   hasOwnButton,
   nextStepOf,
   type PageAction,
@@ -108,12 +109,13 @@ export function PaperIcon({ variant }: { variant?: ButtonVariant }) {
 
 /**
  * The page's next step above the bar at the foot of phones and tablets, and in words what is missing for it. Where
- * nothing is left to do, its paper stands beside the preview.
+ * nothing is left to do, its paper stands there: beside the preview, and on pages that are about it.
  */
 export function PageDock() {
   const beside = useStore(pageActions, besideOf)
-  const paper = useStore(pageActions, paperOf)
-  const next = useStore(pageActions, nextStepOf) ?? (beside && paper)
+  const paper = useStore(pageActions, dockedPaperOf)
+  const next = useStore(pageActions, nextStepOf) ?? paper
+  const isOwn = useStore(pageActions, hasOwnButton)
   const id = useId()
   if (!next && !beside) return null
   return (
@@ -122,8 +124,8 @@ export function PageDock() {
       {beside && <Button {...propsOf(beside)}>{beside.label}</Button>}
       {next && (
         <Button
-          variant="primary"
-          data-tour="page-action"
+          variant={next === paper && isOwn ? 'default' : 'primary'}
+          data-tour={next === paper ? 'page-paper' : 'page-action'}
           aria-describedby={next.disabledReason && id}
           {...propsOf(next)}
           disabledReason={undefined}

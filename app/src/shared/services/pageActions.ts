@@ -14,6 +14,8 @@ export interface PageAction {
   isBusy?: boolean
   /** A menu of the page offers this paper, too: it has a button only where nothing else is blue. */
   isInMenu?: boolean
+  /** The page is about this paper: phones show it at their foot, and not in a menu alone. */
+  isDocked?: boolean
   /** Gets the button that was pressed, for a menu that opens there. */
   run: (button?: Element) => void
 }
@@ -50,3 +52,9 @@ export const besideOf = (state: PageActions) => latest(state, 'beside')
 export const isOffered = ({ actions }: PageActions, label: string | undefined) =>
   actions.some((action) => action.place === 'own' && action.label === label)
 export const hasOwnButton = (state: PageActions) => latest(state, 'own') !== undefined
+
+/** The paper that stands at the foot of phones: beside what is there already, or because the page is about it. */
+export function dockedPaperOf(state: PageActions): PageAction | undefined {
+  const paper = paperOf(state)
+  return besideOf(state) || paper?.isDocked ? paper : undefined
+}

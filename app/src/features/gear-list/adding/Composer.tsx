@@ -5,6 +5,7 @@ import { categoryDisplayName, type GearSuggestion } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { IconButton, TypeaheadInput } from '@/shared/components'
 import { useKeyboardHeight } from '@/shared/hooks/ui/useKeyboardHeight'
+import { useOwnButton } from '@/shared/hooks/ui/usePageAction'
 import { useGearList, useGearListView } from '../gearListView'
 import { findCategory } from '../useGearGroups'
 import { useGroupInView } from '../useGroupInView'
@@ -60,6 +61,7 @@ export function Composer({ onScanRequested }: { onScanRequested: (categoryId: st
     if (asked !== null) nameField.current?.focus()
   }, [asked])
   const isAdding = useNewRowInView(composer, categoryId)
+  useOwnButton()
   const add = (suggestion?: GearSuggestion) => {
     isAdding.current = Boolean(suggestion || row.name.trim())
     row.add(suggestion)

@@ -14,6 +14,8 @@ interface PagePaper {
   disabledReason?: string
   /** A menu of the page offers it, too. */
   isInMenu?: boolean
+  /** The page is about it: phones show it at their foot. */
+  isDocked?: boolean
   /** Gets `exportPdf` of `useDocumentExport`; a paper with choices opens its dialog instead. */
   make: (exportPdf: ReturnType<typeof useDocumentExport>['exportPdf']) => unknown
 }

@@ -5,7 +5,8 @@ import { reportError } from '@/shared/services/logger'
 import { offerPageAction, type PageAction } from '@/shared/services/pageActions'
 import { showToast } from '@/shared/services/showToast'
 
-export interface PageStep extends Pick<PageAction, 'label' | 'icon' | 'disabledReason' | 'isInMenu'> {
+export interface PageStep
+  extends Pick<PageAction, 'label' | 'icon' | 'disabledReason' | 'isInMenu' | 'isDocked'> {
   /** The button is busy as long as its promise runs, and a second press does nothing. */
   run: (button?: Element) => unknown
   /** The step changes what the page shows: whoever may only read has none. */
@@ -38,7 +39,7 @@ export function usePageAction(place: PageAction['place'], given: PageStep | null
     }
   }
   const runLatest = useEffectEvent(run)
-  const { label, icon, disabledReason, isInMenu } = step ?? {}
+  const { label, icon, disabledReason, isInMenu, isDocked } = step ?? {}
   useEffect(() => {
     if (label === undefined) return
     return offerPageAction({
@@ -47,10 +48,11 @@ export function usePageAction(place: PageAction['place'], given: PageStep | null
       icon,
       disabledReason,
       isInMenu,
+      isDocked,
       isBusy,
       run: (button) => void runLatest(button),
     })
-  }, [place, label, icon, disabledReason, isInMenu, isBusy])
+  }, [place, label, icon, disabledReason, isInMenu, isDocked, isBusy])
   return { isBusy, run }
 }
 
