@@ -95,6 +95,20 @@ test('pages and workers name what they may load, and who may frame them', async 
   )
 })
 
+test('a small script that was packed once goes on as it is to whoever can read that', async () => {
+  await writeFile(join(base, 'site/assets/small.js'), 'small script')
+  const { port } = server.address() as AddressInfo
+  const ask = async (encoding: string) => {
+    const response = await fetch(`http://127.0.0.1:${port}/assets/small.js`, {
+      headers: { 'accept-encoding': encoding },
+    })
+    return [response.headers.get('content-encoding'), await response.text()]
+  }
+  for (const _ of ['first', 'again']) expect(await ask('gzip, br')).toEqual(['gzip', 'small script'])
+  expect(await ask('identity')).toEqual([null, 'small script'])
+  expect(await get('/assets/small.js', 'HEAD')).toBe('200')
+})
+
 test('hands the compressed copy of a file to whoever can read it, under its own type', async () => {
   await writeFile(join(base, 'site/assets/large.js'), 'script')
   await writeFile(join(base, 'site/assets/large.js.br'), brotliCompressSync('compressed script'))
@@ -106,6 +120,10 @@ test('hands the compressed copy of a file to whoever can read it, under its own 
     return [response.headers.get('content-type'), await response.text()]
   }
   const type = 'text/javascript; charset=utf-8'
-  expect(await ask('gzip, br')).toEqual([type, 'compressed script'])
-  expect(await ask('gzip')).toEqual([type, 'script'])
+  // Whoever asked before, with less or more.
+  for (const _ of [1, 2]) {
+    expect(await ask('gzip')).toEqual([type, 'script'])
+    expect(await ask('gzip, br')).toEqual([type, 'compressed script'])
+    expect(await ask('identity')).toEqual([type, 'script'])
+  }
 })
