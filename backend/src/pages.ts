@@ -162,8 +162,9 @@ export function createPageHandler(folder: string, { hasCaptcha = false } = {}) {
         ? Readable.from([allowCaptcha(await readFile(file, 'utf8'))])
         : createReadStream(copy ?? file)
     // A reader that hangs up is no failure of ours.
-    await (isPacked ? pipeline(stream, createGzip({ level: 6 }), response) : pipeline(stream, response)).catch(
-      () => {},
-    )
+    await (isPacked
+      ? pipeline(stream, createGzip({ level: 6 }), response)
+      : pipeline(stream, response)
+    ).catch(() => {})
   }
 }
