@@ -83,12 +83,15 @@ export function LineTable({
   const { t, locale, tPlural } = useTranslation()
   const isPhone = useMediaQuery('(max-width: 767px)')
   const [openId, setOpenId] = useState<string | null>(null)
+  /** The line that was just begun, as long as its sheet is open. */
+  const [newId, setNewId] = useState<string | null>(null)
   const [text, setText] = useState('')
   const table = useRef<HTMLElement>(null)
   const description = useRef<HTMLTextAreaElement>(null)
   const quantity = useRef<HTMLInputElement>(null)
+  /** The focus goes to what was opened from the sheet, and not back to the page. */
+  const leadsOn = useRef(false)
   const composer = useRef<HTMLInputElement>(null)
-  const newId = useRef<string | null>(null)
   /** Finds the field that gets the focus once it is drawn. */
   const next = useRef<(() => HTMLElement | null | undefined) | null>(null)
   useLayoutEffect(() => {
@@ -102,18 +105,22 @@ export function LineTable({
   const rowOf = (id: string | undefined) =>
     id ? table.current?.querySelector<HTMLElement>(`[data-line="${CSS.escape(id)}"]`) : null
   const openLine = useCallback((id: string) => {
+    leadsOn.current = false
     next.current = () => description.current
     setOpenId(id)
   }, [])
   const add = (fields: Partial<SalesLine>) => {
+    leadsOn.current = false
     const line = newLine({ ...defaults, ...fields })
     onEdit?.(addLine(line))
     setText('')
-    newId.current = line.id
+    setNewId(line.id)
     next.current = () => (fields.description ? quantity.current : description.current)
     setOpenId(line.id)
   }
   const actions = typeof otherActions === 'function' ? otherActions(add) : otherActions
+  /** They open dialogs of the page, and the sheet of a new line gives way to those. */
+  const leadsElsewhere = typeof otherActions !== 'function' && !!otherActions
   const remove = (id: string) => {
     const index = lines.findIndex((line) => line.id === id)
     const neighbour = lines[index + 1] ?? lines[index - 1]
@@ -121,11 +128,12 @@ export function LineTable({
     setOpenId(null)
     onEdit?.(removeLine(id))
   }
+  const isNew = open !== undefined && open.id === newId
   /** A new line of which nothing was said goes with its sheet. */
   const closeSheet = () => {
-    const isEmpty = open && !open.description?.trim() && !open.unitPrice && !open.part
-    if (isEmpty && open.id === newId.current) remove(open.id)
+    if (isNew && !open.description?.trim() && !open.unitPrice && !open.part) remove(open.id)
     else setOpenId(null)
+    setNewId(null)
   }
   const move = (id: string, by: -1 | 1) => {
     const { activeElement } = document
@@ -309,6 +317,7 @@ export function LineTable({
           summary={
             open && !isText(open) && `${formatSum(lineTotal(open, shown), locale)} ${currencyUnit(currency)}`
           }
+          returnsFocus={() => !leadsOn.current}
           onClose={closeSheet}
           onSubmit={closeSheet}
           actions={
@@ -321,6 +330,19 @@ export function LineTable({
           <div className="sales-sheet" onKeyDown={handleSheetKey}>
             {fields}
           </div>
+          {isNew && leadsElsewhere && (
+            // biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: hears the buttons in it
+            <div
+              className="sales-actions"
+              onClick={({ target }) => {
+                if (!(target as Element).closest('button')) return
+                leadsOn.current = true
+                closeSheet()
+              }}
+            >
+              {actions}
+            </div>
+          )}
         </Dialog>
       )}
     </section>
