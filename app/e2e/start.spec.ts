@@ -155,8 +155,12 @@ test.describe('on a phone', () => {
     await page.keyboard.type('Fjordlys Film')
     await page.keyboard.press('Enter')
     await expect(page.getByLabel('Street and number')).toBeFocused()
-    await page.keyboard.type('Speicherweg 8')
-    await fill({ 'Postal code': '20457', City: 'Hamburg' })
+    for (const text of ['Speicherweg 8', '20457']) {
+      await page.keyboard.type(text)
+      await page.keyboard.press('Enter')
+    }
+    await expect(page.getByLabel('City')).toBeFocused()
+    await page.keyboard.type('Hamburg')
     await tap('Done')
     await expect(page.getByLabel('Description')).toBeFocused()
     await page.keyboard.type('Shoot day')

@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { type KeyboardEvent, useRef, useState } from 'react'
 import { useIssuer } from '@/core/companies'
 import { addContact, getContacts } from '@/core/contacts'
 import { plainName } from '@/data/contacts'
@@ -14,6 +14,8 @@ import './CustomerDialog.css'
 type Text = 'contact' | 'email' | 'street' | 'postalCode' | 'city' | 'ustIdNr' | 'customerNumber'
 
 const seldom: readonly string[] = ['ustIdNr', 'customerNumber']
+/** In the order in which people write an address. */
+const address: readonly Text[] = ['street', 'postalCode', 'city']
 
 interface CustomerDialogProps {
   customer: CustomerSnapshot | undefined
@@ -66,6 +68,17 @@ export function CustomerDialog({
       const street = fields.current?.querySelector<HTMLInputElement>('[name=street]')
       if (fields.current?.querySelector('[name=name]') === document.activeElement) street?.focus()
     })
+  /** Enter leads on within an address that is being written: it would close the dialog after the street. */
+  const handleKeyDown = (event: KeyboardEvent) => {
+    const { key, target, nativeEvent } = event
+    const written = target instanceof HTMLInputElement && target.value.trim()
+    if (key !== 'Enter' || event.defaultPrevented || nativeEvent.isComposing || !written) return
+    const place = address.findIndex((field) => field === target.name)
+    const next = place >= 0 && address.slice(place + 1).find((field) => !customer[field]?.trim())
+    if (!next) return
+    event.preventDefault()
+    fields.current?.querySelector<HTMLInputElement>(`[name=${next}]`)?.focus()
+  }
   const text = (field: Text) => ({
     ...(field === wanted && { ref: first }),
     name: field,
@@ -87,7 +100,8 @@ export function CustomerDialog({
         </Button>
       }
     >
-      <div ref={fields} className="sales-customer">
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: the keys of the fields in it */}
+      <div ref={fields} className="sales-customer" onKeyDown={handleKeyDown}>
         <CustomerNameField
           value={customer.name ?? ''}
           contactId={customer.contactId}
