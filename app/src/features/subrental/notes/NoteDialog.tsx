@@ -148,7 +148,8 @@ export default function NoteDialog({
             PDF
           </Button>
           {isClosed ? (
-            <Button icon={LockOpen} onClick={ask('reopen')}>
+            // Becomes the button that finalizes, which then has the focus: without it, Escape would close the page behind.
+            <Button icon={LockOpen} disabledReason={undefined} onClick={ask('reopen')}>
               {t('handover.reopen', 'Reopen')}
             </Button>
           ) : (
@@ -255,10 +256,13 @@ export default function NoteDialog({
         isOpen={question === 'reopen'}
         isDestructive
         title={t('handover.reopenTitle', 'Reopen this note?')}
-        message={t(
-          'handover.reopenText',
-          'It will follow the lines as they are now. Its signatures are removed: they stood for what it said.',
-        )}
+        message={[
+          t('handover.reopenText', 'It will follow the lines as they are now.'),
+          (note.signatureData || note.houseSignatureData) &&
+            t('handover.reopenSigned', 'Its signatures are removed: they stood for what it said.'),
+        ]
+          .filter(Boolean)
+          .join(' ')}
         confirmText={t('handover.reopen', 'Reopen')}
         onConfirm={() => {
           done()
