@@ -29,3 +29,17 @@ it('names a late invoice in its own currency, and asks for its exchange rate', a
   act(() => void setExchangeRate(id, 1.1, {}))
   expect(links()).toEqual([expect.stringContaining('500.00 CHF')])
 })
+
+it('names invoices that get no number without an account', async () => {
+  await Promise.all([loadRecords(invoices), loadRecords(expenses)])
+  const { id } = addRecord(invoices, { status: 'pending', customerSnapshot: { name: 'Hallig Film' } })
+  await act(async () =>
+    render(
+      <MemoryRouter>
+        <NeedsYou />
+      </MemoryRouter>,
+    ),
+  )
+  const link = screen.getByRole('link', { name: /1 finalized invoice has no number yet/ })
+  expect(link.getAttribute('href')).toBe(`/accounting/invoices/${id}`)
+})

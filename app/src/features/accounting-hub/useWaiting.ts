@@ -1,6 +1,7 @@
 import {
   BellRing,
   Coins,
+  Hash,
   Landmark,
   type LucideIcon,
   Percent,
@@ -13,6 +14,7 @@ import { useOwnLines } from '@/core/banking/useOwnLines'
 import { useCompanyScope } from '@/core/companies'
 import { useOverdue } from '@/core/dunning'
 import { useIfLoaded, useLoaded, useRecords } from '@/core/records'
+import { useCurrentUid } from '@/data/auth'
 import { summarizeLines } from '@/data/banking'
 import { daysOverdue, isOpenBill, outstandingOf } from '@/data/billing'
 import { cashLedger, findOverdraw } from '@/data/cashbook'
@@ -22,6 +24,7 @@ import { type BankTransaction, bankTransactions } from '@/data/records/bankTrans
 import { cashBookEntries } from '@/data/records/cashBookEntries'
 import { cashRegisters } from '@/data/records/cashRegisters'
 import { expenses } from '@/data/records/expenses'
+import { invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { useMissingRates } from '@/shared/hooks/documents/useMissingRates'
 import { useToday } from '@/shared/hooks/ui/useToday'
@@ -61,6 +64,10 @@ export function useWaiting(): readonly Waiting[] {
     () => scope(registers).flatMap((register) => findOverdraw(cashLedger(register, entries ?? [])) ?? []),
     [scope, registers, entries],
   )
+  const uid = useCurrentUid()
+  const allInvoices = useLoaded(invoices)
+  /** With an account they get their numbers by themselves. */
+  const unnumbered = uid ? [] : scope(allInvoices).filter(({ status }) => status === 'pending')
   const missingRates = useMissingRates()
   const limit = useIncomeLimit(today)
   const waiting: Waiting[] = []
@@ -93,6 +100,20 @@ export function useWaiting(): readonly Waiting[] {
         .filter(Boolean)
         .join(', '),
       action: t('accountingHub.remind', 'Remind'),
+    })
+  }
+  const [unnumberedOne] = unnumbered
+  if (unnumberedOne) {
+    waiting.push({
+      id: 'numbers',
+      Icon: Hash,
+      to: `/accounting/invoices${unnumbered.length === 1 ? `/${unnumberedOne.id}` : ''}`,
+      title: tPlural('accountingHub.unnumbered', unnumbered.length, {
+        one: '{count} finalized invoice has no number yet',
+        other: '{count} finalized invoices have no number yet',
+      }),
+      detail: t('accountingHub.signIn', 'Numbers come from your account: sign in'),
+      action: t('accountingHub.view', 'Show'),
     })
   }
   if (limit) {
