@@ -62,11 +62,12 @@ export function CustomerDialog({
     close()
     if (onNext && isLeading.current) setTimeout(onNext)
   }
-  /** Nothing else is known of somebody new, and their address comes next. The Tab key is there already. */
+  /** The address comes next, unless it is known of a contact. The Tab key is there already. */
   const leadOn = () =>
     setTimeout(() => {
       const street = fields.current?.querySelector<HTMLInputElement>('[name=street]')
-      if (fields.current?.querySelector('[name=name]') === document.activeElement) street?.focus()
+      const isInName = fields.current?.querySelector('[name=name]') === document.activeElement
+      if (isInName && !street?.value) street?.focus()
     })
   /** Enter leads on within an address that is being written: it would close the dialog after the street. */
   const handleKeyDown = (event: KeyboardEvent) => {
@@ -113,6 +114,7 @@ export function CustomerDialog({
           onChoose={(contactId) => {
             setIsNew(false)
             onChoose(contactId)
+            leadOn()
           }}
           onTake={() => {
             setIsNew(true)
