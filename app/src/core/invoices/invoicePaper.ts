@@ -57,7 +57,7 @@ export async function freezeContents(invoice: Invoice): Promise<InvoicePayload> 
 }
 
 const fileOf = (blob: Blob, { invoiceNumber }: Invoice): File =>
-  new File([blob], `${invoiceNumber ?? 'draft'}.pdf`, { type: 'application/pdf' })
+  new File([blob], `${invoiceNumber ?? 'rechnung'}.pdf`, { type: 'application/pdf' })
 
 /** Stands for the number of a draft: all numbers have this form. */
 const standIn = '0000-0000'
