@@ -19,7 +19,6 @@ test('a quote is written by keyboard and without a network, agreed on, invoiced,
   await page.getByTestId('empty-state-action').click()
   const form = page.getByRole('dialog')
   await form.getByRole('combobox', { name: 'Name or company' }).pressSequentially('nordu')
-  await page.keyboard.press('ArrowDown')
   await page.keyboard.press('Enter')
   await expect(form.getByRole('textbox', { name: 'Address' })).toHaveValue('Hamburg')
   await expectAccessible(page)

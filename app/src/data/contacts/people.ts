@@ -40,6 +40,10 @@ export function dayRateOf({ rate }: Pick<Contact, 'rate'>): number {
 export const plainName = (name: unknown): string =>
   typeof name === 'string' ? name.trim().replace(/\s+/g, ' ').toLowerCase() : ''
 
+/** Whether somebody who has typed this much means the name: Enter takes it then. */
+export const isNameBegun = (typed: string, name: unknown): boolean =>
+  plainName(typed) !== '' && plainName(name).startsWith(plainName(typed))
+
 /** Whether one of two names only leaves out words of the other, in any order. */
 export function areNamesFitting(a: unknown, b: unknown): boolean {
   const one = plainName(a).split(' ')

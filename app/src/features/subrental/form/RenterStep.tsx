@@ -1,5 +1,6 @@
 import { useMemo, useRef, useState } from 'react'
 import { findContact, useContacts } from '@/core/contacts'
+import { isNameBegun, plainName } from '@/data/contacts'
 import type { Contact } from '@/data/records/contacts'
 import { renterOf } from '@/data/rental'
 import { useTranslation } from '@/i18n'
@@ -14,7 +15,8 @@ import { useFirstField } from './useFirstField'
 const mostShown = 8
 
 interface ContactSuggestion extends Suggestion {
-  contact: Contact
+  /** None where the name stays as it was typed. */
+  contact?: Contact
 }
 
 /** Who rents the gear. A name that the address book knows brings the rest along. */
@@ -29,15 +31,19 @@ export function RenterStep({ form }: { form: Draft<SubrentalValues> }) {
   const lastDiscount = useRef(findContact(contact_id)?.rental_discount_percent ?? 0)
   const suggestions = useMemo((): ContactSuggestion[] => {
     if (!isTyping || !renter_name.trim()) return []
-    return rankMatches(contacts, renter_name, ({ name, company, city }) => [name, company, city])
-      .slice(0, mostShown)
-      .map((contact) => ({
+    const name = renter_name.trim()
+    const found = rankMatches(contacts, name, (one) => [one.name, one.company, one.city]).slice(0, mostShown)
+    const isNew = found.length > 0 && !found.some((contact) => plainName(contact.name) === plainName(name))
+    return [
+      ...found.map((contact) => ({
         id: contact.id,
         name: contact.name,
         contact,
         detail: contact.company || contact.city,
-      }))
-  }, [contacts, renter_name, isTyping])
+      })),
+      ...(isNew ? [{ id: '', name: t('invoices.customer.use', 'Use “{name}”', { name }) }] : []),
+    ]
+  }, [contacts, renter_name, isTyping, t])
   return (
     <div className="subrental-fields">
       <Field
@@ -50,6 +56,7 @@ export function RenterStep({ form }: { form: Draft<SubrentalValues> }) {
             ref={first}
             enterKeyHint="next"
             value={renter_name}
+            isFirstMeant={isNameBegun(renter_name, suggestions[0]?.name)}
             suggestions={suggestions}
             onChange={(name) => {
               setIsTyping(true)
@@ -58,6 +65,7 @@ export function RenterStep({ form }: { form: Draft<SubrentalValues> }) {
             }}
             onSelect={({ contact }) => {
               setIsTyping(false)
+              if (!contact) return
               form.set(({ items = [] }) => ({
                 ...renterOf(contact),
                 items: withRenterDiscount(items, lastDiscount.current, contact.rental_discount_percent),

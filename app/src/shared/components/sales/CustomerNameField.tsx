@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useAddressBook } from '@/core/contacts'
-import { plainName } from '@/data/contacts'
+import { isNameBegun, plainName } from '@/data/contacts'
 import { useTranslation } from '@/i18n'
 import { rankMatches } from '@/shared/utils/searchUtils'
 import { Field, TypeaheadInput } from '..'
@@ -30,7 +30,7 @@ export function CustomerNameField({ value, contactId, onChange, onChoose, onTake
       : []
   const isKnown = found.some((contact) => plainName(contact.name) === plainName(name))
   const isNew = isTyping && name !== '' && !isKnown
-  const isBegun = isTyping && name !== '' && plainName(found[0]?.name).startsWith(plainName(name))
+  const isBegun = isTyping && isNameBegun(name, found[0]?.name)
   return (
     <Field label={t('invoices.customer.name', 'Name or company')} className="whole">
       {(control) => (
