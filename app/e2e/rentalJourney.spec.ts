@@ -136,6 +136,7 @@ test('a rental of twelve lines goes out and comes back without a network, and ea
   await dialog.getByRole('button', { name: 'Save' }).click()
   await panel.getByRole('button', { name: 'Set to “Returned”' }).click()
   await panel.getByRole('button', { name: 'Return note' }).click()
+  await expect(dialog).toContainText('1 unit was not ticked, and counts as back.')
   const back = await make('PDF', dialog)
   expect(back).toContain('Handle: Beschädigt')
   expect(back).toContain('Power cable: Fehlt')

@@ -119,6 +119,19 @@ export default function NoteDialog({
   ]
     .filter(Boolean)
     .join(' ')
+  /** What was left open when the note was closed. */
+  const countedAnyway =
+    isClosed &&
+    total > checked &&
+    (isDelivery
+      ? tPlural('handover.countedOut', total - checked, {
+          one: '{count} unit was not ticked, and counts as handed over.',
+          other: '{count} units were not ticked, and count as handed over.',
+        })
+      : tPlural('handover.countedBack', total - checked, {
+          one: '{count} unit was not ticked, and counts as back.',
+          other: '{count} units were not ticked, and count as back.',
+        }))
   /** Whoever ticks some units may have forgotten the others, or not found them. */
   const isHalfTicked = checked > 0 && checked < total
   const ask = (next: Question) => () => setQuestion(next)
@@ -225,6 +238,7 @@ export default function NoteDialog({
             </p>
             {issues.length > 0 && <b className="text-warning">{issues.join(', ')}</b>}
             <ProgressBar value={total ? checked / total : 0} label={t('handover.checked', 'Ticked')} />
+            {countedAnyway && <small>{countedAnyway}</small>}
           </div>
           <NoteSignatures key={noteId ?? kind} {...{ kind, sheet, actions }} />
           <NoteScans
