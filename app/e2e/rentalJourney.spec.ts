@@ -141,7 +141,7 @@ test('a rental of twelve lines goes out and comes back without a network, and ea
   expect(back).toContain('Handle: Beschädigt')
   expect(back).toContain('Power cable: Fehlt')
   await dialog.getByRole('button', { name: 'Close' }).click()
-  await page.getByRole('radio', { name: /^Completed/ }).click()
+  await expect(page.getByRole('radio', { name: /^Completed/ })).toBeChecked()
   await page.getByRole('button', { name: '1 missing' }).first().click()
   await expect(dialog.getByText('Power cable: Missing')).toBeVisible()
   await dialog.getByRole('button', { name: 'Close' }).click()

@@ -117,7 +117,17 @@ export default function SubRentalRoute() {
     find: (id) => all.find((rental) => rental.id === id),
     showAll: () => setTab('all'),
   })
-  usePreparedPdf('subrental', !!page.entry)
+  const { entry } = page
+  const [lastEntry, setLastEntry] = useState(entry)
+  // The list follows the open rental to another tab, such as after its return, but not away from other active ones.
+  if (entry !== lastEntry) {
+    setLastEntry(entry)
+    const hasMoved = entry?.id === lastEntry?.id && !!lastEntry && isInTab(lastEntry, tab)
+    const isNeeded = tab === 'active' && all.some((rental) => isInTab(rental, tab))
+    if (entry && hasMoved && !isInTab(entry, tab) && !isNeeded)
+      setTab((['active', 'completed'] as const).find((other) => isInTab(entry, other)) ?? 'all')
+  }
+  usePreparedPdf('subrental', !!entry)
   const columns = useMemo(
     () => subrentalColumns(t, readOnQuotes, ({ id }, noteId) => setNote({ id, kind: 'return', noteId })),
     [t, readOnQuotes],
