@@ -1,10 +1,10 @@
-import { type KeyboardEvent, useEffect, useMemo, useRef, useState } from 'react'
+import { useEffect, useMemo, useRef, useState } from 'react'
 import { useProjectAccess } from '@/core/collab'
 import { useContact } from '@/core/contacts'
 import { rolesToOffer } from '@/data/collab'
 import { plainName, rolesOf } from '@/data/contacts'
 import { useTranslation } from '@/i18n'
-import { Field, SuggestField, TextField, TypeaheadInput } from '@/shared/components'
+import { EnterLeadsOn, Field, SuggestField, TextField, TypeaheadInput } from '@/shared/components'
 import { rankMatches } from '@/shared/utils/searchUtils'
 import type { CrewMember } from '@/types'
 import { useKnownPeople } from './useKnownPeople'
@@ -48,14 +48,12 @@ export function CrewPersonFields({ projectId, member, isNew, onChange, onDone }:
   const suggestions =
     isNaming && name.trim() ? rankMatches(people, name, (person) => [person.name]).slice(0, 6) : []
   const isKnown = suggestions.some((person) => person.name === name)
-  const handleKey = (event: KeyboardEvent) => {
-    if (event.key !== 'Enter' || event.defaultPrevented || !(event.target instanceof HTMLInputElement)) return
-    event.preventDefault()
+  const finish = () => {
     onDone()
+    return true
   }
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: Enter in any of the fields bubbles up here
-    <div className="crew-fields" onKeyDown={handleKey}>
+    <EnterLeadsOn className="crew-fields" onEnter={finish}>
       <Field label={t('project.crew.name', 'Name')}>
         {(control) => (
           <TypeaheadInput
@@ -108,6 +106,6 @@ export function CrewPersonFields({ projectId, member, isNew, onChange, onDone }:
         onChange={(next) => onChange({ email: next })}
         autoComplete="off"
       />
-    </div>
+    </EnterLeadsOn>
   )
 }

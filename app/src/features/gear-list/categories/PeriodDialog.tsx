@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react'
 import { type BookingPeriod, listShootingDays } from '@/data/projects'
 import { useTranslation } from '@/i18n'
-import { Checkbox, FormDialog, Segmented, TextField } from '@/shared/components'
+import { Checkbox, EnterLeadsOn, FormDialog, Segmented, TextField } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
 import { PeriodLength } from '@/shared/components/PeriodLength'
 import { useIsChanged } from '@/shared/hooks/forms/useIsChanged'
@@ -136,20 +136,13 @@ export function PeriodDialog({
             ))}
           </div>
           {/* After a typed day Enter leads to the next one; in the empty field it saves them all. */}
-          {/* biome-ignore lint/a11y/noStaticElementInteractions: the keys of the field in it */}
-          <div
-            onKeyDown={(event) => {
-              const { key, target } = event
-              if (key === 'Enter' && target instanceof HTMLInputElement && target.value)
-                event.preventDefault()
-            }}
-          >
+          <EnterLeadsOn onEnter={({ value }) => !!value}>
             <DayField
               label={t('temporaryItems.anotherDay', 'Another day')}
               value=""
               onChange={(day) => day && toggleDay(day, true)}
             />
-          </div>
+          </EnterLeadsOn>
         </>
       )}
     </FormDialog>

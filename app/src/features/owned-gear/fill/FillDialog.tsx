@@ -1,9 +1,9 @@
 import { groupBy } from '@common/groupBy'
-import { type KeyboardEvent, useEffect, useMemo, useState } from 'react'
+import { useEffect, useMemo, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { useSaveStatus } from '@/core/state'
 import { useTranslation } from '@/i18n'
-import { Button, Dialog, Select } from '@/shared/components'
+import { Button, Dialog, EnterLeadsOn, Select } from '@/shared/components'
 import { useListedGear } from '@/shared/hooks/device/useListedGear'
 import { FillRow } from './FillRow'
 import { lacks, missingFields, missingLabel } from './missingFields'
@@ -41,6 +41,7 @@ export function FillDialog({ start, onEdit, onClose }: FillDialogProps) {
   }
   const [ids, setIds] = useState(() => idsOf(key))
   const [limit, setLimit] = useState(shownAtOnce)
+  const rows = useRef<HTMLDivElement>(null)
   const byId = useMemo(() => new Map(items.map((item) => [item.id, item])), [items])
   const listed = ids.flatMap((id) => byId.get(id) ?? [])
   // Several of one device stand together: they came with one delivery note.
@@ -50,16 +51,13 @@ export function FillDialog({ start, onEdit, onClose }: FillDialogProps) {
     setIds(idsOf(next))
     setLimit(shownAtOnce)
   }
-  const toNext = (event: KeyboardEvent<HTMLElement>) => {
-    if (event.key !== 'Enter' || event.nativeEvent.isComposing || event.defaultPrevented) return
-    const rows = event.currentTarget
+  const leadOn = (field: HTMLInputElement) => {
     // A choice holds its value in a second field, which nobody sees.
     const fields = () => [
-      ...rows.querySelectorAll<HTMLInputElement>('.inputs input:not([aria-hidden="true"])'),
+      ...(rows.current?.querySelectorAll<HTMLInputElement>('.inputs input:not([aria-hidden="true"])') ?? []),
     ]
-    const place = fields().indexOf(event.target as HTMLInputElement)
-    if (place < 0) return
-    event.preventDefault()
+    const place = fields().indexOf(field)
+    if (place < 0) return false
     // What is known already is passed over.
     const findNext = () =>
       fields()
@@ -67,6 +65,7 @@ export function FillDialog({ start, onEdit, onClose }: FillDialogProps) {
         .find(({ value }) => !value)
     if (!findNext() && groups.length > limit) flushSync(() => setLimit(limit + shownAtOnce))
     findNext()?.focus()
+    return true
   }
   return (
     <Dialog
@@ -95,12 +94,11 @@ export function FillDialog({ start, onEdit, onClose }: FillDialogProps) {
           }))}
       />
       {groups.length ? (
-        // biome-ignore lint/a11y/noStaticElementInteractions: the key belongs to the fields inside
-        <div className="rows" onKeyDown={toNext}>
+        <EnterLeadsOn ref={rows} className="rows" onEnter={leadOn}>
           {groups.slice(0, limit).map((item) => (
             <FillRow key={item.id} item={item} field={field} onEdit={onEdit} />
           ))}
-        </div>
+        </EnterLeadsOn>
       ) : (
         <p className="secondary">{t('ownedGear.fill.nothing', 'Nothing is missing here.')}</p>
       )}

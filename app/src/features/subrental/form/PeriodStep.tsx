@@ -1,8 +1,8 @@
 import { dayNumber, toDay } from '@common/wallTime'
-import { type KeyboardEvent, useRef } from 'react'
+import { useRef } from 'react'
 import { rentalDaysOf } from '@/data/rental'
 import { useTranslation } from '@/i18n'
-import { Segmented } from '@/shared/components'
+import { EnterLeadsOn, Segmented } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
 import { PeriodLength } from '@/shared/components/PeriodLength'
 import type { Draft } from '@/shared/hooks/forms/useDraft'
@@ -20,16 +20,15 @@ export function PeriodStep({ form }: { form: Draft<SubrentalValues> }) {
   useFirstField(first)
   const { start_date: start = '', end_date: end = '' } = form.values
   /** Enter leads on from the first day: it would save a rental of a single one, before anybody chose the last. */
-  const handleKeyDown = (event: KeyboardEvent<HTMLDivElement>) => {
-    const [firstDay, lastDay] = event.currentTarget.querySelectorAll('input')
+  const leadOn = (field: HTMLInputElement) => {
+    const [firstDay, lastDay] = first.current?.querySelectorAll('input') ?? []
     const isSingle = !end || end === start
-    if (event.key !== 'Enter' || event.defaultPrevented || event.target !== firstDay || !isSingle) return
-    event.preventDefault()
+    if (field !== firstDay || !isSingle) return false
     lastDay?.focus()
+    return true
   }
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: the keys of the fields in it
-    <div ref={first} className="subrental-fields" onKeyDown={handleKeyDown}>
+    <EnterLeadsOn ref={first} className="subrental-fields" onEnter={leadOn}>
       <DayField
         label={t('subrentals.form.firstDay', 'First day')}
         {...form.field('start_date')}
@@ -57,6 +56,6 @@ export function PeriodStep({ form }: { form: Draft<SubrentalValues> }) {
           {t('subrentals.form.bothDays', 'The first and the last day both count.')}
         </p>
       )}
-    </div>
+    </EnterLeadsOn>
   )
 }

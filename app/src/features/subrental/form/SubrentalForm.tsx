@@ -1,11 +1,11 @@
-import { type KeyboardEvent, useCallback, useEffect, useMemo, useRef } from 'react'
+import { useCallback, useEffect, useMemo, useRef } from 'react'
 import { findContact } from '@/core/contacts'
 import { useRecord } from '@/core/records'
 import { saveSubrental } from '@/core/rental'
 import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
 import { parseAddressText } from '@/data/rental'
 import { useTranslation } from '@/i18n'
-import { FormDialog } from '@/shared/components'
+import { EnterLeadsOn, FormDialog } from '@/shared/components'
 import { useRentalsOnQuotes } from '@/shared/hooks/device/useRentalsOnQuotes'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
@@ -80,18 +80,12 @@ export default function SubrentalForm({
   })
   const editLines = useCallback((edit: LinesEdit) => latest.current((current) => edit(current)), [])
   /** Enter leads on to what a later step still lacks. Nobody has been there yet: it is no fault. */
-  const handleKeyDown = (event: KeyboardEvent) => {
-    const { key, target, currentTarget, nativeEvent } = event
-    // Dialogs above the form send their keys here, too.
-    const isField = target instanceof HTMLInputElement && currentTarget.contains(target)
-    if (key !== 'Enter' || event.defaultPrevented || nativeEvent.isComposing || !isField) return
+  const leadOn = () => {
     const passed = steps.steps.slice(0, steps.activeIndex + 1)
     const isMissingSoFar = passed.some(({ errorFields }) =>
       errorFields.some((field) => outstanding.includes(field)),
     )
-    if (isMissingSoFar || !outstanding.length) return
-    event.preventDefault()
-    steps.goToFirstError(outstanding)
+    return !isMissingSoFar && steps.goToFirstError(outstanding)
   }
   const contact = values.contact_id ? findContact(values.contact_id) : undefined
   const { items = [], start_date, end_date, pickup_location } = values
@@ -145,10 +139,9 @@ export default function SubrentalForm({
           }}
         />
         <div className="step">
-          {/* biome-ignore lint/a11y/noStaticElementInteractions: the keys of the fields in it */}
-          <div className="content" onKeyDown={handleKeyDown}>
+          <EnterLeadsOn className="content" onEnter={leadOn}>
             {content[steps.activeStepId]()}
-          </div>
+          </EnterLeadsOn>
           <SubrentalStepNav
             isFirst={steps.isFirst}
             isLast={steps.isLast}

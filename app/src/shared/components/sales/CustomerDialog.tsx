@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { useIssuer } from '@/core/companies'
 import { addContact, getContacts } from '@/core/contacts'
 import { plainName } from '@/data/contacts'
@@ -6,7 +6,7 @@ import { contactFromCustomer } from '@/data/invoices'
 import type { CustomerSnapshot } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { countryOptions } from '@/shared/utils/countries'
-import { Button, Combobox, Dialog, Segmented, TextField } from '..'
+import { Button, Combobox, Dialog, EnterLeadsOn, Segmented, TextField } from '..'
 import { Fold } from '../Fold'
 import { CustomerNameField } from './CustomerNameField'
 import './CustomerDialog.css'
@@ -70,15 +70,12 @@ export function CustomerDialog({
       if (isInName && !street?.value) street?.focus()
     })
   /** Enter leads on within an address that is being written: it would close the dialog after the street. */
-  const handleKeyDown = (event: KeyboardEvent) => {
-    const { key, target, nativeEvent } = event
-    const written = target instanceof HTMLInputElement && target.value.trim()
-    if (key !== 'Enter' || event.defaultPrevented || nativeEvent.isComposing || !written) return
-    const place = address.findIndex((field) => field === target.name)
+  const leadOnInAddress = ({ name, value }: HTMLInputElement) => {
+    const place = (address as readonly string[]).indexOf(name)
     const next = place >= 0 && address.slice(place + 1).find((field) => !customer[field]?.trim())
-    if (!next) return
-    event.preventDefault()
+    if (!next || !value.trim()) return false
     fields.current?.querySelector<HTMLInputElement>(`[name=${next}]`)?.focus()
+    return true
   }
   const text = (field: Text) => ({
     ...(field === wanted && { ref: first }),
@@ -101,8 +98,7 @@ export function CustomerDialog({
         </Button>
       }
     >
-      {/* biome-ignore lint/a11y/noStaticElementInteractions: the keys of the fields in it */}
-      <div ref={fields} className="sales-customer" onKeyDown={handleKeyDown}>
+      <EnterLeadsOn ref={fields} className="sales-customer" onEnter={leadOnInAddress}>
         <CustomerNameField
           value={customer.name ?? ''}
           contactId={customer.contactId}
@@ -140,7 +136,7 @@ export function CustomerDialog({
         </div>
         <TextField label={t('invoices.customer.email', 'Email')} type="email" {...text('email')} />
         <TextField label={t('invoices.customer.person', 'Person there')} {...text('contact')} />
-      </div>
+      </EnterLeadsOn>
       <Fold
         title={t('invoices.customer.more', 'VAT ID, customer number, language …')}
         isOpen={seldom.includes(wanted ?? '')}
