@@ -28,13 +28,15 @@ test('gear is scanned out, signed for, kept for longer and taken back in two par
   context,
 }) => {
   await page.addInitScript(() => Reflect.deleteProperty(window, 'showSaveFilePicker'))
-  await seedState(page, { ownedGear, rentalTransactions: [rental] })
+  const other = { ...rental, id: 'o', status: 'active' as const, renter_name: 'Tidenhub' }
+  await seedState(page, { ownedGear, rentalTransactions: [rental, other] })
   await page.goto('/subrentals')
   await page.getByRole('row', { name: /Fjordlys/ }).click()
   const panel = page.locator('aside.panel')
   const dialog = page.getByRole('dialog')
   await panel.getByRole('button', { name: 'Hand over' }).click()
   await expect(dialog).toContainText('0 of 3')
+  await expect(dialog).toContainText('2 still with Tidenhub, due back 26.10.2026')
   await expectAccessible(page)
   const paper = async () => {
     const download = page.waitForEvent('download')

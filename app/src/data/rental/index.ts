@@ -21,6 +21,7 @@ export {
   sumOutstandingAmount,
   type UsagePeriod,
 } from './figures'
+export { findGearAtOthers, type GearAtOther } from './gearAtOthers'
 export { groupItemsByCategory, type ItemGroup } from './groupItems'
 export { subrentalToInvoiceLines, unitsForDays } from './invoiceLines'
 export {

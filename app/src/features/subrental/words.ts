@@ -32,10 +32,13 @@ const levels: Readonly<Record<string, StatusLevel>> = {
 }
 export const statusLevel = (status: Status = 'draft'): StatusLevel => levels[status] ?? 'half'
 
+/** The day on which the gear should be back. */
+export const dueDayOf = ({ return_at, end_date }: RentalTransaction): string =>
+  (return_at || end_date || '').slice(0, 10)
+
 /** Whole days since the gear should have been back; 0 on the day itself. */
 export function daysLate(rental: RentalTransaction, now = new Date()): number {
-  const due = (rental.return_at || rental.end_date || '').slice(0, 10)
-  return Math.max(0, dayNumber(wallTimeOf(now).day) - dayNumber(due)) || 0
+  return Math.max(0, dayNumber(wallTimeOf(now).day) - dayNumber(dueDayOf(rental))) || 0
 }
 
 /** How far a sub-rental has come, or that somebody has to ask for the gear. */

@@ -5,7 +5,15 @@ import { useRecords } from '@/core/records'
 import { deletePartialNote, reopenNote, returnIdOf } from '@/core/rental'
 import { ownedGear as gearKind } from '@/data/records/ownedGear'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
-import { buildNoteSheet, countNote, diffItemsById, groupItemsByCategory, type NoteKind } from '@/data/rental'
+import {
+  buildNoteSheet,
+  countNote,
+  diffItemsById,
+  gearIdOf,
+  groupItemsByCategory,
+  type NoteKind,
+  type NoteRow,
+} from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { Button, ConfirmDialog, Dialog, GroupHeader, ProgressBar, TextArea } from '@/shared/components'
 import { GearConditionDialog } from '@/shared/components/GearConditionDialog'
@@ -20,6 +28,7 @@ import { PartialNoteDialog, unitsLeft } from './PartialNoteDialog'
 import { RemovedItemRow } from './RemovedItemRow'
 import { ScanField } from './ScanField'
 import { useCloseNote } from './useCloseNote'
+import { useGearAtOthers } from './useGearAtOthers'
 import { useNoteActions } from './useNoteActions'
 import { useNotePaper } from './useNotePaper'
 import { useNoteScan } from './useNoteScan'
@@ -80,6 +89,9 @@ export default function NoteDialog({
   const { total, checked, damaged, missing } = countNote(sheet)
   const { isClosed, note } = sheet
   const isDelivery = kind === 'delivery'
+  const gearAtOthers = useGearAtOthers(rental)
+  const atOthers = ({ item, units }: NoteRow) =>
+    (isDelivery && !isClosed && units.length && gearAtOthers.get(gearIdOf(item))) || ''
   const { itemsSnapshotAtConfirmed: agreed } = rental
   const isCompared = !!agreed && !noteId && !isClosed
   const { added, modified, removed } = diffItemsById(isCompared ? agreed : [], isCompared ? rental.items : [])
@@ -103,8 +115,14 @@ export default function NoteDialog({
     missing && tPlural('handover.missing', missing, { one: '{count} missing', other: '{count} missing' }),
     damaged && t('handover.damaged', '{count} damaged', { count: damaged }),
   ].filter(Boolean)
+  const linesAtOthers = sheet.rows.filter(atOthers).length
   /** What a press on the button means for whatever is still open. */
   const openEnds = [
+    linesAtOthers > 0 &&
+      tPlural('handover.linesAtOthers', linesAtOthers, {
+        one: '{count} line is still with somebody else.',
+        other: '{count} lines are still with somebody else.',
+      }),
     total > checked &&
       (isDelivery
         ? tPlural('handover.untickedOut', total - checked, {
@@ -211,6 +229,7 @@ export default function NoteDialog({
                       isClosed={isClosed}
                       isLit={flashRowId === row.key}
                       change={changes.get(row.item.id)}
+                      atOthers={atOthers(row)}
                       actions={actions}
                       rentalId={rental.id}
                       kind={kind}

@@ -19,6 +19,8 @@ interface NoteRowLineProps {
   row: NoteRow
   /** What became of the line since the rental was accepted. */
   change: RowChange | undefined
+  /** With whom the gear still is; "" where nothing speaks against handing it over. */
+  atOthers: string
   isClosed: boolean
   isLit: boolean
   actions: NoteActions
@@ -34,6 +36,7 @@ export const NoteRowLine = memo(
   function NoteRowLine({
     row,
     change,
+    atOthers,
     isClosed,
     isLit,
     actions,
@@ -76,6 +79,7 @@ export const NoteRowLine = memo(
                 )}
               </b>
               {detail && <small className={issues.length ? 'text-warning' : 'muted'}>{detail}</small>}
+              {atOthers && <small className="text-warning">{atOthers}</small>}
             </span>
             {audit && <AuditStatusBadge status={auditStatusOf(audit.sheet)} />}
             <ChevronDown aria-hidden="true" />
@@ -124,6 +128,7 @@ export const NoteRowLine = memo(
   (before, after) =>
     before.isLit === after.isLit &&
     before.change === after.change &&
+    before.atOthers === after.atOthers &&
     before.isClosed === after.isClosed &&
     before.actions === after.actions &&
     isEqual(before.row, after.row),
