@@ -2,9 +2,9 @@ import { Wrench } from 'lucide-react'
 import { classifySharedFile, safeMimeType } from '@/data/share'
 import { type Translate, useTranslation } from '@/i18n'
 import { Combobox, DeleteButton, IconButton } from '@/shared/components'
+import { sayMissingFile } from '@/shared/components/documents/sayMissingFile'
 import { useGearTitle } from '@/shared/hooks/device/useGearTitle'
 import { setPendingFile } from '@/shared/services/pendingFile'
-import { showToast } from '@/shared/services/showToast'
 import { formatDate } from '@/shared/utils/dates'
 import { formatFileSize } from '@/shared/utils/fileSize'
 import { openFile } from '@/shared/utils/io/openFile'
@@ -59,12 +59,7 @@ export function SharedFileRow({
   const read = async () => {
     const blob = await file.read()
     if (blob) return new File([blob], name, { type: safeMimeType(name, mimeType) })
-    showToast({
-      type: 'warning',
-      message: t('shareInbox.notHere', '{file} can’t be fetched now. Try again once you are online.', {
-        file: name,
-      }),
-    })
+    sayMissingFile(name)
     return null
   }
   const open = async () => {

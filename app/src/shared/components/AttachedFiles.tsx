@@ -7,6 +7,7 @@ import { useTranslation } from '@/i18n'
 import { Button, FileInput, IconButton } from '@/shared/components'
 import { showToast } from '@/shared/services/showToast'
 import { openFile } from '@/shared/utils/io/openFile'
+import { sayMissingFile } from './documents/sayMissingFile'
 
 interface AttachedFile {
   id: string
@@ -47,15 +48,7 @@ export function AttachedFiles({ files, add, isSingle = false }: AttachedFilesPro
   const open = async ({ name, read }: AttachedFile) => {
     const file = await read()
     if (file) await openFile(file, name)
-    else {
-      showToast({
-        type: 'warning',
-        message: t(
-          'banking.files.away',
-          'This file is on another device. Connect to the internet to see it.',
-        ),
-      })
-    }
+    else sayMissingFile(name)
   }
   return (
     <div>

@@ -12,6 +12,7 @@ import type { NoteRef } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { Button, FileInput, IconButton, InlineErrorMessage } from '@/shared/components'
 import { DialogOnDemand } from '@/shared/components/DialogOnDemand'
+import { sayMissingFile } from '@/shared/components/documents/sayMissingFile'
 import { useFileFailure } from '@/shared/hooks/storage/useFileFailure'
 import { readPrivateFile } from '@/shared/services/privateFiles'
 import { showToast, whenToastLeaves } from '@/shared/services/showToast'
@@ -48,15 +49,7 @@ export function NoteScans({ rentalId, noteRef, scans = [], isClosed }: NoteScans
   const open = async ({ file_path = '', file_name }: ProjectDocument) => {
     const file = await readPrivateFile(file_path.replace('{OPFS}:', '')).catch(() => null)
     if (file) await saveFile(file, file_name)
-    else {
-      showToast({
-        type: 'info',
-        message: t(
-          'handover.signedPaper.away',
-          'This scan lies on another device. It comes once that one has synced.',
-        ),
-      })
-    }
+    else sayMissingFile(file_name)
   }
   const remove = (scan: ProjectDocument) => {
     removeNoteScan(rentalId, noteRef, scan.id)

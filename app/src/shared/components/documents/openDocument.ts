@@ -1,30 +1,17 @@
 import { documentHref } from '@/data/documents'
 import { loadFromLocalStorage } from '@/data/documents/services/documentFiles'
 import type { ProjectDocument } from '@/data/records/project-sections/documents'
-import { translate } from '@/i18n'
 import { setPendingFile } from '@/shared/services/pendingFile'
-import { showToast } from '@/shared/services/showToast'
 import { openFile } from '@/shared/utils/io/openFile'
 import { saveFile } from '@/shared/utils/io/saveFile'
-
-const sayMissing = (name: string) =>
-  showToast({
-    type: 'warning',
-    message: translate(
-      'documents.notHere',
-      '{name} is not on this device, and can’t be fetched now. It lies where it was added.',
-      {
-        name,
-      },
-    ),
-  })
+import { sayMissingFile } from './sayMissingFile'
 
 /** What is stored of a document, or of one of its versions. */
 type Stored = Pick<ProjectDocument, 'file_name' | 'file_path'> & Partial<ProjectDocument>
 
 const fileOf = async (projectId: string, stored: Stored) => {
   const file = await loadFromLocalStorage(stored.file_path ?? '', projectId)
-  if (!file) sayMissing(stored.file_name)
+  if (!file) sayMissingFile(stored.file_name)
   return file
 }
 
