@@ -19,7 +19,8 @@ async function makeProject(page: Page, name: string): Promise<void> {
   await page.getByRole('button', { name: 'New Project' }).click()
   await page.getByRole('dialog').getByLabel('Name').fill(name)
   await page.getByRole('button', { name: 'Create project' }).click()
-  await expect(page.getByRole('heading', { level: 1 })).toContainText(name)
+  // The choices of cameras are open, and all else is hidden from screen readers.
+  await expect(page.getByRole('heading', { level: 1, includeHidden: true })).toContainText(name)
 }
 
 /** How soon somebody who opens Kelvora for the first time, on a phone's line, can do without it. */

@@ -28,6 +28,8 @@ test('a shoot is planned, called, driven to and logged without a network', async
   await expect(page.getByRole('dialog').getByRole('textbox').first()).toBeFocused()
   await page.keyboard.type('Winterlicht')
   await page.keyboard.press('Enter')
+  await expect(page.getByRole('option').first()).toBeVisible()
+  await page.keyboard.press('Escape')
 
   await addTab(page, 'Calendar')
   await page.getByRole('button', { name: 'New event' }).click()

@@ -59,12 +59,15 @@ test('whoever loses the network on a first visit keeps the page, and syncs once 
   await expect(page.getByTestId('sync-status-badge')).toContainText('Synced')
 })
 
+/** The title also while the choices of a field are open. */
+const heading = (page: Page) => page.getByRole('heading', { level: 1, includeHidden: true })
+
 async function makeProject(page: Page, name: string) {
   await page.goto('/')
   await page.getByRole('button', { name: 'New Project' }).click()
   await page.getByRole('dialog').getByLabel('Name').fill(name)
   await page.getByRole('button', { name: 'Create project' }).click()
-  await expect(page.getByRole('heading', { level: 1 })).toContainText(name) // until then the mark tells of what was before
+  await expect(heading(page)).toContainText(name) // until then the mark tells of what was before
   await expect(page.getByTestId('sync-status-badge')).toContainText('Saved')
 }
 
@@ -78,7 +81,7 @@ test('a name that is typed while its form is still loading gets there whole', as
   await page.keyboard.type('Gold day', { delay: 20 }) // G and D alone would lead to the dashboard
   await page.keyboard.press('Enter')
   await expect(page).toHaveURL(/\/project\//)
-  await expect(page.getByRole('heading', { level: 1 })).toContainText('Gold day')
+  await expect(heading(page)).toContainText('Gold day')
 })
 
 test('data that can’t be opened yet is safe, and opens with the network', async ({ page }) => {
@@ -132,7 +135,6 @@ test.describe('on a phone', () => {
     await page.keyboard.type('Gold day')
     await page.getByRole('button', { name: 'Create project' }).tap()
     await expect(page.getByRole('combobox', { name: 'Camera', exact: true })).toBeFocused()
-    await page.keyboard.type('alexa mini lf')
     await page.getByRole('option', { name: /Mini LF/ }).tap()
     await page.getByRole('button', { name: 'Export gear list' }).tap()
     const download = page.waitForEvent('download')

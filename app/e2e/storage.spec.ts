@@ -173,7 +173,7 @@ test('a browser that has lost its databases, as after a long sleep, saves once t
   await page.getByRole('button', { name: 'New Project' }).click()
   await page.getByRole('dialog').getByLabel('Name').fill('Before the sleep')
   await page.getByRole('button', { name: 'Create project' }).click()
-  await page.getByRole('tab', { name: 'General' }).click()
+  await page.getByRole('tab', { name: 'General', includeHidden: true }).click() // past the open choices of cameras
   const name = page.getByRole('main').getByLabel('Name').first()
   await expect(name).toHaveValue('Before the sleep')
   await expect(page.getByTestId('sync-status-badge')).toContainText('Saved')
