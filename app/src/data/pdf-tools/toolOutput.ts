@@ -88,9 +88,13 @@ export type ProcessorOutput =
   | { success: true; result: Blob; filename: string; metadata?: ResultFacts }
   | { success: false; error: PdfToolError }
 
-export const pdfOutput = (bytes: Uint8Array, name: string, metadata?: ResultFacts): ProcessorOutput => ({
+export const pdfOutput = (
+  bytes: Uint8Array | readonly Uint8Array[],
+  name: string,
+  metadata?: ResultFacts,
+): ProcessorOutput => ({
   success: true,
-  result: new Blob([bytes as Uint8Array<ArrayBuffer>], { type: 'application/pdf' }),
+  result: new Blob([bytes].flat() as Uint8Array<ArrayBuffer>[], { type: 'application/pdf' }),
   filename: toSafeFileName(`${name}.pdf`),
   metadata,
 })
@@ -150,14 +154,14 @@ export async function filesOutput(
 
 /** Several PDFs as one archive; a single one stays what it is. */
 export async function pdfsOutput(
-  parts: readonly { name: string; bytes: Uint8Array; pages: number }[],
+  parts: readonly { name: string; pieces: readonly Uint8Array[]; pages: number }[],
   name: string,
 ): Promise<ProcessorOutput> {
   const [first] = parts
-  if (first && parts.length === 1) return pdfOutput(first.bytes, first.name, { pages: first.pages })
+  if (first && parts.length === 1) return pdfOutput(first.pieces, first.name, { pages: first.pages })
   const { createArchive } = await import('@/shared/utils/io/createArchive')
   const archive = createArchive()
-  for (const part of parts) archive.add(toSafeFileName(`${part.name}.pdf`), part.bytes, { isPacked: true })
+  for (const part of parts) archive.add(toSafeFileName(`${part.name}.pdf`), part.pieces, { isPacked: true })
   return {
     success: true,
     result: archive.finish(),

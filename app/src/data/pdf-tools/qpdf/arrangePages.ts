@@ -1,11 +1,13 @@
 import { PDFArray, PDFDict, type PDFDocument, PDFName, PDFRef } from '@cantoo/pdf-lib'
 import { hasListedAttachments, separateAttachments } from '../attachments/attachments'
+import { parsePageRange } from '../parsePageRange'
 import type { ReportProgress } from '../pdfTool'
 import { PdfToolFailure, type ProcessorOutput, pdfOutput } from '../toolOutput'
 import { listMarkedLayers, markLayers } from './layers'
-import { appendChanges, openLazily } from './openLazily'
+import { appendChanges, openLazily, writeChanges } from './openLazily'
 import { inputPath, openQpdf, type Qpdf } from './openQpdf'
 import {
+  divideOutline,
   moveOutline,
   type OutlineEntry,
   type Structure,
@@ -49,21 +51,21 @@ async function askFile<Answer>(
 }
 
 /**
- * How many pages a file has, and what it says about them. Where others will stand beside those that `choose` takes,
- * their links are settled at once, while it is open.
+ * How many pages a file has, and what it says about them. Where its pages won't stay by themselves, `settle` tells which
+ * links will hold: they are settled at once, while it is open.
  */
 export async function readSource(
   qpdf: Qpdf,
   index: number,
-  choose?: (pageCount: number) => readonly number[],
+  settle?: (pageCount: number) => IsKept,
 ): Promise<Omit<Source, 'pages'>> {
   const path = inputPath(index)
   try {
     return await askFile(qpdf, path, async (document, bytes) => {
       const structure = structureOf(document)
       const source = { index, pageCount: document.getPageCount(), structure }
-      if (!choose || !structure.names.size) return source
-      const settled = await settleLinks(qpdf, source, keeps(choose(source.pageCount)), document, bytes)
+      if (!settle || !structure.names.size) return source
+      const settled = await settleLinks(qpdf, source, settle(source.pageCount), document, bytes)
       // With the names the whole document would stay in memory, for each of many files.
       return { ...source, settled, structure: { ...structure, names: new Map() } }
     })
@@ -80,7 +82,7 @@ const isWhole = ({ pages, pageCount }: Source) =>
 /** Whether a link from one page to another, counted from 0, will hold. */
 type IsKept = (from: number, to: number) => boolean
 
-const keeps = (pages: readonly number[]): IsKept => {
+export const keeps = (pages: readonly number[]): IsKept => {
   const kept = new Set(pages)
   return (_, page) => kept.has(page + 1)
 }
@@ -182,43 +184,67 @@ export async function arrangePages(
   const taken = qpdf.take('/arranged.pdf')
   const isLayered = !isSingle && sources.some(({ structure }) => structure?.hasLayers)
   const arranged = isLayered ? await listMarkedLayers(taken) : taken
-  return isSingle && isAllWhole ? arranged : addOutline(arranged, sources)
+  const outline = isSingle && isAllWhole ? [] : joinOutlines(sources)
+  if (!outline.length) return arranged
+  const pageCount = sources.reduce((sum, { pages }) => sum + pages.length, 0)
+  return appendChanges(arranged, ...outlineChange(arranged, outline, pageCount), true)
 }
 
-/** The file in parts of so many pages each, read only once. */
+/** Some pages of a file, as a PDF in pieces: hundreds hold the same fonts, and to join each would copy all of them. */
+interface Part {
+  pages: readonly number[]
+  pieces: readonly Uint8Array[]
+}
+
+/** The first file in parts of so many pages each, read only once. */
 export async function splitEvery(
   qpdf: Qpdf,
-  source: Omit<Source, 'pages'>,
   size: number,
   progress: ReportProgress,
-): Promise<{ pages: readonly number[]; bytes: Uint8Array }[]> {
-  const { pageCount, structure } = source
+): Promise<{ pageCount: number; parts: readonly Part[] }> {
   const partOf = (page: number) => Math.floor(page / size)
-  const path = structure?.names.size
-    ? await settleSource(qpdf, source, (from, to) => partOf(from) === partOf(to))
-    : inputPath(source.index)
+  const source = await readSource(qpdf, 0, () => (from, to) => partOf(from) === partOf(to))
+  const { pageCount, structure, settled: path = inputPath(0) } = source
   if (structure?.hasLayers) await settleLayers(qpdf, path)
   progress(20)
   // Packed objects would save a twentieth, and take as long as the rest.
   qpdf.run([path, '--decrypt', '--object-streams=disable', `--split-pages=${size}`, '/part-%d.pdf'])
-  const parts: { pages: readonly number[]; bytes: Uint8Array }[] = []
+  const outlines = divideOutline(structure?.outline ?? [], partOf)
+  const parts: Part[] = []
   for (const result of qpdf.results()) {
     const start = parts.length * size + 1
     const pages = Array.from({ length: Math.min(size, pageCount - start + 1) }, (_, place) => start + place)
     const taken = qpdf.take(result)
     const part = structure?.hasLayers ? await listMarkedLayers(taken) : taken
-    parts.push({ pages, bytes: await addOutline(part, [{ ...source, pages }], false) })
+    const move = ({ page, view }: Target) => ({ page: page + 1 - start, view })
+    const outline = moveOutline(outlines.get(parts.length) ?? [], move)
+    const pieces = [part]
+    if (outline.length) pieces.push(await writeChanges(...outlineChange(part, outline, pages.length), false))
+    parts.push({ pages, pieces })
     progress(70 + (start / pageCount) * 30)
   }
-  return parts
+  return { pageCount, parts }
 }
 
-/** Puts the bookmarks of these pages into what the engine made of them. */
-async function addOutline(
-  bytes: Uint8Array,
-  sources: readonly Source[],
-  isPacked = true,
-): Promise<Uint8Array> {
+/** The first file in parts of these pages: "1-3, 8". */
+export async function splitByRanges(
+  qpdf: Qpdf,
+  ranges: string,
+  progress: ReportProgress,
+): Promise<{ pageCount: number; parts: readonly Part[] }> {
+  const source = await readSource(qpdf, 0)
+  const { pageCount } = source
+  const parts: Part[] = []
+  const chosen = ranges.split(',').map((text) => parsePageRange(text, pageCount))
+  for (const pages of chosen.filter(({ length }) => length)) {
+    parts.push({ pages, pieces: [await arrangePages(qpdf, [{ ...source, pages }])] })
+    progress((parts.length / chosen.length) * 100)
+  }
+  return { pageCount, parts }
+}
+
+/** The outlines of all sources, for the file in which their pages stand one behind the other. */
+function joinOutlines(sources: readonly Source[]): OutlineEntry[] {
   const outline: OutlineEntry[] = []
   let offset = 0
   for (const { pages, structure, title } of sources) {
@@ -233,7 +259,11 @@ async function addOutline(
     else outline.push(...kids)
     offset += pages.length
   }
-  if (!outline.length) return bytes
+  return outline
+}
+
+/** What puts an outline into a file that the engine has made of so many pages. */
+function outlineChange(bytes: Uint8Array, outline: readonly OutlineEntry[], pageCount: number) {
   const document = openLazily(bytes)
   // The engine lists them side by side.
   const pages = document.catalog
@@ -241,16 +271,12 @@ async function addOutline(
     .Kids()
     .asArray()
     .filter((page) => page instanceof PDFRef)
-  return appendChanges(
-    bytes,
-    document,
-    () => {
-      writeOutline(document, outline, pages.length === offset ? pages : undefined)
-      const { Root } = document.context.trailerInfo
-      return Root instanceof PDFRef ? [Root] : []
-    },
-    isPacked,
-  )
+  const change = () => {
+    writeOutline(document, outline, pages.length === pageCount ? pages : undefined)
+    const { Root } = document.context.trailerInfo
+    return Root instanceof PDFRef ? [Root] : []
+  }
+  return [document, change] as const
 }
 
 /** Takes, leaves out or reorders pages of one file. */

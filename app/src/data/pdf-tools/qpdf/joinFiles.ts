@@ -1,7 +1,7 @@
 import { parsePageRange } from '../parsePageRange'
 import { type ReportProgress, stemOf } from '../pdfTool'
 import { PdfToolFailure } from '../toolOutput'
-import { arrangePages, readSource } from './arrangePages'
+import { arrangePages, keeps, readSource } from './arrangePages'
 import { openQpdf } from './openQpdf'
 
 interface Joined {
@@ -22,7 +22,8 @@ export async function joinFiles(
   const sources = []
   for (const [index, file] of files.entries()) {
     const choose = (count: number) => parsePageRange(pages[index] || `1-${count}`, count)
-    const source = await readSource(qpdf, index, files.length > 1 ? choose : undefined)
+    const settle = (count: number) => keeps(choose(count))
+    const source = await readSource(qpdf, index, files.length > 1 ? settle : undefined)
     const chosen = choose(source.pageCount)
     if (chosen.length)
       sources.push({ ...source, pages: chosen, title: hasTitles ? stemOf(file.name) : undefined })

@@ -115,11 +115,10 @@ export function openLazily(bytes: Uint8Array): PDFDocument {
 }
 
 /**
- * The file with what `change` does to it written behind it; it answers which of the old objects it has changed. What
- * they were before can still be found in the file.
+ * What `change` does to a document, to be written behind its file; it answers which of the old objects it has changed.
+ * What they were before can still be found in the file.
  */
-export async function appendChanges(
-  bytes: Uint8Array,
+export function writeChanges(
   document: PDFDocument,
   change: () => readonly PDFRef[],
   isPacked: boolean,
@@ -128,9 +127,17 @@ export async function appendChanges(
   snapshot.markRefsForSave([...change()])
   // The document's own way to save refuses to pack what belongs to an archived file of the oldest kind.
   const writer = isPacked ? PDFStreamWriter : PDFWriter
-  const addition = await writer
+  return writer
     .forContextWithSnapshot(document.context, Number.POSITIVE_INFINITY, snapshot)
     .serializeToBuffer()
+}
+
+/** The whole file with its changes. */
+export async function appendChanges(
+  bytes: Uint8Array,
+  ...changes: Parameters<typeof writeChanges>
+): Promise<Uint8Array> {
+  const addition = await writeChanges(...changes)
   const whole = new Uint8Array(bytes.length + addition.length)
   whole.set(bytes)
   whole.set(addition, bytes.length)

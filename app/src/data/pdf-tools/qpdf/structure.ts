@@ -174,6 +174,25 @@ export function moveOutline(
   })
 }
 
+/** The entries of each part of a file, as `moveOutline` would find them part by part. */
+export function divideOutline(
+  entries: readonly OutlineEntry[],
+  partOf: (page: number) => number,
+): Map<number, OutlineEntry[]> {
+  const parts = new Map<number, OutlineEntry[]>()
+  for (const entry of entries) {
+    const below = divideOutline(entry.kids, partOf)
+    const own = entry.target && partOf(entry.target.page)
+    if (own !== undefined) below.set(own, [{ ...entry, kids: below.get(own) ?? [] }])
+    for (const [part, found] of below) {
+      const known = parts.get(part)
+      if (known) known.push(...found)
+      else parts.set(part, found)
+    }
+  }
+  return parts
+}
+
 const destinationOf = (document: PDFDocument, pages: readonly PDFRef[], { page, view }: Target) =>
   document.context.obj([pages[page], ...view])
 

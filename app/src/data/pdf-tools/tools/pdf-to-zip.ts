@@ -14,17 +14,16 @@ export default pdfTool({
   gives: 'pdf',
   options: {},
   async run([file], { name }, progress) {
-    const [{ openQpdf }, { readSource, splitEvery }] = await Promise.all([
+    const [{ openQpdf }, { splitEvery }] = await Promise.all([
       import('../qpdf/openQpdf'),
       import('../qpdf/arrangePages'),
     ])
     const qpdf = await openQpdf([file])
-    const source = await readSource(qpdf, 0)
-    const digits = String(source.pageCount).length
-    const parts = await splitEvery(qpdf, source, 1, progress)
-    const named = parts.map(({ pages: [page = 1], bytes }) => ({
+    const { pageCount, parts } = await splitEvery(qpdf, 1, progress)
+    const digits = String(pageCount).length
+    const named = parts.map(({ pages: [page = 1], pieces }) => ({
       name: `${stemOf(file.name)} ${String(page).padStart(digits, '0')}`,
-      bytes,
+      pieces,
       pages: 1,
     }))
     return pdfsOutput(named, name)

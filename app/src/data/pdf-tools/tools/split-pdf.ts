@@ -1,4 +1,4 @@
-import { parsePageRange, writePageRange } from '../parsePageRange'
+import { writePageRange } from '../parsePageRange'
 import { pdfFiles, pdfTool, stemOf } from '../pdfTool'
 import { PdfToolFailure, pdfsOutput } from '../toolOutput'
 
@@ -43,28 +43,21 @@ export default pdfTool({
     },
   },
   async run([file], { name, mode, every, ranges }, progress) {
-    const [{ openQpdf }, { arrangePages, readSource, splitEvery }] = await Promise.all([
+    const [{ openQpdf }, { splitByRanges, splitEvery }] = await Promise.all([
       import('../qpdf/openQpdf'),
       import('../qpdf/arrangePages'),
     ])
     const qpdf = await openQpdf([file])
-    const source = await readSource(qpdf, 0)
-    const { pageCount } = source
-    const parts: { pages: readonly number[]; bytes: Uint8Array }[] = []
-    if (mode === 'every') parts.push(...(await splitEvery(qpdf, source, Math.round(every), progress)))
-    else {
-      const chosen = ranges.split(',').map((text) => parsePageRange(text, pageCount))
-      for (const pages of chosen.filter(({ length }) => length)) {
-        parts.push({ pages, bytes: await arrangePages(qpdf, [{ ...source, pages }]) })
-        progress((parts.length / chosen.length) * 100)
-      }
-    }
+    const { pageCount, parts } =
+      mode === 'every'
+        ? await splitEvery(qpdf, Math.round(every), progress)
+        : await splitByRanges(qpdf, ranges, progress)
     if (!parts.length) throw new PdfToolFailure('FILE_TYPE_INVALID', 'None of these pages exists')
     const digits = String(pageCount).length
-    const named = parts.map(({ pages, bytes }) => {
+    const named = parts.map(({ pages, pieces }) => {
       // All numbers get as many digits, so that they stand in their order everywhere.
       const label = writePageRange(pages).replace(/\d+/g, (page) => page.padStart(digits, '0'))
-      return { name: `${stemOf(file.name)} ${label}`, bytes, pages: pages.length }
+      return { name: `${stemOf(file.name)} ${label}`, pieces, pages: pages.length }
     })
     return pdfsOutput(named, name)
   },

@@ -47,7 +47,13 @@ async function runTool(request: PdfToolRequest) {
   try {
     const tool = findTool(operation)
     if (!tool) throw new Error(`Unsupported worker operation: ${operation}`)
-    const progress = (percent: number, message = '') => post({ type: 'progress', progress: percent, message })
+    let told = ''
+    const progress = (percent: number, message = '') => {
+      const news = `${Math.floor(percent)} ${message}`
+      if (news === told) return // Each report is drawn anew, and a long file would send thousands.
+      told = news
+      post({ type: 'progress', progress: percent, message })
+    }
     post({ type: 'done', result: await runPdfTool(tool, files, options, progress) })
   } catch (error) {
     post({ type: 'error', error: (error as Error | null)?.message || 'Unknown processing error' })

@@ -46,8 +46,11 @@ class StoredFile extends ZipPassThrough {
 }
 
 export interface Archive {
-  /** Pictures and the like are packed already: `isPacked` saves the time for another try. */
-  add(name: string, bytes: Uint8Array, options?: { isPacked?: boolean }): void
+  /**
+   * A file, whole or in pieces, one behind the other. Pictures and the like are packed already: `isPacked` saves the
+   * time for another try.
+   */
+  add(name: string, bytes: Uint8Array | readonly Uint8Array[], options?: { isPacked?: boolean }): void
   /** A large file that is packed already, piece by piece: the page goes on meanwhile. */
   addFile(name: string, file: Blob): Promise<void>
   finish(): Blob
@@ -74,7 +77,8 @@ export function createArchive(): Archive {
     add(name, bytes, { isPacked } = {}) {
       const entry = isPacked ? new StoredFile(name) : new ZipDeflate(name, { level: 6 })
       zip.add(entry)
-      entry.push(bytes, true)
+      const pieces = [bytes].flat()
+      for (const [index, piece] of pieces.entries()) entry.push(piece, index === pieces.length - 1)
     },
     async addFile(name, file) {
       const entry = new StoredFile(name)
