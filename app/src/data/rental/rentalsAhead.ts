@@ -1,11 +1,20 @@
+import { wallTimeOf } from '@common/wallTime'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import { isBack } from './lifecycle'
 import { closedNotesOf } from './notes/noteRef'
 import { getOutstandingQuantities } from './notes/quantities'
 import { linesOf } from './pricing'
 
-/** A sub-rental with the units that have not come back yet; the same record where nothing has. */
-export function withoutReturned(rental: RentalTransaction): RentalTransaction {
+/** Gear that is picked up on the evening before its first day is gone since then. */
+function sinceHandover(rental: RentalTransaction): RentalTransaction {
+  const { start_date = '', deliveryNote } = rental
+  const day = deliveryNote?.finalizedAt && wallTimeOf(new Date(deliveryNote.finalizedAt)).day
+  return day && day < start_date.slice(0, 10) ? { ...rental, start_date: day } : rental
+}
+
+/** A sub-rental as it keeps gear away: since it was handed over, and without the units that have come back. */
+export function withoutReturned(agreed: RentalTransaction): RentalTransaction {
+  const rental = sinceHandover(agreed)
   if (!isBack(rental.status) && !closedNotesOf(rental, 'return').length) return rental
   const out = getOutstandingQuantities(rental)
   const items = linesOf(rental).flatMap((line) => {
@@ -21,7 +30,8 @@ export function withoutReturned(rental: RentalTransaction): RentalTransaction {
  * back early is, and late gear is not.
  */
 export const rentalsAhead = (rentals: readonly RentalTransaction[], today: string): RentalTransaction[] =>
-  rentals.map((rental) => {
+  rentals.map((agreed) => {
+    const rental = sinceHandover(agreed)
     const { status, start_date, startDate, end_date, endDate } = rental
     const start = (start_date || startDate || '').slice(0, 10)
     // What has not begun can't be back, though it may be paid.
