@@ -33,7 +33,7 @@ import {
   reopenNote,
   updateSubrental,
 } from '.'
-import { removeNoteScan } from './scans'
+import { noteRefusedScan, removeNoteScan } from './scans'
 
 const read = (id: string) => getRecord(rentalTransactions, id) as RentalTransaction
 const sheetOf = (id: string, ref: NoteRef) =>
@@ -130,6 +130,15 @@ it('keeps a closed note as it was signed, and takes signatures away with the loc
   expect(sheetOf(id, delivery).rows).toMatchObject([{ item: { id: 'b' } }])
   removeNoteScan(id, delivery, 'scan')
   expect(read(id).deliveryNote?.documents).toEqual([])
+})
+
+it('notes that the server refuses a scan, also behind a closed note', () => {
+  const { id } = createSubrental({ items: [{ id: 'a' }] })
+  const scans = ['a', 'b'].map((name) => ({ id: name, file_path: `{OPFS}:subrentals/${id}/${name}.pdf` }))
+  changeNote(id, delivery, (note) => ({ ...note, documents: scans as ProjectDocument[] }))
+  closeNote(id, delivery, 'me')
+  noteRefusedScan(`subrentals/${id}/b.pdf`, 'file_holds_malware')
+  expect(read(id).deliveryNote?.documents).toEqual([scans[0], { ...scans[1], refusal: 'harmful' }])
 })
 
 it('counts a dent of a partial return once, in the sheet, the sums and the log of its item', () => {

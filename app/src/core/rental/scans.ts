@@ -1,4 +1,5 @@
 import { getCurrentUid } from '@/data/auth'
+import { refusalOf } from '@/data/cloud-storage/isUnfit'
 import { createDocumentRecord } from '@/data/documents/services/projectDocumentService'
 import type { ProjectDocument } from '@/data/records/project-sections/documents'
 import { type DeliveryReturnNote, rentalTransactions } from '@/data/records/rentalTransactions'
@@ -81,6 +82,34 @@ export async function forgetNoteScan(id: string, { file_path }: ProjectDocument)
   if (!isNamed) await rentalScans.remove(file_path)
 }
 
+/** Notes something of scans that have it not yet, also of those of closed notes. */
+function noteOfScans(id: string, factsOf: (scan: ProjectDocument) => Partial<ProjectDocument> | null) {
+  const noted = <Note extends DeliveryReturnNote>(note: Note): Note =>
+    note.documents?.some(factsOf)
+      ? { ...note, documents: note.documents.map((scan) => ({ ...scan, ...factsOf(scan) })) }
+      : note
+  updateRecord(
+    rentalTransactions,
+    id,
+    ({ deliveryNote, returnNote, deliveryNotes, returnNotes, ...rest }) => ({
+      ...rest,
+      ...(deliveryNote && { deliveryNote: noted(deliveryNote) }),
+      ...(returnNote && { returnNote: noted(returnNote) }),
+      ...(deliveryNotes && { deliveryNotes: deliveryNotes.map(noted) }),
+      ...(returnNotes && { returnNotes: returnNotes.map(noted) }),
+    }),
+    apart,
+  )
+}
+
+/** Tells the person's other devices that a private file will never come to them, if it is a scan of a note. */
+export function noteRefusedScan(path: string, code: string | undefined): void {
+  const [, rentalId = ''] = path.split('/')
+  noteOfScans(rentalId, ({ file_path }) =>
+    rentalScans.pathOf(file_path) === path ? { refusal: refusalOf(code) } : null,
+  )
+}
+
 /** Sends what only lies here, of one sub-rental or of all. Without an account it waits until the person signs in. */
 export async function sendScans(id?: string): Promise<void> {
   const uid = getCurrentUid()
@@ -95,28 +124,10 @@ export async function sendScans(id?: string): Promise<void> {
       }
     }
     if (!sent.size) continue
-    const noted = <Note extends DeliveryReturnNote>(note: Note): Note =>
-      note.documents?.some((scan) => sent.has(scan.id))
-        ? {
-            ...note,
-            documents: note.documents.map((scan) => {
-              const cloud_path = sent.get(scan.id)
-              return cloud_path ? { ...scan, cloud_path } : scan
-            }),
-          }
-        : note
-    updateRecord(
-      rentalTransactions,
-      one.id,
-      ({ deliveryNote, returnNote, deliveryNotes, returnNotes, ...rest }) => ({
-        ...rest,
-        ...(deliveryNote && { deliveryNote: noted(deliveryNote) }),
-        ...(returnNote && { returnNote: noted(returnNote) }),
-        ...(deliveryNotes && { deliveryNotes: deliveryNotes.map(noted) }),
-        ...(returnNotes && { returnNotes: returnNotes.map(noted) }),
-      }),
-      apart,
-    )
+    noteOfScans(one.id, (scan) => {
+      const cloud_path = sent.get(scan.id)
+      return cloud_path ? { cloud_path } : null
+    })
   }
 }
 

@@ -6,7 +6,7 @@ import { isOverdue } from '@/data/rental'
 import { getSetting, setSetting } from '@/shared/services/settings'
 
 export { purgeSubrentals, settlePrices } from '@/core/rental'
-export { sendScans } from '@/core/rental/scans'
+export { noteRefusedScan, sendScans } from '@/core/rental/scans'
 
 const settingKey = 'subrentals_told_late'
 

@@ -1,6 +1,7 @@
 import { subscribeToRecords } from '@/core/records'
 import { getAppState } from '@/core/state'
 import { subscribeToClock } from '@/shared/hooks/ui/useNow'
+import { eventBus } from '@/shared/services/eventBus'
 import { reportError } from '@/shared/services/logger'
 
 /** Several changes follow each other when gear comes back. */
@@ -26,6 +27,11 @@ export default async function lookAfterSubrentals(): Promise<void> {
   const takeBack = async () => (await import('./lookAfterSubrentals')).takeBackLateNews()
   attempt(look)
   subscribeToClock(() => attempt(look))
+  eventBus.subscribe('sync:side-effect-set-aside', ({ kind, payload, code, isRefused }) => {
+    if (!isRefused || kind !== 'mirrored-file-upload') return
+    const { path } = payload as { path: string }
+    attempt(async () => (await import('./lookAfterSubrentals')).noteRefusedScan(path, code))
+  })
   let timer: ReturnType<typeof setTimeout> | undefined
   subscribeToRecords(['rentalTransactions'], () => {
     clearTimeout(timer)

@@ -8,6 +8,7 @@ import {
   withRowIds,
   withShapes,
 } from '@/shared/utils/shape'
+import type { FileRefusal } from '../../cloud-storage/isUnfit'
 import { documentTypeOf } from '../../documents/documentTypes'
 import { projectSection } from '../../recordSection'
 
@@ -43,6 +44,8 @@ export interface ProjectDocument {
   file_path?: string
   /** Where the copy in the cloud lies, or will lie once it is uploaded. */
   cloud_path?: string
+  /** Set once the server has refused the file: the person's other devices would wait for it in vain. */
+  refusal?: FileRefusal
   /** Marks a copy that waits to be uploaded. */
   pendingClientToken?: string | null
   /** Uploads that are under way stand in this device's own queue, not here. */

@@ -7,6 +7,7 @@ import { receiptPathOf } from '@/data/receipts/receiptPaths'
 import type { Expense } from '@/data/records/expenses'
 import { useTranslation } from '@/i18n'
 import { FileInput, FileUploader, IconButton, Notice, PdfPages } from '@/shared/components'
+import { wordRefusal } from '@/shared/components/documents/sayMissingFile'
 import { Spinner } from '@/shared/components/Spinner'
 import { useSyncStatus } from '@/shared/hooks/sync/useSyncStatus'
 import { showToast } from '@/shared/services/showToast'
@@ -149,15 +150,7 @@ function Content({ shown, expense }: { shown: ShownReceipt; expense: Expense }) 
               'expenses.receipt.away',
               'This receipt lies on another device. It comes once that one has synced.',
             )
-          : expense.isReceiptHarmful
-            ? t(
-                'expenses.receipt.harmfulAway',
-                'The server found malware in this receipt, so it doesn’t come to this device. Ask the vendor for another copy.',
-              )
-            : t(
-                'expenses.receipt.refusedAway',
-                'The server doesn’t take this receipt. It is only on the device where it was added: save a copy there.',
-              )}
+          : wordRefusal(t, expense.isReceiptHarmful ? 'harmful' : 'unfit')}
     </p>
   )
 }

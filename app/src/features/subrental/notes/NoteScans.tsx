@@ -46,10 +46,10 @@ export function NoteScans({ rentalId, noteRef, scans = [], isClosed }: NoteScans
     setProblem(await addNoteScan(rentalId, noteRef, file))
     setIsBusy(false)
   }
-  const open = async ({ file_path = '', file_name }: ProjectDocument) => {
+  const open = async ({ file_path = '', file_name, refusal }: ProjectDocument) => {
     const file = await readPrivateFile(file_path.replace('{OPFS}:', '')).catch(() => null)
     if (file) await saveFile(file, file_name)
-    else sayMissingFile(file_name)
+    else sayMissingFile(file_name, refusal)
   }
   const remove = (scan: ProjectDocument) => {
     removeNoteScan(rentalId, noteRef, scan.id)
