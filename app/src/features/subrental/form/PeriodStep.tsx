@@ -40,6 +40,7 @@ export function PeriodStep({ form }: { form: Draft<SubrentalValues> }) {
       {isTouch && start ? (
         // The device's calendar takes two or three presses for a day, and knows no "+2".
         <Segmented
+          className="whole"
           label={t('subrentals.form.length', 'How long')}
           value={end && String(dayNumber(end) - dayNumber(start) + 1)}
           onChange={(days) => form.set({ end_date: toDay(dayNumber(start) + Number(days) - 1) })}
