@@ -55,13 +55,22 @@ const transformOf = (shape: XmlElement | undefined) => {
   return shape && (childOf(shape, 'xfrm') ?? (properties && childOf(properties, 'xfrm')))
 }
 
+/** How far the corners of a rectangle are cut round, in thousandths of a percent of its shorter side. */
+const usualRounding = 16_667
+
+/** What a shape is drawn of. Of all ready-made ones only those without straight corners are told apart. */
+function drawOutline(geometry: XmlElement | undefined, { width, height }: Frame) {
+  if (geometry?.attributes.prst === 'ellipse')
+    return { type: 'ellipse', x: width / 2, y: height / 2, r1: width / 2, r2: height / 2 } as const
+  const rectangle = { type: 'rect', x: 0, y: 0, w: width, h: height } as const
+  if (geometry?.attributes.prst !== 'roundRect') return rectangle
+  const said = /^val (\d+)$/.exec(elementsNamed('gd', geometry)[0]?.attributes.fmla ?? '')?.[1]
+  const rounding = Math.min(50_000, Number(said ?? usualRounding))
+  return { ...rectangle, r: (Math.min(width, height) * rounding) / 100_000 }
+}
+
 /** The shape's ground and edge. */
-function setRectangle(
-  shape: XmlElement,
-  family: readonly XmlElement[],
-  frame: Frame,
-  source: Source,
-): Node[] {
+function setGround(shape: XmlElement, family: readonly XmlElement[], frame: Frame, source: Source): Node[] {
   const properties = family.map((member) => childOf(member, 'spPr')).filter((found) => found !== undefined)
   const style = childOf(shape, 'style')
   const fromStyle = (name: string) => {
@@ -69,7 +78,8 @@ function setRectangle(
     return reference && reference.attributes.idx !== '0' ? readColor(reference, source) : undefined
   }
   const said = properties.map((place) => readFill(place, source)).find((fill) => fill !== undefined)
-  const isLine = shape.name === 'cxnSp' || elementsNamed('prstGeom', shape)[0]?.attributes.prst === 'line'
+  const geometry = elementsNamed('prstGeom', shape)[0]
+  const isLine = shape.name === 'cxnSp' || geometry?.attributes.prst === 'line'
   const fill = isLine ? null : said === undefined ? fromStyle('fillRef') : said
   const edges = properties.map((place) => childOf(place, 'ln')).filter((found) => found !== undefined)
   const saidEdge = edges.map((edge) => readFill(edge, source)).find((found) => found !== undefined)
@@ -85,11 +95,7 @@ function setRectangle(
   const drawn: CanvasElement = isLine
     ? { type: 'line', x1: 0, y1: isRising ? height : 0, x2: width, y2: isRising ? 0 : height, ...look }
     : {
-        type: 'rect',
-        x: 0,
-        y: 0,
-        w: width,
-        h: height,
+        ...drawOutline(geometry, frame),
         ...look,
         ...(fill && { color: fill.color, fillOpacity: fill.opacity }),
       }
@@ -108,7 +114,7 @@ async function setShape(shape: XmlElement, place: Placing, page: Frame, source: 
   // A pattern within a drawn outline: as a whole picture it would cover what lies around it.
   const isPattern = picture && childOf(picture, 'tile') && elementsNamed('custGeom', shape).length > 0
   const ground = async () =>
-    picture ? await setPicture(picture, frame, source) : setRectangle(shape, family, frame, source)
+    picture ? await setPicture(picture, frame, source) : setGround(shape, family, frame, source)
   const nodes = isPattern ? [] : await ground()
   const body = childOf(shape, 'txBody')
   if (!body) return nodes

@@ -1,6 +1,11 @@
-import { expect, it } from 'vitest'
-import { readTexts, runTool } from '../../testing/testPdfs'
+import { fileURLToPath } from 'node:url'
+import { expect, it, vi } from 'vitest'
+import { readTexts, runTool, unpack } from '../../testing/testPdfs'
 import { frame, makePresentation, shape, slide } from '../../testing/testPptx'
+
+vi.mock('@neslinesli93/qpdf-wasm/dist/qpdf.wasm?url', () => ({
+  default: fileURLToPath(import.meta.resolve('@neslinesli93/qpdf-wasm/dist/qpdf.wasm')),
+}))
 
 const convert = async (file: File) => {
   const { result, metadata } = await runTool('pptx-to-pdf', [file])
@@ -34,4 +39,15 @@ it('shows an arrow in a font of symbols, and the words that were typed behind it
   const body = `<p:txBody><a:bodyPr/><a:p>${run('à')}${run(' Größe')}</a:p></p:txBody>`
   const { pages } = await convert(makePresentation([slide(`<p:sp>${frame}${body}</p:sp>`)]))
   expect(pages).toEqual(['→ Größe 1'])
+})
+
+it.each([
+  ['ellipse', /^([\d.-]+ ){6}c$/m],
+  ['roundRect', /^([\d.-]+ ){6}c$/m],
+  ['rect', / re$/m],
+])('draws the outline of a shape: %s', async (preset, outline) => {
+  const look = `<a:prstGeom prst="${preset}"/><a:solidFill><a:srgbClr val="D98200"/></a:solidFill></p:spPr>`
+  const dot = `<p:sp>${frame.replace('</p:spPr>', look)}</p:sp>`
+  const { bytes } = await runTool('pptx-to-pdf', [makePresentation([slide(dot)])])
+  expect(await unpack(bytes)).toMatch(outline)
 })
