@@ -35,21 +35,27 @@ it('takes the language of the account until somebody chooses one on this device'
   expect(await startWith('en', '3')).toBe('de')
 })
 
+/** React renders what was read only once an `act` ends: time that passes within the same one would come too early. */
+const wait = async (ms: number) => {
+  await act(() => vi.advanceTimersByTimeAsync(0))
+  await act(() => vi.advanceTimersByTimeAsync(ms))
+}
+
 it('tells the account a language that somebody chose, and none that the browser has', async () => {
   vi.useFakeTimers()
   const read = vi.spyOn(userProfileService, 'getUserPreferences').mockResolvedValue(null)
   const save = vi.spyOn(userProfileService, 'saveUserPreferences').mockResolvedValue('1')
   await setLocale('en', { remember: false })
   const { unmount } = start()
-  await act(() => vi.advanceTimersByTimeAsync(3000))
+  await wait(3000)
   await act(() => setLocale('de'))
-  await act(() => vi.advanceTimersByTimeAsync(3000))
+  await wait(3000)
   expect(save.mock.calls.map(([, { locale }]) => locale)).toEqual([undefined, 'de'])
   unmount()
   // It was chosen before somebody signed in here, after a device without one.
   read.mockResolvedValue({ theme: 'dark', locale: null, lastSyncedAt: '1' } as never)
   start()
-  await act(() => vi.advanceTimersByTimeAsync(3000))
+  await wait(3000)
   expect(save.mock.lastCall?.[1]).toMatchObject({ locale: 'de' })
   expect(save).toHaveBeenCalledTimes(3)
 })
