@@ -93,3 +93,11 @@ it('makes the document without a network too, and says what is missing', async (
   expect(await readTexts(result)).toEqual([expect.stringContaining('Seoul')])
   expect(metadata?.losses?.signs).toEqual(['offline'])
 })
+
+it('says that a drawn shape is missing, unless there was nothing to see of it', async () => {
+  const draw = (look: string) =>
+    paragraph('Exit', `<w:r><w:drawing><wps:wsp><wps:spPr>${look}</wps:spPr></wps:wsp></w:drawing></w:r>`)
+  const arrow = draw('<a:noFill/><a:ln><a:solidFill/></a:ln>')
+  const { metadata } = await runTool('word-to-pdf', [makeDocx(arrow + draw('<a:noFill/>'))])
+  expect(metadata?.losses?.missing).toEqual({ drawing: 1 })
+})

@@ -26,6 +26,18 @@ function readPicture(id: string | undefined, size: Size, { files, part, counter 
   return []
 }
 
+/** Whether a shape has a ground or an edge: its own, else that of its style. */
+function isPainted(shape: XmlElement): boolean {
+  const own = childOf(shape, 'spPr')
+  const style = childOf(shape, 'style')
+  const shows = (place: XmlElement | undefined, reference: string) => {
+    const fill = place?.children.find(({ name }) => name.endsWith('Fill'))
+    const usual = style && childOf(style, reference)
+    return fill ? fill.name !== 'noFill' : Boolean(usual && attributeOf(usual, 'idx') !== '0')
+  }
+  return shows(own, 'fillRef') || shows(own && childOf(own, 'ln'), 'lnRef')
+}
+
 /** Pictures and text boxes of a drawing, in their order; groups hold several. */
 export function readDrawing(element: XmlElement, source: Source, given: Size = {}): Run[] {
   return element.children.flatMap((child): Run[] => {
@@ -51,6 +63,12 @@ export function readDrawing(element: XmlElement, source: Source, given: Size = {
       }
       case 'txbxContent':
         return [{ box: source.readBlocks(child, source) }]
+      case 'wsp': {
+        // Of a shape only its words are kept: an arrow has none.
+        const words = readDrawing(child, source, given)
+        if (!words.length && isPainted(child)) source.counter.add('drawing')
+        return words
+      }
       case 'chart': {
         const { files, part } = source
         const theme = files.related(part, 'theme')
