@@ -7,7 +7,13 @@ ensurePackages()
 const program = (name) => join(root, 'node_modules', name)
 const tsc = program('typescript/bin/tsc')
 const checks = {
-  'format and lint': [program('@biomejs/biome/bin/biome'), 'check', '--diagnostic-level=warn', '.'],
+  'format and lint': [
+    program('@biomejs/biome/bin/biome'),
+    'check',
+    '--error-on-warnings',
+    '--diagnostic-level=warn',
+    '.',
+  ],
   'folder directions': ['tools/directions.mjs'],
   'addresses of pages': ['tools/pages.mjs'],
   'texts in both languages': ['tools/texts.mjs'],

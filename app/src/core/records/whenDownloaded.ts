@@ -1,5 +1,5 @@
 import { useSyncExternalStore } from 'react'
-import { subscribeToSyncStatus, syncEngine, syncEngineState } from '@/data/sync'
+import { subscribeToSyncStatus, syncEngineState } from '@/data/sync'
 import { hasFetchedAll } from '@/data/sync/listeners/initialLoads'
 
 /**

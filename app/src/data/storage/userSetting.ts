@@ -76,7 +76,7 @@ export const readShownSetting = (id: string): unknown => screens.get(id)?.read()
 /** A value that exists once per user, kept in memory for screens. */
 export function createUserSetting<T>(options: UserSettingOptions<T>): UserSetting<T> {
   const { kind, initial, read, writeWarning, loadWarning } = options
-  const { key: id, settingField: field } = kind
+  const id = kind.key
   const store = createStore<UserSettingState<T>>(() => ({ value: initial, isLoaded: false }))
   /** Counts the writes, so that a slower load cannot put an older value over a newer one. */
   let writes = 0
