@@ -35,6 +35,8 @@ test('whoever comes back from a day offline is asked only where both changed the
   await ivo.context().setOffline(false)
 
   const question = ivo.getByRole('dialog', { name: 'changed the same 2 values' })
+  await expect(question).toBeVisible()
+  await ivo.keyboard.press('Enter') // It was meant for the gear list, and answers nothing.
   await question
     .getByRole('group', { name: /^Notes/ })
     .getByRole('radio', { name: 'Keep Both' })

@@ -20,7 +20,10 @@ function useNewQuestion() {
         for (const { key, before, after } of received ? changes : []) {
           if (key !== syncQuestions.key || before || !after) continue
           const { type, entityId } = after as SyncQuestion
-          if (type === 'projects' && getProjectAccess(entityId).isShared) setProjectId(entityId)
+          if (type !== 'projects' || !getProjectAccess(entityId).isShared) continue
+          // A dialog that still had to load would open later, over what somebody has begun to type by then.
+          const ask = () => setProjectId(entityId)
+          void ConflictDialog.preload().then(ask, ask)
         }
       }),
     [],
@@ -35,7 +38,7 @@ function useNewQuestion() {
 export default function ConflictResolverModalContainer() {
   const all = useOpenQuestions()
   /** Whose questions are open: those of one record, or all of them one after the other. */
-  const [opened, setOpened] = useState<'all' | { entityId: string } | null>(null)
+  const [opened, setOpened] = useState<'all' | { entityId: string; cameByItself?: boolean } | null>(null)
   const [newIn, forget] = useNewQuestion()
   const asked =
     typeof opened === 'object' ? all.find(({ entityId }) => entityId === opened?.entityId) : all[0]
@@ -49,13 +52,19 @@ export default function ConflictResolverModalContainer() {
   }, [asked])
   useCalmMoment(newIn !== null, () => {
     forget()
-    if (newIn && all.some(({ entityId }) => entityId === newIn)) setOpened({ entityId: newIn })
+    if (newIn && all.some(({ entityId }) => entityId === newIn))
+      setOpened({ entityId: newIn, cameByItself: true })
   })
   return (
     opened &&
     asked && (
       <Suspense fallback={null}>
-        <ConflictDialog key={asked.kind + asked.entityId} asked={asked} onClose={() => setOpened(null)} />
+        <ConflictDialog
+          key={asked.kind + asked.entityId}
+          asked={asked}
+          cameByItself={typeof opened === 'object' && opened.cameByItself}
+          onClose={() => setOpened(null)}
+        />
       </Suspense>
     )
   )

@@ -25,15 +25,18 @@ const fewQuestions = 3
 interface ConflictDialogProps {
   /** The questions about one record; other records follow. */
   asked: RecordQuestions
+  /** Nobody opened it: a key that was meant for the page answers nothing. */
+  cameByItself?: boolean | undefined
   onClose: () => void
 }
 
 /** Shows what was changed on two devices, both values side by side. */
-export function ConflictDialog({ asked, onClose }: ConflictDialogProps) {
+export function ConflictDialog({ asked, cameByItself, onClose }: ConflictDialogProps) {
   const { t, tPlural } = useTranslation()
   const [choices, setChoices] = useState<ReadonlyMap<string, Choice>>(new Map())
   /** Where the arrows choose, and Enter keeps what is chosen. */
   const first = useRef<HTMLInputElement>(null)
+  const sides = useRef<HTMLDivElement>(null)
   const { questions, record } = asked
   const count = questions.length
   const chooseAll = (side: Side) => setChoices(new Map(questions.map(({ id }) => [id, side])))
@@ -68,7 +71,7 @@ export function ConflictDialog({ asked, onClose }: ConflictDialogProps) {
         } else document.querySelector<HTMLElement>('.conflict [aria-invalid="true"]')?.focus()
       }}
       width={680}
-      initialFocus={first}
+      initialFocus={cameByItself ? sides : first}
       className="conflict"
       title={
         words.isShared
@@ -96,7 +99,11 @@ export function ConflictDialog({ asked, onClose }: ConflictDialogProps) {
         </>
       }
     >
-      <div className={classNames('conflict-sides', count > fewQuestions && 'is-many')}>
+      <div
+        ref={sides}
+        tabIndex={-1}
+        className={classNames('conflict-sides', count > fewQuestions && 'is-many')}
+      >
         <SideHead
           icon={<Laptop size={18} strokeWidth={1.75} />}
           name={words.isShared ? t('sync.conflict.mine', 'You') : t('sync.conflict.device', 'This device')}
