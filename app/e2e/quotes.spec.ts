@@ -86,7 +86,9 @@ test('a project becomes a quote, goes out by mail, is accepted on a phone and bi
   const read = async (button: string) => {
     const download = page.waitForEvent('download')
     await page.getByRole('button', { name: button }).first().click()
-    return readPdf(await download)
+    const file = await download
+    await expect(page.getByText('Export complete')).toHaveCount(1)
+    return readPdf(file)
   }
   const ordered = ['1st AC', 'Modern lenses', 'Monitor']
   const quoteAddress = page.url()

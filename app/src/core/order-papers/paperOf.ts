@@ -33,21 +33,23 @@ export function collectOrderPaper<T extends OrderPaper>(
 const nameOf = (number: string | null | undefined, fallback: string) =>
   `${(number || fallback).replace(/\s+/g, '-').toLowerCase()}.pdf`
 
+/** Answers whether the person has the file. */
 async function download<Kind extends 'orderConfirmation' | 'deliveryNote'>(
   kind: Kind,
   record: OrderPaper,
   data: PdfDocuments[Kind],
   name: string,
-): Promise<void> {
+): Promise<boolean> {
   try {
-    await saveFile(await makeDocument(kind, languageOf(record), data), name)
+    const { status } = await saveFile(await makeDocument(kind, languageOf(record), data), name)
+    return status === 'saved'
   } catch (error) {
     reportError({ message: `Failed to export ${kind} PDF`, error, source: 'orderPapers.download' })
     throw error
   }
 }
 
-export const generateOrderConfirmationPdf = (record: OrderConfirmation): Promise<void> =>
+export const generateOrderConfirmationPdf = (record: OrderConfirmation): Promise<boolean> =>
   download(
     'orderConfirmation',
     record,
@@ -55,7 +57,7 @@ export const generateOrderConfirmationPdf = (record: OrderConfirmation): Promise
     nameOf(record.orderConfirmationNumber, 'auftragsbestaetigung'),
   )
 
-export const generateDeliveryNotePdf = (record: DeliveryNote): Promise<void> =>
+export const generateDeliveryNotePdf = (record: DeliveryNote): Promise<boolean> =>
   download(
     'deliveryNote',
     record,

@@ -1,9 +1,9 @@
 import { type AssetBooks, assetRegisterToCsv, summarizeAssets } from '@/data/billing'
 import type { Issuer } from '@/data/companies'
+import { exportFile } from '@/shared/hooks/documents/exportFile'
 import type { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
 import { reportError } from '@/shared/services/logger'
 import { csvBlob } from '@/shared/utils/io/buildCsv'
-import { saveFile } from '@/shared/utils/io/saveFile'
 
 interface RegisterSources extends AssetBooks {
   profile: Pick<Issuer, 'name' | 'steuernummer'>
@@ -29,7 +29,7 @@ export async function generateAnlageverzeichnisExport(
   try {
     const summary = summarizeAssets(books, taxYear)
     const owner = { name: profile.name, taxNumber: profile.steuernummer }
-    if (format === 'csv') await saveFile(csvBlob(assetRegisterToCsv(summary)), `${name}.csv`)
+    if (format === 'csv') await exportFile(csvBlob(assetRegisterToCsv(summary)), `${name}.csv`)
     else await exportPdf?.('assetRegister', { summary, owner }, name, { language: locale, isBranded: true })
     return { filename: `${name}.${format}`, summary }
   } catch (error) {

@@ -3,11 +3,11 @@ import { findProject } from '@/core/projects'
 import { buildEAtaCsv, type CarnetRow } from '@/data/carnet'
 import { exportCarnet } from '@/data/pdf/carnet/exportCarnet'
 import { useTranslation } from '@/i18n'
+import { exportFile, exportTopic } from '@/shared/hooks/documents/exportFile'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { csvBlob } from '@/shared/utils/io/buildCsv'
 import { toSafeFileName } from '@/shared/utils/io/fileName'
-import { saveFile } from '@/shared/utils/io/saveFile'
 
 /** Hands over the list alone, or everything that the chamber asks for. */
 export function useCarnetExport(projectId: string, items: readonly CarnetRow[]) {
@@ -29,7 +29,7 @@ export function useCarnetExport(projectId: string, items: readonly CarnetRow[]) 
 
   const saveList = async () => {
     try {
-      await saveFile(csvBlob(buildEAtaCsv({ items })), fileName('csv'))
+      await exportFile(csvBlob(buildEAtaCsv({ items })), fileName('csv'))
     } catch (error) {
       fail(error)
     }
@@ -49,10 +49,11 @@ export function useCarnetExport(projectId: string, items: readonly CarnetRow[]) 
       })
       if (signal.aborted) return
       setProgress(null)
-      await saveFile(blob, fileName('zip'))
+      await exportFile(blob, fileName('zip'))
       if (skippedPhotos) {
         showToast({
           type: 'warning',
+          topic: exportTopic,
           message: tPlural('carnet.export.skipped', skippedPhotos, {
             one: '{count} photo could not be read and is missing.',
             other: '{count} photos could not be read and are missing.',

@@ -12,6 +12,7 @@ import { CoEdited } from '@/shared/components/collab/CoEdited'
 import { WhoChangesDates } from '@/shared/components/collab/WhoChangesDates'
 import { TabPage } from '@/shared/components/projects/TabPage'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
+import { sayExported } from '@/shared/hooks/documents/exportFile'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { showToast } from '@/shared/services/showToast'
@@ -80,6 +81,7 @@ const BudgetPage = memo(function BudgetPage({ budget }: { budget: Budget }) {
       sections: budget.sections,
       projectName: project.name || undefined,
     })
+    if (result === 'saved') sayExported()
     if (result === 'failed') {
       showToast({
         type: 'error',

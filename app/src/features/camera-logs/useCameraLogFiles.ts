@@ -2,12 +2,12 @@ import { findProject } from '@/core/projects'
 import { findCameraReportCredits, groupCameraLogsByRoll, resolveCameraLogColumns } from '@/data/camera-logs'
 import type { CameraLogRow } from '@/data/records/project-sections/cameraLogs'
 import { useTranslation } from '@/i18n'
+import { exportFile } from '@/shared/hooks/documents/exportFile'
 import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { buildCsv, csvBlob } from '@/shared/utils/io/buildCsv'
 import { toSafeFileName } from '@/shared/utils/io/fileName'
-import { saveFile } from '@/shared/utils/io/saveFile'
 
 /** The camera report as paper, and as a table for labs and post houses. */
 export function useCameraLogFiles(projectId: string) {
@@ -56,7 +56,7 @@ export function useCameraLogFiles(projectId: string) {
         ),
       )
       try {
-        await saveFile(csvBlob(table), fileNameOf(project.name, 'camera-logs.csv'))
+        await exportFile(csvBlob(table), fileNameOf(project.name, 'camera-logs.csv'))
       } catch (error) {
         reportError({ message: 'The table of takes was not saved', error, source: 'useCameraLogFiles' })
         showToast({ type: 'error', message: t('cameraLogs.notSaved', 'The table was not saved. Try again.') })

@@ -2,10 +2,10 @@ import { buildKassenbuchCsv, type CashPeriod } from '@/data/cashbook'
 import type { CashBookEntry } from '@/data/records/cashBookEntries'
 import type { CashCount } from '@/data/records/cashCounts'
 import type { CashRegister } from '@/data/records/cashRegisters'
+import { exportFile } from '@/shared/hooks/documents/exportFile'
 import type { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
 import { reportError } from '@/shared/services/logger'
 import { csvBlob } from '@/shared/utils/io/buildCsv'
-import { saveFile } from '@/shared/utils/io/saveFile'
 import { slugify } from '@/shared/utils/slugify'
 
 interface CashBookExport extends CashPeriod {
@@ -28,7 +28,7 @@ async function logged<T>(what: string, name: string, work: () => Promise<T>): Pr
 export const exportKassenbuchCsv = (book: CashBookExport): Promise<{ filename: string }> =>
   logged('Kassenbuch CSV', 'exportKassenbuchCsv', async () => {
     const filename = `${baseName(book)}.csv`
-    await saveFile(csvBlob(buildKassenbuchCsv(book.register, book.entries, book)), filename)
+    await exportFile(csvBlob(buildKassenbuchCsv(book.register, book.entries, book)), filename)
     return { filename }
   })
 

@@ -9,12 +9,12 @@ import {
 } from '@/data/accounting/ledger'
 import { buildDatevJournalBatch, datevFile, datevStamp } from '@/data/datev'
 import { useTranslation } from '@/i18n'
+import { exportFile } from '@/shared/hooks/documents/exportFile'
 import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { formatDateSpan } from '@/shared/utils/dates'
 import { csvBlob } from '@/shared/utils/io/buildCsv'
-import { saveFile } from '@/shared/utils/io/saveFile'
 import { nowIso } from '@/shared/utils/plain'
 import type { Ledger } from './useLedger'
 
@@ -52,9 +52,9 @@ export function useStatementExport({ model, yearName, transitionPart }: Ledger) 
       } else if (file === 'susa')
         await exportPdf('susa', { ...facts, statement: buildSuSa(journal, chart) }, `susa-${slug}`, options)
       else if (file === 'journalCsv')
-        await saveFile(csvBlob(buildGlJournalCsv(journal)), `buchungsjournal-${slug}.csv`)
+        await exportFile(csvBlob(buildGlJournalCsv(journal)), `buchungsjournal-${slug}.csv`)
       else if (file === 'susaCsv')
-        await saveFile(csvBlob(buildSuSaCsv(journal, chart)), `summen-und-salden-${slug}.csv`)
+        await exportFile(csvBlob(buildSuSaCsv(journal, chart)), `summen-und-salden-${slug}.csv`)
       else if (file === 'datev') {
         const { start: from, end: to } = fiscalYear
         const year = Number(to.slice(0, 4))
@@ -66,7 +66,7 @@ export function useStatementExport({ model, yearName, transitionPart }: Ledger) 
           nowStamp: datevStamp(new Date()),
         })
         const { blob, name: fileName } = datevFile(batch, period)
-        await saveFile(blob, fileName)
+        await exportFile(blob, fileName)
       } else {
         const whole = buildEBilanzReadyPackage(journal, chart, {
           fiscalYear,
@@ -74,7 +74,7 @@ export function useStatementExport({ model, yearName, transitionPart }: Ledger) 
           nowIso: nowIso(),
         })
         const blob = new Blob([JSON.stringify(whole, null, 2)], { type: 'application/json' })
-        await saveFile(blob, `e-bilanz-${slug}.json`)
+        await exportFile(blob, `e-bilanz-${slug}.json`)
       }
     } catch (error) {
       reportError({ message: 'A file of the books was not made', error, source: 'useStatementExport' })

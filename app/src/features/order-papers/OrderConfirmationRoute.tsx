@@ -23,6 +23,7 @@ import {
   TotalsSlate,
 } from '@/shared/components/sales'
 import { useTopLine } from '@/shared/contexts/topLine'
+import { sayExported } from '@/shared/hooks/documents/exportFile'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { usePrinted } from '@/shared/hooks/documents/usePrinted'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
@@ -67,7 +68,9 @@ function OrderConfirmationEditor({ order }: { order: OrderConfirmation }) {
   usePageExport({
     paper: {
       label: t('orderPapers.export', 'Export PDF'),
-      make: () => generateOrderConfirmationPdf(order),
+      make: async () => {
+        if (await generateOrderConfirmationPdf(order)) sayExported()
+      },
     },
     next: isReadOnly
       ? null

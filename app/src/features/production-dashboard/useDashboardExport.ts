@@ -18,7 +18,6 @@ export function useDashboardExport(project: Project | undefined, { summary }: Pr
   const { progress, exportPdf } = useDocumentExport()
   const wishes = {
     isBranded: true,
-    done: t('common.exportComplete', 'Export complete'),
     failed: t('common.exportFailed', 'Export failed. Please try again.'),
   }
   return {

@@ -1,5 +1,6 @@
 import { useNavigate } from 'react-router'
 import { useTranslation } from '@/i18n'
+import { exportTopic } from '@/shared/hooks/documents/exportFile'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 
@@ -14,6 +15,7 @@ export function useSaving() {
       if (missing.length) {
         showToast({
           type: 'warning',
+          topic: exportTopic,
           message: t(
             'reports.missingCodes',
             'The tax office won’t take this file yet: it lacks {count} official codes, which it names at its top.',

@@ -12,6 +12,7 @@ import { missingOfIssuer } from '@/data/companies'
 import type { RentalDocumentKey, RentalTransaction } from '@/data/records/rentalTransactions'
 import { useTranslation } from '@/i18n'
 import { useAwayWords } from '@/shared/components/sales'
+import { exportFile } from '@/shared/hooks/documents/exportFile'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { saveFile } from '@/shared/utils/io/saveFile'
@@ -105,7 +106,7 @@ export function useSubrentalDocuments() {
     const source = await collectSubrentalPaper(rental, 'invoice')
     const { writeEInvoice } = await import('./documents/writeEInvoice')
     const xml = writeEInvoice(source)
-    if (xml) await saveFile(xml, `Invoice_${rental.invoice_number}.xml`)
+    if (xml) await exportFile(xml, `Invoice_${rental.invoice_number}.xml`)
     else {
       showToast({
         type: 'warning',

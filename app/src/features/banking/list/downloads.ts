@@ -11,11 +11,11 @@ import type { BankTransactionLink } from '@/data/records/bankTransactionLinks'
 import type { BankTransaction } from '@/data/records/bankTransactions'
 import type { Invoice } from '@/data/records/invoices'
 import type { Translate } from '@/i18n'
+import { exportFile } from '@/shared/hooks/documents/exportFile'
 import { reportError } from '@/shared/services/logger'
 import { toIsoDay } from '@/shared/utils/dates'
 import { germanAmount } from '@/shared/utils/germanAmount'
 import { csvBlob } from '@/shared/utils/io/buildCsv'
-import { saveFile } from '@/shared/utils/io/saveFile'
 import { slugify } from '@/shared/utils/slugify'
 
 interface Books {
@@ -59,7 +59,7 @@ export const downloadCsv = (books: Books, t: Translate): Promise<void> =>
       [t('banking.balance', 'Balance')]: germanAmount(balances.get(line.id) ?? 0),
       [t('banking.field.document', 'Invoice or receipt')]: books.linksOf(line).map(books.nameOf).join(', '),
     }))
-    return saveFile(csvBlob(csvOfRows(rows)), `banking-${slugOf(books)}.csv`)
+    return exportFile(csvBlob(csvOfRows(rows)), `banking-${slugOf(books)}.csv`)
   })
 
 /** Two tables: the payments, and what they were for. */
@@ -67,8 +67,8 @@ export const downloadDatev = (books: Books): Promise<void> =>
   logged('Banking DATEV export failed', async () => {
     const names = namesOf(books.accounts)
     const lines = books.shown.map((line) => datevTransactionRow(line, names.get(line.accountId)))
-    await saveFile(csvBlob(csvOfRows(lines)), 'transactions.csv')
-    await saveFile(csvBlob(csvOfRows(books.shown.flatMap(books.linksOf).map(datevLinkRow))), 'links.csv')
+    await exportFile(csvBlob(csvOfRows(lines)), 'transactions.csv')
+    await exportFile(csvBlob(csvOfRows(books.shown.flatMap(books.linksOf).map(datevLinkRow))), 'links.csv')
   })
 
 interface ReportInput {
@@ -93,6 +93,6 @@ export function exportReconciliationReport({
     buildReconciliationReport({ period, accounts, transactions, invoices }),
   )
   return logged('The reconciliation report failed', () =>
-    saveFile(csvBlob(text), `reconciliation-report-${periodFrom}_to_${periodTo}.csv`),
+    exportFile(csvBlob(text), `reconciliation-report-${periodFrom}_to_${periodTo}.csv`),
   )
 }

@@ -24,9 +24,9 @@ import { useTranslation } from '@/i18n'
 import { EmptyState, FileInput, IconButton, SeoHead } from '@/shared/components'
 import { ListPage, useListPage } from '@/shared/components/ListPage'
 import { useTopLine } from '@/shared/contexts/topLine'
+import { exportFile } from '@/shared/hooks/documents/exportFile'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
-import { saveFile } from '@/shared/utils/io/saveFile'
 import { formatSum } from '@/shared/utils/readAmount'
 import { RunningReceipts, WaitingReceipts } from '../capture/RunningReceipts'
 import { receiptRun } from '../capture/receiptRun'
@@ -126,7 +126,7 @@ export default function ExpensesRoute() {
   const title = t('expenses.title', 'Expenses')
   const saveCsv = (list: readonly Expense[]) => {
     const text = expensesToCsv(list, { categories, projects: allProjects, locale })
-    void saveFile(new Blob([text], { type: 'text/csv;charset=utf-8' }), `${title}.csv`)
+    void exportFile(new Blob([text], { type: 'text/csv;charset=utf-8' }), `${title}.csv`)
   }
   const savePdf = useExpenseListPaper(names)
   const partNames: Readonly<Record<Part, string>> = {

@@ -9,10 +9,10 @@ import { useTranslation } from '@/i18n'
 import { FileInput, FileUploader, IconButton, Notice, PdfPages } from '@/shared/components'
 import { wordRefusal } from '@/shared/components/documents/sayMissingFile'
 import { Spinner } from '@/shared/components/Spinner'
+import { exportFile } from '@/shared/hooks/documents/exportFile'
 import { useSyncStatus } from '@/shared/hooks/sync/useSyncStatus'
 import { showToast } from '@/shared/services/showToast'
 import { classNames } from '@/shared/utils/classNames'
-import { saveFile } from '@/shared/utils/io/saveFile'
 import { acceptedReceipts, useFailureText } from '../capture/useFailureText'
 import { AddPagesButton } from './AddPagesButton'
 import { ArrangePagesButton } from './ArrangePagesButton'
@@ -61,7 +61,7 @@ function Receipt({ model, onReplace }: { model: ShownModel; onReplace: (file: Fi
   const replace = t('expenses.receipt.replace', 'Another receipt')
   const save = async () => {
     const ending = expense.attachmentUrl?.split('.').at(-1)
-    if (file) await saveFile(file, `${expense.vendor || t('expenses.receipt.name', 'Receipt')}.${ending}`)
+    if (file) await exportFile(file, `${expense.vendor || t('expenses.receipt.name', 'Receipt')}.${ending}`)
   }
   const remove = () => offerUndo(t('expenses.receipt.removed', 'Receipt removed'), detachReceipt(expense.id))
   return (

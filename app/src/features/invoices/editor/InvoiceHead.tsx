@@ -30,11 +30,11 @@ import {
   useInvoiceStatusText,
 } from '@/shared/components/sales'
 import { TopLineActions, useTopLine } from '@/shared/contexts/topLine'
+import { exportFile } from '@/shared/hooks/documents/exportFile'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { usePageAction } from '@/shared/hooks/ui/usePageAction'
 import { useToday } from '@/shared/hooks/ui/useToday'
-import { saveFile } from '@/shared/utils/io/saveFile'
 import type { DialogName } from '../dialogs/InvoiceDialogs'
 import { useInvoiceKind } from './useInvoiceKind'
 
@@ -158,7 +158,7 @@ export const InvoiceHead = memo(function InvoiceHead({
       make: async () => {
         // The shown invoice may be a moment behind the stored one.
         const file = await readInvoicePdf(getRecord(invoices, invoice.id) ?? invoice)
-        await saveFile(file, file.name)
+        await exportFile(file, file.name)
       },
     },
     next: useNextStep(invoice, isReadOnly, onDialog),

@@ -4,8 +4,8 @@ import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, Dialog, ProgressBar, Segmented } from '@/shared/components'
 import { useInvoiceStatusName } from '@/shared/components/sales'
+import { exportFile } from '@/shared/hooks/documents/exportFile'
 import { useLongTask } from '@/shared/hooks/ui/useLongTask'
-import { saveFile } from '@/shared/utils/io/saveFile'
 import { type ExportWork, exportCsv, exportOnePdf, exportZip } from './exportFiles'
 
 type Format = 'zip' | 'pdf' | 'csv'
@@ -48,7 +48,7 @@ export function ExportDialog({
       async (signal) => make({ signal, onProgress: setDone }),
       t('invoices.export.failed', 'The file could not be made. Try again.'),
     )
-    if (file && (await saveFile(file, `${title}.${format}`)).status === 'saved') onClose()
+    if (file && (await exportFile(file, `${title}.${format}`))) onClose()
   }
   const close = () => {
     cancel()

@@ -7,10 +7,10 @@ import { type InvoiceRowAction, invoiceRowActions } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { Button, ButtonLink, IconButton, Menu } from '@/shared/components'
+import { exportFile } from '@/shared/hooks/documents/exportFile'
 import { useSessionLock } from '@/shared/hooks/documents/useSessionLock'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
-import { saveFile } from '@/shared/utils/io/saveFile'
 import { MakeRecurringDialog } from '../bulk/MakeRecurringDialog'
 import { RelinkDialog } from '../bulk/RelinkDialog'
 import { CancelDialog } from '../dialogs/CancelDialog'
@@ -37,7 +37,7 @@ export function RowActions({ invoice }: { invoice: Invoice }) {
   const download = async () => {
     try {
       const file = await readInvoicePdf(invoice)
-      await saveFile(file, file.name)
+      await exportFile(file, file.name)
     } catch (error) {
       reportError({ message: 'The paper of an invoice could not be saved', error, source: 'RowActions' })
       showToast({

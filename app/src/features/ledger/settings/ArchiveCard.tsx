@@ -7,9 +7,9 @@ import { Button, ProgressBar } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
 import { FieldGrid } from '@/shared/components/FieldGrid'
 import { SettingsCard } from '@/shared/components/SettingsCard'
+import { exportFile, exportTopic } from '@/shared/hooks/documents/exportFile'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
-import { saveFile } from '@/shared/utils/io/saveFile'
 import './ArchiveCard.css'
 
 interface ArchiveCardProps {
@@ -36,10 +36,11 @@ export function ArchiveCard({ today, journalOf }: ArchiveCardProps) {
         signal,
         onProgress: setProgress,
       })
-      await saveFile(blob, filename)
+      await exportFile(blob, filename)
       if (missing.length) {
         showToast({
           type: 'warning',
+          topic: exportTopic,
           persist: true,
           message: tPlural('ledger.archive.missing', missing.length, {
             one: '{count} file is not on this device. The archive names it.',

@@ -21,12 +21,12 @@ import { isAccepted } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { Button, Select, StatCard, Table } from '@/shared/components'
 import { useSubrentalStats } from '@/shared/hooks/device/useSubrentalStats'
+import { exportFile } from '@/shared/hooks/documents/exportFile'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { formatDateSpan, toIsoDay } from '@/shared/utils/dates'
-import { saveFile } from '@/shared/utils/io/saveFile'
 import type { Project } from '@/types'
 import { HouseBars } from '../HouseBars'
 import { useMoney } from '../useMoney'
@@ -109,7 +109,6 @@ export function RentalAnalytics({ projects: all }: { projects: readonly Project[
           revenue.byMonth.find((known) => known.month === month) ?? { month, spend: 0, income: 0, net: 0 },
       )
     : revenue.byMonth.slice(-12)
-  const done = t('common.exportComplete', 'Export complete')
   const failed = t('common.exportFailed', 'Export failed. Please try again.')
   usePageExport({
     paper: isHidden
@@ -118,7 +117,6 @@ export function RentalAnalytics({ projects: all }: { projects: readonly Project[
           label: t('productionDashboard.rentalPdf', 'Export rental figures'),
           make: (exportPdf) =>
             exportPdf('rentalAnalytics', { currency, ...figures }, fileStem(), {
-              done,
               failed,
               isBranded: true,
             }),
@@ -126,11 +124,7 @@ export function RentalAnalytics({ projects: all }: { projects: readonly Project[
   })
   const exportCsv = async () => {
     try {
-      const { status } = await saveFile(
-        new Blob([buildAnalyticsCsv(figures)], { type: 'text/csv' }),
-        `${fileStem()}.csv`,
-      )
-      if (status === 'saved') showToast({ type: 'success', message: done })
+      await exportFile(new Blob([buildAnalyticsCsv(figures)], { type: 'text/csv' }), `${fileStem()}.csv`)
     } catch (error) {
       reportError({ message: 'Analytics CSV export failed', error, source: 'RentalAnalyticsDashboard' })
       showToast({ type: 'error', message: failed })

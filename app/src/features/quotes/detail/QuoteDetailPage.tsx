@@ -20,10 +20,10 @@ import { useTranslation } from '@/i18n'
 import { copyLink } from '@/shared/components/copyLink'
 import { WaitingMail } from '@/shared/components/mail'
 import { BilledAlready, CustomerSection, SalesEditor } from '@/shared/components/sales'
+import { exportFile } from '@/shared/hooks/documents/exportFile'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useToday } from '@/shared/hooks/ui/useToday'
-import { saveFile } from '@/shared/utils/io/saveFile'
 import { useQuoteActionDialogs } from '../actions/useQuoteActionDialogs'
 import { useQuoteEditorActions } from '../actions/useQuoteEditorActions'
 import { AnswerDialog } from '../dialogs/AnswerDialog'
@@ -114,7 +114,7 @@ export function QuoteDetailPage({ quote }: { quote: Quote }) {
       kind: 'quote',
       make: async () => {
         const file = await readQuotePdf(quote)
-        await saveFile(file, file.name)
+        await exportFile(file, file.name)
       },
     },
     next: asksDeposit

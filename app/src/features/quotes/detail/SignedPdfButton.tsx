@@ -4,9 +4,9 @@ import { readSignedPdf } from '@/core/quotes'
 import type { Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
+import { exportFile } from '@/shared/hooks/documents/exportFile'
 import { reportWarn } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
-import { saveFile } from '@/shared/utils/io/saveFile'
 
 /** Saves what the customer accepted at the link. */
 export function SignedPdfButton({ quote }: { quote: Quote }) {
@@ -16,7 +16,7 @@ export function SignedPdfButton({ quote }: { quote: Quote }) {
     setIsBusy(true)
     try {
       const file = await readSignedPdf(quote)
-      await saveFile(file, file.name)
+      await exportFile(file, file.name)
     } catch (error) {
       reportWarn({ message: 'A signed PDF was not read', error, source: 'SignedPdfButton' })
       showToast({

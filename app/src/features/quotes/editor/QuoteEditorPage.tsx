@@ -17,11 +17,11 @@ import {
   SalesEditor,
   TaxAndDiscount,
 } from '@/shared/components/sales'
+import { exportFile } from '@/shared/hooks/documents/exportFile'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { useFinishKey } from '@/shared/hooks/ui/useFinishKey'
 import { useFirstDialog } from '@/shared/hooks/ui/useFirstDialog'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
-import { saveFile } from '@/shared/utils/io/saveFile'
 import { useQuoteActionDialogs } from '../actions/useQuoteActionDialogs'
 import { useQuoteEditorActions } from '../actions/useQuoteEditorActions'
 import { SendQuoteDialog } from '../dialogs/SendQuoteDialog'
@@ -71,7 +71,7 @@ export function QuoteEditorPage({ quote }: { quote: Quote }) {
       kind: 'quote',
       make: async () => {
         const file = await makeQuotePdf(quote)
-        await saveFile(file, file.name)
+        await exportFile(file, file.name)
       },
     },
     next: status === 'draft' ? { label: t('invoices.send.action', 'Send'), icon: Send, run: send } : null,

@@ -11,7 +11,7 @@ import {
   datevStamp,
 } from '@/data/datev'
 import type { JournalEntry } from '@/data/records/journalEntries'
-import { saveFile } from '@/shared/utils/io/saveFile'
+import { exportFile } from '@/shared/hooks/documents/exportFile'
 
 /** The batches of a year: one, or two where a business year begins within it. */
 export type DatevBatches = readonly { period: DatevPeriod; batch: DatevBatch }[]
@@ -54,6 +54,6 @@ export function journalBatchesOf(
 export async function saveDatev(batches: DatevBatches): Promise<void> {
   for (const { batch, period } of batches) {
     const { blob, name } = datevFile(batch, period)
-    await saveFile(blob, name)
+    await exportFile(blob, name)
   }
 }

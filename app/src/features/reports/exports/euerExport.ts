@@ -9,9 +9,9 @@ import {
 import type { Issuer } from '@/data/companies'
 import { makeDocument } from '@/data/pdf'
 import type { Translate } from '@/i18n'
+import { exportFile } from '@/shared/hooks/documents/exportFile'
 import { reportError } from '@/shared/services/logger'
 import { createArchive } from '@/shared/utils/io/createArchive'
-import { saveFile } from '@/shared/utils/io/saveFile'
 import { saveXml } from './saveXml'
 
 /** What the paper needs; the receipts behind it stay here. */
@@ -53,7 +53,7 @@ async function generateEuerExport(
     const pdf = new Uint8Array(await (await paper).arrayBuffer())
     archive.add(`${folder}/anlage-euer-${year}.pdf`, pdf, { isPacked: true })
     const filename = `anlage-euer-${year}.zip`
-    await saveFile(archive.finish(), filename)
+    await exportFile(archive.finish(), filename)
     return { filename, summary }
   } catch (error) {
     const source = 'euerExportService.generateEuerExport'

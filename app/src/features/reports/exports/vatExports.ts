@@ -10,9 +10,9 @@ import {
   type TaxPeriod,
 } from '@/data/accounting/tax'
 import type { Translate } from '@/i18n'
+import { exportFile } from '@/shared/hooks/documents/exportFile'
 import { toIsoDay } from '@/shared/utils/dates'
 import { csvBlob } from '@/shared/utils/io/buildCsv'
-import { saveFile } from '@/shared/utils/io/saveFile'
 import { saveXml } from './saveXml'
 
 interface Inputs {
@@ -28,7 +28,7 @@ export async function exportUstvaCsv(
   const summary = buildUstvaSummary(period, books)
   if (!summary.applicable) return { ok: false as const, applicable: false as const, summary }
   const filename = `ustva-${periodName(period)}.csv`
-  await saveFile(csvBlob(buildUstvaCsv(summary, { t })), filename)
+  await exportFile(csvBlob(buildUstvaCsv(summary, { t })), filename)
   return { ok: true as const, applicable: true as const, filename, summary }
 }
 

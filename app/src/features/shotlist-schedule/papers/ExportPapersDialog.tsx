@@ -129,9 +129,7 @@ export default function ExportPapersDialog({ project, kind: openKind, onClose }:
       onClose={onClose}
       onSubmit={() => {
         void collect().then((data) =>
-          exportPdf('shotList', data, `${toSafeFileName(project.name, 'kelvora')}-${fileEndings[kind]}`, {
-            done: t('preproduction.paper.done', 'PDF exported'),
-          }),
+          exportPdf('shotList', data, `${toSafeFileName(project.name, 'kelvora')}-${fileEndings[kind]}`),
         )
       }}
       summary={

@@ -22,13 +22,13 @@ import {
 import type { ShotColumn } from '@/data/records/project-sections/shotList'
 import type { Shot } from '@/data/records/shots'
 import { type Translate, useTranslation } from '@/i18n'
+import { exportFile } from '@/shared/hooks/documents/exportFile'
 import { stepWithUndo } from '@/shared/hooks/projects/stepWithUndo'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { buildCsv, csvBlob } from '@/shared/utils/io/buildCsv'
 import { toSafeFileName } from '@/shared/utils/io/fileName'
 import { readTextFile } from '@/shared/utils/io/readTextFile'
-import { saveFile } from '@/shared/utils/io/saveFile'
 import { useActiveEpisode } from '../shell/useView'
 import { useShotList } from './shotList'
 import { statusLabel, toStoredWord, type WordField } from './shotWords'
@@ -120,7 +120,7 @@ export function useShotTable(projectId: string) {
   const saveTable = async () => {
     try {
       const name = toSafeFileName(findProject(projectId)?.name ?? '', 'kelvora')
-      await saveFile(
+      await exportFile(
         csvBlob(write(getShots(projectId).filter((shot) => !shot.is_padding_block))),
         `${name}-shots.csv`,
       )

@@ -17,11 +17,10 @@ import {
   ToggleSwitch,
 } from '@/shared/components'
 import { Spinner } from '@/shared/components/Spinner'
+import { exportFile } from '@/shared/hooks/documents/exportFile'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
-import { showToast } from '@/shared/services/showToast'
 import { weekNumber, weekOf } from '@/shared/utils/calendarDays'
 import { csvBlob } from '@/shared/utils/io/buildCsv'
-import { saveFile } from '@/shared/utils/io/saveFile'
 import type { Timesheet } from '../useTimesheet'
 import { useTimesheetPaper } from './useTimesheetPaper'
 import './ExportDialog.css'
@@ -67,10 +66,7 @@ export default function ExportDialog({ sheet, agreement, timesheet, day, onClose
     if (!made) return
     const { blob, filename } = made
     if (way === 'save') {
-      const { status } = await saveFile(blob, filename)
-      if (status === 'cancelled') return
-      showToast({ type: 'success', message: t('timeTracking.export.done', 'Timesheet exported') })
-      onClose()
+      if (await exportFile(blob, filename)) onClose()
       return
     }
     await shareTimesheetPdf({
@@ -82,7 +78,7 @@ export default function ExportDialog({ sheet, agreement, timesheet, day, onClose
     })
   }
   const saveCsv = () =>
-    void saveFile(csvBlob(buildTimesheetCsv(entries, sheet, t)), `${sheet.name || 'Timesheet'}.csv`)
+    void exportFile(csvBlob(buildTimesheetCsv(entries, sheet, t)), `${sheet.name || 'Timesheet'}.csv`)
 
   const switches: [keyof TimesheetOptions, string, string?][] = [
     ['includeCosts', t('timeTracking.export.costs', 'Include costs')],

@@ -5,11 +5,11 @@ import { hasLeft, isWritten, lastLetterOf, listOverdue, type WrittenLetter } fro
 import { invoiceActionPermissions } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
+import { exportFile } from '@/shared/hooks/documents/exportFile'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { reportWarn } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { formatDate } from '@/shared/utils/dates'
-import { saveFile } from '@/shared/utils/io/saveFile'
 import { currencyUnit } from '@/shared/utils/readAmount'
 import { Button, IconButton, Menu } from '..'
 import { formatSum } from '../sales'
@@ -45,7 +45,7 @@ export function Letters({ invoice, open, waits = false }: LettersProps) {
   const savePdf = async (letter: WrittenLetter) => {
     try {
       const file = await readLetterPdf(invoice, letter)
-      if (file) await saveFile(file, file.name)
+      if (file) await exportFile(file, file.name)
     } catch {
       // Whoever makes papers has logged it.
       showToast({

@@ -4,13 +4,14 @@ import { type DocumentKind, exportDocument, type PdfDocuments } from '@/data/pdf
 import { preferences } from '@/data/records/preferences'
 import { useTranslation } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'
+import { sayExported } from './exportFile'
 
 interface Wishes {
   /** Language of the paper; without it, the screen's. */
   language?: string
   /** What people read when the export fails. */
   failed?: string
-  /** What people read once they have the file; nothing unless given. */
+  /** What people read once they have the file, in place of the usual words. */
   done?: string
   /** Prints the paper in the colour that its sender chose for reports. */
   isBranded?: boolean
@@ -61,7 +62,7 @@ export function useDocumentExport() {
         ...(isBranded && { accentColor: branding?.accentColor }),
       })
       if (result === 'download') notePdf({ projectName: fileName, success: true })
-      if (result === 'download' && done) showToast({ type: 'success', message: done })
+      if (result === 'download') sayExported(done)
       if (result === 'print') {
         showToast({
           type: 'info',
