@@ -101,7 +101,7 @@ export default function SignUpRoute() {
         <Button type="submit" variant="primary" busy={isBusy} disabledReason={missing ?? offline}>
           {t('account.signUp.action', 'Create account')}
         </Button>
-        {missing && <p className="center">{missing}</p>}
+        <p className="center reason">{missing}</p>
       </form>
       <p className="center">
         {t('account.signUp.known', 'Have an account?')}{' '}

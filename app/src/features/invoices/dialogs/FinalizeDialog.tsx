@@ -5,6 +5,7 @@ import { useIssuer } from '@/core/companies'
 import { getContacts, useContact } from '@/core/contacts'
 import { berlinDay, issueInvoice } from '@/core/invoices'
 import { getRecord, useLoaded, useRecord, useRecords } from '@/core/records'
+import { useCurrentUid } from '@/data/auth'
 import {
   computeDueDate,
   customerSnapshotFromContact,
@@ -41,6 +42,7 @@ interface FinalizeDialogProps {
 export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) {
   const { t, tPlural, locale } = useTranslation()
   const { invoice, set, setCustomer } = model
+  const uid = useCurrentUid()
   const issuer = useIssuer(invoice)
   const openBooks = useIssuer()
   const wordsOf = useMissingWords()
@@ -171,7 +173,12 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
       description={
         missing.length
           ? t('invoices.finalize.needs', 'The law asks for it before an invoice gets its number.')
-          : t('invoices.finalize.text', 'It gets its number, and nobody can change it from then on.')
+          : uid
+            ? t('invoices.finalize.text', 'It gets its number, and nobody can change it from then on.')
+            : t(
+                'invoices.finalize.signedOut',
+                'It gets its number once you sign in, and nobody can change it from then on.',
+              )
       }
       summary={facts.filter(Boolean).join(', ')}
       {...(!missing.length && { initialFocus: action })}
