@@ -192,7 +192,7 @@ export default function ExpensesRoute() {
             onSelect: () => void navigate(`${address}/scan`),
           },
           {
-            label: t('expenses.list.manual', 'Write down'),
+            label: t('expenses.list.manual', 'Enter by hand'),
             icon: PencilLine,
             isButton: true,
             onSelect: () => void navigate(`${address}/manual`),
