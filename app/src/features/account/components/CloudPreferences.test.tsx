@@ -22,6 +22,9 @@ const start = () => {
 }
 
 it('takes the language of the account until somebody chooses one on this device', async () => {
+  // The German texts may take longer to load than anything waits below.
+  await setLocale('de', { remember: false })
+  await setLocale('en', { remember: false })
   const preferences = vi.spyOn(userProfileService, 'getUserPreferences')
   const startWith = async (locale: string, lastSyncedAt: string) => {
     preferences.mockResolvedValue({ locale, lastSyncedAt } as never)
