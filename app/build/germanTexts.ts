@@ -9,6 +9,7 @@ type Chunks = Record<string, Rolldown.RenderedChunk>
 const source = fileURLToPath(new URL('../src/', import.meta.url))
 const folder = `${source}i18n/de/`
 const loader = '@/i18n/germanTexts'
+const laterImport = /\bimport\(\s*(["'])([./@][^"']+)\1\s*\)/g
 
 /** The files with the German texts of modules that load later, by the module's path. */
 export const germanFileOf = new Map<string, string>()
@@ -68,16 +69,15 @@ export function germanTexts(): Plugin {
     enforce: 'post',
     async transform(code, id) {
       if (!id.startsWith(source) || id.startsWith(`${source}i18n/`) || !code.includes('import(')) return null
-      let result = code
-      for (const [call, , address = ''] of code.matchAll(/\bimport\(\s*(["'])([./@][^"']+)\1\s*\)/g)) {
+      const targets = new Map<string, string>()
+      for (const [, , address = ''] of code.matchAll(laterImport)) {
         const target = await this.resolve(address, id)
-        if (target?.id.startsWith(source)) {
-          result = result.replace(
-            call,
-            () => `withTexts(${call}, ${JSON.stringify(`texts-of:${target.id}`)})`,
-          )
-        }
+        if (target?.id.startsWith(source)) targets.set(address, target.id)
       }
+      const result = code.replace(laterImport, (call, _quote, address) => {
+        const target = targets.get(address)
+        return target ? `withTexts(${call}, ${JSON.stringify(`texts-of:${target}`)})` : call
+      })
       return result === code ? null : { code: `import { withTexts } from '${loader}';${result}`, map: null }
     },
     renderChunk(code, _chunk, _options, { chunks }) {
