@@ -71,17 +71,33 @@ async function makeProject(page: Page, name: string) {
   await expect(page.getByTestId('sync-status-badge')).toContainText('Saved')
 }
 
-test('a name that is typed while its form is still loading gets there whole', async ({ page }) => {
-  await page.route('**/assets/NewProject*.js', async (route) => {
+test('what is typed while a form is still loading gets there whole, each text into its field', async ({
+  page,
+}) => {
+  await page.route(/assets\/(NewProject|[^/]*Invoice)[^/]*\.js$/, async (route) => {
     await new Promise((resolve) => setTimeout(resolve, 800))
     await route.continue()
   })
+  const type = async (...parts: string[]) => {
+    for (const part of parts) {
+      if (['Tab', 'Enter'].includes(part)) await page.keyboard.press(part)
+      else await page.keyboard.type(part, { delay: 10 })
+    }
+  }
+  await page.goto('/accounting')
+  await page.getByRole('button', { name: 'New invoice' }).click()
+  await type('Fjordlys Film', 'Tab', 'Speicherweg 8', 'Enter', '20457', 'Tab', 'Hamburg')
+  await expect(page.getByLabel('City')).toHaveValue('Hamburg')
+  await expect(page.getByLabel('Postal code')).toHaveValue('20457')
+  await expect(page.getByLabel('Street and number')).toHaveValue('Speicherweg 8')
+  await expect(page.getByLabel('Name or company')).toHaveValue('Fjordlys Film')
+
   await page.goto('/')
   await page.getByRole('button', { name: 'New Project' }).click()
-  await page.keyboard.type('Gold day', { delay: 20 }) // G and D alone would lead to the dashboard
-  await page.keyboard.press('Enter')
+  await type('Gold day', 'Tab', 'Tilda Arens', 'Tab', 'Tab', '14.12.', 'Enter') // G and D alone would lead to the dashboard
   await expect(page).toHaveURL(/\/project\//)
   await expect(heading(page)).toContainText('Gold day')
+  await expect(page.getByText('Tilda Arens').first()).toBeVisible()
 })
 
 test('data that can’t be opened yet is safe, and opens with the network', async ({ page }) => {
