@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import { expect, type Page, test } from '@playwright/test'
 import { sampleState } from '../test/sampleState'
 import { createAccount } from './support/account'
@@ -62,6 +63,18 @@ test('two devices work a day offline, and both then show the edits of both', asy
   await expect(stranger.getByText('Kaltes Ufer')).toHaveCount(0)
 })
 
+/** Work that was done without an account: an invoice among it waits for its number. */
+function unclaimedWork() {
+  const waiting = {
+    id: randomUUID(),
+    status: 'pending' as const,
+    invoiceDate: '2026-02-19',
+    customerSnapshot: { name: 'Fjordlys Film GmbH' },
+    lineItems: [{ id: 'camera', description: 'Camera', quantity: 1, unitPrice: 100, taxRate: 19 }],
+  }
+  return { page: `/accounting/invoices/${waiting.id}`, state: { ...sampleState(1), invoices: [waiting] } }
+}
+
 test('a guest takes nothing along from a phone that belongs to somebody without an account', async ({
   browser,
   baseURL,
@@ -73,20 +86,27 @@ test('a guest takes nothing along from a phone that belongs to somebody without 
   await expect(status(home)).toContainText('Synced')
 
   const { page: phone } = await arrive(browser, baseURL, account)
-  await seedState(phone, sampleState(1))
-  await phone.goto('/')
+  const left = unclaimedWork()
+  await seedState(phone, left.state)
+  await phone.goto(left.page)
   const question = phone.getByRole('alertdialog', { name: 'Whose data is on this device?' })
   await expect(question).toContainText('Kaltes Ufer')
+  await phone.waitForLoadState('networkidle') // A number would be asked for by now.
   await question.getByRole('button', { name: 'Leave them here' }).click()
   await expect(phone.getByText('sign in from a private window')).toBeVisible()
-  await expect(phone.getByText('Kaltes Ufer').first()).toBeVisible()
-  const { data } = await (await account).device.from('sync_entities').select('type').eq('type', 'projects')
-  expect(data).toEqual([])
+  await expect(phone.getByText('Finalized, and waiting for its number')).toBeVisible()
+  const { device } = await account
+  const { data } = await device.from('sync_entities').select('type').eq('type', 'projects')
+  const { data: numbers } = await device.from('document_numbers').select('number')
+  expect([data, numbers]).toEqual([[], []])
 
   const { page: tablet } = await arrive(browser, baseURL, account)
-  await seedState(tablet, sampleState(1))
-  await tablet.goto('/contacts')
+  const taken = unclaimedWork()
+  await seedState(tablet, taken.state)
+  await tablet.goto(taken.page)
   await tablet.getByRole('button', { name: 'Take them into your account' }).click()
+  await expect(tablet.getByRole('heading', { level: 1 })).toContainText(/\d{4}-0001/)
+  await tablet.goto('/contacts')
   await expect(tablet.getByText('Ida', { exact: true })).toBeVisible()
   await home.goto('/')
   await expect(home.getByText('Kaltes Ufer').first()).toBeVisible()

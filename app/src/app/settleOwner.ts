@@ -1,5 +1,5 @@
 import { getLoaded, loadWholeState } from '@/core/records'
-import { getCurrentUid } from '@/data/auth'
+import { getCurrentUid, subscribeToAuth } from '@/data/auth'
 import { recordKinds } from '@/data/records'
 import { customerQuotes } from '@/data/records/customerQuotes'
 import { invoices } from '@/data/records/invoices'
@@ -54,15 +54,27 @@ const lookMs = 1000
 const readOwner = async () =>
   (await createSyncNotes(syncDb).read<{ uid: string }>('last_synced_uid'))?.uid ?? null
 
-/** Settles with the answer, also where somebody gives it in another window. */
-async function askWhose(): Promise<boolean> {
-  let timer: ReturnType<typeof setInterval> | undefined
+/** Whose the records are, as far as this device knows: null where they belong to no account yet. */
+export async function recallOwner(uid: string): Promise<RecordOwner | null> {
+  const owner = await readOwner()
+  if (!owner) return null
+  return owner === uid ? 'own' : 'foreign'
+}
+
+/** Settles with the answer, also where somebody gives it in another window; whoever leaves the records signs out there. */
+async function askWhose(uid: string): Promise<boolean> {
+  let stop = () => {}
   const isTaken = await new Promise<boolean>((answer) => {
     const look = async () => (await readOwner()) && answer(true)
-    timer = setInterval(() => void look(), lookMs)
+    const timer = setInterval(() => void look(), lookMs)
+    const stopHearing = subscribeToAuth(() => getCurrentUid() === uid || answer(false))
+    stop = () => {
+      clearInterval(timer)
+      stopHearing()
+    }
     foreignData.setState({ found: { kind: 'unclaimed', answer } })
   })
-  clearInterval(timer)
+  stop()
   foreignData.setState({ found: null })
   return isTaken
 }
@@ -79,8 +91,8 @@ interface Account {
  * without a question.
  */
 export async function settleOwner({ uid, server, signOut }: Account): Promise<RecordOwner> {
-  const owner = await readOwner()
-  if (owner) return owner === uid ? 'own' : 'foreign'
+  const owner = await recallOwner(uid)
+  if (owner) return owner
   if (!(await hasWork())) return 'own'
   let count: number | null = null
   while (count === null && getCurrentUid() === uid) {
@@ -91,7 +103,8 @@ export async function settleOwner({ uid, server, signOut }: Account): Promise<Re
     if (count === null) await nextTry()
   }
   if (count === null) return 'left' // signed out meanwhile
-  if (count === 0 || (await askWhose())) return 'own'
+  if (count === 0 || (await askWhose(uid))) return 'own'
+  if (getCurrentUid() !== uid) return 'left' // answered in another window
   await signOut()
   showToast({
     type: 'info',

@@ -1,4 +1,11 @@
-import { consentMirror, getAuthState, readCloudSyncConsent, signOutHere, subscribeToAuth } from '@/data/auth'
+import {
+  consentMirror,
+  getAuthState,
+  readCloudSyncConsent,
+  setRecordOwner,
+  signOutHere,
+  subscribeToAuth,
+} from '@/data/auth'
 import { consentStore } from '@/data/auth/cloudSyncConsent'
 import { needBackendClient } from '@/data/backendClient'
 import { collabChannelManager } from '@/data/collab/collabChannelManager'
@@ -30,7 +37,7 @@ import { connectProjectFiles } from './connectProjectFiles'
 import { connectReceipts } from './connectReceipts'
 import { connectSharedProjects } from './connectSharedProjects'
 import { connectSync } from './connectSync'
-import { type RecordOwner, settleOwner } from './settleOwner'
+import { recallOwner, settleOwner } from './settleOwner'
 
 const longestWaitMs = 5000
 
@@ -71,12 +78,15 @@ const tellWithdrawn = () =>
  */
 export async function syncAccount(uid: string): Promise<() => Promise<void>> {
   void loadProfile(uid)
+  let owner = await recallOwner(uid)
+  const mayAgree = () => ['granted', 'unknown'].includes(consentMirror.get().status)
+  /** Whoever syncs nothing has an empty cloud: then nobody is asked whose the records are. */
+  const tellOwner = () => setRecordOwner(owner === 'own' || (!owner && !mayAgree()) ? uid : null)
+  tellOwner()
   const client = await needBackendClient()
   const deviceId = readDeviceId()
   const hasAgreed = () => consentMirror.get().status === 'granted'
-  const mayAgree = () => ['granted', 'unknown'].includes(consentMirror.get().status)
   let session: SyncSession | null = null
-  let owner: RecordOwner | null = null
   const server = withConsent(createBackendSyncServer(client, uid), uid)
   const files = connectProjectFiles(client, uid, hasAgreed)
   const receipts = connectReceipts(client, uid, hasAgreed)
@@ -124,17 +134,19 @@ export async function syncAccount(uid: string): Promise<() => Promise<void>> {
     await running?.stop()
     if (!session) endSync()
   }
+  let hasEnded = false
   let isSettling = false
   /** Nothing begins before it is clear whose records these are. */
   const settle = async () => {
     if (isSettling) return
     isSettling = true
     owner = await settleOwner({ uid, server, signOut: signOutHere })
-    follow()
+    if (!hasEnded) follow()
   }
   let couldSync = false
   /** The consent may be given or withdrawn on another device, and the session ended there. */
   const follow = () => {
+    tellOwner()
     if (!mayAgree()) {
       if (session && consentMirror.get().status === 'withdrawn') tellWithdrawn()
       void stop()
@@ -175,6 +187,8 @@ export async function syncAccount(uid: string): Promise<() => Promise<void>> {
     }),
   ]
   return async () => {
+    hasEnded = true
+    setRecordOwner(null)
     for (const stopHearing of stops) stopHearing()
     await stop()
   }

@@ -1,4 +1,4 @@
-import { getCurrentUid, subscribeToAuth } from '@/data/auth'
+import { getOwnerUid, subscribeToOwner } from '@/data/auth'
 import { sharedProjects } from '@/data/records/sharedProjects'
 import { getRecords, subscribeToRecords } from '../records'
 
@@ -7,13 +7,13 @@ export function whileSharing(begin: (uid: string) => Promise<() => void>): void 
   let followed: string | null = null
   let stop: Promise<() => void> | null = null
   const look = () => {
-    const uid = getRecords(sharedProjects).length ? getCurrentUid() : null
+    const uid = getRecords(sharedProjects).length ? getOwnerUid() : null
     if (uid === followed) return
     followed = uid
     void stop?.then((end) => end())
     stop = uid ? begin(uid) : null
   }
-  subscribeToAuth(look)
+  subscribeToOwner(look)
   subscribeToRecords([sharedProjects.key], look)
   look()
 }

@@ -1,4 +1,3 @@
-import { getCurrentUid } from '@/data/auth'
 import { readNumber } from '@/data/invoices'
 import {
   applyFinalize,
@@ -13,7 +12,7 @@ import { setSetting } from '@/shared/services/settings'
 import { nowIso } from '@/shared/utils/plain'
 import { askCollab } from '../collab/askCollab'
 import { companyOf } from '../companies'
-import { berlinDay, handInOnce } from '../invoices'
+import { berlinDay, canAskForNumbers, handInOnce } from '../invoices'
 import { getLoaded, getRecord, loadRecords, updateRecord } from '../records'
 import { whenSaved } from '../state'
 import { unfinishedMark } from './unfinishedMark'
@@ -22,7 +21,7 @@ const apart = { isAutomatic: true }
 
 /** Throws without a connection. Only a server gives numbers, and nothing is closed before one can be asked. */
 function checkConnection(): void {
-  if (!getCurrentUid() || !navigator.onLine)
+  if (!canAskForNumbers())
     throw Object.assign(new Error('The register cannot be reached'), { code: 'OFFLINE' })
 }
 

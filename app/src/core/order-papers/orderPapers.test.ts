@@ -15,7 +15,7 @@ import {
 
 /** What the server is asked, and whether its answers arrive. */
 const server = vi.hoisted(() => ({ asked: [] as Record<string, string>[], isSilent: false }))
-vi.mock('@/data/auth', async (load) => ({ ...(await load<object>()), getCurrentUid: () => 'me' }))
+vi.mock('@/data/auth', async (load) => ({ ...(await load<object>()), getOwnerUid: () => 'me' }))
 vi.mock('@/data/backendClient', () => ({
   loadBackendClient: vi.fn(async () => null),
   needBackendClient: vi.fn(),

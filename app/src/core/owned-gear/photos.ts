@@ -1,6 +1,6 @@
 import { removePictures } from '@/core/projects/removePictures'
 import { getRecord, getRecords, updateRecord } from '@/core/records'
-import { consentMirror, getCurrentUid } from '@/data/auth'
+import { consentMirror, getOwnerUid } from '@/data/auth'
 import { parseStorageUrl } from '@/data/cloud-storage'
 import { gearPictureBucket } from '@/data/cloud-storage/pictureNames'
 import { type GearPhoto, photosOf, withPhotoAddress } from '@/data/owned-gear'
@@ -69,7 +69,7 @@ let sending: Promise<void> = Promise.resolve()
 /** Sends photos to the cloud, for the person's other devices. Without an account they stay on this one until later. */
 export function sendGearPhotos(): Promise<void> {
   sending = sending.then(async () => {
-    const uid = getCurrentUid()
+    const uid = getOwnerUid()
     if (!uid || consentMirror.get().status !== 'granted') return
     try {
       for (const item of getRecords(ownedGear)) {

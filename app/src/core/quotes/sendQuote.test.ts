@@ -12,7 +12,11 @@ import { replaceAppState } from '../state'
 import { acceptByHand, cancelQuote, convertToInvoice, finishPendingQuotes, reopenQuote, sendQuote } from '.'
 
 vi.mock('@/data/backendClient')
-vi.mock(import('@/data/auth'), async (original) => ({ ...(await original()), getCurrentUid: vi.fn() }))
+vi.mock(import('@/data/auth'), async (original) => ({
+  ...(await original()),
+  getCurrentUid: vi.fn(),
+  getOwnerUid: () => 'mira',
+}))
 vi.mock(import('@/data/pdf'), async (original) => ({ ...(await original()), makeDocument: vi.fn() }))
 
 interface NumberInput {

@@ -1,4 +1,4 @@
-import { getCurrentUid } from '@/data/auth'
+import { getCurrentUid, getOwnerUid } from '@/data/auth'
 import { refusalOf } from '@/data/cloud-storage/isUnfit'
 import { createDocumentRecord } from '@/data/documents/services/projectDocumentService'
 import type { ProjectDocument } from '@/data/records/project-sections/documents'
@@ -112,8 +112,7 @@ export function noteRefusedScan(path: string, code: string | undefined): void {
 
 /** Sends what only lies here, of one sub-rental or of all. Without an account it waits until the person signs in. */
 export async function sendScans(id?: string): Promise<void> {
-  const uid = getCurrentUid()
-  if (!uid) return
+  if (!getOwnerUid()) return
   const rental = id ? getRecord(rentalTransactions, id) : undefined
   for (const one of id ? (rental ? [rental] : []) : getRecords(rentalTransactions)) {
     const sent = new Map<string, string>()

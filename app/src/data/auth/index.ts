@@ -16,6 +16,7 @@ export {
 export { type ConsentStatus, consentMirror, readCloudSyncConsent } from './cloudSyncConsent'
 export { fetchFunction } from './fetchFunction'
 export { getCloudUid } from './getCloudUid'
+export { getOwnerUid, setRecordOwner, subscribeToOwner } from './recordOwner'
 export { EdgeFunctionError, getAuthHeaders, getFreshSession, postToEdgeFunction } from './session'
 export { signOutHere } from './signOutHere'
 export { askToSignOut, signOutRequest } from './signOutRequest'

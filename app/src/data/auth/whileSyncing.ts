@@ -1,16 +1,18 @@
 import { reportError } from '@/shared/services/logger'
-import { getCurrentUid, startAuth, subscribeToAuth } from './authState'
+import { startAuth } from './authState'
 import { consentMirror, consentStore } from './cloudSyncConsent'
+import { getOwnerUid, subscribeToOwner } from './recordOwner'
 
 /**
- * Does something for as long as somebody is signed in who lets their data leave the device. `start` answers how to stop.
+ * Does something for as long as the owner of the records is signed in and lets them leave the device. `start` answers how
+ * to stop.
  */
 export async function whileSyncing(start: (uid: string) => Promise<() => void>): Promise<void> {
   await startAuth()
   let followed: string | null = null
   let stop: Promise<() => void> | null = null
   const follow = () => {
-    const uid = consentMirror.get().status === 'granted' ? getCurrentUid() : null
+    const uid = consentMirror.get().status === 'granted' ? getOwnerUid() : null
     if (uid === followed) return
     followed = uid
     void stop?.then((end) => end())
@@ -21,7 +23,7 @@ export async function whileSyncing(start: (uid: string) => Promise<() => void>):
         })
       : null
   }
-  subscribeToAuth(follow)
+  subscribeToOwner(follow)
   consentStore.subscribe(follow)
   follow()
 }

@@ -1,5 +1,5 @@
 import { getRecords, subscribeToRecords } from '@/core/records'
-import { getCurrentUid, subscribeToAuth } from '@/data/auth'
+import { getOwnerUid, subscribeToOwner } from '@/data/auth'
 import { contracts } from '@/data/records/contracts'
 import { sharedProjects } from '@/data/records/sharedProjects'
 import { SYNC_EVENTS, syncEngine } from '@/data/sync'
@@ -24,13 +24,13 @@ function followSignatures(): void {
   const look = () => {
     const isNeeded =
       getRecords(sharedProjects).length > 0 || getRecords(contracts).some(({ status }) => status !== 'draft')
-    const uid = isNeeded ? getCurrentUid() : null
+    const uid = isNeeded ? getOwnerUid() : null
     if (uid === followed) return
     followed = uid
     void stop?.then((end) => end())
     stop = uid ? import('./followContracts').then(({ followContracts }) => followContracts(uid)) : null
   }
-  subscribeToAuth(look)
+  subscribeToOwner(look)
   subscribeToRecords([sharedProjects.key, contracts.key], look)
   look()
 }
@@ -39,7 +39,7 @@ function followSignatures(): void {
 function payContracts(): void {
   let timer: ReturnType<typeof setTimeout> | undefined
   const look = async () => {
-    const uid = getCurrentUid()
+    const uid = getOwnerUid()
     if (!uid || !getRecords(contracts).some(({ contractorUid }) => contractorUid === uid)) return
     const { addContractTimesheets } = await import('@/core/contracts')
     addContractTimesheets()
@@ -48,7 +48,7 @@ function payContracts(): void {
     clearTimeout(timer)
     timer = setTimeout(() => void look(), pause)
   }
-  subscribeToAuth(lookSoon)
+  subscribeToOwner(lookSoon)
   subscribeToRecords([contracts.key], lookSoon)
   syncEngine.subscribe(SYNC_EVENTS.INITIAL_LOADS_COMPLETE, lookSoon)
   lookSoon()

@@ -1,12 +1,12 @@
 import { getAppState } from '@/core/state'
-import { getCurrentUid, startAuth, subscribeToAuth } from '@/data/auth'
+import { getOwnerUid, startAuth, subscribeToOwner } from '@/data/auth'
 
 /** Papers that were added before their owner had an account get their copy in the cloud once somebody signs in. */
 export default async function copyEarlierPapers(): Promise<void> {
   await startAuth()
   let copiedFor: string | null = null
   const copy = async () => {
-    const uid = getCurrentUid()
+    const uid = getOwnerUid()
     if (!uid || uid === copiedFor) return
     copiedFor = uid
     const hasEarlier = getAppState().projects.some(({ documents }) =>
@@ -14,6 +14,6 @@ export default async function copyEarlierPapers(): Promise<void> {
     )
     if (hasEarlier) await (await import('./copyEarlierDocuments')).copyEarlierDocuments(uid)
   }
-  subscribeToAuth(() => void copy())
+  subscribeToOwner(() => void copy())
   await copy()
 }

@@ -1,5 +1,5 @@
-import { getLoaded, loadRecords } from '@/core/records'
-import { getCurrentUid, subscribeToAuth } from '@/data/auth'
+import { getLoaded, isDownloaded, loadRecords } from '@/core/records'
+import { getCurrentUid, getOwnerUid, subscribeToAuth } from '@/data/auth'
 import { invoices } from '@/data/records/invoices'
 import { wheneverOnline } from '@/data/sync/listeners/wheneverOnline'
 import { reportWarn } from '@/shared/services/logger'
@@ -25,7 +25,8 @@ const numberThem = quietly(async () => {
 
 /** Notices what is late, and what other devices have left unfinished. All invoices are read for it, so it is seldom. */
 const lookThrough = quietly(async () => {
-  if (document.hidden || Date.now() - getSetting(settingKey, 0) < fourHours) return
+  const isReady = !getCurrentUid() || (getOwnerUid() && isDownloaded())
+  if (document.hidden || !isReady || Date.now() - getSetting(settingKey, 0) < fourHours) return
   await loadRecords(invoices)
   if (!getLoaded(invoices).length) return
   setSetting(settingKey, Date.now())
@@ -48,6 +49,7 @@ export default function startInvoices(): void {
   subscribeToAuth(watch)
   document.addEventListener('visibilitychange', lookThrough)
   wheneverOnline(numberThem)
+  wheneverOnline(lookThrough)
   followPaidNews()
   lookThrough()
   watch()

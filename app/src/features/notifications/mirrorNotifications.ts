@@ -1,5 +1,5 @@
 import { subscribeToRecords } from '@/core/records'
-import { getAuthState, subscribeToAuth } from '@/data/auth'
+import { getAuthState, getOwnerUid, subscribeToOwner } from '@/data/auth'
 import { consentStore } from '@/data/auth/cloudSyncConsent'
 import { notificationCenterService, sendUnsent, setMirrorAccount } from '@/data/notifications'
 import { preferences } from '@/data/records/preferences'
@@ -18,6 +18,7 @@ const signedInUid = () => {
 const maySend = () =>
   navigator.onLine !== false &&
   getAuthState().status === 'signedIn' &&
+  getOwnerUid() !== null &&
   consentStore.getState().status === 'granted'
 
 /** Messages that reach this device while no page is open belong to whoever is signed in. */
@@ -86,7 +87,7 @@ export default function mirrorNotifications(): void {
       notificationCenterService.mergeCloudNotifications([fromRow(row as Parameters<typeof fromRow>[0])]),
     )
   })
-  subscribeToAuth(follow)
+  subscribeToOwner(follow)
   consentStore.subscribe(follow)
   // What is muted is no news for this device either.
   subscribeToRecords([preferences.key], () => {

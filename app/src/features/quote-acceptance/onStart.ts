@@ -1,11 +1,11 @@
-import { getCurrentUid, subscribeToAuth } from '@/data/auth'
+import { getOwnerUid, subscribeToOwner } from '@/data/auth'
 
 /** Customers answer while their seller is somewhere else in the application, or away. */
 export default function startQuoteAnswers(): void {
   let followed: string | null = null
   let stop: Promise<() => void> | null = null
   const look = () => {
-    const uid = getCurrentUid()
+    const uid = getOwnerUid()
     if (uid === followed) return
     followed = uid
     void stop?.then((end) => end())
@@ -13,6 +13,6 @@ export default function startQuoteAnswers(): void {
       ? import('./followQuoteAnswers').then(({ followQuoteAnswers }) => followQuoteAnswers(uid))
       : null
   }
-  subscribeToAuth(look)
+  subscribeToOwner(look)
   look()
 }

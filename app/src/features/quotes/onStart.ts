@@ -1,5 +1,5 @@
+import { canAskForNumbers } from '@/core/invoices/canAskForNumbers'
 import { getLoaded, getRecords, loadRecords, subscribeToChanges } from '@/core/records'
-import { getCurrentUid } from '@/data/auth'
 import { customerQuotes } from '@/data/records/customerQuotes'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { ownedGear } from '@/data/records/ownedGear'
@@ -29,8 +29,7 @@ const sendThem = quietly(async () => {
 
 /** Goes on with quotes that other devices have left. All quotes are read for it, so it is seldom. */
 const lookThrough = quietly(async () => {
-  const canAsk = getCurrentUid() && navigator.onLine
-  if (document.hidden || !canAsk || Date.now() - getSetting(settingKey, 0) < fourHours) return
+  if (document.hidden || !canAskForNumbers() || Date.now() - getSetting(settingKey, 0) < fourHours) return
   await loadRecords(customerQuotes)
   if (!getLoaded(customerQuotes).length) return
   setSetting(settingKey, Date.now())
@@ -69,5 +68,5 @@ export default function startQuotes(): void {
 
   document.addEventListener('visibilitychange', lookThrough)
   wheneverOnline(sendThem)
-  lookThrough()
+  wheneverOnline(lookThrough)
 }
