@@ -1,4 +1,4 @@
-export { canAskForNumbers } from './canAskForNumbers'
+export { waitForNumbers } from './canAskForNumbers'
 export { cancelInvoice, finishCancellations } from './cancelInvoice'
 export { berlinDay, closeInvoice, deleteDraft, reopenInvoice } from './closeInvoice'
 export { collectOffers, contentsOf, readOffers } from './collectOffers'

@@ -4,7 +4,7 @@ import { createNumberRegister } from '@/data/invoices/services/numberRegister'
 import { translate } from '@/i18n'
 import { reportWarn } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
-import { canAskForNumbers } from './canAskForNumbers'
+import { waitForNumbers } from './canAskForNumbers'
 import type { NumberPorts } from './invoiceNumbers'
 import { keepInvoicePdf } from './invoicePaper'
 
@@ -23,7 +23,7 @@ export function keepPaperSoon(id: string): void {
 /** The register of whoever is signed in. */
 export const numberPorts: NumberPorts = {
   async openRegister() {
-    if (!canAskForNumbers()) return null
+    if (!(await waitForNumbers())) return null
     const client = await loadBackendClient()
     return client && createNumberRegister(client)
   },

@@ -12,7 +12,7 @@ import { setSetting } from '@/shared/services/settings'
 import { nowIso } from '@/shared/utils/plain'
 import { askCollab } from '../collab/askCollab'
 import { companyOf } from '../companies'
-import { berlinDay, canAskForNumbers, handInOnce } from '../invoices'
+import { berlinDay, handInOnce, waitForNumbers } from '../invoices'
 import { getLoaded, getRecord, loadRecords, updateRecord } from '../records'
 import { whenSaved } from '../state'
 import { unfinishedMark } from './unfinishedMark'
@@ -20,8 +20,8 @@ import { unfinishedMark } from './unfinishedMark'
 const apart = { isAutomatic: true }
 
 /** Throws without a connection. Only a server gives numbers, and nothing is closed before one can be asked. */
-function checkConnection(): void {
-  if (!canAskForNumbers())
+async function checkConnection(): Promise<void> {
+  if (!(await waitForNumbers()))
     throw Object.assign(new Error('The register cannot be reached'), { code: 'OFFLINE' })
 }
 
@@ -106,7 +106,7 @@ async function numberDeliveryNote(id: string): Promise<void> {
 
 /** Closes a draft and gives it its number. If that is interrupted, the next start goes on. */
 export async function finalizeOrderConfirmation(id: string): Promise<void> {
-  checkConnection()
+  await checkConnection()
   setSetting(unfinishedMark, true)
   updateRecord(
     orderConfirmations,
@@ -128,7 +128,7 @@ export async function finalizeOrderConfirmation(id: string): Promise<void> {
 }
 
 export async function finalizeDeliveryNote(id: string): Promise<void> {
-  checkConnection()
+  await checkConnection()
   setSetting(unfinishedMark, true)
   updateRecord(
     deliveryNotes,

@@ -17,7 +17,7 @@ import { reportWarn } from '@/shared/services/logger'
 import { formatDate } from '@/shared/utils/dates'
 import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
-import { berlinDay, canAskForNumbers } from '../invoices'
+import { berlinDay, waitForNumbers } from '../invoices'
 import { getLoaded, getRecord, loadRecords } from '../records'
 import { acceptSigned } from './acceptSigned'
 import { readQuotePdf } from './quoteFiles'
@@ -84,7 +84,7 @@ export function finishQueuedQuotes(ports: SendPorts = {}) {
       return !isPending(quote) && !(letter && ['sent', 'accepted'].includes(quote?.status ?? ''))
     },
     async issue(entry) {
-      if (!canAskForNumbers())
+      if (!(await waitForNumbers()))
         throw Object.assign(new Error('Quotes need an account and a network'), { code: 'OFFLINE' })
       await finish(entry, ports)
     },
