@@ -1,7 +1,7 @@
-import { expect, test } from '@playwright/test'
 import { reportPayment, signReport, startPaymentProvider } from '../../backend/test/startPaymentProvider'
 import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
+import { expect, test } from './support/test'
 
 let provider: Awaited<ReturnType<typeof startPaymentProvider>>
 test.beforeAll(async () => {

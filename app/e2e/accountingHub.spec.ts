@@ -1,7 +1,7 @@
-import { expect, test } from '@playwright/test'
 import { toIsoDay } from '../src/shared/utils/dates'
 import { expectAccessible } from './support/expectAccessible'
 import { seedState } from './support/seed'
+import { expect, test } from './support/test'
 
 test('accounting begins with what waits, and all its pages name the same sums', async ({ page }) => {
   const today = toIsoDay()

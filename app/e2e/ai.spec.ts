@@ -1,9 +1,9 @@
 import { readFile } from 'node:fs/promises'
-import { expect, type Page, test } from '@playwright/test'
 import { strFromU8, unzipSync } from 'fflate'
 import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
 import { arrive } from './support/people'
+import { expect, type Page, test } from './support/test'
 
 const password = 'a good long password'
 const key = 'sk-ant-a-very-secret-key'

@@ -1,6 +1,6 @@
-import { expect, type Page, test } from '@playwright/test'
 import { createAccount } from './support/account'
 import { arrive } from './support/people'
+import { expect, type Page, test } from './support/test'
 
 const year = new Date().getFullYear() - 1
 

@@ -1,7 +1,7 @@
-import { expect, test } from '@playwright/test'
 import { startBank } from '../../backend/test/standInBank'
 import { createAccount } from './support/account'
 import { arrive } from './support/people'
+import { expect, test } from './support/test'
 
 test('a bank is connected with PIN and TAN, and asked again without a doubled payment', async ({
   browser,

@@ -1,7 +1,7 @@
-import { expect, type Page, test } from '@playwright/test'
 import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
 import { seedState } from './support/seed'
+import { expect, type Page, test } from './support/test'
 
 const today = new Date('2026-02-18T16:40:00')
 

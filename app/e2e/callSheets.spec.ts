@@ -1,9 +1,9 @@
-import { expect, test } from '@playwright/test'
 import { sampleProject, sampleState } from '../test/sampleState'
 import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
 import { readPdf } from './support/readPdf'
 import { seedState } from './support/seed'
+import { expect, test } from './support/test'
 
 const crew = [
   { id: 'tilda', name: 'Tilda Arens', role: '1st AD', phone: '0171 14' },

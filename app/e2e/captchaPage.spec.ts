@@ -1,4 +1,4 @@
-import { expect, test } from '@playwright/test'
+import { expect, test } from './support/test'
 
 // The test's server has no captcha set up, and so forbids its script.
 test.use({ bypassCSP: true })

@@ -9,9 +9,9 @@ import {
   writeFileSync,
 } from 'node:fs'
 import { join } from 'node:path'
-import { expect, test } from '@playwright/test'
 import { dropFolders, headlessShell, startCardReader } from './support/cardReader'
 import { canMount, checkList, fillCard, findDifferences, megabyte, mountSmallDrive } from './support/cards'
+import { expect, test } from './support/test'
 
 // Real folders: what a browser leaves on a full or a pulled drive can't be guessed.
 test.skip(!headlessShell, 'needs Chromium’s headless shell (Debian: chromium-headless-shell)')

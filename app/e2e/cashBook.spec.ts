@@ -1,7 +1,7 @@
-import { expect, type Page, test } from '@playwright/test'
 import { createAccount } from './support/account'
 import { arrive } from './support/people'
 import { seedState } from './support/seed'
+import { expect, type Page, test } from './support/test'
 
 const addEntry = async (page: Page, amount: string, text: string, kind?: string) => {
   await page.getByRole('button', { name: 'Add cash entry' }).first().click()

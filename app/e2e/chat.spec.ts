@@ -1,5 +1,5 @@
-import { expect, type Page, test } from '@playwright/test'
 import { accept, arrive, bringProject, invite } from './support/people'
+import { expect, type Page, test } from './support/test'
 
 const write = async (page: Page, text: string) => {
   await page.getByRole('textbox', { name: 'Message' }).fill(text)

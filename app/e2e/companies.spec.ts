@@ -1,10 +1,10 @@
 import { randomUUID } from 'node:crypto'
-import { expect, type Page, test } from '@playwright/test'
 import { defaultCompanyIdOf } from '../src/data/companies/membership'
 import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
 import { readPdf } from './support/readPdf'
 import { seedState } from './support/seed'
+import { expect, type Page, test } from './support/test'
 
 const line = { id: 'l', description: 'Camera assistant', quantity: 1, unitPrice: 100, taxRate: 19 }
 

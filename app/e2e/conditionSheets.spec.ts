@@ -1,7 +1,7 @@
-import { expect, test } from '@playwright/test'
 import { createAccount } from './support/account'
 import { readPdf } from './support/readPdf'
 import { seedState } from './support/seed'
+import { expect, test } from './support/test'
 
 test('scratches of a lens are marked, signed for, compared and approved', async ({
   page,

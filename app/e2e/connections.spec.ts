@@ -1,6 +1,6 @@
-import { expect, test } from '@playwright/test'
 import { expectAccessible } from './support/expectAccessible'
 import { arrive } from './support/people'
+import { expect, test } from './support/test'
 
 test('somebody shows a colleague when they are away, until the connection ends', async ({
   browser,

@@ -1,8 +1,8 @@
-import { expect, test } from '@playwright/test'
 import { samplePeople } from '../test/samplePeople'
 import { sampleProject } from '../test/sampleState'
 import { expectAccessible } from './support/expectAccessible'
 import { seedState } from './support/seed'
+import { expect, test } from './support/test'
 
 test('somebody is found, entered, corrected and deleted, and projects follow', async ({ page }) => {
   const project = {

@@ -1,10 +1,10 @@
-import { expect, type Page, test } from '@playwright/test'
 import { sampleState } from '../test/sampleState'
 import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
 import { accept, arrive, bringProject, invite } from './support/people'
 import { readPdf } from './support/readPdf'
 import { seedState } from './support/seed'
+import { expect, type Page, test } from './support/test'
 
 async function draw(page: Page) {
   const pad = page.getByRole('group', { name: 'Signature' }).locator('canvas')

@@ -1,7 +1,7 @@
-import { expect, test } from '@playwright/test'
 import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
 import { accept, arrive, bringProject, invite } from './support/people'
+import { expect, test } from './support/test'
 
 test('a taxi is handed in, returned, approved and reimbursed, and both devices of its owner know', async ({
   browser,

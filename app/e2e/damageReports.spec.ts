@@ -1,7 +1,7 @@
-import { expect, test } from '@playwright/test'
 import { expectAccessible } from './support/expectAccessible'
 import { readPdf } from './support/readPdf'
 import { seedState } from './support/seed'
+import { expect, test } from './support/test'
 
 const ownedGear = [{ id: 'mon', label: 'Skerra 7', quantity: 1, serial_numbers: ['SK-1'], components: [] }]
 const rental = {

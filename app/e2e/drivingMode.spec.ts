@@ -1,6 +1,6 @@
-import { expect, test } from '@playwright/test'
 import { expectAccessible } from './support/expectAccessible'
 import { seedState } from './support/seed'
+import { expect, test } from './support/test'
 import { waitForServiceWorker } from './support/waitForServiceWorker'
 import { wholeBrowser } from './support/wholeBrowser'
 

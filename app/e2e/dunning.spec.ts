@@ -1,11 +1,11 @@
 import { randomUUID } from 'node:crypto'
 import { readFile } from 'node:fs/promises'
-import { expect, type Page, test } from '@playwright/test'
 import type { Invoice } from '../src/data/records/invoices'
 import { textOfPdf } from '../test/pdfText'
 import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
 import { seedState } from './support/seed'
+import { expect, type Page, test } from './support/test'
 import { waitForServiceWorker } from './support/waitForServiceWorker'
 
 // Letters are written without a network too.

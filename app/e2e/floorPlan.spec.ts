@@ -1,7 +1,7 @@
-import { expect, type Page, test } from '@playwright/test'
 import { samplePreproduction } from '../test/samplePreproduction'
 import { expectAccessible } from './support/expectAccessible'
 import { seedState } from './support/seed'
+import { expect, type Page, test } from './support/test'
 
 test.use({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true })
 

@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
-import { expect, type Page, test } from '@playwright/test'
 import { expectAccessible } from './support/expectAccessible'
+import { expect, type Page, test } from './support/test'
 
 test.use({ permissions: ['clipboard-read', 'clipboard-write'] })
 

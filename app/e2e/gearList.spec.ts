@@ -1,7 +1,7 @@
-import { expect, type Locator, type Page, test } from '@playwright/test'
 import { largeState, sampleState } from '../test/sampleState'
 import { expectAccessible } from './support/expectAccessible'
 import { seedState } from './support/seed'
+import { expect, type Locator, type Page, test } from './support/test'
 
 async function openList(page: Page) {
   await seedState(page, sampleState(1))

@@ -1,8 +1,8 @@
 import { randomUUID } from 'node:crypto'
-import { expect, test } from '@playwright/test'
 import { expectAccessible } from './support/expectAccessible'
 import { arrive } from './support/people'
 import { seedState } from './support/seed'
+import { expect, test } from './support/test'
 
 test('gear is shown by a link and to a colleague, follows what its owner changes, and ends with the switch', async ({
   browser,

@@ -1,10 +1,10 @@
 import { dayNumber, toDay } from '@common/wallTime'
-import { expect, type Page, test } from '@playwright/test'
 import { monthFrom, weekOf } from '../src/shared/utils/calendarDays'
 import { toIsoDay } from '../src/shared/utils/dates'
 import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
 import { accept, arrive, bringProject, invite } from './support/people'
+import { expect, type Page, test } from './support/test'
 
 /** The sample project is being shot now. Of this week, or of the last one where this one began in another month. */
 const firstDay = weekOf(dayNumber(toIsoDay()))

@@ -1,10 +1,10 @@
-import { expect, test } from '@playwright/test'
 import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
 import { arrive } from './support/people'
 import { readPdf } from './support/readPdf'
 import { scan } from './support/scan'
 import { seedState } from './support/seed'
+import { expect, test } from './support/test'
 
 const hood = [{ id: 'hood', name: 'Sun hood', quantity: 1, photos: [] }]
 const ownedGear = [

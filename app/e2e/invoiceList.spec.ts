@@ -1,6 +1,6 @@
-import { expect, test } from '@playwright/test'
 import { createAccount } from './support/account'
 import { arrive } from './support/people'
+import { expect, test } from './support/test'
 
 test('a second device finds the same companies, and sees which invoice is open elsewhere', async ({
   browser,

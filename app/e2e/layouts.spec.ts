@@ -1,8 +1,8 @@
-import { expect, test } from '@playwright/test'
 import { sampleState } from '../test/sampleState'
 import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
 import { seedState } from './support/seed'
+import { expect, test } from './support/test'
 
 test('the layout of invoices is arranged by keys, says what the law asks for, and is kept', async ({
   page,

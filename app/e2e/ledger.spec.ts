@@ -1,8 +1,8 @@
-import { expect, type Page, test } from '@playwright/test'
 import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
 import { arrive } from './support/people'
 import { seedState } from './support/seed'
+import { expect, type Page, test } from './support/test'
 
 const lastYear = new Date().getFullYear() - 1
 

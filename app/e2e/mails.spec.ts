@@ -2,13 +2,13 @@ import { type ChildProcess, spawn } from 'node:child_process'
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { type BrowserContext, chromium, expect, type Page, test } from '@playwright/test'
 import { startMailServer } from '../../backend/test/mailServer'
 import { findFreePort } from '../../tools/findFreePort.mjs'
 import { findBrowser, root } from '../../tools/setup.mjs'
 import { sampleState } from '../test/sampleState'
 import { createAccount } from './support/account'
 import { seedState } from './support/seed'
+import { type BrowserContext, chromium, expect, type Page, test } from './support/test'
 
 const count = 12
 const folder = mkdtempSync(join(tmpdir(), 'kelvora-mails-'))

@@ -1,5 +1,5 @@
-import { expect, type Page, test } from '@playwright/test'
 import { accept, arrive, bringProject, invite } from './support/people'
+import { expect, type Page, test } from './support/test'
 
 const row = (page: Page, name: string) =>
   page.getByRole('row').filter({ has: page.getByText(name, { exact: true }) })

@@ -1,7 +1,7 @@
-import { expect, test } from '@playwright/test'
 import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
 import { arrive, bringProject, invite } from './support/people'
+import { expect, test } from './support/test'
 
 test('what waits for a person waits on all their devices, until they have read it on one', async ({
   browser,

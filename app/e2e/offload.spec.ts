@@ -1,4 +1,3 @@
-import { expect, type Page, test } from '@playwright/test'
 import type { CopyJob } from '../src/data/offloads'
 import { manyCopiedCards } from '../test/copiedCards'
 import { sampleState } from '../test/sampleState'
@@ -6,6 +5,7 @@ import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
 import { arrive } from './support/people'
 import { seedState } from './support/seed'
+import { expect, type Page, test } from './support/test'
 
 /** Folders of the browser's own file system stand for card and drives: no picker can be driven. */
 async function plugIn(page: Page, names: readonly string[]) {

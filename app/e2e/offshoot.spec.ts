@@ -1,10 +1,10 @@
 import { readFile } from 'node:fs/promises'
-import { expect, test } from '@playwright/test'
 import { manyCopiedCards } from '../test/copiedCards'
 import { sampleState } from '../test/sampleState'
 import { createAccount } from './support/account'
 import { arrive } from './support/people'
 import { seedState } from './support/seed'
+import { expect, test } from './support/test'
 
 test('a card that Offshoot copies is followed in Kelvora, by a script that was made there', async ({
   browser,

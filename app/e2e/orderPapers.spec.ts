@@ -1,10 +1,10 @@
 import { randomUUID } from 'node:crypto'
-import { expect, type Page, test } from '@playwright/test'
 import type { Quote } from '../src/data/records/customerQuotes'
 import { sampleState } from '../test/sampleState'
 import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
 import { seedState } from './support/seed'
+import { expect, type Page, test } from './support/test'
 
 const quote: Quote = {
   id: randomUUID(),

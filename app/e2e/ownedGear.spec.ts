@@ -1,9 +1,9 @@
-import { expect, test } from '@playwright/test'
 import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
 import { arrive } from './support/people'
 import { readPdf } from './support/readPdf'
 import { seedState } from './support/seed'
+import { expect, test } from './support/test'
 
 test('gear is entered with its parts, found by serial number, damaged, deleted and brought back', async ({
   page,

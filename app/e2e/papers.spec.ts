@@ -1,5 +1,4 @@
 import { readFile } from 'node:fs/promises'
-import { type Download, expect, type Page, test } from '@playwright/test'
 import { unzipSync } from 'fflate'
 import { sampleState } from '../test/sampleState'
 import { createAccount } from './support/account'
@@ -7,6 +6,7 @@ import { expectAccessible } from './support/expectAccessible'
 import { arrive } from './support/people'
 import { readPdf } from './support/readPdf'
 import { seedState } from './support/seed'
+import { type Download, expect, type Page, test } from './support/test'
 import { waitForServiceWorker } from './support/waitForServiceWorker'
 
 test.use({ serviceWorkers: 'allow' })

@@ -1,11 +1,11 @@
 import { readFileSync } from 'node:fs'
 import { PDFDocument } from '@cantoo/pdf-lib'
 import { utils, write } from '@e965/xlsx'
-import { expect, test } from '@playwright/test'
 import { makeDocx, paragraph } from '../src/data/pdf-tools/testing/testDocx'
 import { makePresentation, shape, slide } from '../src/data/pdf-tools/testing/testPptx'
 import { expectAccessible } from './support/expectAccessible'
 import { sign } from './support/sign'
+import { expect, test } from './support/test'
 import { waitForServiceWorker } from './support/waitForServiceWorker'
 
 test.use({ serviceWorkers: 'allow', viewport: { width: 390, height: 844 }, hasTouch: true })

@@ -1,9 +1,9 @@
 import { readFile } from 'node:fs/promises'
-import { expect, test } from '@playwright/test'
 import { manyShots, samplePreproduction } from '../test/samplePreproduction'
 import { expectAccessible } from './support/expectAccessible'
 import { readPdf } from './support/readPdf'
 import { seedState } from './support/seed'
+import { expect, test } from './support/test'
 
 test('a shot list grows from its first scene, line by line', async ({ page }) => {
   await seedState(page, { ...samplePreproduction(), scenes: [], shots: [], characters: [] })

@@ -1,5 +1,5 @@
-import { expect, test } from '@playwright/test'
 import { accept, arrive, bringProject, invite } from './support/people'
+import { expect, test } from './support/test'
 
 test('two people see each other, where the other points, and who edits a field', async ({
   browser,

@@ -1,7 +1,7 @@
-import { expect, test } from '@playwright/test'
 import { expectAccessible } from './support/expectAccessible'
 import { arrive } from './support/people'
 import { seedState } from './support/seed'
+import { expect, test } from './support/test'
 
 interface Mail {
   to: string

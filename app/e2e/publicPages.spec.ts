@@ -1,5 +1,5 @@
-import { expect, test } from '@playwright/test'
 import { expectAccessible } from './support/expectAccessible'
+import { expect, test } from './support/test'
 
 test.describe('without scripts', () => {
   test.use({ javaScriptEnabled: false })

@@ -1,6 +1,5 @@
 import { randomUUID } from 'node:crypto'
 import { PDFDocument } from '@cantoo/pdf-lib'
-import { expect, type Page, test } from '@playwright/test'
 import { publishQuote } from '../src/data/quotes/public/quoteLinks'
 import type { Quote, QuoteLineItem } from '../src/data/records/customerQuotes'
 import { sampleState } from '../test/sampleState'
@@ -8,6 +7,7 @@ import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
 import { arrive } from './support/people'
 import { seedState } from './support/seed'
+import { expect, type Page, test } from './support/test'
 
 const lenses = { kind: 'alternative' as const, alternativeGroupId: 'lenses' }
 const line = (description: string, unitPrice: number, more: Partial<QuoteLineItem> = {}): QuoteLineItem => ({

@@ -1,10 +1,10 @@
-import { expect, test } from '@playwright/test'
 import { sampleState } from '../test/sampleState'
 import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
 import { arrive } from './support/people'
 import { readPdf } from './support/readPdf'
 import { seedState } from './support/seed'
+import { expect, test } from './support/test'
 
 const impressum = { street: 'Lindenhof 3', postalCode: '24103', city: 'Kiel', countryCode: 'DE' }
 const to = 'jorid@example.org'

@@ -1,6 +1,6 @@
-import { expect, type Page, test } from '@playwright/test'
 import { landingState } from './support/landingState'
 import { seedState } from './support/seed'
+import { expect, type Page, test } from './support/test'
 
 /** Presses all that a page offers, and all that opens from there. Answers what was refused. */
 const pressAll = (page: Page, refusal: string) =>

@@ -1,6 +1,6 @@
-import { expect, type Page, test } from '@playwright/test'
 import { createAccount } from './support/account'
 import { arrive, bringProject } from './support/people'
+import { expect, type Page, test } from './support/test'
 
 /** A picture as a camera would write it; each colour is another one. */
 async function takePhoto(page: Page, color: string) {

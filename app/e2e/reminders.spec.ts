@@ -1,6 +1,6 @@
-import { expect, type Page, test } from '@playwright/test'
 import { expectAccessible } from './support/expectAccessible'
 import { seedState } from './support/seed'
+import { expect, type Page, test } from './support/test'
 import { wholeBrowser } from './support/wholeBrowser'
 
 test.use({ ...wholeBrowser, serviceWorkers: 'allow', permissions: ['notifications'] })

@@ -1,7 +1,7 @@
-import { expect, test } from '@playwright/test'
 import { readPdf } from './support/readPdf'
 import { scan } from './support/scan'
 import { seedState } from './support/seed'
+import { expect, test } from './support/test'
 import { waitForServiceWorker } from './support/waitForServiceWorker'
 
 test.use({ serviceWorkers: 'allow' })

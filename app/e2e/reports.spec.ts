@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs'
-import { type Download, expect, test } from '@playwright/test'
 import { unzipSync } from 'fflate'
 import { seedState } from './support/seed'
+import { type Download, expect, test } from './support/test'
 import { waitForServiceWorker } from './support/waitForServiceWorker'
 
 test.use({ serviceWorkers: 'allow' })

@@ -1,5 +1,5 @@
-import { expect, type Page, test } from '@playwright/test'
 import { readPdf } from './support/readPdf'
+import { expect, type Page, test } from './support/test'
 import { waitForServiceWorker } from './support/waitForServiceWorker'
 
 test.use({ serviceWorkers: 'allow' })

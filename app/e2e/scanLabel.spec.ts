@@ -1,7 +1,7 @@
-import { expect, test } from '@playwright/test'
 import { renderSVG } from 'uqr'
 import { createFilmedCamera } from './support/filmedCamera'
 import { seedState } from './support/seed'
+import { expect, test } from './support/test'
 
 const camera = createFilmedCamera()
 test.use({

@@ -1,8 +1,8 @@
-import { expect, test } from '@playwright/test'
 import { photographReceipt } from '../bench/support/receipts/photographReceipt'
 import { printReceipts } from '../bench/support/receipts/printReceipts'
 import { expectAccessible } from './support/expectAccessible'
 import { createFilmedCamera } from './support/filmedCamera'
+import { expect, test } from './support/test'
 import { waitForServiceWorker } from './support/waitForServiceWorker'
 
 const camera = createFilmedCamera()

@@ -1,7 +1,7 @@
-import { type Browser, expect, type Page, test } from '@playwright/test'
 import { sampleState } from '../test/sampleState'
 import { readPdf } from './support/readPdf'
 import { seedState } from './support/seed'
+import { type Browser, expect, type Page, test } from './support/test'
 import { waitForServiceWorker } from './support/waitForServiceWorker'
 
 test.use({ serviceWorkers: 'allow' })

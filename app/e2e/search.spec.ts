@@ -1,7 +1,7 @@
-import { expect, type Page, type Request, test } from '@playwright/test'
 import { sampleState } from '../test/sampleState'
 import { expectAccessible } from './support/expectAccessible'
 import { seedState } from './support/seed'
+import { expect, type Page, type Request, test } from './support/test'
 
 async function openSearch(page: Page, path = '/search') {
   await seedState(page, {

@@ -1,9 +1,9 @@
-import { expect, type Page, test } from '@playwright/test'
 import { sampleState } from '../test/sampleState'
 import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
 import { arrive } from './support/people'
 import { seedState } from './support/seed'
+import { expect, type Page, test } from './support/test'
 
 interface ShellPage {
   press: (event: string, detail?: object) => Promise<void>

@@ -1,10 +1,10 @@
 import { readdirSync } from 'node:fs'
 import { basename, dirname, join } from 'node:path'
-import { expect, type Page, test } from '@playwright/test'
 import { manyCopiedCards } from '../test/copiedCards'
 import { answerPicker, headlessShell, startCardReader } from './support/cardReader'
 import { canMount, checkList, fillCard, findDifferences, mountSmallDrive } from './support/cards'
 import { seedState } from './support/seed'
+import { expect, type Page, test } from './support/test'
 
 test.skip(!headlessShell, 'needs Chromium’s headless shell (Debian: chromium-headless-shell)')
 test.skip(!canMount, 'only root can mount a small drive')

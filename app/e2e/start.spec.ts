@@ -1,5 +1,5 @@
-import { expect, type Page, test } from '@playwright/test'
 import { createAccount } from './support/account'
+import { expect, type Page, test } from './support/test'
 import { waitForServiceWorker } from './support/waitForServiceWorker'
 
 test('opens on the dashboard, and calls nothing that nobody named', async ({ page, baseURL }) => {

@@ -1,7 +1,7 @@
-import { expect, type Page, test } from '@playwright/test'
 import { withBenchPage } from '../bench/support/benchPage'
 import { sampleState } from '../test/sampleState'
 import { seedState } from './support/seed'
+import { expect, type Page, test } from './support/test'
 import { waitForServiceWorker } from './support/waitForServiceWorker'
 
 test.use({ serviceWorkers: 'allow' })

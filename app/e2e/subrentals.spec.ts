@@ -1,7 +1,7 @@
-import { expect, test } from '@playwright/test'
 import { expectAccessible } from './support/expectAccessible'
 import { readPdf } from './support/readPdf'
 import { seedState } from './support/seed'
+import { expect, test } from './support/test'
 
 const ownedGear = [
   { id: 'cam', label: 'Tarn K6', serial_number: 'K6-00731', quantity: 1, list_price_per_day: 480 },

@@ -1,9 +1,9 @@
 import { randomUUID } from 'node:crypto'
-import { expect, type Page, test } from '@playwright/test'
 import { sampleState } from '../test/sampleState'
 import { createAccount } from './support/account'
 import { arrive } from './support/people'
 import { seedState } from './support/seed'
+import { expect, type Page, test } from './support/test'
 
 const gearList = '/project/kaltes-ufer?tab=gear-list'
 
@@ -91,7 +91,7 @@ test('a guest takes nothing along from a phone that belongs to somebody without 
   await phone.goto(left.page)
   const question = phone.getByRole('alertdialog', { name: 'Whose data is on this device?' })
   await expect(question).toContainText('Kaltes Ufer')
-  await phone.waitForLoadState('networkidle') // A number would be asked for by now.
+  await phone.waitForTimeout(1000) // A number would be asked for by now.
   await question.getByRole('button', { name: 'Leave them here' }).click()
   await expect(phone.getByText('sign in from a private window')).toBeVisible()
   await expect(phone.getByText('Finalized, and waiting for its number')).toBeVisible()

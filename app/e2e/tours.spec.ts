@@ -1,10 +1,10 @@
 import { readdirSync, readFileSync } from 'node:fs'
-import { expect, type Locator, type Page, test } from '@playwright/test'
 import { tourGroups, tourMeta } from '../src/features/help/tours/tourMeta'
 import type { Walkthrough, WalkthroughStep } from '../src/features/help/tours/walkthrough'
 import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
 import { seedState } from './support/seed'
+import { expect, type Locator, type Page, test } from './support/test'
 import { tourState } from './support/tourState'
 
 const folder = new URL('../src/features/help/walkthroughs/', import.meta.url)

@@ -1,5 +1,5 @@
-import { expect, type Page, test } from '@playwright/test'
 import { seedState } from './support/seed'
+import { expect, type Page, test } from './support/test'
 
 const undo = (page: Page) => page.keyboard.press('Control+z')
 const redo = (page: Page) => page.keyboard.press('Control+Shift+z')

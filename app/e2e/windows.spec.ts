@@ -1,6 +1,6 @@
-import { expect, type Page, test } from '@playwright/test'
 import { sampleState } from '../test/sampleState'
 import { seedState } from './support/seed'
+import { expect, type Page, test } from './support/test'
 
 const row = (page: Page, name: string) =>
   page.getByRole('row').filter({ has: page.getByText(name, { exact: true }) })
