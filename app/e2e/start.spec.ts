@@ -221,6 +221,24 @@ test.describe('on a phone', () => {
       await tap(name)
     await expect(page.getByRole('button', { name: /^Status/ })).toHaveText('Returned')
   })
+
+  test('a newcomer lends gear from its own page', async ({ page }) => {
+    const tap = (name: string) => page.getByRole('button', { name, exact: true }).tap()
+    await page.goto('/owned-gear')
+    await tap('Add gear')
+    await page.keyboard.type('Skerra 7')
+    await tap('Save')
+    await page.getByRole('link', { name: 'New sub-rental' }).tap()
+    await expect(page.getByLabel('Name or company')).toBeFocused()
+    await page.keyboard.type('Nordufer Film')
+    await page.keyboard.press('Enter')
+    await page.getByRole('radio', { name: '3 days' }).tap()
+    await tap('Save sub-rental')
+    const details = page.getByRole('dialog', { name: 'Nordufer Film' })
+    await expect(details).toContainText('Skerra 7')
+    await page.reload()
+    await expect(details, 'the form does not come back').toContainText('3 days at 0.00')
+  })
 })
 
 test.describe('in German', () => {

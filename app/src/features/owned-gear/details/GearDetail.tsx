@@ -1,5 +1,14 @@
 import { toDay } from '@common/wallTime'
-import { CalendarArrowDown, Ellipsis, Pencil, RotateCcw, Trash2, Wrench, X } from 'lucide-react'
+import {
+  ArrowLeftRight,
+  CalendarArrowDown,
+  Ellipsis,
+  Pencil,
+  RotateCcw,
+  Trash2,
+  Wrench,
+  X,
+} from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { updateOwnedGear } from '@/core/owned-gear'
 import { takeBack } from '@/core/records'
@@ -8,6 +17,7 @@ import {
   countUnits,
   depreciationOf,
   getOwnedGearRentalRates,
+  isOutOfService,
   isOwnedGearDeleted,
   type MaintenanceEntry,
   nextMaintenance,
@@ -16,7 +26,7 @@ import {
 } from '@/data/owned-gear'
 import { maintenanceLabel } from '@/data/owned-gear/maintenanceLabel'
 import { useTranslation } from '@/i18n'
-import { Button, IconButton, Menu, Slate, SlateCell } from '@/shared/components'
+import { Button, ButtonLink, IconButton, Menu, Slate, SlateCell } from '@/shared/components'
 import { conditionLabel } from '@/shared/components/gearStateWords'
 import { DetailHead } from '@/shared/components/ListPage'
 import { MaintenanceDialog } from '@/shared/components/MaintenanceDialog'
@@ -180,13 +190,18 @@ export function GearDetail({
 
 interface SectionProps {
   title: string
+  /** What people do about it. */
+  action?: ReactNode
   children: ReactNode
   'data-tour'?: string
 }
 
-const Section = ({ title, children, 'data-tour': tour }: SectionProps) => (
+const Section = ({ title, action, children, 'data-tour': tour }: SectionProps) => (
   <section data-tour={tour}>
-    <h3>{title}</h3>
+    <div className="line">
+      <h3 className="grow">{title}</h3>
+      {action}
+    </div>
     {children}
   </section>
 )
@@ -212,7 +227,18 @@ function Today({ item }: { item: ListedGear }) {
   const places = useGearFacts().places.get(item.id) ?? []
   const atHome = unitsAtHome(item, places)
   return (
-    <Section title={t('ownedGear.whereToday', 'Where it is today')} data-tour="gear-places">
+    <Section
+      title={t('ownedGear.whereToday', 'Where it is today')}
+      action={
+        !isOwnedGearDeleted(item) &&
+        !isOutOfService(item) && (
+          <ButtonLink size="sm" icon={ArrowLeftRight} to={`/subrentals?gear=${encodeURIComponent(item.id)}`}>
+            {t('subrentals.new', 'New sub-rental')}
+          </ButtonLink>
+        )
+      }
+      data-tour="gear-places"
+    >
       {places.length ? (
         <ul className="ui-facts">
           {places.map((place) => (

@@ -1,0 +1,25 @@
+import { useState } from 'react'
+import { useLibraryDevices } from '@/shared/hooks/device/useLibraryDevices'
+import { type BegunRental, beginSubrental } from './beginSubrental'
+import { addLines } from './lineEdits'
+import SubrentalForm from './SubrentalForm'
+import { useOwnGearOffer } from './useOwnGearOffer'
+
+interface LentGearProps {
+  gearId: string
+  onNew: (id: string) => void
+  onClose: () => void
+}
+
+/** A new sub-rental that begins with a device of the user. */
+export default function LentGear({ gearId, onNew, onClose }: LentGearProps) {
+  const { isLoading } = useLibraryDevices()
+  const { offered, lineOf } = useOwnGearOffer({ id: undefined, start: '', end: '' })
+  const [rental, setRental] = useState<BegunRental | null>(null)
+  // The device library may know its name, its group and its price.
+  if (!rental && !isLoading) {
+    const lines = offered.filter(({ id }) => id === gearId).map((item) => lineOf(item))
+    setRental({ ...beginSubrental(), ...addLines(lines)({}) })
+  }
+  return rental && <SubrentalForm rental={rental} isFilled onNew={onNew} onClose={onClose} />
+}
