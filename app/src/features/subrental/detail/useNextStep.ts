@@ -64,8 +64,8 @@ export function useNextStep(
   const hint = found.length
     ? t('subrentals.next.issues', 'Back, but {issues}.', { issues: found.join(', ') })
     : tPlural('subrentals.next.back', count, {
-        one: 'The unit is back, and not damaged.',
-        other: 'All {count} units are back, none is damaged.',
+        one: 'The unit is back. No damage is noted.',
+        other: 'All {count} units are back. No damage is noted.',
       })
   return step === 'returned'
     ? {
