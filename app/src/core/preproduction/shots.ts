@@ -14,6 +14,7 @@ import {
 import { readDayMarks } from '@/data/projects'
 import { projects } from '@/data/records/projects'
 import { type Shot, shots } from '@/data/records/shots'
+import { translate } from '@/i18n'
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
 import { addRecord, getRecord, inOneStep, patchRecords, type Step } from '../records'
@@ -185,8 +186,10 @@ export function updateShot<Field extends keyof ShotPatch>(
 ): void
 export function updateShot(id: string, patch: ShotPatch, step?: Step): void
 export function updateShot(id: string, change: ShotPatch | keyof ShotPatch, rest?: unknown): void {
-  if (typeof change === 'string') updateShots([id], { [change]: rest })
-  else updateShots([id], change, rest as Step | undefined)
+  if (typeof change === 'string') {
+    const description = translate('preproduction.shot.edit', 'Edit shot')
+    updateShots([id], { [change]: rest }, { description })
+  } else updateShots([id], change, rest as Step | undefined)
 }
 
 /**

@@ -58,10 +58,13 @@ export function useApplyGear(projectId: string) {
           label: t('actions.undo', 'Undo'),
           // Once somebody went on working, only the new rows leave, and raised ones that nobody touched go back.
           onClick: () =>
-            void updateProject(projectId, (project) =>
-              project === after
-                ? before
-                : restoreRows(changeRows(removeRows(project, added).project, changed, lower), gone),
+            void updateProject(
+              projectId,
+              (project) =>
+                project === after
+                  ? before
+                  : restoreRows(changeRows(removeRows(project, added).project, changed, lower), gone),
+              { actionDescription: t('plan.undoGear', 'Undo gear list change') },
             ),
         },
       })

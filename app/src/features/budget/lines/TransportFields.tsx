@@ -35,7 +35,10 @@ export function TransportFields({ budget: { project } }: { budget: Budget }) {
           ),
         ),
       }),
-      { historyKey: `vehicle:${id}:${Object.keys(fields).join()}` },
+      {
+        actionDescription: t('billing.undo.edit', 'Change budget'),
+        historyKey: `vehicle:${id}:${Object.keys(fields).join()}`,
+      },
     )
   const { mileageRate } = readRateRules(useCountedRules(project))
   const isByKm = transportCalc.mode === 'km'

@@ -3,12 +3,14 @@ import { createExpense, editExpense } from '@/core/expenses'
 import { getRecord, inOneStep, openHistory, useRecord } from '@/core/records'
 import { type ExpenseSeed, taxedAt } from '@/data/billing'
 import { type Expense, expenses } from '@/data/records/expenses'
+import { useTranslation } from '@/i18n'
 
 /**
  * An expense as its page edits it: each change is kept at once, so a page that dies loses nothing. A new one begins with
  * its first change.
  */
 export function useExpenseModel(id: string, seed: ExpenseSeed = {}) {
+  const { t } = useTranslation()
   const stored = useRecord(expenses, id)
   const begun: Expense = { id, kind: 'manual', status: 'draft', currencyOriginal: 'EUR', ...seed }
   const expense = stored ?? begun
@@ -23,7 +25,8 @@ export function useExpenseModel(id: string, seed: ExpenseSeed = {}) {
     // Apart from its first letter, or undoing a word would leave that.
     if (!getRecord(expenses, id)) createExpense(seed, id)
     const [field = ''] = Object.keys(updates)
-    inOneStep(() => editExpense(id, updates), { history, field })
+    const description = t('expenses.edited', 'Edit expense')
+    inOneStep(() => editExpense(id, updates), { description, history, field })
   }
   const setTotal = (amountOriginal: number | undefined, taxRate = expense.taxRate) =>
     set({ amountOriginal, ...taxedAt({ amountOriginal }, taxRate) })

@@ -1,6 +1,7 @@
 import type { updateProject } from '@/core/projects'
 import { withCallOfDay } from '@/data/call-sheets'
 import { usualCallTime } from '@/data/preproduction/schedule'
+import { useTranslation } from '@/i18n'
 import type { Project } from '@/types'
 
 interface ProjectsService {
@@ -15,18 +16,24 @@ export function useDayCallTimes(
   projectId: string,
   { updateProject }: ProjectsService,
 ) {
+  const { t } = useTranslation()
+  const step = { actionDescription: t('callSheet.sections.times', 'Call times') }
   const { dayCallTimes = none, otherDeptCallTimes = none, crewCallTime } = project?.settings ?? {}
   return {
     dayCallTimes,
     otherDeptCallTimes,
     defaultCallTime: crewCallTime || usualCallTime,
     handleCallTimeChange: (day: number, time: string) =>
-      updateProject(projectId, (current) => withCallOfDay(current, day, time)),
+      updateProject(projectId, (current) => withCallOfDay(current, day, time), step),
     handleOtherDeptChange: (department: string, time: string) =>
-      updateProject(projectId, (current): Project => {
-        const { settings } = current
-        const times = { ...settings?.otherDeptCallTimes, [department]: time }
-        return { ...current, settings: { ...settings, otherDeptCallTimes: times } }
-      }),
+      updateProject(
+        projectId,
+        (current): Project => {
+          const { settings } = current
+          const times = { ...settings?.otherDeptCallTimes, [department]: time }
+          return { ...current, settings: { ...settings, otherDeptCallTimes: times } }
+        },
+        step,
+      ),
   }
 }
