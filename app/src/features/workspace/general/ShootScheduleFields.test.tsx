@@ -6,8 +6,8 @@ import { translate } from '@/i18n'
 import type { ShootSchedule } from '@/types'
 import { ShootScheduleFields } from './ShootScheduleFields'
 
-function Page() {
-  const [schedule, setSchedule] = useState<ShootSchedule>()
+function Page({ start }: { start?: ShootSchedule }) {
+  const [schedule, setSchedule] = useState(start)
   return <ShootScheduleFields t={translate} schedule={schedule} onChange={setSchedule} />
 }
 
@@ -30,4 +30,21 @@ test('says why the days of a period are not counted', async () => {
   expect(check('2026-12-20', '2026-12-28')).toBeNull()
   expect(check('2026-12-20', '2026-12-02')).toBe('true')
   expect(check('2026-12-20', '2062-12-28')).toBe('true')
+})
+
+test('a shoot that begins on another day keeps its length with one press', async () => {
+  const shootingPeriods = [{ id: 'a', start: '2027-01-04', end: '2027-01-06' }]
+  render(<Page start={{ prepPeriods: [], shootingPeriods, returnDays: [] }} />)
+  const [first, last] = ['Start', 'End'].map((name) => screen.getByLabelText(`Shooting period: ${name}`))
+  const begin = async (day: string) => {
+    await userEvent.clear(first as HTMLElement)
+    await userEvent.type(first as HTMLElement, `${day}{Enter}`)
+  }
+  await begin('6.1.2027')
+  expect(last).toHaveValue('Wed 6.1.2027')
+  await begin('11.1.2027')
+  await userEvent.click(screen.getByRole('button', { name: 'Keep 3 days' }))
+  expect(last).toHaveValue('Wed 13.1.2027')
+  expect(last).toHaveFocus()
+  expect(screen.queryByRole('button', { name: 'Keep 3 days' })).toBeNull()
 })

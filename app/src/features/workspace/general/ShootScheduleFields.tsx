@@ -1,3 +1,4 @@
+import { dayNumber, toDay } from '@common/wallTime'
 import { Plus, X } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { projectDates } from '@/data/collab/fieldGroups/entityIds'
@@ -120,6 +121,8 @@ const fieldNames: Record<ListKey, string> = {
   returnDays: 'return',
 }
 
+const lengthOf = (start: string, end: string) => dayNumber(end) - dayNumber(start) + 1
+
 interface PeriodRowProps {
   readOnly: boolean
   t: Translate
@@ -145,17 +148,23 @@ function PeriodRow({
   readOnly,
 }: PeriodRowProps) {
   const { id, start, end } = period
+  /** How many days it had before somebody changed the first: a shoot that moves keeps them. */
+  const [usualLength, setUsualLength] = useState(0)
+  const row = useRef<HTMLDivElement>(null)
   const fieldId = `${projectDates}${fieldNames[listKey]}:${id}`
   const problem =
     (start && end && end < start && t('project.shootSchedule.endsEarly', 'This is before the start.')) ||
     (isTooLong(start, end) && t('project.shootSchedule.tooLong', 'More than a year. Check the year.'))
   return (
-    <div className="period">
+    <div ref={row} className="period">
       <CoEdited id={`${fieldId}.start`}>
         <DayField
           aria-label={`${label}: ${t('project.shootSchedule.fields.start', 'Start')}`}
           value={start}
-          onChange={(next) => onChange({ start: next })}
+          onChange={(next) => {
+            if (start && lengthOf(start, end) > 1) setUsualLength((known) => known || lengthOf(start, end))
+            onChange({ start: next })
+          }}
           autoFocus={isNew}
           readOnly={readOnly}
         />
@@ -169,7 +178,10 @@ function PeriodRow({
           value={end}
           min={start}
           // A period without a start has none; its only day would move to the other field.
-          onChange={(next) => onChange(start ? { end: next } : { start: next, end: next })}
+          onChange={(next) => {
+            setUsualLength(0)
+            onChange(start ? { end: next } : { start: next, end: next })
+          }}
           error={problem}
           readOnly={readOnly}
         />
@@ -184,6 +196,20 @@ function PeriodRow({
         />
       )}
       {!problem && <PeriodLength start={start} end={end} />}
+      {start && usualLength > 0 && lengthOf(start, end) !== usualLength && (
+        <Button
+          data-edits
+          size="sm"
+          className="whole"
+          onClick={() => {
+            // The button goes with this press, and would take the focus along.
+            row.current?.querySelectorAll('input')[1]?.focus()
+            onChange({ end: toDay(dayNumber(start) + usualLength - 1) })
+          }}
+        >
+          {t('project.shootSchedule.keepLength', 'Keep {count} days', { count: usualLength })}
+        </Button>
+      )}
     </div>
   )
 }
