@@ -29,12 +29,20 @@ interface PackageEditorProps {
   projectName: string
   camera: ProjectCamera
   actions: PackageActions
+  /** Shows the cameras to choose from at once. */
+  asksForCamera: boolean
 }
 
 const simulator = '/tools/dof-simulator'
 
 /** One camera package: the result first, then all that it is built of. */
-export function PackageEditor({ projectId, projectName, camera, actions }: PackageEditorProps) {
+export function PackageEditor({
+  projectId,
+  projectName,
+  camera,
+  actions,
+  asksForCamera,
+}: PackageEditorProps) {
   const { t } = useTranslation()
   const { id, index, letter, isTemporary, cameraPackage } = camera
   const summary = usePackagePower(cameraPackage)
@@ -77,7 +85,7 @@ export function PackageEditor({ projectId, projectName, camera, actions }: Packa
             </div>
           )}
           <PackageFields
-            {...{ cameraPackage, summary, change }}
+            {...{ cameraPackage, summary, asksForCamera, change }}
             setups={<SpecialSetupsEditor {...{ projectId, camera, actions }} />}
           />
         </section>
@@ -87,7 +95,11 @@ export function PackageEditor({ projectId, projectName, camera, actions }: Packa
   )
 }
 
-function PackageMenu({ projectId, camera, actions }: Omit<PackageEditorProps, 'projectName'>) {
+function PackageMenu({
+  projectId,
+  camera,
+  actions,
+}: Pick<PackageEditorProps, 'projectId' | 'camera' | 'actions'>) {
   const { t } = useTranslation()
   const navigate = useNavigate()
   const { deviceCatalog } = useDeviceContext()

@@ -25,6 +25,8 @@ interface PackageFieldsProps {
   summary: PowerSummary
   /** What the field of special setups opens. */
   setups: ReactNode
+  /** Shows the cameras to choose from at once. */
+  asksForCamera: boolean
   /** Edits with the same key are one undo step. */
   change: (key: string, update: (before: CameraPackage) => CameraPackage) => void
 }
@@ -43,7 +45,7 @@ function Draw({ devices, field }: { devices: readonly DevicePower[]; field: Devi
 }
 
 /** Every device of a package, in the order in which a camera is built. */
-export function PackageFields({ cameraPackage, summary, setups, change }: PackageFieldsProps) {
+export function PackageFields({ cameraPackage, summary, setups, asksForCamera, change }: PackageFieldsProps) {
   const { t } = useTranslation()
   const { deviceCatalog } = useDeviceContext()
   const { camera = '', sensorMode, recordingResolution, codec, baseFrameRate } = cameraPackage
@@ -71,6 +73,7 @@ export function PackageFields({ cameraPackage, summary, setups, change }: Packag
       >
         <DeviceSelectField
           data-tour="package-camera"
+          startsOpen={asksForCamera}
           label={t('cameraPackage.camera', 'Camera')}
           labelEnd={draw('camera')}
           value={camera}

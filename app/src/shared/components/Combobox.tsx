@@ -27,6 +27,8 @@ interface ComboboxProps<Value extends string | number> extends FieldProps {
   end?: ReactNode
   /** Shows the whole name on several lines where one is too short. */
   wraps?: boolean
+  /** Shows the choices without a press, as soon as there are any. The field needs the focus for that. */
+  startsOpen?: boolean
 }
 
 // More could not be read anyway; typing narrows the list.
@@ -43,6 +45,7 @@ export function Combobox<Value extends string | number = string>({
   clearable = !required,
   end,
   wraps = false,
+  startsOpen = false,
   error,
   ...field
 }: ComboboxProps<Value>) {
@@ -64,6 +67,9 @@ export function Combobox<Value extends string | number = string>({
   const wasFocused = useRef(false)
   const endRef = useRef<HTMLSpanElement>(null)
   const highlighted = useRef<Option<Value>>(undefined)
+  // Only a field that started open is told when to be: all others see to that themselves.
+  const [isLed] = useState(startsOpen)
+  const [isOpen, setIsOpen] = useState(startsOpen)
   return (
     <Field {...field} error={error}>
       {(control) => (
@@ -83,7 +89,11 @@ export function Combobox<Value extends string | number = string>({
           }}
           disabled={disabled}
           readOnly={isReadOnly}
-          onOpenChange={(_, event) => isReadOnly && event.cancel()}
+          open={isLed ? isOpen && options.length > 0 : undefined}
+          onOpenChange={(next, event) => {
+            if (isReadOnly) event.cancel()
+            else if (isLed) setIsOpen(next)
+          }}
         >
           <Base.InputGroup
             className={classNames(
@@ -106,6 +116,8 @@ export function Combobox<Value extends string | number = string>({
                 }}
                 onBlur={() => {
                   wasFocused.current = false
+                  // Choices that come later would open over what somebody does by then.
+                  if (isLed && !options.length) setIsOpen(false)
                 }}
                 onKeyDown={(event) => {
                   const { key, shiftKey, currentTarget } = event

@@ -193,6 +193,24 @@ it('keeps a typed choice while the choices are on their way, also after Enter', 
   expect(change).toHaveBeenLastCalledWith('a')
 })
 
+it('a combobox that starts open waits for its choices, but not once somebody has gone on', async () => {
+  const field = { label: 'Camera', value: null, onChange: ignore, startsOpen: true }
+  const options = [{ value: 'a', label: 'ALEXA 35' }]
+  const { rerender, unmount } = render(<Combobox {...field} options={[]} />)
+  screen.getByLabelText('Camera').focus()
+  expect(screen.queryByRole('listbox')).toBeNull()
+  rerender(<Combobox {...field} options={options} />)
+  await userEvent.click(await screen.findByRole('option'))
+  await waitFor(() => expect(screen.queryByRole('option')).toBeNull())
+  unmount()
+
+  const late = render(<Combobox {...field} options={[]} />)
+  screen.getByLabelText('Camera').focus()
+  await userEvent.tab()
+  late.rerender(<Combobox {...field} options={options} />)
+  expect(screen.queryByRole('option')).toBeNull()
+})
+
 interface AddProps {
   onSelect: (suggestion: { id: string }) => void
   onSubmit: (text: string) => void

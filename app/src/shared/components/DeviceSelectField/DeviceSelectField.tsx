@@ -27,6 +27,8 @@ interface DeviceSelectFieldProps extends FieldProps {
   /** False where the choice has no meaning now: the field is dimmed and disabled. */
   isActive?: boolean
   lock?: FieldLock
+  /** Shows the choices without a press, as soon as there are any. The field needs the focus for that. */
+  startsOpen?: boolean
   /** Leaves out the star, for choices that are no devices of the catalogue, such as a battery plate. */
   withoutStar?: boolean
 }
