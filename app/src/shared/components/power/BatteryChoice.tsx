@@ -1,5 +1,5 @@
 import { useMemo } from 'react'
-import { type PowerSummary, resolveBatteryOptions } from '@/data/devices'
+import { formatRuntime, type PowerSummary, resolveBatteryOptions } from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import type { CameraPackage } from '@/types'
@@ -58,6 +58,8 @@ export function BatteryChoice({ cameraPackage, summary, onChange, withCount = fa
       <DeviceSelectField
         data-tour="package-battery"
         label={t('cameraPackage.battery', 'Battery')}
+        // On small screens the result is out of sight by now, and the runtime is what the choice is about.
+        labelEnd={summary.runtimeHours !== undefined && <b>{formatRuntime(summary.runtimeHours)}</b>}
         value={battery}
         options={batteries}
         noneLabel={none}
