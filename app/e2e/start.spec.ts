@@ -158,46 +158,54 @@ test.describe('on a phone', () => {
     expect((await download).suggestedFilename()).toMatch(/^Gold day.*\.pdf$/)
   })
 
-  test('a newcomer taps nine times to the PDF of an invoice, and from field to field', async ({ page }) => {
-    const fill = async (texts: Record<string, string>) => {
-      for (const [label, text] of Object.entries(texts))
-        await page.getByLabel(label, { exact: true }).fill(text)
-    }
-    const tap = (name: string) => page.getByRole('button', { name, exact: true }).tap()
-    await saveFiles(page)
-    await page.goto('/')
-    await tap('More')
-    await page.getByRole('link', { name: 'Accounting' }).tap()
-    await tap('New invoice')
-    await expect(page.getByLabel('Name or company')).toBeFocused()
-    await page.keyboard.type('Fjordlys Film')
-    await page.keyboard.press('Enter')
-    await expect(page.getByLabel('Street and number')).toBeFocused()
-    for (const text of ['Speicherweg 8', '20457']) {
-      await page.keyboard.type(text)
+  for (const hasAccount of [false, true]) {
+    test(`a newcomer ${hasAccount ? 'with' : 'without'} an account taps nine times to the PDF of an invoice`, async ({
+      page,
+      context,
+      baseURL,
+    }) => {
+      if (hasAccount) await (await createAccount(new URL(baseURL ?? '').origin)).signIn(context)
+      const fill = async (texts: Record<string, string>) => {
+        for (const [label, text] of Object.entries(texts))
+          await page.getByLabel(label, { exact: true }).fill(text)
+      }
+      const tap = (name: string) => page.getByRole('button', { name, exact: true }).tap()
+      await saveFiles(page)
+      await page.goto('/')
+      await tap('More')
+      await page.getByRole('link', { name: 'Accounting' }).tap()
+      await tap('New invoice')
+      await expect(page.getByLabel('Name or company')).toBeFocused()
+      await page.keyboard.type('Fjordlys Film')
       await page.keyboard.press('Enter')
-    }
-    await expect(page.getByLabel('City')).toBeFocused()
-    await page.keyboard.type('Hamburg')
-    await tap('Done')
-    await expect(page.getByLabel('Description')).toBeFocused()
-    await page.keyboard.type('Shoot day')
-    await fill({ 'Net price €': '480' })
-    await tap('Done')
-    await tap('Finalize')
-    await fill({
-      'Service from': '2026-03-02',
-      'Your name or that of your business': 'Mira Vehling',
-      'Street and number': 'Lindenhof 3',
-      'Postal code': '24103',
-      City: 'Kiel',
-      'Tax number or VAT ID': '20/418/07263',
+      await expect(page.getByLabel('Street and number')).toBeFocused()
+      for (const text of ['Speicherweg 8', '20457']) {
+        await page.keyboard.type(text)
+        await page.keyboard.press('Enter')
+      }
+      await expect(page.getByLabel('City')).toBeFocused()
+      await page.keyboard.type('Hamburg')
+      await tap('Done')
+      await expect(page.getByLabel('Description')).toBeFocused()
+      await page.keyboard.type('Shoot day')
+      await fill({ 'Net price €': '480' })
+      await tap('Done')
+      await tap('Finalize')
+      await fill({
+        'Service from': '2026-03-02',
+        'Your name or that of your business': 'Mira Vehling',
+        'Street and number': 'Lindenhof 3',
+        'Postal code': '24103',
+        City: 'Kiel',
+        'Tax number or VAT ID': '20/418/07263',
+      })
+      await page.getByRole('dialog').getByRole('button', { name: 'Finalize' }).tap()
+      if (hasAccount) await expect(page.getByRole('button', { name: 'Send', exact: true })).toBeVisible()
+      const download = page.waitForEvent('download')
+      await tap('Export PDF')
+      expect((await download).suggestedFilename()).toMatch(/\.pdf$/)
     })
-    await page.getByRole('dialog').getByRole('button', { name: 'Finalize' }).tap()
-    const download = page.waitForEvent('download')
-    await tap('Export PDF')
-    expect((await download).suggestedFilename()).toMatch(/\.pdf$/)
-  })
+  }
 
   test('a newcomer takes gear out and back with twelve taps', async ({ page }) => {
     const tap = (name: string) => page.getByRole('button', { name, exact: true }).tap()

@@ -90,6 +90,18 @@ export function TabAction() {
   )
 }
 
+/** The button for the page's paper in a dialog that shows it. */
+export function PagePaperButton() {
+  const paper = useStore(pageActions, paperOf)
+  return (
+    paper && (
+      <Button variant="primary" {...propsOf(paper)}>
+        {paper.label}
+      </Button>
+    )
+  )
+}
+
 /** The button for the page's paper, where there is no room for words. */
 export function PaperIcon({ variant }: { variant?: ButtonVariant }) {
   const paper = useStore(pageActions, paperOf)
@@ -109,12 +121,15 @@ export function PaperIcon({ variant }: { variant?: ButtonVariant }) {
 
 /**
  * The page's next step above the bar at the foot of phones and tablets, and in words what is missing for it. Where
- * nothing is left to do, its paper stands there: beside the preview, and on pages that are about it.
+ * nothing is left to do, its paper stands there: beside the preview, and on pages that are about it. These keep it
+ * beside their next step, too.
  */
 export function PageDock() {
-  const beside = useStore(pageActions, besideOf)
+  const preview = useStore(pageActions, besideOf)
   const paper = useStore(pageActions, dockedPaperOf)
-  const next = useStore(pageActions, nextStepOf) ?? paper
+  const step = useStore(pageActions, nextStepOf)
+  const next = step ?? paper
+  const beside = step && paper?.isDocked ? paper : preview
   const isOwn = useStore(pageActions, hasOwnButton)
   const id = useId()
   if (!next && !beside) return null

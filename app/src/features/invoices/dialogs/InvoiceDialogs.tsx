@@ -4,6 +4,7 @@ import { getRecord } from '@/core/records'
 import { invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog } from '@/shared/components'
+import { PagePaperButton } from '@/shared/components/PageActions'
 import { CustomerDialog } from '@/shared/components/sales'
 import { chooseCustomer } from '../editor/chooseCustomer'
 import { InvoicePaper } from '../editor/InvoicePaper'
@@ -96,7 +97,13 @@ export function InvoiceDialogs({ name, field, model, onOpen, onFill, onFirstLine
       return <CancelDialog {...common} lock={lock} onCredit={() => onOpen('credit')} />
     case 'preview':
       return (
-        <Dialog isOpen title={t('invoices.editor.preview', 'Preview')} width={720} onClose={onClose}>
+        <Dialog
+          isOpen
+          title={t('invoices.editor.preview', 'Preview')}
+          width={720}
+          onClose={onClose}
+          actions={<PagePaperButton />}
+        >
           <InvoicePaper invoice={invoice} />
         </Dialog>
       )

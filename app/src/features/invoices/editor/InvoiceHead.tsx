@@ -151,21 +151,28 @@ export const InvoiceHead = memo(function InvoiceHead({
   const menu = useMenu(invoice, open > 0, isReadOnly, onDialog)
   const subtitle = [invoiceNumber || kind, isPhone && statusText(invoice, lateBy)].filter(Boolean).join(', ')
   useTopLine({ title: customer || kind, subtitle, parent: '/accounting/invoices' })
+  const isDraft = status === 'draft'
+  const next = useNextStep(invoice, isReadOnly, onDialog)
   usePageExport({
     paper: {
       label: t('invoices.editor.export', 'Export PDF'),
       kind: 'invoice',
+      isDocked: !isDraft,
       make: async () => {
         // The shown invoice may be a moment behind the stored one.
         const file = await readInvoicePdf(getRecord(invoices, invoice.id) ?? invoice)
         await exportFile(file, file.name)
       },
     },
-    next: useNextStep(invoice, isReadOnly, onDialog),
+    next,
   })
+  const preview = t('invoices.editor.preview', 'Preview')
+  const openPreview = () => onDialog('preview')
   const more = (
     <MoreMenu
       items={[
+        // The foot has room for the finished paper and the next step only.
+        !isWide && !isDraft && next && { label: preview, icon: Eye, onSelect: openPreview },
         ...menu,
         isPhone && {
           label: t('invoices.editor.gross', 'Gross prices'),
@@ -175,8 +182,6 @@ export const InvoiceHead = memo(function InvoiceHead({
       ]}
     />
   )
-  const preview = t('invoices.editor.preview', 'Preview')
-  const openPreview = () => onDialog('preview')
   usePageAction('beside', hasPaper ? null : { label: preview, icon: Eye, run: openPreview })
   const inTopLine = !isWide && <TopLineActions>{more}</TopLineActions>
   if (isPhone) {
@@ -202,7 +207,7 @@ export const InvoiceHead = memo(function InvoiceHead({
         </>
       )}
       <InvoiceStatus invoice={invoice} lateBy={lateBy} />
-      {status === 'draft' && <SavedNote />}
+      {isDraft && <SavedNote />}
       <span className="grow" />
       <PriceDisplayToggle value={display} onChange={onDisplay} />
       {isWide && (
@@ -210,7 +215,7 @@ export const InvoiceHead = memo(function InvoiceHead({
           {!hasPaper && <IconButton icon={Eye} label={preview} onClick={openPreview} />}
           {more}
           <div className="ui-page-actions">
-            <PageActions />
+            <PageActions namesPaper={!isDraft} />
           </div>
         </>
       )}

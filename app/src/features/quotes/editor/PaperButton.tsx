@@ -3,6 +3,7 @@ import { useState } from 'react'
 import type { Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
 import { Dialog, IconButton } from '@/shared/components'
+import { PagePaperButton } from '@/shared/components/PageActions'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { usePageAction } from '@/shared/hooks/ui/usePageAction'
 import { QuotePaper } from './QuotePaper'
@@ -19,7 +20,13 @@ export function PaperButton({ quote }: { quote: Quote }) {
     <>
       {isWide && <IconButton icon={Eye} label={label} onClick={open} />}
       {isOpen && (
-        <Dialog isOpen title={label} width={720} onClose={() => setIsOpen(false)}>
+        <Dialog
+          isOpen
+          title={label}
+          width={720}
+          onClose={() => setIsOpen(false)}
+          actions={<PagePaperButton />}
+        >
           <QuotePaper quote={quote} />
         </Dialog>
       )}
