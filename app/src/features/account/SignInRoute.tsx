@@ -8,6 +8,9 @@ import { SignInForm } from './components/SignInForm'
 import { useLeaveWhenSignedIn } from './hooks/useLeaveWhenSignedIn'
 import { useReturnPath } from './hooks/useReturnPath'
 
+/** Finalized papers without an account wait for their number, and lead here. */
+const isWaitingPaper = (path: string) => /^\/accounting\/(invoices|quotes)\/./.test(path)
+
 export default function SignInRoute() {
   const { t } = useTranslation()
   const navigate = useNavigate()
@@ -22,7 +25,14 @@ export default function SignInRoute() {
   return (
     <AccountPage
       title={t('account.signIn.title', 'Sign in')}
-      text={t('account.signIn.text', 'For a second device, or a crew around your project.')}
+      text={
+        isWaitingPaper(from)
+          ? t(
+              'account.signIn.number',
+              'For the number of your invoice or quote. Also for a second device, or a crew around your project.',
+            )
+          : t('account.signIn.text', 'For a second device, or a crew around your project.')
+      }
       showsDeviceData
     >
       <SignInForm
