@@ -1,10 +1,11 @@
+import { PencilLine } from 'lucide-react'
 import { useState } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { useExpenseCategories } from '@/core/expenses'
 import type { ExpenseSeed } from '@/data/billing'
 import type { ScannerShot } from '@/data/scanner'
 import { useTranslation } from '@/i18n'
-import { SeoHead } from '@/shared/components'
+import { Button, SeoHead } from '@/shared/components'
 import { DocumentScanner } from '@/shared/components/scanner'
 import { useTopLine } from '@/shared/contexts/topLine'
 import { acceptedReceipts } from './useFailureText'
@@ -33,6 +34,17 @@ export default function ScanRoute() {
         isBusy={isTaking}
         onShot={handleShot}
         onFiles={take}
+        instead={
+          <Button
+            variant="quiet"
+            icon={PencilLine}
+            onClick={() =>
+              void navigate('/accounting/expenses/manual', { replace: true, state: { prefill } })
+            }
+          >
+            {t('expenses.list.manual', 'Enter by hand')}
+          </Button>
+        }
         onClose={() => void navigate('/accounting/expenses', { replace: true })}
       />
     </>

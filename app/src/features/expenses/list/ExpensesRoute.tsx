@@ -21,7 +21,7 @@ import { type ExpenseFilter, expensesToCsv, listExpenses } from '@/data/billing'
 import { type Expense, expenses } from '@/data/records/expenses'
 import { projects } from '@/data/records/projects'
 import { useTranslation } from '@/i18n'
-import { EmptyState, FileInput, IconButton, SeoHead } from '@/shared/components'
+import { Button, EmptyState, FileInput, IconButton, SeoHead } from '@/shared/components'
 import { ListPage, useListPage } from '@/shared/components/ListPage'
 import { useTopLine } from '@/shared/contexts/topLine'
 import { exportFile } from '@/shared/hooks/documents/exportFile'
@@ -138,6 +138,8 @@ export default function ExpensesRoute() {
   const add = t('expenses.list.add', 'Add receipt')
   /** A phone begins with its camera, which also leads to files. */
   const addReceipt = () => (isPhone ? void navigate(`${address}/scan`) : picker.current?.click())
+  const byHand = t('expenses.list.manual', 'Enter by hand')
+  const enterByHand = () => void navigate(`${address}/manual`)
   useTopLine({ title })
   return (
     <ExpenseNames value={names}>
@@ -192,10 +194,10 @@ export default function ExpensesRoute() {
             onSelect: () => void navigate(`${address}/scan`),
           },
           {
-            label: t('expenses.list.manual', 'Enter by hand'),
+            label: byHand,
             icon: PencilLine,
             isButton: true,
-            onSelect: () => void navigate(`${address}/manual`),
+            onSelect: enterByHand,
           },
           {
             label: t('expenses.list.bill', 'Bill to pay'),
@@ -249,7 +251,9 @@ export default function ExpensesRoute() {
                 'Take a photo of a receipt. It stays here, also offline.',
               )}
               action={{ label: add, onClick: addReceipt }}
-            />
+            >
+              {isPhone && <Button onClick={enterByHand}>{byHand}</Button>}
+            </EmptyState>
           ))
         }
       >

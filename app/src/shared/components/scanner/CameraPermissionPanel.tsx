@@ -1,4 +1,5 @@
 import { CameraOff } from 'lucide-react'
+import type { ReactNode } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button } from '../Button'
 import { Spinner } from '../Spinner'
@@ -8,10 +9,12 @@ interface CameraPermissionPanelProps {
   isBusy: boolean
   onImport: () => void
   onCancel: () => void
+  /** Further buttons. */
+  children?: ReactNode
 }
 
 /** Stands in place of the picture where there is no camera, or none that may be used. */
-export function CameraPermissionPanel({ isBusy, onImport, onCancel }: CameraPermissionPanelProps) {
+export function CameraPermissionPanel({ isBusy, onImport, onCancel, children }: CameraPermissionPanelProps) {
   const { t } = useTranslation()
   if (isBusy) {
     return (
@@ -34,6 +37,7 @@ export function CameraPermissionPanel({ isBusy, onImport, onCancel }: CameraPerm
       <Button variant="primary" onClick={onImport}>
         {t('documentScanner.permission.continueWithGallery', 'Continue with gallery only')}
       </Button>
+      {children}
       <Button onClick={onCancel}>{t('documentScanner.actions.cancel', 'Cancel')}</Button>
     </section>
   )

@@ -26,6 +26,8 @@ interface DocumentScannerProps {
    * Button at the right of the shutter, such as one that finishes a scan of several pages; else one for other files.
    */
   end?: ReactNode
+  /** Button for whoever has nothing to photograph. */
+  instead?: ReactNode
   /** Takes no photo while the last one is put away. */
   isBusy?: boolean
   onClose: () => void
@@ -38,6 +40,7 @@ export function DocumentScanner({
   onFiles,
   accept = pictureFiles,
   end,
+  instead,
   isBusy = false,
   onClose,
 }: DocumentScannerProps) {
@@ -140,7 +143,9 @@ export function DocumentScanner({
             isBusy={isBusy}
             onImport={() => pictures.current?.click()}
             onCancel={onClose}
-          />
+          >
+            {instead}
+          </CameraPermissionPanel>
         ) : (
           <div className="finder">
             <video ref={video} muted playsInline />
@@ -174,6 +179,7 @@ export function DocumentScanner({
                 </button>
               )}
             </div>
+            {instead}
             <div className="switches">
               <button
                 type="button"
