@@ -136,9 +136,21 @@ export function CustomerDialog({
         </div>
         <TextField label={t('invoices.customer.email', 'Email')} type="email" {...text('email')} />
         <TextField label={t('invoices.customer.person', 'Person there')} {...text('contact')} />
+        <div className="ui-label choice">
+          <span className="cap">{t('invoices.customer.language', 'Language of the paper')}</span>
+          <Segmented
+            label={t('invoices.customer.language', 'Language of the paper')}
+            value={customerLanguage}
+            onChange={(language) => set({ customerLanguage: language })}
+            segments={[
+              { value: 'de', label: 'Deutsch' },
+              { value: 'en', label: 'English' },
+            ]}
+          />
+        </div>
       </EnterLeadsOn>
       <Fold
-        title={t('invoices.customer.more', 'VAT ID, customer number, language …')}
+        title={t('invoices.customer.more', 'VAT ID, customer number …')}
         isOpen={seldom.includes(wanted ?? '')}
       >
         <div className="sales-customer">
@@ -153,18 +165,6 @@ export function CustomerDialog({
               segments={[
                 { value: 'business', label: t('invoices.customer.business', 'Business') },
                 { value: 'consumer', label: t('invoices.customer.consumer', 'Private person') },
-              ]}
-            />
-          </div>
-          <div className="ui-label choice">
-            <span className="cap">{t('invoices.customer.language', 'Language of the paper')}</span>
-            <Segmented
-              label={t('invoices.customer.language', 'Language of the paper')}
-              value={customerLanguage}
-              onChange={(language) => set({ customerLanguage: language })}
-              segments={[
-                { value: 'de', label: 'Deutsch' },
-                { value: 'en', label: 'English' },
               ]}
             />
           </div>
