@@ -2,6 +2,8 @@ import { render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { expect, it, vi } from 'vitest'
 import { addContact, mergeContacts } from '@/core/contacts'
+import { addRecord } from '@/core/records'
+import { projects } from '@/data/records/projects'
 import { CrewPersonFields } from './CrewPersonFields'
 
 it('offers the roles of the contact before the usual ones', async () => {
@@ -34,4 +36,17 @@ it('keeps the number that somebody has on a project when their contact went into
   await userEvent.click(screen.getByLabelText('Name'))
   await userEvent.click(screen.getByRole('option', { name: /Tilda Arens/ }))
   expect(onChange).toHaveBeenCalledWith(expect.objectContaining({ contactId: stays, phone: '2' }))
+})
+
+it('offers whoever is not in the crew yet before anybody types', async () => {
+  const [kim] = ['Kim Sol', 'Yara Bent'].map((name) => addContact({ name }).id)
+  addContact({ name: 'Nordlicht Verleih', type: 'company' })
+  addRecord(projects, { id: 'gold', name: 'Gold day', crew: [{ id: 'k', name: 'Kim', contactId: kim }] })
+  render(
+    <CrewPersonFields projectId="gold" member={{ id: 'n' }} isNew onChange={() => {}} onDone={() => {}} />,
+  )
+  const offered = screen.getAllByRole('option').map(({ textContent }) => textContent)
+  expect(offered).toContain('Yara Bent')
+  expect(offered).not.toContain('Kim Sol')
+  expect(offered).not.toContain('Nordlicht Verleih')
 })

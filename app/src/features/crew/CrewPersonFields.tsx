@@ -1,13 +1,14 @@
 import { useEffect, useMemo, useRef, useState } from 'react'
 import { useProjectAccess } from '@/core/collab'
 import { useContact } from '@/core/contacts'
+import { useProject } from '@/core/projects'
 import { rolesToOffer } from '@/data/collab'
 import { plainName, rolesOf } from '@/data/contacts'
 import { useTranslation } from '@/i18n'
 import { EnterLeadsOn, Field, SuggestField, TextField, TypeaheadInput } from '@/shared/components'
 import { rankMatches } from '@/shared/utils/searchUtils'
 import type { CrewMember } from '@/types'
-import { useKnownPeople } from './useKnownPeople'
+import { type KnownPerson, useKnownPeople } from './useKnownPeople'
 
 interface CrewPersonFieldsProps {
   projectId: string
@@ -45,8 +46,20 @@ export function CrewPersonFields({ projectId, member, isNew, onChange, onDone }:
     if (isNew) nameField.current?.focus()
   }, [isNew])
 
-  const suggestions =
-    isNaming && name.trim() ? rankMatches(people, name, (person) => [person.name]).slice(0, 6) : []
+  const project = useProject(projectId)
+  const offered = () => {
+    if (name.trim()) return rankMatches(people, name, (person) => [person.name])
+    // Before anybody has typed, whoever is still missing here.
+    const crew = [...(project?.crew ?? []), ...(project?.temporaryCrew ?? [])]
+    const isHere = (person: KnownPerson) =>
+      crew.some(
+        (one) =>
+          plainName(one.name) === plainName(person.name) ||
+          (person.contactId !== undefined && one.contactId === person.contactId),
+      )
+    return people.filter((person) => !person.isFirm && !isHere(person))
+  }
+  const suggestions = isNaming ? offered().slice(0, 6) : []
   const isKnown = suggestions.some((person) => person.name === name)
   const finish = () => {
     onDone()
