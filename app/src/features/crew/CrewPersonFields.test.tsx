@@ -41,7 +41,8 @@ it('keeps the number that somebody has on a project when their contact went into
 it('offers whoever is not in the crew yet before anybody types', async () => {
   const [kim] = ['Kim Sol', 'Yara Bent'].map((name) => addContact({ name }).id)
   addContact({ name: 'Nordlicht Verleih', type: 'company' })
-  addRecord(projects, { id: 'gold', name: 'Gold day', crew: [{ id: 'k', name: 'Kim', contactId: kim }] })
+  const crew = [{ id: 'k', name: 'Kim', ...(kim && { contactId: kim }) }]
+  addRecord(projects, { id: 'gold', name: 'Gold day', categories: [], temporaryGear: [], crew })
   render(
     <CrewPersonFields projectId="gold" member={{ id: 'n' }} isNew onChange={() => {}} onDone={() => {}} />,
   )

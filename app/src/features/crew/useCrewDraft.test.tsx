@@ -22,3 +22,11 @@ it('stores the crew tidily while the fields keep what is typed', () => {
   expect(result.current.crew).toEqual(stored())
   expect(stored()).toHaveLength(1)
 })
+
+it('fills in somebody who was added a moment ago', () => {
+  const { id } = createProject({ crew: [{ id: 'n', name: 'Nuri' }] })
+  const { result } = renderHook(() => useCrewDraft(id))
+  act(() => result.current.edit(result.current.add(), { name: 'Otto Kern' }))
+  expect(findProject(id)?.crew?.map(({ name }) => name)).toEqual(['Nuri', 'Otto Kern'])
+  expect(result.current.crew).toHaveLength(2)
+})

@@ -30,6 +30,10 @@ export function useCrewDraft(projectId: string, list: 'crew' | 'temporaryCrew' =
   // The same functions all the time: typing renders one row of a crew of 200.
   const actions = useMemo(() => {
     const storedCrew = () => findProject(projectId)?.[list] ?? nobody
+    const show = (crew: CrewMember[]) => {
+      latest.current = crew // for whoever adds somebody and fills them in at once
+      setDraft({ stored: storedCrew(), crew })
+    }
     const write = (next: CrewMember[], actionDescription: string, historyKey?: string) => {
       const tidy = normalizeCrewDraft(next).map((member) => ({
         ...next.find(({ id }) => id === member.id), // Day rates and whatever else is known stay.
@@ -39,13 +43,13 @@ export function useCrewDraft(projectId: string, list: 'crew' | 'temporaryCrew' =
         actionDescription,
         ...(historyKey && { historyKey }),
       })
-      setDraft({ stored: storedCrew(), crew: next })
+      show(next)
     }
     return {
       /** Answers the id of the new, empty row. */
       add: () => {
         const id = generateId()
-        setDraft({ stored: storedCrew(), crew: [...latest.current, { id }] })
+        show([...latest.current, { id }])
         return id
       },
       edit: (id: string, fields: Partial<CrewMember>) =>
@@ -57,7 +61,7 @@ export function useCrewDraft(projectId: string, list: 'crew' | 'temporaryCrew' =
       remove: (id: string) => {
         const rest = latest.current.filter((member) => member.id !== id)
         const isStored = storedCrew().some((member) => member.id === id)
-        if (!isStored) return setDraft({ stored: storedCrew(), crew: rest })
+        if (!isStored) return show(rest)
         const { name, role, phone, email } = latest.current.find((member) => member.id === id) ?? {}
         write(rest, t('project.crew.removed', 'Remove from crew'))
         showToast({
