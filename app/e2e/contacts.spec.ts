@@ -98,6 +98,20 @@ test('two entries of one person are joined, and come apart again', async ({ page
   await expect(panel).not.toContainText('Own dolly')
 })
 
+test('a contact is put into the crew of a project, once', async ({ page }) => {
+  await seedState(page, { version: 253, contacts: samplePeople(), projects: [sampleProject()] })
+  const bosse = samplePeople().find(({ name }) => name === 'Bosse Hinrichsen')
+  for (const _ of [1, 2]) {
+    await page.goto(`/contacts?focus=contact:${bosse?.id}`)
+    await page.getByRole('button', { name: 'More actions' }).click()
+    await page.getByRole('menuitem', { name: 'Add to project' }).click()
+    await page.getByRole('menuitem', { name: 'Kaltes Ufer' }).click()
+    await expect(page.getByLabel('Phone')).toHaveValue('0171 39200 41')
+    await expect(page.getByRole('grid', { name: 'Crew' }).getByRole('row', { name: /Bosse/ })).toHaveCount(1)
+    await expect(page.getByTestId('sync-status-badge')).toContainText('Saved')
+  }
+})
+
 test('a crew is put together from contacts, day by day, and nobody stands there twice', async ({ page }) => {
   const crew = [
     { id: 'a', name: 'Nuri Aydin', phone: '0171 3920035', role: '1st AC' },

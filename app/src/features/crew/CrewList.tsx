@@ -1,6 +1,10 @@
 import { UserPlus } from 'lucide-react'
-import { type ReactNode, useCallback, useMemo, useState } from 'react'
+import { type ReactNode, useCallback, useEffect, useEffectEvent, useMemo, useState } from 'react'
+import { useLocation } from 'react-router'
 import { useProjectAccess } from '@/core/collab'
+import { findContact } from '@/core/contacts'
+import { findProject } from '@/core/projects'
+import { dayRateOf } from '@/data/contacts'
 import { summaryOf } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { EmptyState } from '@/shared/components'
@@ -36,7 +40,7 @@ interface CrewListProps {
 export function CrewList({ project, views }: CrewListProps) {
   const { t } = useTranslation()
   const isWide = useMediaQuery('(min-width: 1024px)')
-  const { canEdit } = useProjectAccess(project.id)
+  const { canEdit, canViewBudget } = useProjectAccess(project.id)
   const { crew, ...whole } = useCrewDraft(project.id)
   const { crew: temporaryCrew, ...temporary } = useCrewDraft(project.id, 'temporaryCrew')
   const [newId, setNewId] = useState<string | null>(null)
@@ -65,6 +69,23 @@ export function CrewList({ project, views }: CrewListProps) {
     setNewId(id)
     page.open(id, { atOnce: true })
   }
+  /** Somebody's contact leads here, to take them in. */
+  const { newMember } = (useLocation().state ?? {}) as { newMember?: string }
+  const takeIn = useEffectEvent((contactId: string) => {
+    const contact = findContact(contactId)
+    if (!contact) return
+    const known = findProject(project.id)?.crew?.find((one) => findContact(one.contactId)?.id === contact.id)
+    if (known) return page.open(known.id)
+    if (!canEdit) return
+    const { name, role, phone, email } = contact
+    const dayRate = canViewBudget ? dayRateOf(contact) : 0
+    const id = whole.add()
+    whole.edit(id, { name, role, phone, email, contactId: contact.id, ...(dayRate && { dayRate }) })
+    page.open(id)
+  })
+  useEffect(() => {
+    if (newMember) takeIn(newMember)
+  }, [newMember])
   const actionsFor = ({ id }: TemporaryCrewMember) =>
     temporaryCrew.some((member) => member.id === id) ? temporary : whole
   const people = [...(project.crew ?? []), ...(project.temporaryCrew ?? [])]

@@ -34,6 +34,7 @@ import { CompanyPeople } from './CompanyPeople'
 import { ContactInvoices } from './ContactInvoices'
 import { ContactProjects } from './ContactProjects'
 import { rateLabel } from './rateLabel'
+import { useWayToCrew } from './useWayToCrew'
 import './ContactDetail.css'
 
 export interface ContactActions {
@@ -90,6 +91,7 @@ export function ContactDetail({ contact, doubles, actions, onClose }: ContactDet
   const roles = isFirm ? [] : rolesOf(contact)
   const rate = isFirm ? null : rateLabel(contact.rate, t)
   const address = addressOf(contact, locale)
+  const toProject = useWayToCrew(contact.id)
   const subtitle = [
     roles.join(', ') || (isFirm && t('contacts.company', 'Company')),
     department && departmentLabel(t, department),
@@ -218,6 +220,7 @@ export function ContactDetail({ contact, doubles, actions, onClose }: ContactDet
             <IconButton icon={Ellipsis} variant="default" label={t('contacts.more', 'More actions')} />
           }
           items={[
+            ...(isFirm ? [] : [toProject]),
             {
               label: t('contacts.delete', 'Delete'),
               icon: Trash2,

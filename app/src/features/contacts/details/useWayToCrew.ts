@@ -1,0 +1,33 @@
+import { FolderInput } from 'lucide-react'
+import { useMemo } from 'react'
+import { useNavigate } from 'react-router'
+import { useRecords } from '@/core/records'
+import { projects } from '@/data/records/projects'
+import { useTranslation } from '@/i18n'
+import type { MenuEntry } from '@/shared/components/Menu'
+
+/** Leads from a contact to the crew of a project, which takes them in; the project edited last comes first. */
+export function useWayToCrew(contactId: string): MenuEntry {
+  const { t } = useTranslation()
+  const navigate = useNavigate()
+  const all = useRecords(projects)
+  const open = useMemo(
+    () =>
+      all
+        .filter(({ archived, deletedAt }) => !archived && !deletedAt)
+        .sort((a, b) => (b.lastEdited ?? '').localeCompare(a.lastEdited ?? '')),
+    [all],
+  )
+  return {
+    label: t('library.addToProject', 'Add to project'),
+    icon: FolderInput,
+    disabledReason: open.length
+      ? undefined
+      : t('library.project.none', 'There is no project yet. Create one on the dashboard.'),
+    items: open.map(({ id, name }) => ({
+      label: name || t('project.untitled', 'Untitled project'),
+      onSelect: () =>
+        void navigate(`/project/${encodeURIComponent(id)}?tab=crew`, { state: { newMember: contactId } }),
+    })),
+  }
+}
