@@ -1,7 +1,7 @@
 import { ChevronLeft, Eye, FileDown } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { useTranslation } from '@/i18n'
-import { Button, IconButton } from '@/shared/components'
+import { Button } from '@/shared/components'
 import { CoEdited } from '@/shared/components/collab/CoEdited'
 import type { SectionProps } from '../sections/sectionProps'
 import { type BuilderSection, lockIdOf } from './sheetSections'
@@ -33,6 +33,11 @@ export function StepView({ sections, props, answer, onPreview, onExport, childre
     one: '{count} person',
     other: '{count} people',
   })
+  const exportButton = (
+    <Button variant={next ? 'default' : 'primary'} icon={FileDown} className="grow" onClick={onExport}>
+      {t('callSheet.export', 'Export call sheet')}
+    </Button>
+  )
   return (
     <div className="sheet-steps">
       <div className="step-marks">
@@ -57,7 +62,13 @@ export function StepView({ sections, props, answer, onPreview, onExport, childre
               .join(', ')}
           </p>
         </div>
-        <IconButton icon={Eye} label={t('callSheet.preview.open', 'Preview')} onClick={onPreview} />
+      </div>
+      <div className="step-paper">
+        <Button icon={Eye} onClick={onPreview}>
+          {t('callSheet.preview.open', 'Preview')}
+        </Button>
+        {/* The last step leads there by itself. */}
+        {next && exportButton}
       </div>
       {children}
       <section aria-labelledby="sheet-step">
@@ -87,9 +98,7 @@ export function StepView({ sections, props, answer, onPreview, onExport, childre
             {t('callSheet.steps.next', 'Next: {section}', { section: next.title })}
           </Button>
         ) : (
-          <Button variant="primary" icon={FileDown} className="grow" onClick={onExport}>
-            {t('callSheet.export', 'Export call sheet')}
-          </Button>
+          exportButton
         )}
       </div>
     </div>
