@@ -12,6 +12,7 @@ import {
   doubtsAbout,
   findBilledTwice,
   freeLinesOf,
+  type Missing,
   movedServiceDays,
   untaxedAbroad,
   whatIsMissing,
@@ -49,8 +50,13 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
   const doubtOf = useDoubtWords()
   const all = useLoaded(invoices)
   const missing = whatIsMissing(invoice, issuer, all)
-  // A field stays while somebody types into it, though nothing is missing there any more.
-  const [asked] = useState(() => missing.filter((one) => isFilledIn(one, issuer, openBooks)))
+  // A field stays while somebody types into it, though nothing is missing there any more. What the business says of
+  // itself may arrive only now, with the first exchange after a sign-in.
+  const [asked, setAsked] = useState<readonly Missing[]>([])
+  const askedNow = missing.filter(
+    (one) => isFilledIn(one, issuer, openBooks) && !asked.some(({ what }) => what === one.what),
+  )
+  if (askedNow.length) setAsked([...asked, ...askedNow])
   const elsewhere = missing.filter(({ what }) => !asked.some((one) => one.what === what))
   const other = findBilledTwice(invoice, all, useRecords(timeEntryVersions))
   const today = berlinDay()
