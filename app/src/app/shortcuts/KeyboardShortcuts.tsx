@@ -34,6 +34,9 @@ function focusSearchField(): boolean {
   return field !== null
 }
 
+const isSearchField = (target: EventTarget | null) =>
+  target instanceof HTMLInputElement && target.type === 'search'
+
 /** Saves at once. Everything is saved as it is typed: this is for those who want to see it. */
 async function saveNow(t: Translate): Promise<void> {
   try {
@@ -56,6 +59,7 @@ export function KeyboardShortcuts() {
   const isGearList = useActiveProjectTab()?.id === 'gear-list'
   const openSearch = useSearchOffer()
   const sequenceEnds = useRef(0)
+  const typedInto = useRef<Element | null>(null)
 
   useUndoRedoShortcuts(useUndoRedo())
 
@@ -99,6 +103,8 @@ export function KeyboardShortcuts() {
 
   const followLetter = (event: KeyboardEvent) => {
     if (event.ctrlKey || event.metaKey || event.altKey || isEditableTarget(event)) return
+    // Whoever is filling in a form and misses a field goes on typing: no word may lead away from it.
+    if (typedInto.current?.isConnected) return
     if (event.key === '?' || event.key === '/') {
       // Within Help the keys lead to its search field.
       if (!isPageBuilt('/help') || isDialogOpen() || (onHelp && !focusSearchField())) return
@@ -127,10 +133,15 @@ export function KeyboardShortcuts() {
   })
   useEffect(() => {
     const listen = (event: KeyboardEvent) => handleKey(event)
+    const noteTyping = (event: Event) => {
+      if (isEditableTarget(event) && !isSearchField(event.target)) typedInto.current = event.target as Element
+    }
     window.addEventListener('keydown', listen)
+    window.addEventListener('input', noteTyping, true)
     window.addEventListener('click', notePress, true)
     return () => {
       window.removeEventListener('keydown', listen)
+      window.removeEventListener('input', noteTyping, true)
       window.removeEventListener('click', notePress, true)
     }
   }, [])

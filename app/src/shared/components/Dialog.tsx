@@ -4,6 +4,7 @@ import { type FormEvent, type ReactNode, use } from 'react'
 import { useTranslation } from '@/i18n'
 import { InDraft } from '@/shared/contexts/inDraft'
 import { useSwipeToClose } from '@/shared/hooks/ui/useSwipeToClose'
+import { typeOnward } from '@/shared/utils/typeOnward'
 import { IconButton } from './Button'
 import { Modal, type ModalProps } from './Modal'
 import './Dialog.css'
@@ -67,7 +68,12 @@ export function Dialog({
   return (
     <Modal {...modal}>
       {onSubmit ? (
-        <form className="contents" noValidate onSubmit={handleSubmit}>
+        <form
+          className="contents"
+          noValidate
+          onSubmit={handleSubmit}
+          onKeyDown={(event) => typeOnward(event.nativeEvent, event.currentTarget)}
+        >
           {content}
         </form>
       ) : (

@@ -31,3 +31,12 @@ it('keeps what was typed where the code that cuts its picture is missing, and tr
   expect(await screen.findByText('the cropper')).toBeVisible()
   expect(screen.getByRole('textbox', { name: 'Name' })).toHaveValue('Ida Moor')
 })
+
+it('loses nothing that is typed from field to field with Tab, also where a button stands between them', async () => {
+  const user = userEvent.setup()
+  render(<ContactEditorPanel contact={{}} onSaved={() => {}} onClose={() => {}} />)
+  await user.click(screen.getByRole('textbox', { name: 'Name' }))
+  await user.keyboard('Lena Vogt{Tab}0171 555{Tab}lena@example.com')
+  expect(screen.getByRole('textbox', { name: 'Phone' })).toHaveValue('0171 555')
+  expect(screen.getByRole('textbox', { name: 'Email' })).toHaveValue('lena@example.com')
+})

@@ -80,6 +80,17 @@ export function ContactEditorPanel({ contact: opened, onSaved, onClose }: Contac
               { value: 'company', label: t('contacts.company', 'Company') },
             ]}
           />
+          {/* Before the name: Tab leads from there to the phone, and nobody types into a button. */}
+          <PictureField
+            name={draft.name}
+            color={departmentColor({
+              type: draft.isCompany ? 'company' : 'person',
+              department: draft.department,
+              roles: draft.roles,
+            })}
+            photoUrl={draft.photoUrl}
+            onChange={(photoUrl) => set({ photoUrl })}
+          />
           <TextField
             label={t('contacts.name', 'Name')}
             {...field('name')}
@@ -87,16 +98,6 @@ export function ContactEditorPanel({ contact: opened, onSaved, onClose }: Contac
             autoFocus={!contact.id}
           />
         </div>
-        <PictureField
-          name={draft.name}
-          color={departmentColor({
-            type: draft.isCompany ? 'company' : 'person',
-            department: draft.department,
-            roles: draft.roles,
-          })}
-          photoUrl={draft.photoUrl}
-          onChange={(photoUrl) => set({ photoUrl })}
-        />
         <SeveralFields
           type="tel"
           label={t('contacts.phone', 'Phone')}

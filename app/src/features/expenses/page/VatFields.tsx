@@ -20,8 +20,6 @@ export function VatFields({ model }: { model: ExpenseModel }) {
   const [wanted, setWanted] = useState<number | null>(null)
   const isSplit = taxLines.length > 0 || isSplitting
   const { isSmallBusiness } = useIssuer(expense)
-  // On phones the button that waits for it isn't there, and with it the reason.
-  const isNeeded = isDraft && !!amountOriginal && !isSplit && !isSmallBusiness && lacksVatRate(expense)
   const percent = (rate: number) => formatPercent(rate, locale)
   const options = [...new Set([...rates, taxRate ?? 0])].map((rate) => ({
     value: String(rate),
@@ -55,7 +53,16 @@ export function VatFields({ model }: { model: ExpenseModel }) {
         labelEnd={!isSplit && taxAmountOriginal ? formatSum(taxAmountOriginal, locale) : undefined}
         value={isSplit ? several : taxRate === undefined ? null : String(taxRate)}
         placeholder={t('expenses.vat.choose', 'Choose')}
-        hint={isNeeded && t('expenses.vat.needed', 'Choose one. 0% is an answer, too.')}
+        hint={
+          isDraft &&
+          !isSplit &&
+          !isSmallBusiness && (
+            // Once answered it keeps its place: the fields below would move while somebody aims at them.
+            <span className={lacksVatRate(expense) ? undefined : 'is-answered'}>
+              {t('expenses.vat.needed', '0% is an answer, too.')}
+            </span>
+          )
+        }
         disabled={!isDraft}
         options={[...options, { value: several, label: t('expenses.vat.several', 'Several rates') }]}
         onChange={choose}
