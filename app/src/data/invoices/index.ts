@@ -97,6 +97,7 @@ export {
 export { filterExpensesForPicker } from './sources/expensePicker'
 export {
   joinServiceDays,
+  lastServiceDay,
   movedServiceDays,
   serviceDaysOfProject,
   serviceDaysWith,
@@ -122,5 +123,6 @@ export {
 export { timeEntryToPickerRow, timesheetToBillingLines } from './sources/timesheetLines'
 export { canTransition, isIssued, STATUS_TRANSITIONS } from './statuses'
 export { untaxedAbroad } from './taxArea'
+export { unitInName } from './unitInName'
 export { unitName } from './unitName'
 export { type Doubt, doubtsAbout, freeLinesOf, type Missing, whatIsMissing } from './whatIsMissing'

@@ -28,6 +28,20 @@ it('refuses what stands in no closed list', () => {
 })
 
 it.each([
+  ['Drehtage', 'day'],
+  ['Shooting days, Hamburg', 'day'],
+  ['1. Halber Tag', 'day'],
+  ['Überstunden am Drehtag', 'hour'],
+  ['Anfahrt, km', 'km'],
+  ['Reportage am Montag', undefined],
+  ['Kit, 3 days', undefined],
+  ['3 shooting days', undefined],
+  ['Camera\nThree days', undefined],
+])('reads the unit of "%s" as %s', (name, unit) => {
+  expect(rules.unitInName(name)).toBe(unit)
+})
+
+it.each([
   ['2026-01-31', 'due_on_receipt', '2026-01-31'],
   ['2026-01-31', 'net30', '2026-03-02'],
   ['2026-12-20', 'net14', '2027-01-03'],

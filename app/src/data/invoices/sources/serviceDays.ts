@@ -1,3 +1,4 @@
+import { dayNumber, toDay } from '@common/wallTime'
 import { findSchedulePeriodForDate, listShootingDays } from '@/data/projects'
 import type { Invoice } from '@/data/records/invoices'
 import { isEqual } from '@/shared/utils/difference'
@@ -14,6 +15,16 @@ export function serviceDaysOfProject(
 }
 
 type ServiceDays = Pick<Invoice, 'leistungsdatumStart' | 'leistungsdatumEnd'>
+
+const longestGuess = 366
+
+/** When a service ends that begins on a day, as far as the lines say it: the one with the most days. */
+export function lastServiceDay(start: string, lines: Invoice['lineItems'] = []): string {
+  const counts = lines.map(({ unit, quantity = 0 }) => (unit === 'day' ? Math.ceil(quantity) : 0))
+  const days = Math.max(1, ...counts)
+  const first = dayNumber(start)
+  return first && days <= longestGuess ? toDay(first + days - 1) : start
+}
 
 /** From the first to the last day of all. */
 export function joinServiceDays(all: readonly ServiceDays[]): Required<ServiceDays> {

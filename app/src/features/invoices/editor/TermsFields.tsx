@@ -48,7 +48,7 @@ export function CustomerReferenceField({ value = '', disabled, onChange }: Field
 interface ServiceDaysProps {
   invoice: Invoice
   disabled?: boolean
-  onChange: (days: Pick<Invoice, 'leistungsdatumStart' | 'leistungsdatumEnd'>) => void
+  onChange: (days: Partial<Pick<Invoice, 'leistungsdatumStart' | 'leistungsdatumEnd'>>) => void
 }
 
 /** Fields for the days on which the work was done. */
@@ -62,13 +62,7 @@ export function ServiceDays({ invoice, disabled, onChange }: ServiceDaysProps) {
         label={t('invoices.terms.serviceFrom', 'Service from')}
         value={start ?? ''}
         disabled={disabled}
-        onChange={(day) =>
-          onChange({
-            leistungsdatumStart: day || null,
-            // A single day ends where it begins.
-            ...((!end || end === start || end < day) && { leistungsdatumEnd: day || null }),
-          })
-        }
+        onChange={(day) => onChange({ leistungsdatumStart: day || null })}
       />
       <DayField
         label={t('invoices.terms.serviceTo', 'to')}

@@ -14,3 +14,26 @@ it('forgets the exchange rate of a currency that an invoice no longer has', asyn
   act(() => result.current.set({ currency: 'CHF' }))
   expect(read()).toMatchObject({ currency: 'CHF', fxRate: null })
 })
+
+it('ends the service with the days of the lines, until somebody chooses the last one', async () => {
+  await loadRecords(invoices)
+  const { id } = addRecord(invoices, { status: 'draft', lineItems: [] })
+  const read = () => getRecord(invoices, id) as Invoice
+  const { result } = renderHook(() => useInvoiceModel(read(), () => {}))
+  const setDays = (quantity: number) =>
+    act(() => result.current.set({ lineItems: [{ id: 'l', unit: 'day', quantity, unitPrice: 480 }] }))
+  act(() => result.current.set({ leistungsdatumStart: '2026-12-28' }))
+  expect(read().leistungsdatumEnd).toBe('2026-12-28')
+  setDays(2.5)
+  expect(read().leistungsdatumEnd).toBe('2026-12-30')
+  act(() => result.current.set({ leistungsdatumStart: '2026-12-30' }))
+  expect(read().leistungsdatumEnd).toBe('2027-01-01')
+
+  // Three people worked on one day.
+  act(() => result.current.set({ leistungsdatumEnd: '2026-12-30' }))
+  setDays(1)
+  setDays(12)
+  expect(read().leistungsdatumEnd).toBe('2026-12-30')
+  act(() => result.current.set({ leistungsdatumStart: '2026-12-28' }))
+  expect(read().leistungsdatumEnd).toBe('2026-12-28')
+})

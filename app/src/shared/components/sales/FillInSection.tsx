@@ -1,5 +1,7 @@
 import type { LucideIcon } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { flushSync } from 'react-dom'
+import { EnterLeadsOn } from '../EnterLeadsOn'
 import './FillInSection.css'
 
 interface FillInSectionProps {
@@ -7,6 +9,16 @@ interface FillInSectionProps {
   /** What is missing. */
   title: string
   children: ReactNode
+}
+
+/** Goes to the next empty field, also of another section, and from the last one back to what was passed over. */
+function leadOn(field: HTMLInputElement): boolean {
+  flushSync(() => {}) // A day that Enter has just ended may have filled in the next field.
+  const fields = [...(field.form?.querySelectorAll<HTMLInputElement>('.sales-fill-in input') ?? [])]
+  const place = fields.indexOf(field)
+  const next = [...fields.slice(place + 1), ...fields.slice(0, place)].find(({ value }) => !value.trim())
+  next?.focus()
+  return !!next
 }
 
 /** Something that a paper lacks, with its fields: nobody has to leave the dialog for it. */
@@ -17,7 +29,9 @@ export function FillInSection({ icon: Icon, title, children }: FillInSectionProp
         <Icon aria-hidden="true" />
         {title}
       </h3>
-      <div className="fields">{children}</div>
+      <EnterLeadsOn className="fields" onEnter={leadOn}>
+        {children}
+      </EnterLeadsOn>
     </section>
   )
 }

@@ -67,6 +67,22 @@ it('takes lines by keyboard alone, and shows their total while somebody types', 
   expect(names()).toBe('Day')
 })
 
+it('takes the unit that the name of a new line says, until somebody chooses one', async () => {
+  const { keyboard, click } = userEvent.setup()
+  render(<Paper />)
+  await click(screen.getByPlaceholderText('Type a line'))
+  await keyboard('Travel{Enter}')
+  expect(lines[1]).toMatchObject({ unit: 'pcs' })
+  await click(screen.getByLabelText('Description'))
+  await keyboard(' hours')
+  expect(lines[1]).toMatchObject({ description: 'Travel hours', unit: 'hour' })
+  await click(screen.getByLabelText('Unit'))
+  await click(screen.getByRole('option', { name: 'flat' }))
+  await click(screen.getByLabelText('Description'))
+  await keyboard(', two days')
+  expect(lines[1]).toMatchObject({ description: 'Travel hours, two days', unit: 'flat' })
+})
+
 it('takes no more than all of a line off when a discount becomes a percentage', async () => {
   const { keyboard, click } = userEvent.setup()
   render(<Paper />)
