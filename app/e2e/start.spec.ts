@@ -187,18 +187,19 @@ test.describe('on a phone', () => {
       await page.keyboard.type('Hamburg')
       await tap('Done')
       await expect(page.getByLabel('Description')).toBeFocused()
-      await page.keyboard.type('Shoot day')
-      await fill({ 'Net price €': '480' })
+      await page.keyboard.type('Shooting days')
+      await fill({ Quantity: '3', 'Net price €': '480' })
       await tap('Done')
+      await expect(page.getByText('3 days × 480.00')).toBeVisible()
       await tap('Finalize')
-      await fill({
-        'Service from': '2026-03-02',
-        'Your name or that of your business': 'Mira Vehling',
-        'Street and number': 'Lindenhof 3',
-        'Postal code': '24103',
-        City: 'Kiel',
-        'Tax number or VAT ID': '20/418/07263',
-      })
+      await fill({ 'Service from': '2026-03-02' })
+      await expect(page.getByLabel('to', { exact: true })).toHaveValue('2026-03-04')
+      await page.getByLabel('Your name or that of your business').focus()
+      for (const text of ['Mira Vehling', 'Lindenhof 3', '24103', 'Kiel', '20/418/07263']) {
+        await page.keyboard.type(text)
+        await page.keyboard.press('Enter')
+      }
+      await expect(page.getByLabel('IBAN')).toBeFocused()
       await page.getByRole('dialog').getByRole('button', { name: 'Finalize' }).tap()
       if (hasAccount) await expect(page.getByRole('button', { name: 'Send', exact: true })).toBeVisible()
       const download = page.waitForEvent('download')

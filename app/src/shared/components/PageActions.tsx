@@ -136,19 +136,21 @@ export function PageDock() {
   return (
     <section className="page-dock" aria-label={(next ?? beside)?.label}>
       {next?.disabledReason && <p id={id}>{next.disabledReason}</p>}
-      {beside && <Button {...propsOf(beside)}>{beside.label}</Button>}
-      {next && (
-        <Button
-          variant={next === paper && isOwn ? 'default' : 'primary'}
-          data-tour={next === paper ? 'page-paper' : 'page-action'}
-          aria-describedby={next.disabledReason && id}
-          {...propsOf(next)}
-          disabledReason={undefined}
-          aria-disabled={Boolean(next.disabledReason)}
-        >
-          {next.label}
-        </Button>
-      )}
+      <div>
+        {beside && <Button {...propsOf(beside)}>{beside.label}</Button>}
+        {next && (
+          <Button
+            variant={next === paper && isOwn ? 'default' : 'primary'}
+            data-tour={next === paper ? 'page-paper' : 'page-action'}
+            aria-describedby={next.disabledReason && id}
+            {...propsOf(next)}
+            disabledReason={undefined}
+            aria-disabled={Boolean(next.disabledReason)}
+          >
+            {next.label}
+          </Button>
+        )}
+      </div>
     </section>
   )
 }
