@@ -71,6 +71,8 @@ const LateFacts = ({ projectId }: { projectId: string }) => (
   <AfterFrame value={useProject(projectId)}>{(project) => project && <Facts project={project} />}</AfterFrame>
 )
 
+const toDates = { to: '?tab=general', state: { wantsDates: true } }
+
 const Facts = memo(function Facts({ project }: { project: Project }) {
   const { t, tPlural } = useTranslation()
   const today = useToday()
@@ -85,7 +87,11 @@ const Facts = memo(function Facts({ project }: { project: Project }) {
         caption={
           <>
             <span>{t('dashboard.facts.shootDay', 'Shoot day')}</span>
-            <span className="dates">{dateText}</span>
+            {dateText && (
+              <Link {...toDates} className="dates">
+                {dateText}
+              </Link>
+            )}
           </>
         }
       >
@@ -102,7 +108,7 @@ const Facts = memo(function Facts({ project }: { project: Project }) {
         {dateText ? (
           <ScheduleStrip {...stripOf(summary, today)} />
         ) : (
-          <Link to="?tab=general" className="ui-button link">
+          <Link {...toDates} className="ui-button link">
             {t('workspace.addDates', 'Add dates')}
           </Link>
         )}

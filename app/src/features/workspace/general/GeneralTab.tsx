@@ -1,3 +1,5 @@
+import { useEffect, useRef } from 'react'
+import { useLocation, useNavigationType } from 'react-router'
 import { useProjectAccess } from '@/core/collab'
 import { updateProject, useProject } from '@/core/projects'
 import { type ProjectColor, projectColors } from '@/data/projects'
@@ -13,11 +15,27 @@ import type { Project } from '@/types'
 import { ShootScheduleFields } from './ShootScheduleFields'
 import './GeneralTab.css'
 
+/** Puts the cursor where the first shooting day goes, for whoever comes by the dates in the project's head. */
+function useDatesRequest() {
+  const { key, state } = useLocation()
+  const isWanted = state?.wantsDates === true
+  // A reload, or the way back, leads to the same address with the same state.
+  const isArrival = useNavigationType() !== 'POP'
+  const section = useRef<HTMLElement>(null)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each press asks anew, also on this tab
+  useEffect(() => {
+    if (isWanted && isArrival)
+      section.current?.querySelector<HTMLElement>('[data-periods="shootingPeriods"] input')?.focus()
+  }, [key, isWanted, isArrival])
+  return section
+}
+
 /** What belongs to the whole project: its name and look, when and where it shoots. */
 export default function GeneralTab({ projectId }: ProjectTabProps) {
   const { t } = useTranslation()
   const project = useProject(projectId)
   const { canEdit } = useProjectAccess(projectId)
+  const dates = useDatesRequest()
   if (!project) return null
 
   const set = (fields: Partial<Project>, action: string) => {
@@ -79,7 +97,7 @@ export default function GeneralTab({ projectId }: ProjectTabProps) {
           </CoEdited>
         </div>
       </section>
-      <section className="ui-card">
+      <section ref={dates} className="ui-card">
         <h2>{t('project.shootSchedule.title', 'Shoot schedule')}</h2>
         <ShootScheduleFields
           t={t}

@@ -74,7 +74,7 @@ function PeriodGroup({ t, label, listKey, periods, onChange, readOnly }: PeriodG
   const [addedId, setAddedId] = useState<string>()
   const add = t('project.shootSchedule.actions.add', 'Add period')
   return (
-    <fieldset>
+    <fieldset data-periods={listKey}>
       <legend>{label}</legend>
       {periods.map((period, position) => (
         <PeriodRow
