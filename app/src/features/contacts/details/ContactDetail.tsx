@@ -87,6 +87,7 @@ export function ContactDetail({ contact, doubles, actions, onClose }: ContactDet
   const phones = phonesOf(contact)
   const emails = emailsOf(contact)
   const isFirm = isCompany(contact)
+  const canBeErased = !isFirm && !contact.isProfileContact
   const department = isFirm ? undefined : departmentOfPerson(contact)
   const roles = isFirm ? [] : rolesOf(contact)
   const rate = isFirm ? null : rateLabel(contact.rate, t)
@@ -224,19 +225,21 @@ export function ContactDetail({ contact, doubles, actions, onClose }: ContactDet
             {
               label: t('contacts.delete', 'Delete'),
               icon: Trash2,
+              detail: canBeErased && t('contacts.deleteMeans', 'From contacts only'),
               danger: true,
               onSelect: () => actions.remove([contact]),
             },
-            ...(isFirm || contact.isProfileContact
-              ? []
-              : [
+            ...(canBeErased
+              ? [
                   {
                     label: t('contacts.erase.action', 'Erase this person'),
                     icon: UserX,
+                    detail: t('contacts.erase.means', 'Also from projects, for good'),
                     danger: true,
                     onSelect: () => actions.erase(contact),
                   },
-                ]),
+                ]
+              : []),
           ]}
         />
       </div>

@@ -41,9 +41,15 @@ export const expenseColumnsOf = (t: Translate): readonly ListColumn<Expense>[] =
   {
     id: 'category',
     label: t('expenses.field.category', 'Category'),
-    onPhone: 'detail',
-    cell: (expense) => <About expense={expense} />,
+    cell: (expense) => <CategoryName expense={expense} />,
   },
+  {
+    id: 'description',
+    label: t('expenses.field.description', 'What for'),
+    from: 960,
+    cell: ({ vendor, description }) => (vendor && description) || '',
+  },
+  { id: 'about', isPhoneOnly: true, onPhone: 'detail', cell: (expense) => <About expense={expense} /> },
   {
     id: 'project',
     label: t('expenses.field.project', 'Project'),
@@ -67,10 +73,18 @@ export const expenseColumnsOf = (t: Translate): readonly ListColumn<Expense>[] =
   },
 ]
 
-function About({ expense: { categoryId = '', vendor, description } }: { expense: Expense }) {
+function useCategoryName({ categoryId = '' }: Expense): string {
   const { locale } = useTranslation()
-  const category = useContext(ExpenseNames).categories.get(categoryId)
-  return <span className="clip">{getCategoryName(category, locale) || (vendor ? description : '')}</span>
+  return getCategoryName(useContext(ExpenseNames).categories.get(categoryId), locale)
+}
+
+function CategoryName({ expense }: { expense: Expense }) {
+  return <span className="clip">{useCategoryName(expense)}</span>
+}
+
+/** Phones have one place for what an expense was for, and no column heads. */
+function About({ expense }: { expense: Expense }) {
+  return <span className="clip">{useCategoryName(expense) || (expense.vendor && expense.description)}</span>
 }
 
 function ProjectName({ expense: { linkedProjectId } }: { expense: Expense }) {

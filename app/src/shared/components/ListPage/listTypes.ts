@@ -9,7 +9,7 @@ export interface ListColumn<Entry> {
   width?: number
   isNumber?: boolean
   /** Width of the list, in pixels, from which the column shows: beside an open entry there is less room. */
-  from?: 560 | 780
+  from?: 560 | 780 | 960
   /**
    * Rows have two lines on phones, and show only columns with a place: the `name` with a `detail` below it, a value at
    * the `end` with another one `below`; and across both lines a picture at the `start` or buttons at the `side`. A name

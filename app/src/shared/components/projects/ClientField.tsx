@@ -30,6 +30,7 @@ export function ClientField({ client, contactId, onChange }: ClientFieldProps) {
   const [isTyping, setIsTyping] = useState(false)
   const offers = useMemo(() => {
     const ofContacts = contacts
+      .filter(({ isProfileContact }) => !isProfileContact) // Nobody is their own client.
       .toSorted((one, other) => Number(isCompany(other)) - Number(isCompany(one)))
       .map((known) => ({
         id: known.id,

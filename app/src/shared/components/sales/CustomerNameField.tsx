@@ -24,9 +24,14 @@ export function CustomerNameField({ value, contactId, onChange, onChoose, onTake
   const { shown } = useAddressBook()
   const [isTyping, setIsTyping] = useState(false)
   const name = value.trim()
+  // Nobody writes papers to themselves.
+  const others = shown.filter(({ isProfileContact }) => !isProfileContact)
   const found =
     isTyping || !name
-      ? rankMatches(shown, name, (one) => [one.name, one.company, one.city]).slice(0, mostShown)
+      ? rankMatches(name ? shown : others, name, (one) => [one.name, one.company, one.city]).slice(
+          0,
+          mostShown,
+        )
       : []
   const isKnown = found.some((contact) => plainName(contact.name) === plainName(name))
   const isNew = isTyping && name !== '' && !isKnown
@@ -38,7 +43,7 @@ export function CustomerNameField({ value, contactId, onChange, onChoose, onTake
           {...control}
           name="name"
           placeholder={
-            shown.length ? t('invoices.customer.find', 'Type it, or choose from your contacts') : ''
+            others.length ? t('invoices.customer.find', 'Type it, or choose from your contacts') : ''
           }
           value={value}
           isFirstMeant={isKnown || isBegun || (isNew && !found.length)}
