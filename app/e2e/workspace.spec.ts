@@ -57,6 +57,9 @@ test('names a project, plans its days and its crew, and takes steps back', async
   await page.reload()
   await expect(page.getByRole('heading', { level: 1 })).toHaveText('Warmes Ufer')
   await expect(page.getByRole('row', { name: /Nuri Aydin/ })).toContainText('1st AC')
+
+  await slate.getByRole('link', { name: '2027' }).click()
+  await expect(start.first()).toBeFocused()
 })
 
 test('sends each rental house its part of the list and keeps a version, without a network', async ({
