@@ -22,8 +22,9 @@ export function AuditStatusBadge({ status }: { status: AuditStatus }) {
     rejected: t('handover.audit.rejected', 'Rejected'),
   }
   const tone = tones[status]
+  const way = t('handover.audit.way', 'No condition sheet yet. Open the line to mark scratches.')
   return (
-    <Badge {...(tone && { tone })} className="audit-badge">
+    <Badge {...(tone && { tone })} {...(status === 'none' && { title: way })} className="audit-badge">
       {status === 'approved' && <Check aria-hidden="true" />}
       {status === 'rejected' && <X aria-hidden="true" />}
       {texts[status]}
