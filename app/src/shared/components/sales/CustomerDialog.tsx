@@ -62,17 +62,17 @@ export function CustomerDialog({
     close()
     if (onNext && isLeading.current) setTimeout(onNext)
   }
-  /** The address comes next, unless it is known of a contact. The Tab key is there already. */
-  const leadOn = () =>
-    setTimeout(() => {
-      const street = fields.current?.querySelector<HTMLInputElement>('[name=street]')
-      const isInName = fields.current?.querySelector('[name=name]') === document.activeElement
-      if (isInName && !street?.value) street?.focus()
-    })
-  /** Enter leads on within an address that is being written: it would close the dialog after the street. */
+  const isEnter = useRef(false)
+  /** The address comes next, unless it is known of a contact. */
+  const leadOn = () => {
+    const street = fields.current?.querySelector<HTMLInputElement>('[name=street]')
+    const isInName = fields.current?.querySelector('[name=name]') === document.activeElement
+    if (isInName && !street?.value) street?.focus()
+  }
+  /** Enter leads on from a name to its address, and within that: it would close the dialog. */
   const leadOnInAddress = ({ name, value }: HTMLInputElement) => {
-    const place = (address as readonly string[]).indexOf(name)
-    const next = place >= 0 && address.slice(place + 1).find((field) => !customer[field]?.trim())
+    const place = ['name', ...address].indexOf(name)
+    const next = place >= 0 && address.slice(place).find((field) => !customer[field]?.trim())
     if (!next || !value.trim()) return false
     fields.current?.querySelector<HTMLInputElement>(`[name=${next}]`)?.focus()
     return true
@@ -98,7 +98,14 @@ export function CustomerDialog({
         </Button>
       }
     >
-      <EnterLeadsOn ref={fields} className="sales-customer" onEnter={leadOnInAddress}>
+      <EnterLeadsOn
+        ref={fields}
+        className="sales-customer"
+        onEnter={leadOnInAddress}
+        onKeyDownCapture={({ key }) => {
+          isEnter.current = key === 'Enter'
+        }}
+      >
         <CustomerNameField
           value={customer.name ?? ''}
           contactId={customer.contactId}
@@ -110,12 +117,14 @@ export function CustomerDialog({
           onChoose={(contactId) => {
             setIsNew(false)
             onChoose(contactId)
-            leadOn()
+            setTimeout(leadOn) // Their address is there by then.
           }}
           onTake={() => {
             setIsNew(true)
             set({ contactId: null })
-            leadOn()
+            // On a slow device the first letters of the street would come before a timer. The Tab key leads on by itself.
+            if (isEnter.current) leadOn()
+            else setTimeout(leadOn)
           }}
         />
         <TextField

@@ -1,0 +1,39 @@
+import { render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { useState } from 'react'
+import { expect, it } from 'vitest'
+import { addContact } from '@/core/contacts'
+import { loadRecords } from '@/core/records'
+import { contacts } from '@/data/records/contacts'
+import type { CustomerSnapshot } from '@/data/records/invoices'
+import { CustomerDialog } from './CustomerDialog'
+
+let customer: CustomerSnapshot = {}
+
+function Paper() {
+  const [shown, setShown] = useState<CustomerSnapshot>({})
+  customer = shown
+  return (
+    <CustomerDialog
+      customer={shown}
+      onChange={(fields) => setShown((before) => ({ ...before, ...fields }))}
+      onChoose={() => {}}
+      onClose={() => {}}
+    />
+  )
+}
+
+it('leads with Enter from a new name to its address, also when a contact is called nearly the same', async () => {
+  await loadRecords(contacts)
+  addContact({ name: 'Nordufer Film' })
+  render(<Paper />)
+  const { click, keyboard } = userEvent.setup()
+  await click(screen.getByLabelText('Name or company'))
+  await keyboard('Norduferr Film{Enter}Speicherweg 8{Enter}20457{Enter}Hamburg')
+  expect(customer).toMatchObject({
+    name: 'Norduferr Film',
+    street: 'Speicherweg 8',
+    postalCode: '20457',
+    city: 'Hamburg',
+  })
+})
