@@ -1,5 +1,4 @@
-import 'pdfjs-dist/legacy/build/pdf.worker.min.mjs' // without workers the reader uses this module itself
-import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs'
+import { withOwnBuiltIns } from '../src/shared/services/withOwnBuiltIns'
 
 interface PrintedText {
   text: string
@@ -10,6 +9,7 @@ interface PrintedText {
 
 /** The texts of each page, with their places. */
 export async function printedTexts(blob: Blob): Promise<PrintedText[][]> {
+  const { getDocument } = await withOwnBuiltIns(() => import('./pdfReader'))
   const pdf = await getDocument({ data: await blob.arrayBuffer(), verbosity: 0 }).promise
   const pages: PrintedText[][] = []
   for (let number = 1; number <= pdf.numPages; number++) {

@@ -1,3 +1,5 @@
+import { withOwnBuiltIns } from './withOwnBuiltIns'
+
 type PdfJs = typeof import('pdfjs-dist')
 
 let loading: Promise<PdfJs> | undefined
@@ -28,7 +30,7 @@ function completeStreams(): void {
 async function load(): Promise<PdfJs> {
   completeStreams()
   const [pdfjs, worker] = await Promise.all([
-    import('pdfjs-dist/legacy/build/pdf.mjs'),
+    withOwnBuiltIns(() => import('pdfjs-dist/legacy/build/pdf.mjs')),
     import('pdfjs-dist/legacy/build/pdf.worker.min.mjs?url'),
   ])
   pdfjs.GlobalWorkerOptions.workerSrc = worker.default
