@@ -105,9 +105,10 @@ it('does so also where it hears of that before it has begun to sync', async () =
   const stop = await followHandedIn('me')
   await new Promise((resolve) => setTimeout(resolve, 50))
   connect()
-  await vi.waitFor(() => expect(shown('early').status).toBe('submitted'))
-  await syncEngine.flushNow()
-  expect(shown('early')).toEqual({ status: 'submitted', ...corrected })
+  await vi.waitFor(async () => {
+    await syncEngine.flushNow() // does nothing until the engine has started
+    expect(shown('early')).toEqual({ status: 'submitted', ...corrected })
+  })
   stop()
 })
 
