@@ -18,6 +18,7 @@ import { readingFiles } from './build/readingFiles.ts'
 import { scriptsOfPages } from './build/scriptsOfPages.ts'
 import { serviceWorker } from './build/serviceWorker.ts'
 import { sharedEngines } from './build/sharedEngines.ts'
+import { sharedScripts } from './build/sharedScripts.ts'
 import { versionFiles } from './build/versionFiles.ts'
 import { workerScripts } from './build/workerScripts.ts'
 
@@ -91,6 +92,7 @@ export default defineConfig({
               test: /\/src\/.+\.css/,
             },
             { name: 'start', tags: ['$initial'] },
+            sharedScripts,
           ],
         },
       },

@@ -1,6 +1,8 @@
 // Runs all checks and tests, or, with names such as `gear-list`, the tests whose file or folder bears one of them.
+import { spawn } from 'node:child_process'
+import { once } from 'node:events'
 import { readdirSync } from 'node:fs'
-import { bin, buildAll, ensureBrowser, ensurePackages, run } from './setup.mjs'
+import { bin, ensureBrowser, ensurePackages, run } from './setup.mjs'
 
 /** `gearList`, `gear-list` and "gear list" are one name. */
 const plain = (text) => text.toLowerCase().replace(/[^a-z0-9/]/g, '')
@@ -13,10 +15,10 @@ const wanted = testFiles.filter((file) => names.some((name) => plain(file).inclu
 const browserTests = wanted.filter((file) => file.startsWith('app/e2e/'))
 const unitTests = wanted.filter((file) => !file.startsWith('app/e2e/'))
 
-const phase = (name, work) => {
+const phase = async (name, work) => {
   const start = Date.now()
   console.log(`\n=== ${name}`)
-  work()
+  await work()
   console.log(`=== ${name}: ${Math.round((Date.now() - start) / 1000)} s`)
 }
 
@@ -25,12 +27,22 @@ if (names.length && !wanted.length) {
   process.exit(1)
 }
 ensurePackages()
-if (!names.length) phase('Checks', () => run(process.execPath, ['tools/check.mjs']))
+if (!names.length) await phase('Checks', () => run(process.execPath, ['tools/check.mjs']))
+// The build leaves most of the processor idle: unit tests take the rest.
+const needsBuild = !names.length || browserTests.length > 0
+const build = needsBuild
+  ? spawn(process.execPath, ['tools/build.mjs'], { stdio: ['ignore', 'inherit', 'inherit'] })
+  : undefined
+const built = build && once(build, 'exit')
+process.on('exit', () => build?.kill()) // when a unit test fails
 if (!names.length || unitTests.length)
-  phase('Unit tests', () => bin('vitest/vitest.mjs', ['run', ...unitTests]))
-if (!names.length || browserTests.length) {
+  await phase('Unit tests', () => bin('vitest/vitest.mjs', ['run', ...unitTests]))
+if (built) {
   ensureBrowser()
-  phase('Build', buildAll)
+  await phase('Build', async () => {
+    const [code] = await built
+    if (code !== 0) process.exit(code ?? 1)
+  })
   const patterns = browserTests.map((file) => `/${file.replaceAll('.', '\\.')}$`)
-  phase('Browser tests', () => bin('@playwright/test/cli.js', ['test', '-c', 'app', ...patterns]))
+  await phase('Browser tests', () => bin('@playwright/test/cli.js', ['test', '-c', 'app', ...patterns]))
 }
