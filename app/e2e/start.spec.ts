@@ -237,7 +237,7 @@ test.describe('on a phone', () => {
     await tap('Add gear')
     await page.keyboard.type('Skerra 7')
     await tap('Save')
-    await page.getByRole('link', { name: 'New sub-rental' }).tap()
+    await page.getByRole('link', { name: 'Lend', exact: true }).tap()
     await expect(page.getByLabel('Name or company')).toBeFocused()
     await page.keyboard.type('Nordufer Film')
     await page.keyboard.press('Enter')

@@ -233,7 +233,7 @@ function Today({ item }: { item: ListedGear }) {
         !isOwnedGearDeleted(item) &&
         !isOutOfService(item) && (
           <ButtonLink size="sm" icon={ArrowLeftRight} to={`/subrentals?gear=${encodeURIComponent(item.id)}`}>
-            {t('subrentals.new', 'New sub-rental')}
+            {t('ownedGear.lend', 'Lend')}
           </ButtonLink>
         )
       }

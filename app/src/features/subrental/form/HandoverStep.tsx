@@ -9,7 +9,7 @@ import type { SubrentalValues } from './subrentalValues'
 const legs = ['pickup', 'return'] as const
 
 /** When and where the gear changes hands, and who comes for it. */
-export function HandoverStep({ form }: { form: Draft<SubrentalValues> }) {
+export function HandoverStep({ form, isNew }: { form: Draft<SubrentalValues>; isNew: boolean }) {
   const { t } = useTranslation()
   const names = {
     pickup: {
@@ -23,6 +23,13 @@ export function HandoverStep({ form }: { form: Draft<SubrentalValues> }) {
   }
   return (
     <>
+      {isNew && (
+        <p className="secondary">
+          {t('subrentals.form.noteFollows', 'Its delivery note comes next: save it, then press “{button}”.', {
+            button: t('handover.handOver', 'Hand over gear'),
+          })}
+        </p>
+      )}
       {legs.map((leg) => {
         const at = form.field(`${leg}_at`)
         return (

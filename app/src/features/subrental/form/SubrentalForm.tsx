@@ -101,7 +101,7 @@ export default function SubrentalForm({
       />
     ),
     period: () => <PeriodStep form={form} />,
-    handover: () => <HandoverStep form={form} />,
+    handover: () => <HandoverStep form={form} isNew={!stored} />,
     price: () => <PriceStep form={form} sold={sold} />,
   }
   return (
