@@ -23,13 +23,6 @@ export function HandoverStep({ form, isNew }: { form: Draft<SubrentalValues>; is
   }
   return (
     <>
-      {isNew && (
-        <p className="secondary">
-          {t('subrentals.form.noteFollows', 'Its delivery note comes next: save it, then press “{button}”.', {
-            button: t('handover.handOver', 'Hand over gear'),
-          })}
-        </p>
-      )}
       {legs.map((leg) => {
         const at = form.field(`${leg}_at`)
         return (
@@ -52,6 +45,15 @@ export function HandoverStep({ form, isNew }: { form: Draft<SubrentalValues>; is
               person={form.values[`${leg}_person`]}
               onChange={(person) => form.set({ [`${leg}_person`]: person })}
             />
+            {isNew && leg === 'pickup' && (
+              <p className="whole secondary">
+                {t(
+                  'subrentals.form.noteFollows',
+                  'Its delivery note comes next: save it, then press “{button}”.',
+                  { button: t('handover.handOver', 'Hand over gear') },
+                )}
+              </p>
+            )}
           </fieldset>
         )
       })}
