@@ -3,4 +3,4 @@
  * of one renames only that one. A name that is gone costs nothing.
  */
 export const mostImported =
-  'Checkbox Dialog Notice Segmented TextField controls parts plus readAmount records trash'.split(' ')
+  'Checkbox Dialog Notice Segmented TextField parts plus readAmount records trash'.split(' ')
