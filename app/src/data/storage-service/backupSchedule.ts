@@ -57,6 +57,7 @@ export function createBackupSchedule(options: BackupScheduleOptions) {
   let cycleTimer: ReturnType<typeof setTimeout> | undefined
   let lastCycle: Cycle = { at: 0, savedAt: 0 }
   let notedAt = 0
+  /** Ends a backup that is under way, too: written after a factory reset, it would bring everything back. */
   const stop = new AbortController()
 
   /** The next backup; null where the person wants no copies on this device. What can't be saved has no other place. */
@@ -93,7 +94,7 @@ export function createBackupSchedule(options: BackupScheduleOptions) {
   async function writeLatest(revision: number) {
     const request = await prepare(revision)
     if (!request) return
-    const isWritten = await withBackupJobs((jobs) => jobs.writeLatestBackup(request))
+    const isWritten = await withBackupJobs((jobs) => jobs.writeLatestBackup(request), stop.signal)
     if (isWritten && request.state) setSetting(unsavedBackupKey, revision)
   }
 
@@ -123,7 +124,10 @@ export function createBackupSchedule(options: BackupScheduleOptions) {
     const stored = options.getStored()
     const retention = Number(stored?.preferences?.autoBackupRetentionHours)
     const retentionHours = Number.isFinite(retention) ? retention : defaultRetentionHours
-    const { problems } = await withBackupJobs((jobs) => jobs.runBackupCycle({ ...request, retentionHours }))
+    const { problems } = await withBackupJobs(
+      (jobs) => jobs.runBackupCycle({ ...request, retentionHours }),
+      stop.signal,
+    )
     if (problems.length) {
       reportWarn({
         message: `${problems.length} project(s) could not be backed up`,

@@ -6,7 +6,7 @@ import { readPrivateFile, writePrivateFile } from '@/shared/services/privateFile
 import { storageNames } from '@/shared/services/storageNames'
 import { hardDeleteProject } from '.'
 import { projectBackupName } from './backupFiles'
-import { markFactoryReset } from './constants'
+import { backupDelayMs, markFactoryReset } from './constants'
 import { resetAfterBackup } from './factoryReset'
 
 beforeEach(async () => {
@@ -60,6 +60,29 @@ test('a factory reset leaves nothing but the salt, and nothing that still runs w
   expect(await readPrivateFile('images/a.webp')).toBeNull()
   expect({ ...localStorage }).toEqual({ [storageNames.encryptionSaltKey]: 'salt' })
   expect(String(replace.mock.calls[0]?.[0])).toMatch(/[?&]reset=\d+/)
+})
+
+test('a factory reset ends a backup that is under way: the next start would bring everything back from it', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true })
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  vi.spyOn(window.location, 'replace').mockImplementation(() => {})
+  const workers: { terminate: () => void }[] = []
+  class SlowWorker extends EventTarget {
+    terminate = vi.fn()
+    postMessage = () => {}
+    constructor() {
+      super()
+      workers.push(this)
+    }
+  }
+  vi.stubGlobal('Worker', SlowWorker)
+  const service = createStorageService({})
+  const { state } = await service.loadState()
+  await service.saveNow({ ...state, preferences: { theme: 'dark' } })
+  await vi.advanceTimersByTimeAsync(backupDelayMs)
+  await vi.waitFor(() => expect(workers).toHaveLength(1))
+  await service.factoryReset()
+  expect(workers[0]?.terminate).toHaveBeenCalledOnce()
 })
 
 test('a factory reset empties a database that the browser does not delete', async () => {
