@@ -12,8 +12,10 @@ async function findFate(projectId: string): Promise<'gone' | 'open' | 'stays'> {
   const id = entityKey(projects.syncsAs ?? '', projectId)
   const find = async (key: string, name: string) =>
     (await readRecordsOf(key)).records.find((record) => record.id === name)
+  // Read before the server is asked: its answer may come just as syncing delivers the deletion, and takes the mark away.
+  const isWaiting = await find(deletedHere.key, id)
   // While others have a project, its owner's record says nothing of it.
-  if (await find(sharedProjects.key, projectId)) return (await find(deletedHere.key, id)) ? 'open' : 'stays'
+  if (await find(sharedProjects.key, projectId)) return isWaiting ? 'open' : 'stays'
   const client = await needBackendClient()
   const { data: record } = await client
     .from('sync_entities')
@@ -22,7 +24,7 @@ async function findFate(projectId: string): Promise<'gone' | 'open' | 'stays'> {
     .maybeSingle()
     .throwOnError()
   if (!record || record.deleted) return 'gone'
-  if (!(await find(deletedHere.key, id))) return 'stays'
+  if (!isWaiting) return 'stays'
   const known = (await find(commonVersions.key, id)) as CommonVersion | undefined
   return known?.rev === record.rev ? 'gone' : 'open'
 }
