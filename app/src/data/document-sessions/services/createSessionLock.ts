@@ -57,8 +57,10 @@ export function createSessionLock(kind: string, id: string, { openClient, label,
       const how = takesOver ? { steal: true } : { ifAvailable: true }
       locks
         .request(`kvr-document ${kind}/${id}`, how, (lock) => {
-          resolve(!!lock)
-          return lock
+          // Whoever left before this answer would otherwise find the document open elsewhere when they come back.
+          const isHeld = !!lock && status.state !== 'released'
+          resolve(isHeld)
+          return isHeld
             ? new Promise<void>((leave) => {
                 leaveWindow = leave
               })
@@ -71,7 +73,8 @@ export function createSessionLock(kind: string, id: string, { openClient, label,
     })
 
   async function hold(takesOver = false) {
-    if (!leaveWindow && !(await holdWindow(takesOver))) return showOtherWindow()
+    // A page that leaves and comes back at once asks twice. What keeps the second question out is then its own first one.
+    if (!leaveWindow && !(await holdWindow(takesOver)) && !leaveWindow) return showOtherWindow()
     const client = await openClient().catch(() => null)
     const answer = await client?.rpc('hold_document', {
       p_kind: kind,
