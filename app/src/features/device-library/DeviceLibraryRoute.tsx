@@ -144,7 +144,7 @@ export default function DeviceLibraryRoute() {
             key={device.id}
             device={device}
             row={rowOf(device.id)}
-            unitsOwned={unitsOwned(device.id)}
+            owned={byDevice.get(device.id)}
             isFavorite={favorites.isFavorite}
             onToggleFavorite={favorites.toggleFavorite}
             actions={actions}

@@ -1,5 +1,6 @@
-import { Layers, Star, UserRound } from 'lucide-react'
+import { Layers, Package, Star, UserRound } from 'lucide-react'
 import { type ComponentProps, memo } from 'react'
+import { useNavigate } from 'react-router'
 import { useTranslation } from '@/i18n'
 import { Facets } from '@/shared/components/ListPage'
 import type { LibraryItem } from '@/types'
@@ -21,18 +22,11 @@ export const CategoryFacets = memo(function CategoryFacets({
   counts,
 }: CategoryFacetsProps) {
   const { t } = useTranslation()
+  const navigate = useNavigate()
   const facets = useFacets(devices)
   const show = (next: Partial<DeviceView>) => () => onChange({ ...wholeLibrary, ...next })
   const title = t('library.categories', 'Categories')
   const entries: ComponentProps<typeof Facets>['entries'] = [
-    {
-      id: '*favorites',
-      label: t('library.favorites', 'Favorites'),
-      count: counts.favorites,
-      icon: Star,
-      isCurrent: view.favoritesOnly,
-      onSelect: show({ favoritesOnly: true }),
-    },
     {
       id: '*all',
       label: t('library.all', 'All devices'),
@@ -40,6 +34,23 @@ export const CategoryFacets = memo(function CategoryFacets({
       icon: Layers,
       isCurrent: !view.favoritesOnly && !view.ownOnly && !view.category,
       onSelect: show({}),
+    },
+    // Many look for their own gear here first. On phones the third pill is cut off already.
+    {
+      id: '*owned',
+      label: t('navigation.pages.ownedGear', 'Owned Gear'),
+      count: undefined,
+      icon: Package,
+      isCurrent: false,
+      onSelect: () => void navigate('/owned-gear'),
+    },
+    {
+      id: '*favorites',
+      label: t('library.favorites', 'Favorites'),
+      count: counts.favorites,
+      icon: Star,
+      isCurrent: view.favoritesOnly,
+      onSelect: show({ favoritesOnly: true }),
     },
     ...(counts.own > 0
       ? [
