@@ -19,7 +19,7 @@ export {
   returnIdOf,
 } from './notes'
 export { type NumberedDocument, numberDocument } from './numbers'
-export { collectSubrentalPaper, paperLanguageOf, prepareDocument } from './papers'
+export { collectSubrentalPaper, paperLanguageOf, prepareDocument, withPaperGroups } from './papers'
 export { followProject } from './projectLink'
 export { deleteSubrentals, forgetSubrentalFiles, purgeSubrentals } from './removal'
 export { type RenterContact, saveSubrental } from './saveSubrental'

@@ -4,7 +4,7 @@ import { generateFacturXXml } from '@/data/pdf/zugferd/generateFacturXXml'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import { findDoubleNumbers } from '@/data/rental'
 import { takeBack } from '../records'
-import { collectSubrentalPaper, createSubrental, deleteSubrentals, prepareDocument } from '.'
+import { collectSubrentalPaper, createSubrental, deleteSubrentals, prepareDocument, withPaperGroups } from '.'
 
 const berlin: Partial<RentalTransaction> = {
   renter_name: 'Nordufer Film',
@@ -67,4 +67,13 @@ it('prints what somebody noted, and not from which project the lines came', asyn
   }
   expect(await printed('Auto-linked temp gear: Macro')).toBeUndefined()
   expect(await printed('Auto-linked from project: Kaltes Ufer\nBring boots')).toBe('Bring boots')
+})
+
+it.each([
+  ['Lenses', 'de', 'Objektive'],
+  ['Objektive', 'en', 'Lenses'],
+  ['Tilda’s lenses', 'de', 'Tilda’s lenses'],
+])('calls the group “%s” in the language of the paper (%s) “%s”', async (name, language, expected) => {
+  const { categories } = await withPaperGroups({ id: 'r', categories: [{ id: 'l', name }] }, language)
+  expect(categories).toEqual([{ id: 'l', name: expected }])
 })

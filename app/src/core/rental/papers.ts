@@ -1,3 +1,4 @@
+import { GEAR_CATEGORIES } from '@/data/devices'
 import { computeDueDate, customerSnapshotFromRental, termsOfContact } from '@/data/invoices'
 import type { PdfDocuments } from '@/data/pdf'
 import { inPaperLanguage } from '@/data/pdf/paperTexts'
@@ -21,6 +22,25 @@ import { type NumberedDocument, numberDocument } from './numbers'
 /** All papers of a sub-rental speak the language of its customer, else that of the business. */
 export const paperLanguageOf = (rental: RentalTransaction) =>
   customerSnapshotFromRental(rental, getAddressBook()).customerLanguage ?? getIssuer().language
+
+/** A group that is called like a category of the library speaks the language of the paper; other names stay. */
+export async function withPaperGroups(
+  rental: RentalTransaction,
+  language: string,
+): Promise<RentalTransaction> {
+  const { categories } = rental
+  if (!categories?.length) return rental
+  const namesIn = (locale: string) =>
+    inPaperLanguage(locale, (t) =>
+      GEAR_CATEGORIES.map(({ slug, label }) => t(`gearCategories.${slug}`, label)),
+    )
+  const [onPaper, ...known] = await Promise.all([language, 'en', 'de'].map(namesIn))
+  const paperName = (name = '') => {
+    const place = known.map((names) => names.indexOf(name)).find((index) => index >= 0)
+    return (place !== undefined && onPaper?.[place]) || name
+  }
+  return { ...rental, categories: categories.map((group) => ({ ...group, name: paperName(group.name) })) }
+}
 
 /** The sub-rental as invoices are written, so that it prints and exports like any other. */
 async function asInvoice(rental: RentalTransaction, document: NumberedDocument): Promise<Invoice> {
@@ -62,8 +82,10 @@ export async function collectSubrentalPaper(
   const stamp = document === 'quote' ? rental.quoted_at : rental.invoiced_at
   const { lines } = billOf(rental)
   const notes = notesForRenter(rental)
-  const groups = await inPaperLanguage(source.contents.language ?? 'de', (t) =>
-    groupItemsByCategory(lines, rental.categories, {
+  const language = source.contents.language ?? 'de'
+  const { categories } = await withPaperGroups(rental, language)
+  const groups = await inPaperLanguage(language, (t) =>
+    groupItemsByCategory(lines, categories, {
       uncategorizedLabel: t('subrentals.form.uncategorized', 'Uncategorized'),
     }),
   )

@@ -7,6 +7,7 @@ import {
   type NumberedDocument,
   paperLanguageOf,
   prepareDocument,
+  withPaperGroups,
 } from '@/core/rental'
 import { missingOfIssuer } from '@/data/companies'
 import type { RentalDocumentKey, RentalTransaction } from '@/data/records/rentalTransactions'
@@ -72,7 +73,8 @@ export function useSubrentalDocuments() {
       import('./documents/collectGearList'),
     ])
     const language = paperLanguageOf(rental)
-    const list = await inPaperLanguage(language, (words) => collectGearList(rental, words))
+    const printed = await withPaperGroups(rental, language)
+    const list = await inPaperLanguage(language, (words) => collectGearList(printed, words))
     const file = await makeDocument('subrentalGearList', language, list)
     const renter = rental.renter_name?.trim().replace(/\s+/g, '_') || 'gearlist'
     const { status } = await saveFile(file, `GearList_${renter}.pdf`)

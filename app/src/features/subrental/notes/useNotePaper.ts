@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { keepThumbnail, paperLanguageOf } from '@/core/rental'
+import { keepThumbnail, paperLanguageOf, withPaperGroups } from '@/core/rental'
 import { readNoteScans } from '@/core/rental/scans'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { NoteRef, NoteSheet } from '@/data/rental'
@@ -26,8 +26,9 @@ export function useNotePaper(rental: RentalTransaction, ref: NoteRef, sheet: Not
         import('@/data/pdf/paperTexts'),
       ])
       const language = paperLanguageOf(rental)
+      const printed = { ...sheet, rental: await withPaperGroups(sheet.rental, language) }
       const data = {
-        ...(await inPaperLanguage(language, (words) => collectHandoverNote(ref, sheet, words))),
+        ...(await inPaperLanguage(language, (words) => collectHandoverNote(ref, printed, words))),
         sheets: ref.kind === 'delivery' ? await collectConditionSheets(sheet, devices) : [],
         scans: await readNoteScans(sheet.note.documents),
       }
