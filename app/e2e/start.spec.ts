@@ -237,8 +237,16 @@ test.describe('on a phone', () => {
     await tap('Add gear')
     await page.keyboard.type('Skerra 7')
     await tap('Save')
-    await page.getByRole('link', { name: 'Lend', exact: true }).tap()
-    await expect(page.getByLabel('Name or company')).toBeFocused()
+    const lend = page.getByRole('link', { name: 'Lend', exact: true })
+    const renter = page.getByLabel('Name or company')
+    for (const leave of [() => tap('Cancel'), () => page.goBack()]) {
+      await lend.tap()
+      await expect(renter).toBeFocused()
+      await leave()
+      await expect(page, 'the device is there again').toHaveURL(/owned-gear\?focus=gear/)
+    }
+    await lend.tap()
+    await expect(renter).toBeFocused()
     await page.keyboard.type('Nordufer Film')
     await page.keyboard.press('Enter')
     await page.getByRole('radio', { name: '3 days' }).tap()

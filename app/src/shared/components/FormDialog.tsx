@@ -12,7 +12,7 @@ type FormState = Pick<Draft<unknown>, 'isChanged' | 'submit'> &
   Partial<Pick<Draft<unknown>, 'reset' | 'isSaving' | 'hasFailed' | 'isRestored' | 'savesItself'>>
 
 interface FormDialogProps
-  extends Omit<DialogProps, 'isOpen' | 'isDraft' | 'onSubmit' | 'actions' | 'keepOpenOutside'> {
+  extends Omit<DialogProps, 'isOpen' | 'isDraft' | 'isPage' | 'onSubmit' | 'actions' | 'keepOpenOutside'> {
   /** The form from `useDraft`. One that keeps its values elsewhere says whether it was changed, and how to save it. */
   form: FormState
   /** What the button does, such as "Add scene"; otherwise "Save". Null where the form needs none. */
@@ -21,6 +21,8 @@ interface FormDialogProps
   disabledReason?: string | undefined
   /** Called after the form was saved or given up. */
   onClose: () => void
+  /** Leads back to the page that asked for the form, where it is given up. The form has to stand until then. */
+  leavePage?: (() => void) | undefined
   children: ReactNode
 }
 
@@ -30,6 +32,7 @@ export function FormDialog({
   action,
   disabledReason,
   onClose,
+  leavePage,
   children,
   ...dialog
 }: FormDialogProps) {
@@ -53,6 +56,7 @@ export function FormDialog({
     isChanged: isChanged && !isReadOnly,
     isBusy: isSaving,
     saveAnd: savesItself ? (then) => void save(then) : undefined,
+    ...(leavePage && { leavePage }),
     onClose: () => {
       reset?.()
       onClose()
@@ -64,6 +68,7 @@ export function FormDialog({
       isOpen
       isDraft={!savesItself}
       savesAtOnce={savesItself}
+      isPage={leavePage !== undefined}
       onClose={() => leave()}
       onSubmit={() => void save()}
       actions={

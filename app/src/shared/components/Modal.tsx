@@ -29,6 +29,8 @@ export interface ModalProps {
   returnsFocus?: () => boolean | HTMLElement
   /** Gives the submit button the focus first, on touch screens: a field would bring up the keyboard. */
   keepsKeyboardClosed?: boolean
+  /** Its form answers Back itself, and leads to the page before. */
+  isPage?: boolean
   role?: 'dialog' | 'alertdialog'
   className?: string
   children: ReactNode
@@ -48,6 +50,7 @@ export function Modal({
   initialFocus,
   returnsFocus,
   keepsKeyboardClosed = false,
+  isPage = false,
   role = 'dialog',
   className,
   children,
@@ -65,7 +68,7 @@ export function Modal({
     if (savesAtOnce && activeElement instanceof HTMLElement) flushSync(() => activeElement.blur())
     latestClose.current()
   }
-  useBackToClose(isShown, close)
+  useBackToClose(isShown && !isPage, close)
   const findFirst = () => {
     const first =
       keepsKeyboardClosed && window.matchMedia('(pointer: coarse)').matches

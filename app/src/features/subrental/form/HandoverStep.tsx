@@ -9,7 +9,7 @@ import type { SubrentalValues } from './subrentalValues'
 const legs = ['pickup', 'return'] as const
 
 /** When and where the gear changes hands, and who comes for it. */
-export function HandoverStep({ form, isNew }: { form: Draft<SubrentalValues>; isNew: boolean }) {
+export function HandoverStep({ form }: { form: Draft<SubrentalValues> }) {
   const { t } = useTranslation()
   const names = {
     pickup: {
@@ -45,15 +45,6 @@ export function HandoverStep({ form, isNew }: { form: Draft<SubrentalValues>; is
               person={form.values[`${leg}_person`]}
               onChange={(person) => form.set({ [`${leg}_person`]: person })}
             />
-            {isNew && leg === 'pickup' && (
-              <p className="whole secondary">
-                {t(
-                  'subrentals.form.noteFollows',
-                  'Its delivery note comes next: save it, then press “{button}”.',
-                  { button: t('handover.handOver', 'Hand over gear') },
-                )}
-              </p>
-            )}
           </fieldset>
         )
       })}

@@ -33,6 +33,8 @@ interface SubrentalFormProps {
   isFilled?: boolean
   onNew: (id: string) => void
   onClose: () => void
+  /** Leads back to the page that asked for the form, where it is given up. */
+  leavePage?: () => void
 }
 
 const gearStep = 1
@@ -44,6 +46,7 @@ export default function SubrentalForm({
   isFilled = false,
   onNew,
   onClose,
+  leavePage,
 }: SubrentalFormProps) {
   const { t, tPlural } = useTranslation()
   const isPhone = useMediaQuery('(max-width: 767px)')
@@ -101,7 +104,7 @@ export default function SubrentalForm({
       />
     ),
     period: () => <PeriodStep form={form} />,
-    handover: () => <HandoverStep form={form} isNew={!stored} />,
+    handover: () => <HandoverStep form={form} />,
     price: () => <PriceStep form={form} sold={sold} />,
   }
   return (
@@ -120,7 +123,9 @@ export default function SubrentalForm({
         stored || values.renter_name ? nameOfSubrental(t, values) : t('subrentals.new', 'New sub-rental')
       }
       action={t('subrentals.save', 'Save sub-rental')}
+      summary={!stored && t('subrentals.form.noteFollows', 'The delivery note comes after saving.')}
       onClose={onClose}
+      leavePage={leavePage}
     >
       <div className="frame">
         <SubrentalStepRail

@@ -40,7 +40,7 @@ export const subrentalFormSteps: readonly SubrentalFormStep[] = [
   {
     id: 'handover',
     labelKey: 'subrentals.form.handover',
-    fallback: 'Handover',
+    fallback: 'Meeting point',
     errorFields: ['return_at'],
     requiredFields: [],
   },
