@@ -91,12 +91,12 @@ test('the renter signs for the scratches of a lens at the pickup, and what is ne
     await page.getByRole('button', { name: 'Close', exact: true }).last().click()
   }
   await page.getByRole('button', { name: 'Hand over gear' }).click()
-  await expect(dialog).toContainText('No audit yet')
   await mark(0.3)
   await expect(dialog).toContainText('Approved')
   await dialog.getByRole('button', { name: 'Finalize delivery' }).click()
 
   await page.getByRole('button', { name: 'Take back' }).click()
+  await expect(dialog).toContainText('No audit yet')
   await mark(0.7)
   await expect(dialog).toContainText('1 new mark since the pickup')
   await dialog.getByRole('link', { name: 'Report damage' }).click()

@@ -95,9 +95,10 @@ test('a rental of twelve lines goes out and comes back without a network, and ea
   await expect(dialog).toContainText('13 of 13')
   await dialog.getByRole('img', { name: /^Sign here: Picked up by/ }).click({ position: { x: 60, y: 40 } })
   await dialog.getByRole('button', { name: 'Finalize delivery' }).click()
-  await panel.getByRole('button', { name: 'Delivery note' }).click()
-  const signed = await make('PDF', dialog)
+  const signed = await make('Delivery note as PDF')
   expect(signed).toContain('SK-1, SK-2')
+  await panel.getByRole('button', { name: 'Delivery note', exact: true }).click()
+  expect(await make('PDF', dialog)).toBe(signed)
   await dialog.getByRole('button', { name: 'Close' }).click()
 
   await panel.getByRole('button', { name: 'Extend' }).click()
@@ -110,7 +111,10 @@ test('a rental of twelve lines goes out and comes back without a network, and ea
   await page.keyboard.press('Enter')
   await dialog.getByRole('textbox', { name: 'Price a day, Late cable' }).fill('7')
   await dialog.getByRole('button', { name: 'Save sub-rental' }).click()
-  await panel.getByRole('button', { name: /^Delivery note/ }).click()
+  await panel
+    .getByRole('listitem')
+    .getByRole('button', { name: /^Delivery note/ })
+    .click()
   expect(await make('PDF', dialog), 'what was signed stays').toBe(signed)
   await dialog.getByRole('button', { name: 'Close' }).click()
 
@@ -135,7 +139,7 @@ test('a rental of twelve lines goes out and comes back without a network, and ea
   await question.getByRole('button', { name: 'Finalize return' }).click()
   await dialog.getByRole('button', { name: 'Save' }).click()
   await panel.getByRole('button', { name: 'Set to “Returned”' }).click()
-  await panel.getByRole('button', { name: 'Return note' }).click()
+  await panel.getByRole('button', { name: 'Return note', exact: true }).click()
   await expect(dialog).toContainText('1 unit was not ticked, and counts as back.')
   const back = await make('PDF', dialog)
   expect(back).toContain('Handle: Beschädigt')

@@ -1,5 +1,5 @@
 import { Eraser, ImageUp, Trash2 } from 'lucide-react'
-import { type PointerEvent, useRef, useState } from 'react'
+import { type PointerEvent, type ReactNode, useRef, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { inkPicture } from '@/shared/utils/inkPicture'
 import { readBlobAsDataUrl } from '@/shared/utils/io/readBlobAsDataUrl'
@@ -48,12 +48,18 @@ export function SignatureUpload({
     }
   }
 
+  const uploadButton = (
+    <Button icon={ImageUp} size="sm" onClick={() => picker.current?.click()}>
+      {t('ui.signature.upload', 'Upload picture')}
+    </Button>
+  )
   return (
     <fieldset className="ui-signature">
       <legend>{label}</legend>
       {isOnPad ? (
         <SignaturePad
           label={label}
+          uploadButton={uploadButton}
           onSigned={onChangeSignature}
           onStroke={
             countsStrokes
@@ -65,26 +71,24 @@ export function SignatureUpload({
           }
         />
       ) : (
-        <div className="pad">
-          <img src={signature} alt={label} />
-        </div>
+        <>
+          <div className="pad">
+            <img src={signature} alt={label} />
+          </div>
+          <div className="line">
+            <Button icon={Trash2} size="sm" onClick={() => onChangeSignature(null)}>
+              {t('ui.signature.remove', 'Remove')}
+            </Button>
+            {uploadButton}
+          </div>
+        </>
       )}
-      <div className="line">
-        {!isOnPad && (
-          <Button icon={Trash2} size="sm" onClick={() => onChangeSignature(null)}>
-            {t('ui.signature.remove', 'Remove')}
-          </Button>
-        )}
-        <Button icon={ImageUp} size="sm" onClick={() => picker.current?.click()}>
-          {t('ui.signature.upload', 'Upload picture')}
-        </Button>
-        <FileInput
-          ref={picker}
-          label={t('ui.signature.upload', 'Upload picture')}
-          accept="image/*"
-          onChoose={(file) => void upload(file)}
-        />
-      </div>
+      <FileInput
+        ref={picker}
+        label={t('ui.signature.upload', 'Upload picture')}
+        accept="image/*"
+        onChoose={(file) => void upload(file)}
+      />
       <InlineErrorMessage message={problem} />
     </fieldset>
   )
@@ -92,12 +96,14 @@ export function SignatureUpload({
 
 interface SignaturePadProps {
   label: string
+  /** Offered until somebody draws: what is below keeps its place then. */
+  uploadButton: ReactNode
   onSigned: (signature: string) => void
   /** Replaces the button that takes the signature over. */
   onStroke?: (signature: string | null) => void
 }
 
-function SignaturePad({ label, onSigned, onStroke }: SignaturePadProps) {
+function SignaturePad({ label, uploadButton, onSigned, onStroke }: SignaturePadProps) {
   const { t } = useTranslation()
   const canvas = useRef<HTMLCanvasElement>(null)
   const [isEmpty, setIsEmpty] = useState(true)
@@ -172,18 +178,22 @@ function SignaturePad({ label, onSigned, onStroke }: SignaturePadProps) {
         />
         {isEmpty && <span aria-hidden="true">{t('ui.signature.signHere', 'Sign here')}</span>}
       </div>
-      {!isEmpty && (
-        <div className="line">
-          <Button icon={Eraser} size="sm" onClick={clear}>
-            {t('ui.signature.clear', 'Start over')}
-          </Button>
-          {!onStroke && (
-            <Button variant="primary" size="sm" onClick={() => void take(onSigned)}>
-              {t('ui.signature.use', 'Use signature')}
+      <div className="line">
+        {isEmpty ? (
+          uploadButton
+        ) : (
+          <>
+            <Button icon={Eraser} size="sm" onClick={clear}>
+              {t('ui.signature.clear', 'Start over')}
             </Button>
-          )}
-        </div>
-      )}
+            {!onStroke && (
+              <Button variant="primary" size="sm" onClick={() => void take(onSigned)}>
+                {t('ui.signature.use', 'Use signature')}
+              </Button>
+            )}
+          </>
+        )}
+      </div>
     </>
   )
 }

@@ -1,7 +1,7 @@
 export { withPartCondition, withRowChecked, withSwappedUnit } from './checks'
 export { closingStamp, reopened, withMovedChecks } from './closing'
 export { buildReturnFollowUps, type ReturnFollowUp } from './followUps'
-export { findNote, type NoteKind, type NoteRef, partialNotesOf } from './noteRef'
+export { findNote, lastClosedNote, type NoteKind, type NoteRef, partialNotesOf } from './noteRef'
 export {
   buildNoteSheet,
   countNote,

@@ -25,3 +25,14 @@ export const closedNotesOf = (rental: RentalTransaction, kind: NoteKind): Delive
   [findNote(rental, { kind }), ...partialNotesOf(rental, kind)].filter(
     (note): note is DeliveryReturnNote => !!note?.finalizedAt,
   )
+
+/** What was finalized last, whichever way the gear went. */
+export function lastClosedNote(rental: RentalTransaction): NoteRef | undefined {
+  const closed = (['delivery', 'return'] as const).flatMap((kind) =>
+    closedNotesOf(rental, kind).map(({ id, finalizedAt = '' }) => ({
+      ref: { kind, noteId: id },
+      finalizedAt,
+    })),
+  )
+  return closed.toSorted((a, b) => a.finalizedAt.localeCompare(b.finalizedAt)).at(-1)?.ref
+}

@@ -34,10 +34,7 @@ export function useNextStep(
       label: t('handover.handOver', 'Hand over gear'),
       hint: t(
         'subrentals.next.handOver',
-        'Tick or scan what leaves, sign, done. The rental is “{status}” then.',
-        {
-          status: statusName(t, 'active'),
-        },
+        'This opens the delivery note: tick or scan what leaves, sign, done.',
       ),
       run: () => onMake('deliveryNote'),
     }

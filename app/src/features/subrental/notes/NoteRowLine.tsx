@@ -81,7 +81,8 @@ export const NoteRowLine = memo(
               {detail && <small className={issues.length ? 'text-warning' : 'muted'}>{detail}</small>}
               {atOthers && <small className="text-warning">{atOthers}</small>}
             </span>
-            {audit && <AuditStatusBadge status={auditStatusOf(audit.sheet)} />}
+            {/* Who keeps no condition sheets has nothing to do here. */}
+            {(audit?.sheet || audit?.parent) && <AuditStatusBadge status={auditStatusOf(audit.sheet)} />}
             <ChevronDown aria-hidden="true" />
           </button>
           <Checkbox

@@ -19,12 +19,8 @@ export function useCloseNote({ id }: RentalTransaction, ref: NoteRef) {
     showToast({
       type: 'success',
       message: isReturn
-        ? t('handover.returnDone', 'Return finalized. Its PDF is under “{paper}”.', {
-            paper: t('subrentals.document.returnNote', 'Return note'),
-          })
-        : t('handover.deliveryDone', 'Delivery finalized. Its PDF is under “{paper}”.', {
-            paper: t('subrentals.document.deliveryNote', 'Delivery note'),
-          }),
+        ? t('handover.returnDone', 'Return finalized')
+        : t('handover.deliveryDone', 'Delivery finalized'),
       // What is found broken is asked about next, and follows from the return.
       ...(!found.length && { action: { label: t('common.undo', 'Undo'), onClick: () => takeBack(changes) } }),
     })
