@@ -20,12 +20,27 @@ const propsOf = ({ icon, isBusy, disabledReason, run }: PageAction) => ({
   onClick: ({ currentTarget }: MouseEvent<Element>) => run(currentTarget),
 })
 
+/** The page's paper beside its next step, where one word has room. */
+function PaperBeside({ paper, isOff }: { paper: PageAction; isOff?: boolean }) {
+  const { t } = useTranslation()
+  return (
+    <Button
+      aria-label={paper.label}
+      title={paper.label}
+      disabled={isOff}
+      data-tour="page-paper"
+      {...propsOf(paper)}
+    >
+      {t('ui.export', 'Export')}
+    </Button>
+  )
+}
+
 /**
  * The one blue button of a page, as it registered it by `usePageExport`: its next step, or else its paper. The paper is
  * an icon where something else is blue.
  */
 export function PageActions({ namesPaper = false }: { namesPaper?: boolean }) {
-  const { t } = useTranslation()
   const paper = useStore(pageActions, paperOf)
   const next = useStore(pageActions, nextStepOf)
   const isOwn = useStore(pageActions, hasOwnButton)
@@ -36,15 +51,7 @@ export function PageActions({ namesPaper = false }: { namesPaper?: boolean }) {
       {paper &&
         (next || isOwn ? (
           paper.isInMenu ? null : namesPaper ? (
-            <Button
-              aria-label={paper.label}
-              title={paper.label}
-              disabled={isLoading}
-              data-tour="page-paper"
-              {...propsOf(paper)}
-            >
-              {t('ui.export', 'Export')}
-            </Button>
+            <PaperBeside paper={paper} isOff={isLoading} />
           ) : (
             <PaperIcon variant="default" />
           )
@@ -129,15 +136,18 @@ export function PageDock() {
   const paper = useStore(pageActions, dockedPaperOf)
   const step = useStore(pageActions, nextStepOf)
   const next = step ?? paper
-  const beside = step && paper?.isDocked ? paper : preview
   const isOwn = useStore(pageActions, hasOwnButton)
   const id = useId()
-  if (!next && !beside) return null
+  if (!next && !preview) return null
   return (
-    <section className="page-dock" aria-label={(next ?? beside)?.label}>
+    <section className="page-dock" aria-label={(next ?? preview)?.label}>
       {next?.disabledReason && <p id={id}>{next.disabledReason}</p>}
       <div>
-        {beside && <Button {...propsOf(beside)}>{beside.label}</Button>}
+        {step && paper?.isDocked ? (
+          <PaperBeside paper={paper} />
+        ) : (
+          preview && <Button {...propsOf(preview)}>{preview.label}</Button>
+        )}
         {next && (
           <Button
             variant={next === paper && isOwn ? 'default' : 'primary'}
