@@ -1,6 +1,6 @@
 import { addProduct, useIssuer } from '@/core/companies'
 import { updateRecord } from '@/core/records'
-import { LINE_UNITS } from '@/data/invoices'
+import { LINE_UNITS, unitInName } from '@/data/invoices'
 import { type Product, products } from '@/data/records/products'
 import { useTranslation } from '@/i18n'
 import { FormDialog, Select, TextArea, TextField, ToggleSwitch } from '@/shared/components'
@@ -18,11 +18,19 @@ interface ProductFormProps {
   onClose: () => void
 }
 
+/** As long as nobody chose the unit of a new product, its name may say it. */
+const unitOf = ({ defaultUnit, nameDe = '', nameEn = '' }: Partial<Product>): string =>
+  defaultUnit ?? unitInName(nameDe) ?? unitInName(nameEn) ?? 'pcs'
+
 export function ProductForm({ product, onNew, onClose }: ProductFormProps) {
   const { t } = useTranslation()
   const unitName = useUnitName()
   const { currency, taxRate } = useIssuer()
-  const begun: Partial<Product> = { defaultUnit: 'pcs', defaultTaxRate: taxRate, ...product }
+  const begun: Partial<Product> = {
+    defaultTaxRate: taxRate,
+    ...(product.id && { defaultUnit: 'pcs' }),
+    ...product,
+  }
   const form = useDraft(begun, {
     name: 'product',
     check: ({ nameDe }) => ({
@@ -30,7 +38,7 @@ export function ProductForm({ product, onNew, onClose }: ProductFormProps) {
     }),
     save: (changes, whole) => {
       if (product.id) updateRecord(products, product.id, changes)
-      else onNew(addProduct(whole).id)
+      else onNew(addProduct({ ...whole, defaultUnit: unitOf(whole) }).id)
     },
   })
   const { field, set, values } = form
@@ -50,7 +58,7 @@ export function ProductForm({ product, onNew, onClose }: ProductFormProps) {
         />
         <Select
           label={t('accounting.products.unit', 'Unit')}
-          value={values.defaultUnit ?? 'pcs'}
+          value={unitOf(values)}
           options={LINE_UNITS.map((unit) => ({ value: unit as string, label: unitName(unit, 1) }))}
           onChange={(defaultUnit) => set({ defaultUnit })}
         />
