@@ -96,8 +96,8 @@ export {
 } from './sources/customer'
 export { filterExpensesForPicker } from './sources/expensePicker'
 export {
+  followServiceEnd,
   joinServiceDays,
-  lastServiceDay,
   movedServiceDays,
   serviceDaysOfProject,
   serviceDaysWith,

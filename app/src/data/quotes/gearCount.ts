@@ -1,3 +1,4 @@
+import { toInvoiceLine } from '@common/sales/quotes'
 import { dayNumber } from '@common/wallTime'
 import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
 
@@ -29,3 +30,9 @@ export function gearCountOf({ gearRef, quantity = 0 }: QuoteLineItem, service: n
   const whole = days ? quantity / days : 0
   return Number.isInteger(whole) && whole > 0 ? { units: whole, days } : { units: 1, days: quantity }
 }
+
+/** The lines as far as they say how long the service takes. What the customer may choose says nothing. */
+export const dayLinesOf = ({ lineItems = [] }: Pick<Quote, 'lineItems'>) =>
+  lineItems
+    .filter(({ kind = 'regular' }) => kind === 'regular')
+    .map((line) => ({ ...toInvoiceLine(line), days: gearCountOf(line, 0)?.days }))

@@ -16,14 +16,50 @@ export function serviceDaysOfProject(
 
 type ServiceDays = Pick<Invoice, 'leistungsdatumStart' | 'leistungsdatumEnd'>
 
+/** A line as far as it says how long the service takes. */
+interface DayLine {
+  unit?: string
+  quantity?: number
+  /** Of rented gear, whose quantity also counts its units. */
+  days?: number
+}
+
 const longestGuess = 366
 
 /** When a service ends that begins on a day, as far as the lines say it: the one with the most days. */
-export function lastServiceDay(start: string, lines: Invoice['lineItems'] = []): string {
-  const counts = lines.map(({ unit, quantity = 0 }) => (unit === 'day' ? Math.ceil(quantity) : 0))
-  const days = Math.max(1, ...counts)
+function lastServiceDay(start: string, lines: readonly DayLine[]): string {
+  const counts = lines.map(({ unit, quantity = 0, days = quantity }) =>
+    unit === 'day' ? Math.ceil(days) : 0,
+  )
+  const most = Math.max(1, ...counts)
   const first = dayNumber(start)
-  return first && days <= longestGuess ? toDay(first + days - 1) : start
+  return first && most <= longestGuess ? toDay(first + most - 1) : start
+}
+
+/**
+ * Answers, for each change of an open invoice or quote, when its service ends. As long as nobody chooses that, it follows
+ * from the lines. Days that were there already stay.
+ */
+export function followServiceEnd<Paper extends ServiceDays>(
+  opened: Paper,
+  linesOf: (paper: Paper) => readonly DayLine[],
+) {
+  let isEndOpen = !opened.leistungsdatumStart
+  return (current: Paper, fields: Partial<Paper>): Pick<ServiceDays, 'leistungsdatumEnd'> => {
+    const { leistungsdatumStart: before, leistungsdatumEnd: end } = current
+    if ('leistungsdatumEnd' in fields) {
+      isEndOpen = !fields.leistungsdatumEnd
+      return {}
+    }
+    // Another device may have chosen it meanwhile.
+    if (before && end !== lastServiceDay(before, linesOf(current))) isEndOpen = false
+    const next = { ...current, ...fields }
+    const { leistungsdatumStart: start } = next
+    if (isEndOpen && start) return { leistungsdatumEnd: lastServiceDay(start, linesOf(next)) }
+    // A single day ends where it begins.
+    const isStale = !end || end === before || end < (start ?? '')
+    return 'leistungsdatumStart' in fields && isStale ? { leistungsdatumEnd: start } : {}
+  }
 }
 
 /** From the first to the last day of all. */

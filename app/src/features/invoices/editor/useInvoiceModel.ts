@@ -1,7 +1,7 @@
 import { computeTotals } from '@common/sales/totals'
-import { useEffect, useMemo, useRef } from 'react'
+import { useEffect, useMemo, useState } from 'react'
 import { openHistory, updateRecord } from '@/core/records'
-import { computeDueDate, lastServiceDay, withDeductionsMarked, withTotals } from '@/data/invoices'
+import { computeDueDate, followServiceEnd, withDeductionsMarked, withTotals } from '@/data/invoices'
 import { type CustomerSnapshot, type Invoice, invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import type { LineEdit } from '@/shared/components/sales'
@@ -30,25 +30,10 @@ export function useInvoiceModel(invoice: Invoice, onCancel: () => void) {
     return () => openHistory(null)
   }, [id])
 
-  /** Nobody chose when the service ended: that follows from the lines. Days that were there already stay. */
-  const isEndOpen = useRef(!invoice.leistungsdatumStart)
+  const [serviceEnd] = useState(() => followServiceEnd(invoice, ({ lineItems: lines = [] }) => lines))
 
   const edits = useMemo(() => {
     const step = { description: t('invoices.editor.step', 'Edit invoice'), history: id }
-    const serviceEnd = (current: Invoice, fields: Fields): Fields => {
-      const { leistungsdatumStart: before, leistungsdatumEnd: end } = current
-      if ('leistungsdatumEnd' in fields) {
-        isEndOpen.current = !fields.leistungsdatumEnd
-        return {}
-      }
-      // Another device may have chosen it meanwhile.
-      if (before && end !== lastServiceDay(before, current.lineItems)) isEndOpen.current = false
-      const { leistungsdatumStart: start, lineItems } = { ...current, ...fields }
-      if (isEndOpen.current && start) return { leistungsdatumEnd: lastServiceDay(start, lineItems) }
-      // A single day ends where it begins.
-      const isStale = !end || end === before || end < (start ?? '')
-      return 'leistungsdatumStart' in fields && isStale ? { leistungsdatumEnd: start } : {}
-    }
     const change = (edit: (current: Invoice) => Fields, field?: string) =>
       void updateRecord(
         invoices,
@@ -72,7 +57,7 @@ export function useInvoiceModel(invoice: Invoice, onCancel: () => void) {
       /** Notes and tags stay open in every status. */
       annotate: (fields: Pick<Invoice, 'notes' | 'tags'>) => void updateRecord(invoices, id, fields, step),
     }
-  }, [id, t])
+  }, [id, t, serviceEnd])
   const totals = useMemo(
     () => computeTotals({ lineItems, globalDiscount, taxTreatment }),
     [lineItems, globalDiscount, taxTreatment],

@@ -33,3 +33,19 @@ it('puts on what others supply what was agreed with the customer, unless the quo
   act(() => latest.model?.chooseCustomer('other'))
   expect(price()).toBe(100)
 })
+
+it('ends the service with the days of the gear, not with its count, until somebody chooses the last one', async () => {
+  await loadRecords(customerQuotes)
+  render(<Terms quote={addRecord(customerQuotes, { id: 'days', status: 'draft', lineItems: [] })} />)
+  const read = () => latest.model?.quote
+  const setGear = (units: number, days: number) => {
+    const gear = { id: 'g', unit: 'day', units, days, quantity: units * days, unitPrice: 90 }
+    act(() => latest.model?.editLines(() => [{ ...gear, sourceRef: { kind: 'ownedGear', id: 'camera' } }]))
+  }
+  act(() => latest.model?.set({ leistungsdatumStart: '2026-12-28' }))
+  setGear(2, 3)
+  expect(read()).toMatchObject({ leistungsdatumEnd: '2026-12-30', lineItems: [{ quantity: 6 }] })
+  act(() => latest.model?.set({ leistungsdatumEnd: '2026-12-29' }))
+  setGear(2, 4)
+  expect(read()?.leistungsdatumEnd).toBe('2026-12-29')
+})

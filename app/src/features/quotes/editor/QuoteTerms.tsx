@@ -49,12 +49,7 @@ export const QuoteTerms = memo(function QuoteTerms({ model }: QuoteTermsProps) {
         label={t('quotes.terms.from', 'Service from')}
         value={start}
         disabled={disabled}
-        onChange={(day) =>
-          set({
-            leistungsdatumStart: day || null,
-            ...((!end || end < day) && { leistungsdatumEnd: day || null }),
-          })
-        }
+        onChange={(day) => set({ leistungsdatumStart: day || null })}
       />
       <DayField
         label={t('quotes.terms.to', 'to')}

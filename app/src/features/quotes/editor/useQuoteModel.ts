@@ -1,10 +1,17 @@
-import { useEffect, useMemo } from 'react'
+import { useEffect, useMemo, useState } from 'react'
 import { findContact, getContacts } from '@/core/contacts'
 import { personAt } from '@/core/invoices'
 import { getQuoteSettings } from '@/core/quotes'
 import { openHistory, updateRecord } from '@/core/records'
-import { customerSnapshotFromContact, termsOfContact } from '@/data/invoices'
-import { crewAfterLines, daysOfService, editQuoteLines, withMarkup, withQuoteTotals } from '@/data/quotes'
+import { customerSnapshotFromContact, followServiceEnd, termsOfContact } from '@/data/invoices'
+import {
+  crewAfterLines,
+  dayLinesOf,
+  daysOfService,
+  editQuoteLines,
+  withMarkup,
+  withQuoteTotals,
+} from '@/data/quotes'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import type { CustomerSnapshot } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
@@ -40,13 +47,18 @@ export function useQuoteModel(quote: Quote) {
     openHistory(id)
     return () => openHistory(null)
   }, [id])
+  const [serviceEnd] = useState(() => followServiceEnd(quote, dayLinesOf))
   const edits = useMemo(() => {
     const step = { description: t('quotes.editor.step', 'Edit quote'), history: id }
     const change = (edit: (current: Quote) => Fields, field?: string) =>
       void updateRecord(
         customerQuotes,
         id,
-        (current): Quote => (isOpen(current) ? withQuoteTotals({ ...current, ...edit(current) }) : current),
+        (current): Quote => {
+          if (!isOpen(current)) return current
+          const fields = edit(current)
+          return withQuoteTotals({ ...current, ...fields, ...serviceEnd(current, fields) })
+        },
         { ...step, ...(field && { field }) },
       )
     return {
@@ -83,7 +95,7 @@ export function useQuoteModel(quote: Quote) {
       /** Notes stay open in every status. */
       annotate: (notes: string) => void updateRecord(customerQuotes, id, { notes }, step),
     }
-  }, [id, t])
+  }, [id, t, serviceEnd])
   return { ...edits, quote, isReadOnly: !isOpen(quote) }
 }
 
