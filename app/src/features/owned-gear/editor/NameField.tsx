@@ -52,7 +52,9 @@ export function NameField({ item, set, field, device, autoFocus }: NameFieldProp
       hint={
         device && (
           <>
-            {t('ownedGear.linkedTo', 'In the library: {name}', { name: device.name })}{' '}
+            <span className="clip">
+              {t('ownedGear.linkedTo', 'In the library: {name}', { name: device.name })}
+            </span>
             <Button variant="link" size="sm" onClick={() => set({ device_library_item_id: null })}>
               {t('ownedGear.unlink', 'Unlink')}
             </Button>
