@@ -19,11 +19,13 @@ interface ChooseSourceDialogProps {
   sources: readonly PaperSource[]
   /** What is needed first, where nothing can be chosen. */
   none: string
+  /** Where else such a paper is made. */
+  elsewhere?: { to: string; label: string }
   onClose: () => void
 }
 
 /** Asks which document a new paper follows. */
-export function ChooseSourceDialog({ title, sources, none, onClose }: ChooseSourceDialogProps) {
+export function ChooseSourceDialog({ title, sources, none, elsewhere, onClose }: ChooseSourceDialogProps) {
   const { t } = useTranslation()
   const [query, setQuery] = useState('')
   const [refused, setRefused] = useState('')
@@ -37,9 +39,12 @@ export function ChooseSourceDialog({ title, sources, none, onClose }: ChooseSour
         sources.length ? (
           <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
         ) : (
-          <ButtonLink to="/accounting/quotes">
-            {t('orderPapers.confirmations.quotes', 'Open quotes')}
-          </ButtonLink>
+          <>
+            {elsewhere && <ButtonLink to={elsewhere.to}>{elsewhere.label}</ButtonLink>}
+            <ButtonLink to="/accounting/quotes">
+              {t('orderPapers.confirmations.quotes', 'Open quotes')}
+            </ButtonLink>
+          </>
         )
       }
     >

@@ -83,6 +83,7 @@ export default function DeliveryNotesRoute() {
     label: t('orderPapers.notes.new', 'New delivery note'),
     onSelect: () => setIsCreating(true),
   }
+  const lending = { to: '/subrentals', label: t('navigation.pages.subrentals', 'Sub-Rentals') }
   const deliver = t('orderPapers.notes.deliver', 'Mark delivered')
   const back = t('orderPapers.notes.back', 'Mark returned')
   const sources: PaperSource[] = [
@@ -151,8 +152,10 @@ export default function DeliveryNotesRoute() {
           sources={sources}
           none={t(
             'orderPapers.notes.none',
-            'Nothing can be delivered yet. A delivery note follows an accepted quote or a finalized order confirmation.',
+            'Nothing can be delivered yet. A delivery note follows an accepted quote or a finalized order confirmation. That of your own gear is made under “{place}”.',
+            { place: lending.label },
           )}
+          elsewhere={lending}
           onClose={() => setIsCreating(false)}
         />
       )}
