@@ -11,6 +11,7 @@ import {
   diffItemsById,
   getNoteRowCondition,
   isOverdue,
+  lastClosedNote,
   resolvePersistedTotals,
   sumOutstandingAmount,
   unitIdsOf,
@@ -174,4 +175,16 @@ it.each([
   expect(extension).toMatchObject({ end_date: '2026-05-14', subtotal: 60, total_amount: 71.4 })
   expect(extension).toHaveProperty('periodExtensions.0.note', null)
   expect(extension.return_at).toBe(moved)
+})
+
+it('offers the paper of what changed hands last, also of a part that came back early', () => {
+  const rental = {
+    id: 'r',
+    deliveryNote: { finalizedAt: '2026-10-24T08:00:00Z' },
+    returnNotes: [{ id: 'early', finalizedAt: '2026-10-25T18:00:00Z' }, { id: 'open' }],
+  }
+  expect(lastClosedNote({ id: 'r', deliveryNote: {} })).toBeUndefined()
+  expect(lastClosedNote(rental)).toEqual({ kind: 'return', noteId: 'early' })
+  const closed = { ...rental, returnNote: { finalizedAt: '2026-10-26T18:00:00Z' } }
+  expect(lastClosedNote(closed)).toEqual({ kind: 'return' })
 })
