@@ -201,16 +201,21 @@ it('keeps what is missing to be found or billed, also once its row has left the 
   expect(lostRowsOf('rental', unnamed, returnRowsOf(tidied))).toEqual([])
 })
 
-it('reminds once on the seventh day, not after a reload, and anew after the next loss', () => {
+it('reminds once on the seventh day, not after a reload, and anew after the next loss', async () => {
   vi.useFakeTimers({ now: new Date(2026, 2, 1, 22) })
   const raised: string[] = []
-  const look = () =>
+  const look = async (isKept = true) => {
     announceOverdue(
       findMissingItems({ projects: [project], rentalHouses: [{ id: 'house', name: 'Kranich' }] }),
       createNoticeBoard({
-        show: (_id, { name, houseName, dayCount }) => raised.push(`${name}, ${houseName}, ${dayCount}`),
+        async show(_id, { name, houseName, dayCount }) {
+          if (!isKept) return new Promise(() => {}) // The page closes meanwhile.
+          return raised.push(`${name}, ${houseName}, ${dayCount}`)
+        },
       }),
     )
+    await vi.advanceTimersByTimeAsync(0)
+  }
   const lose = () =>
     writeReturnList(
       'rental',
@@ -219,19 +224,20 @@ it('reminds once on the seventh day, not after a reload, and anew after the next
     )
   lose()
   vi.setSystemTime(new Date(2026, 2, 6, 23, 59))
-  look()
+  await look()
   expect(raised).toEqual([])
   vi.setSystemTime(new Date(2026, 2, 7, 0, 1))
-  look()
-  look()
+  await look(false)
+  await look()
+  await look()
   expect(raised).toEqual(['Body, Kranich, 7'])
 
   writeReturnList('rental', 'p', setReturnCondition(readReturnList('rental', 'p'), 'Body:a1', 'ok'))
-  look()
+  await look()
   writeReturnList('rental', 'p', reopenReturn(readReturnList('rental', 'p')))
   lose()
   vi.setSystemTime(new Date(2026, 2, 13, 8))
-  look()
+  await look()
   expect(raised).toHaveLength(2)
 
   const list = readReturnList('rental', 'p')

@@ -35,22 +35,32 @@ const storedIds = (): string[] => {
 }
 
 interface NoticeBoardPorts {
-  show: (id: string, item: MissingItem) => void
+  /** Answers what is kept of the notice: nothing where that failed. */
+  show: (id: string, item: MissingItem) => Promise<unknown>
   remove?: (id: string) => void
 }
 
 /** Shows each notice once on this device, also when somebody has deleted it since. */
-export const createNoticeBoard = ({ show, remove }: NoticeBoardPorts): NoticeBoard => ({
-  raised: storedIds,
-  raise(id, item) {
-    setSetting(key, [...storedIds(), id])
-    show(id, item)
-  },
-  withdraw(id) {
-    setSetting(
-      key,
-      storedIds().filter((other) => other !== id),
-    )
-    remove?.(id)
-  },
-})
+export function createNoticeBoard({ show, remove }: NoticeBoardPorts): NoticeBoard {
+  const underWay = new Set<string>()
+  const keep = async (id: string, item: MissingItem) => {
+    underWay.add(id)
+    const isKept = await show(id, item)
+    const isWanted = underWay.delete(id)
+    // Noted before, it would be lost with a page that closes meanwhile.
+    if (isKept && isWanted) setSetting(key, [...storedIds(), id])
+    else if (isKept) remove?.(id)
+  }
+  return {
+    raised: () => [...storedIds(), ...underWay],
+    raise: (id, item) => void keep(id, item),
+    withdraw(id) {
+      underWay.delete(id)
+      setSetting(
+        key,
+        storedIds().filter((other) => other !== id),
+      )
+      remove?.(id)
+    },
+  }
+}

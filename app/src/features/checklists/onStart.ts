@@ -17,7 +17,7 @@ export default async function watchOverdueReturns(): Promise<void> {
     import('@/core/devices/gearTitle'),
   ])
   const board = createNoticeBoard({
-    show: (id, item) => void notifyMissingGear(id, item),
+    show: notifyMissingGear,
     remove: (id) => void notificationCenterService.deleteNotification(id),
   })
   let lookedOn = ''
