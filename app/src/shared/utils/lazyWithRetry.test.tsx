@@ -135,3 +135,15 @@ test('what failed to load without a network is loaded when there is one again', 
   fireEvent(window, new Event('online'))
   expect(await screen.findByText('page')).toBeInTheDocument()
 })
+
+test('a network that comes back right after a failure reloads nobody’s page', async () => {
+  let isOnline = false
+  vi.spyOn(navigator, 'onLine', 'get').mockImplementation(() => isOnline)
+  vi.stubGlobal('fetch', async () => {
+    isOnline = true
+    return new Response()
+  })
+  show(missingChunk)
+  expect(await screen.findByText('failed')).toBeInTheDocument()
+  expect(reload).not.toHaveBeenCalled()
+})

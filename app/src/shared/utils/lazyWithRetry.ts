@@ -115,7 +115,9 @@ export function lazyWithRetry<T extends AnyComponent>(
       loading = undefined
       failedAt = Date.now()
       performanceMonitor.end(mark, { error: true })
-      if (isChunkFailure(error) && !isLeaving() && !(await isServerThere())) unanswered.add(error as Error)
+      // Without a network nobody is asked: it may be back before the answer, which would then reload the page.
+      const isAway = async () => navigator.onLine === false || !(await isServerThere())
+      if (isChunkFailure(error) && !isLeaving() && (await isAway())) unanswered.add(error as Error)
       if (!isReplacedFor(error)) throw error
       return new Promise(() => {}) // What is on screen stays until the page goes away.
     }
