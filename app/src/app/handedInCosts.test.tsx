@@ -99,15 +99,21 @@ it('shows a cost as another device has corrected it before it was handed in ther
   expect(shown('there')).toEqual({ status: 'submitted', ...corrected })
 })
 
-it('does so also where it hears of that before it has begun to sync', async () => {
-  await handInElsewhere('early')
-  await session?.stop()
-  const stop = await followHandedIn('me')
+it.each([
+  ['before it has begun to sync', ['stop', 'follow']],
+  ['just as another window takes over its syncing', ['follow', 'stop']],
+])('does so also where it hears of that %s', async (id, steps) => {
+  await handInElsewhere(id)
+  let stop = () => {}
+  for (const step of steps) {
+    if (step === 'stop') await session?.stop()
+    else stop = await followHandedIn('me')
+  }
   await new Promise((resolve) => setTimeout(resolve, 50))
   connect()
   await vi.waitFor(async () => {
     await syncEngine.flushNow() // does nothing until the engine has started
-    expect(shown('early')).toEqual({ status: 'submitted', ...corrected })
+    expect(shown(id)).toEqual({ status: 'submitted', ...corrected })
   })
   stop()
 })

@@ -133,6 +133,7 @@ export function createSyncEngine(surroundings: SyncPorts) {
   /** Settles when the step under way has ended, so that another tab that starts then finds everything in its place. */
   async function stop(): Promise<void> {
     isStarted = false
+    hasRun = false // Cut off, it must not report that all is here: others would act on old records.
     cancelTimer?.()
     cancelTimer = null
     await running?.catch(() => {}) // a failing step has stopped as well
