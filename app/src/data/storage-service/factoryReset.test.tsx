@@ -1,6 +1,7 @@
 import { openDB } from 'idb'
 import { storageFactory } from 'opfs-mock'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { mainDatabase } from '@/data/persistence/indexedDb'
 import { createStorageService } from '@/data/storageService'
 import { readPrivateFile, writePrivateFile } from '@/shared/services/privateFiles'
 import { storageNames } from '@/shared/services/storageNames'
@@ -83,6 +84,35 @@ test('a factory reset ends a backup that is under way: the next start would brin
   await vi.waitFor(() => expect(workers).toHaveLength(1))
   await service.factoryReset()
   expect(workers[0]?.terminate).toHaveBeenCalledOnce()
+})
+
+test('a factory reset removes backups whose writer has not let go of them yet', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true })
+  vi.spyOn(window.location, 'replace').mockImplementation(() => {})
+  const backup = `backups/${storageNames.backupFiles.latest}`
+  await writePrivateFile(backup, new Blob(['x']))
+  const root = await navigator.storage.getDirectory()
+  vi.spyOn(navigator.storage, 'getDirectory').mockResolvedValue(root)
+  const held = new DOMException('The file is being written', 'NoModificationAllowedError')
+  vi.spyOn(root, 'removeEntry').mockRejectedValueOnce(held)
+  await createStorageService({}).factoryReset()
+  expect(await readPrivateFile(backup)).toBeNull()
+})
+
+test('a save that finds the database emptied by a factory reset does not write everything anew', async () => {
+  const service = createStorageService({})
+  const { state } = await service.loadState()
+  await service.saveNow({ ...state, preferences: { theme: 'dark' } })
+  const { open } = mainDatabase
+  vi.spyOn(mainDatabase, 'open').mockImplementationOnce(async () => {
+    const database = await open()
+    await database.clear('state')
+    markFactoryReset(true) // as once another window has said that it wipes the device
+    return database
+  })
+  await service.saveNow({ ...state, preferences: { theme: 'light' } })
+  expect(await (await open()).getAllKeys('state')).toEqual([])
+  await service.dispose()
 })
 
 test('a factory reset empties a database that the browser does not delete', async () => {

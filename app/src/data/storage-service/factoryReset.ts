@@ -7,6 +7,7 @@ import { reload } from './leaveWipedDevice'
 
 const source = 'storage-service.factoryReset'
 const deletionLimitMs = 5000
+const removalPauseMs = 50
 
 /** Runs one step; whatever it fails at, the next one follows. */
 async function step(name: string, run: () => unknown): Promise<void> {
@@ -54,12 +55,28 @@ async function deleteDatabases() {
   await Promise.all([...names].map(deleteDatabase))
 }
 
+/**
+ * A worker that was ended holds the file that it wrote for another moment. No folder goes before that, and the next
+ * start would bring everything back from the backups in it.
+ */
+async function removeOnceFree(root: FileSystemDirectoryHandle, name: string): Promise<void> {
+  const end = Date.now() + deletionLimitMs
+  for (;;) {
+    try {
+      return await root.removeEntry(name, { recursive: true })
+    } catch (error) {
+      if ((error as Error).name !== 'NoModificationAllowedError' || Date.now() > end) throw error
+    }
+    await pause(removalPauseMs)
+  }
+}
+
 async function clearPrivateFiles() {
   const root = await navigator.storage?.getDirectory?.()
   if (!root) return
   const names: string[] = []
   for await (const name of root.keys()) names.push(name)
-  for (const name of names) await step(`file ${name}`, () => root.removeEntry(name, { recursive: true }))
+  for (const name of names) await step(`file ${name}`, () => removeOnceFree(root, name))
 }
 
 async function removeServiceWorkers() {

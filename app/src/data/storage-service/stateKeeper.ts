@@ -188,7 +188,7 @@ export function createStateKeeper(options: StateKeeperOptions) {
   /** Writes what differs from the database. Always the newest state, so that a repeated save repairs itself. */
   async function write(): Promise<void> {
     timer.cancel()
-    if (!copy.getLatest() || isFactoryResetRunning()) return
+    if (!copy.getLatest()) return
     try {
       await writeOnce().catch(writeOnce)
     } catch (error) {
@@ -198,6 +198,8 @@ export function createStateKeeper(options: StateKeeperOptions) {
   }
 
   async function writeOnce() {
+    // Asked before each try: the second one would write everything into the emptied database.
+    if (isFactoryResetRunning()) return
     if (isUnread) await readBelatedly()
     const batch = copy.takeBatch()
     if (!batch) return
