@@ -12,7 +12,9 @@ async function findFate(projectId: string): Promise<'gone' | 'open' | 'stays'> {
   const id = entityKey(projects.syncsAs ?? '', projectId)
   const find = async (key: string, name: string) =>
     (await readRecordsOf(key)).records.find((record) => record.id === name)
-  // Read before the server is asked: its answer may come just as syncing delivers the deletion, and takes the mark away.
+  // Both are read before the server is asked: its answer may come just as syncing delivers the deletion, or brings the
+  // project back with an edit from elsewhere. The version goes first, so that it is none that came with such an edit.
+  const known = (await find(commonVersions.key, id)) as CommonVersion | undefined
   const isWaiting = await find(deletedHere.key, id)
   // While others have a project, its owner's record says nothing of it.
   if (await find(sharedProjects.key, projectId)) return isWaiting ? 'open' : 'stays'
@@ -25,7 +27,6 @@ async function findFate(projectId: string): Promise<'gone' | 'open' | 'stays'> {
     .throwOnError()
   if (!record || record.deleted) return 'gone'
   if (!isWaiting) return 'stays'
-  const known = (await find(commonVersions.key, id)) as CommonVersion | undefined
   return known?.rev === record.rev ? 'gone' : 'open'
 }
 
