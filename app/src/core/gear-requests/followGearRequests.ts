@@ -47,7 +47,8 @@ async function tellMoved(requests: readonly GearRequest[]): Promise<void> {
       )
         continue
     }
-    forgetMoved(id)
+    // What has changed while the server was told comes with the next round.
+    if (getRecord(rentalTransactions, rentalIdOf({ id })) === rental) forgetMoved(id)
   }
 }
 
