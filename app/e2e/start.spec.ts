@@ -231,7 +231,7 @@ test.describe('on a phone', () => {
     await expect(page.getByRole('button', { name: /^Status/ })).toHaveText('Returned')
   })
 
-  test('a newcomer lends gear from its own page', async ({ page }) => {
+  test('a newcomer lends gear from its own page, and takes it back there', async ({ page }) => {
     const tap = (name: string) => page.getByRole('button', { name, exact: true }).tap()
     await page.goto('/owned-gear')
     await tap('Add gear')
@@ -250,11 +250,21 @@ test.describe('on a phone', () => {
     await page.keyboard.type('Nordufer Film')
     await page.keyboard.press('Enter')
     await page.getByRole('radio', { name: '3 days' }).tap()
-    await tap('Save sub-rental')
+    await expect(page.getByRole('dialog', { name: 'Lend Skerra 7' })).toBeVisible()
+    await tap('Save')
     const details = page.getByRole('dialog', { name: 'Nordufer Film' })
     await expect(details).toContainText('Skerra 7')
     await page.reload()
     await expect(details, 'the form does not come back').toContainText('3 days at 0.00')
+    for (const name of ['Hand over gear', 'Finalize delivery']) await tap(name)
+    await page.goto('/owned-gear')
+    await page.getByRole('row', { name: /Skerra 7/ }).tap()
+    await page.getByRole('link', { name: 'Take back', exact: true }).tap()
+    await tap('Finalize return')
+    await expect(page.getByRole('button', { name: /^Status/ })).toHaveText('Returned')
+    await page.goto('/owned-gear')
+    await page.getByRole('row', { name: /Skerra 7/ }).tap()
+    await expect(lend).toBeVisible()
   })
 })
 

@@ -126,6 +126,16 @@ export default function SubRentalRoute() {
     showAll: () => setTab('all'),
   })
   const { entry } = page
+  // A device that is out leads to the return of the rental that has it, above the details of that rental.
+  const [wantedReturn, setWantedReturn] = useSearchParamsState('return')
+  const isReturnWanted = !!entry && entry.id === wantedReturn
+  const takeBackWanted = useEffectEvent(() => {
+    setNote({ id: wantedReturn, kind: 'return' })
+    setWantedReturn(null)
+  })
+  useEffect(() => {
+    if (isReturnWanted) takeBackWanted()
+  }, [isReturnWanted])
   const [lastEntry, setLastEntry] = useState(entry)
   // The list follows the open rental to another tab, such as after its return, but not away from other active ones.
   if (entry !== lastEntry) {

@@ -18,7 +18,7 @@ import { getCurrencySign } from '@/shared/utils/currency'
 import { formatDateSpan } from '@/shared/utils/dates'
 import { formatAmount } from '@/shared/utils/readAmount'
 import { placeNames, useGearFacts } from '../list/gearFacts'
-import { Place } from '../list/Whereabouts'
+import { PlaceLink } from '../list/Whereabouts'
 import { type GearHistoryEntry, listGearHistory } from './listGearHistory'
 
 const shownAtOnce = 8
@@ -75,12 +75,7 @@ export function GearHistory({ item }: { item: ListedGear }) {
     }
     const { id, kind, units, last } = entry
     const place = { id, kind, units, until: last, isLate: false, name: '', color: '', ...names.get(id) }
-    const path = kind === 'project' ? '/project/' : '/subrentals?focus=rental:'
-    return (
-      <Link to={path + encodeURIComponent(id)}>
-        <Place place={place} showsCount={countUnits(item) > 1} />
-      </Link>
-    )
+    return <PlaceLink place={place} showsCount={countUnits(item) > 1} />
   }
   return (
     <section className="gear-history">

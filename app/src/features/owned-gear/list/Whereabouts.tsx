@@ -1,4 +1,5 @@
 import { ArrowLeftRight, TriangleAlert, Wrench } from 'lucide-react'
+import { Link } from 'react-router'
 import { conditionOf, countUnits, isOutOfService, statusOf } from '@/data/owned-gear'
 import { useTranslation } from '@/i18n'
 import { Provider } from '@/shared/components'
@@ -24,6 +25,15 @@ export function Place({ place, showsCount }: { place: NamedPlace; showsCount: bo
     </span>
   )
 }
+
+/** A place that leads to its project or its sub-rental. */
+export const PlaceLink = ({ place, showsCount }: { place: NamedPlace; showsCount: boolean }) => (
+  <Link
+    to={(place.kind === 'project' ? '/project/' : '/subrentals?focus=rental:') + encodeURIComponent(place.id)}
+  >
+    <Place place={place} showsCount={showsCount} />
+  </Link>
+)
 
 /** Where the units of an item are today. */
 export function Whereabouts({ item }: { item: ListedGear }) {

@@ -7,7 +7,7 @@ import { projectColorValue } from '@/data/projects'
 import { gearSets } from '@/data/records/gearSets'
 import { projects } from '@/data/records/projects'
 import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
-import { withoutReturned } from '@/data/rental'
+import { gearIdOf, nextStepOf, withoutReturned } from '@/data/rental'
 import { type Translate, useTranslation } from '@/i18n'
 import type { ListedGear } from '@/shared/hooks/device/useListedGear'
 import { useToday } from '@/shared/hooks/ui/useToday'
@@ -17,6 +17,8 @@ export interface NamedPlace extends GearPlace {
   name: string
   /** The colour of the project, as "R G B". */
   color: string
+  /** The sub-rental by which it was handed over, and can be taken back. */
+  rentalId?: string | undefined
 }
 
 /** What projects, sub-rentals and sets say of own gear, by the ids of the items. */
@@ -70,11 +72,24 @@ export function useReadGearFacts(): GearFacts {
   const sets = useRecords(gearSets)
   const places = useMemo(() => {
     const named = placeNames(t, allProjects, rentals)
-    const nameOf = (place: GearPlace) => ({ ...place, ...(named.get(place.id) ?? { name: '', color: '' }) })
+    const handedOver = rentals
+      .filter((rental) => !rental.deleted && nextStepOf(rental) === 'takeBack')
+      .map(withoutReturned)
+    /** What goes out for an own project is planned there, and handed over by the sub-rental linked to it. */
+    const handedOverBy = (gearId: string, place: GearPlace) =>
+      handedOver.find(
+        ({ id, linked_project_id, items = [] }) =>
+          id === place.id ||
+          (linked_project_id === place.id && items.some((line) => gearIdOf(line) === gearId)),
+      )?.id
     return new Map(
       [...findGearPlaces(allProjects, rentals.map(withoutReturned), today)].map(([id, found]) => [
         id,
-        found.map(nameOf),
+        found.map((place) => ({
+          ...place,
+          ...(named.get(place.id) ?? { name: '', color: '' }),
+          rentalId: handedOverBy(id, place),
+        })),
       ]),
     )
   }, [allProjects, rentals, today, t])

@@ -29,6 +29,7 @@ export default function LentGear({ gearId, onNew, onClose }: LentGearProps) {
       <SubrentalForm
         rental={rental}
         isFilled
+        isLent
         onNew={(id) => {
           isSaved.current = true
           onNew(id)

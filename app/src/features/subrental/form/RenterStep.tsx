@@ -5,6 +5,7 @@ import type { Contact } from '@/data/records/contacts'
 import { renterOf } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { Checkbox, Field, type Suggestion, TextArea, TextField, TypeaheadInput } from '@/shared/components'
+import { Fold } from '@/shared/components/Fold'
 import type { Draft } from '@/shared/hooks/forms/useDraft'
 import { rankMatches } from '@/shared/utils/searchUtils'
 import { withRenterDiscount } from './lineEdits'
@@ -88,18 +89,26 @@ export function RenterStep({ form }: { form: Draft<SubrentalValues> }) {
         rows={3}
         {...form.field('renter_address')}
       />
-      <div className="subrental-fields is-column">
-        <TextField label={t('subrentals.form.vatId', 'VAT ID')} {...form.field('renter_vat_id')} />
-        <TextField
-          label={t('subrentals.form.reference', 'Their reference')}
-          {...form.field('renter_reference')}
-        />
-      </div>
-      <TextField
-        label={t('subrentals.form.buyerReference', 'Leitweg-ID')}
-        hint={t('subrentals.form.buyerReferenceHint', 'Public customers in Germany want it on e-invoices')}
-        {...form.field('buyer_reference')}
-      />
+      <Fold
+        title={t('subrentals.form.forInvoices', 'VAT ID, reference …')}
+        isOpen={!!(form.values.renter_vat_id || form.values.renter_reference || form.values.buyer_reference)}
+      >
+        <div className="subrental-fields is-column">
+          <TextField label={t('subrentals.form.vatId', 'VAT ID')} {...form.field('renter_vat_id')} />
+          <TextField
+            label={t('subrentals.form.reference', 'Their reference')}
+            {...form.field('renter_reference')}
+          />
+          <TextField
+            label={t('subrentals.form.buyerReference', 'Leitweg-ID')}
+            hint={t(
+              'subrentals.form.buyerReferenceHint',
+              'Public customers in Germany want it on e-invoices',
+            )}
+            {...form.field('buyer_reference')}
+          />
+        </div>
+      </Fold>
       <ProjectLinkField form={form} />
       {!contact_id && renter_name.trim() && (
         <Checkbox

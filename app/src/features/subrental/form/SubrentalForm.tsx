@@ -31,6 +31,8 @@ interface SubrentalFormProps {
   startsWithGear?: boolean
   /** The form begins with what a copy or a file says: what was typed into an empty one doesn't belong to it. */
   isFilled?: boolean
+  /** Opened to lend a device: the form is headed by that. */
+  isLent?: boolean
   onNew: (id: string) => void
   onClose: () => void
   /** Leads back to the page that asked for the form, where it is given up. */
@@ -44,6 +46,7 @@ export default function SubrentalForm({
   rental,
   startsWithGear = false,
   isFilled = false,
+  isLent = false,
   onNew,
   onClose,
   leavePage,
@@ -92,6 +95,7 @@ export default function SubrentalForm({
   }
   const contact = values.contact_id ? findContact(values.contact_id) : undefined
   const { items = [], start_date, end_date, pickup_location } = values
+  const lentName = isLent && items[0]?.name
   const content = {
     renter: () => <RenterStep form={form} />,
     gear: () => (
@@ -120,9 +124,13 @@ export default function SubrentalForm({
         },
       }}
       title={
-        stored || values.renter_name ? nameOfSubrental(t, values) : t('subrentals.new', 'New sub-rental')
+        lentName
+          ? t('subrentals.lend', 'Lend {name}', { name: lentName })
+          : stored || values.renter_name
+            ? nameOfSubrental(t, values)
+            : t('subrentals.new', 'New sub-rental')
       }
-      action={t('subrentals.save', 'Save sub-rental')}
+      action={isLent ? undefined : t('subrentals.save', 'Save sub-rental')}
       summary={!stored && t('subrentals.form.noteFollows', 'The delivery note comes after saving.')}
       onClose={onClose}
       leavePage={leavePage}
