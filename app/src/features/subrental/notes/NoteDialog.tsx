@@ -175,9 +175,11 @@ export default function NoteDialog({
               {t('handover.delete', 'Delete note')}
             </Button>
           )}
-          <Button icon={FileDown} busy={isMaking} onClick={() => void make()}>
-            PDF
-          </Button>
+          {isClosed && (
+            <Button icon={FileDown} busy={isMaking} onClick={() => void make()}>
+              PDF
+            </Button>
+          )}
           {isClosed ? (
             // Becomes the button that finalizes, which then has the focus: without it, Escape would close the page behind.
             <Button icon={LockOpen} disabledReason={undefined} onClick={ask('reopen')}>
@@ -265,7 +267,13 @@ export default function NoteDialog({
             noteRef={{ kind, noteId }}
             scans={note.documents}
             isClosed={isClosed}
-          />
+          >
+            {!isClosed && (
+              <Button size="sm" icon={FileDown} busy={isMaking} onClick={() => void make()}>
+                {t('handover.signedPaper.print', 'PDF to sign')}
+              </Button>
+            )}
+          </NoteScans>
           <TextArea
             label={t('handover.remarks', 'Notes on the paper')}
             value={note.notes ?? ''}

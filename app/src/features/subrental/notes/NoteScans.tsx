@@ -1,5 +1,5 @@
 import { FileText, ScanLine, Upload, X } from 'lucide-react'
-import { useRef, useState } from 'react'
+import { type ReactNode, useRef, useState } from 'react'
 import {
   addNoteScan,
   forgetNoteScan,
@@ -29,10 +29,12 @@ interface NoteScansProps {
   noteRef: NoteRef
   scans: readonly ProjectDocument[] | undefined
   isClosed: boolean
+  /** Makes the paper to sign. */
+  children?: ReactNode
 }
 
 /** What was signed on paper: it stands behind the note. A closed one takes more, and gives none away. */
-export function NoteScans({ rentalId, noteRef, scans = [], isClosed }: NoteScansProps) {
+export function NoteScans({ rentalId, noteRef, scans = [], isClosed, children }: NoteScansProps) {
   const { t } = useTranslation()
   const explain = useFileFailure()
   const input = useRef<HTMLInputElement>(null)
@@ -99,6 +101,7 @@ export function NoteScans({ rentalId, noteRef, scans = [], isClosed }: NoteScans
         </ul>
       )}
       <div className="line">
+        {children}
         <Button size="sm" icon={ScanLine} disabled={isBusy} onClick={() => setIsScanning(true)}>
           {t('handover.signedPaper.scan', 'Scan paper')}
         </Button>
