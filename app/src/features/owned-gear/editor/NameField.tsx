@@ -15,6 +15,11 @@ interface NameFieldProps extends GearFormPart {
 
 const mostOffered = 8
 
+const isCalled = (text: string) => {
+  const name = text.trim().toLowerCase()
+  return (device: LibraryItem) => device.name.toLowerCase() === name
+}
+
 /** What the owner calls an item. A device of the library brings what is known of it. */
 export function NameField({ item, set, field, device, autoFocus }: NameFieldProps) {
   const { t } = useTranslation()
@@ -22,10 +27,11 @@ export function NameField({ item, set, field, device, autoFocus }: NameFieldProp
   const [isTyping, setIsTyping] = useState(false)
   const { value = '', error } = field('label')
   const query = useDeferredValue(isTyping ? value : '')
-  const offered = useMemo(
-    () => (query.trim() ? deviceSearchOf(devices).find(query).slice(0, mostOffered) : []),
-    [devices, query],
-  )
+  const offered = useMemo(() => {
+    const found = query.trim() ? deviceSearchOf(devices).find(query) : []
+    // A whole name needs no choice: the list would only stand in front of the next field.
+    return found.some(isCalled(query)) ? [] : found.slice(0, mostOffered)
+  }, [devices, query])
   const choose = (chosen: LibraryItem | undefined) => {
     setIsTyping(false)
     if (!chosen) return
@@ -40,8 +46,7 @@ export function NameField({ item, set, field, device, autoFocus }: NameFieldProp
   }
   /** Whoever types the whole name of a device means it, and finds its category without looking at the list. */
   const finish = () => {
-    const name = value.trim().toLowerCase()
-    if (isTyping && name && !device) choose(devices.find((known) => known.name.toLowerCase() === name))
+    if (isTyping && value.trim() && !device) choose(devices.find(isCalled(value)))
     setIsTyping(false)
   }
   return (
