@@ -14,6 +14,7 @@ const lostWords = [
   [/USt\.-/u, 'USt- in compounds'],
   [/USt-ID(?!\p{L})/u, 'USt-IdNr.'],
   [/Verleiher/u, 'Verleih'],
+  [/(?<!\p{L})Verleihe(?!\p{L})/u, 'Verleihhäuser'],
   [/Equipment/u, 'Gear'],
   [/[Vv]erschick\p{L}*/u, 'senden'],
   [/Schärfesteuerung|Objektivsteuerung|Funkschärfe/u, 'FIZ'],

@@ -39,7 +39,7 @@ const otherNames: Readonly<Record<string, readonly string[]>> = {
   deviceLibrary: ['devices', 'catalogue', 'Geräte', 'Katalog'],
   ownedGear: ['inventory', 'my gear', 'lend', 'Inventar', 'mein Gear', 'verleihen'],
   subrentals: ['lend', 'rent out', 'hire out', 'verleihen', 'vermieten', 'ausleihen'],
-  rentalHouses: ['rental', 'Verleih'],
+  rentalHouses: ['rental', 'Verleih', 'Verleihe'],
   contacts: ['people', 'crew', 'Adressbuch', 'Kontakte'],
   productionDashboard: ['analytics', 'figures', 'Auswertung', 'Zahlen'],
   powerCalculator: ['runtime', 'Laufzeit', 'Strom'],
