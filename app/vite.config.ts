@@ -78,7 +78,9 @@ export default defineConfig({
         assetFileNames: ({ originalFileNames }) =>
           `assets/${originalFileNames.some((name) => name.includes('features/landing/')) ? 'landing/' : ''}[name]-[hash][extname]`,
         chunkFileNames: ({ isDynamicEntry, name }) =>
-          isDynamicEntry || name === 'framework' ? 'assets/[name]-[hash].js' : 'assets/[hash].js',
+          isDynamicEntry || ['dialogs', 'framework'].includes(name)
+            ? 'assets/[name]-[hash].js'
+            : 'assets/[hash].js',
         codeSplitting: {
           // What every page needs and updates seldom change: devices keep it across versions.
           groups: [
@@ -92,7 +94,7 @@ export default defineConfig({
               test: /\/src\/.+\.css/,
             },
             { name: 'start', tags: ['$initial'] },
-            sharedScripts,
+            ...sharedScripts,
           ],
         },
       },

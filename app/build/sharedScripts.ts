@@ -5,28 +5,52 @@ const anyOf = (names: string) => `(${names.trim().replace(/\s+/g, '|')})`
  * that they don't need. A name that is gone costs nothing.
  */
 const modules = `
-  Badge Checkbox ConfirmDialog Dialog Field FileInput InlineErrorMessage Modal Notice PullToRefresh ScheduleStrip
-  Segmented Slate Tape TextField TourOffer ageText agreementRegistry agreements/\\w+ askCollab calendarDays countries
-  exportFile formatScheduleDateLabel gearTaxonomy hasGivenWay inDraft initialsOf isLiveProject isPrintUnavailable
-  makeDocument networkStatus overtimeConditionsSync parseUrl pdfWorkers people pickAndWrite printHtml projectActions
-  projectColors projectNaming projectSummary quantity queryClient rateRules readAmount readBlobAsDataUrl saveFile
-  savesAtOnce scheduleSpan stageLabel tours/index units useBackToClose useDocumentExport useFolders useGrowingText
-  useInitialLoad useOnlineStatus usePopupMotion useQuery useRangeSelection useSearchParamsState useSwipeToClose
-  useTourOffer
+  Badge BulkBar Checkbox ConfirmDialog Dialog Field FileInput InlineErrorMessage Modal Notice PasswordField
+  PullToRefresh ScheduleStrip Segmented Slate Stepper Tape TextField TourOffer ageText agreementRegistry
+  agreements/\\w+ askCollab calendarDays calendarRegions countries createArchive exportFile formatScheduleDateLabel
+  gearTaxonomy getAppOrigin hasGivenWay inDraft initialsOf isLiveProject isPrintUnavailable makeDocument networkStatus
+  overtimeConditionsSync parseUrl pdfWorkers people pickAndWrite printHtml projectActions projectColors projectNaming
+  projectSummary quantity queryClient randomToken rateRules readAmount readBlobAsDataUrl saveFile savesAtOnce
+  scheduleSpan sectionNames stageLabel tours/index typeOnward units useBackToClose useDocumentExport useEscapeToClose
+  useFolders useGrowingText useInitialLoad useIsNear useMutation useOfflineReason useOnlineStatus usePopupMotion
+  useQuery useRangeSelection useSearchParamsState useSwipeToClose useTourOffer
 `
 const ofLightPages = new RegExp(`/(${anyOf(modules)}\\.tsx?|pdf\\.worker\\.ts\\?.*)$`)
+
+/** What would bring a large package to every page. */
+const heavy = /\/data\/pdf-tools\/|\/(SortableItem|parseXml|useSortableList)\.tsx?$/
+
+const icons = `
+  archive arrow-down arrow-right arrow-up arrow-up-down battery-full calendar-days circle-exclamation-point eraser eye
+  eye-off file-down folder globe image-up laptop layout-grid lightbulb lock-keyhole mail map-pin minus pen-line phone
+  plane plus rotate-ccw scroll-text send sliders-horizontal smartphone trash user-round wand-sparkles wrench
+`
+const iconsOfLightPages = new RegExp(`/${anyOf(icons)}\\.mjs$`)
 
 /** The lower floor needs nothing of the higher one. */
 const scriptOf = (id: string) => (/\/shared\/(components|hooks|contexts)\//.test(id) ? 'parts' : 'records')
 
 /**
- * Joins what forty or more parts of the application use into two scripts: each small one would take an old laptop five
- * milliseconds, on every page. Packages stay apart, since customers need little of them.
+ * Joins what many parts of the application use into a few scripts: each small one would take an old laptop five
+ * milliseconds, on every page. Other packages stay apart, since customers need little of them.
  */
-export const sharedScripts = {
-  name: scriptOf,
-  debugName: 'shared scripts',
-  test: (id: string) => !id.includes('/node_modules/') && !ofLightPages.test(id),
-  minShareCount: 40,
-  includeDependenciesRecursively: false,
-}
+export const sharedScripts = [
+  {
+    name: 'dialogs',
+    test: /\/src\/app\/(modals\/\w+|layout\/MoreSheet)\.tsx$/,
+    includeDependenciesRecursively: false,
+  },
+  {
+    name: 'icons',
+    test: (id: string) => id.includes('/lucide-react/dist/esm/icons/') && !iconsOfLightPages.test(id),
+    minShareCount: 3,
+    includeDependenciesRecursively: false,
+  },
+  {
+    name: scriptOf,
+    debugName: 'shared scripts',
+    test: (id: string) => !id.includes('/node_modules/') && !heavy.test(id) && !ofLightPages.test(id),
+    minShareCount: 15,
+    includeDependenciesRecursively: false,
+  },
+]

@@ -22,9 +22,9 @@ test('opens on the dashboard, and calls nothing that nobody named', async ({ pag
 })
 
 test('dialogs that are not on the device yet are missed by nobody but who asks for one', async ({ page }) => {
-  await page.route('**/assets/*Container-*.js', (route) => route.abort())
+  await page.route('**/assets/dialogs-*.js', (route) => route.abort())
   await page.addInitScript(() => Object.defineProperty(navigator, 'onLine', { get: () => false }))
-  const isMissed = page.waitForEvent('requestfailed', (request) => request.url().includes('QuickSearch'))
+  const isMissed = page.waitForEvent('requestfailed', (request) => request.url().includes('dialogs'))
   await page.goto('/')
   await expect(page.getByRole('heading', { level: 1 })).toBeVisible()
   await isMissed
