@@ -4,7 +4,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { startMailServer } from '../../backend/test/mailServer'
 import { findFreePort } from '../../tools/findFreePort.mjs'
-import { findBrowser, root } from '../../tools/setup.mjs'
+import { findBrowser, findHeadlessShell, root } from '../../tools/setup.mjs'
 import { sampleState } from '../test/sampleState'
 import { createAccount } from './support/account'
 import { seedState } from './support/seed'
@@ -19,13 +19,15 @@ const end = (child: ChildProcess) =>
     running.delete(child)
     if (child.exitCode !== null) return resolve()
     child.once('exit', () => resolve())
-    child.kill('SIGKILL')
+    // The browser may have been started by a script, which would die alone.
+    if (child.pid) process.kill(-child.pid, 'SIGKILL')
   })
 
 async function startServer(origin: string, env: NodeJS.ProcessEnv = {}) {
   const PORT = new URL(origin).port
   const child = spawn(process.execPath, [join(root, 'backend/dist/server.js')], {
     stdio: 'ignore',
+    detached: true,
     env: { ...process.env, PORT, DATA_DIR: join(folder, 'server'), HOLIDAYS_URL: 'off', ...env },
   })
   running.add(child)
@@ -46,7 +48,8 @@ async function startBrowser() {
   const portFile = join(data, 'DevToolsActivePort')
   rmSync(portFile, { force: true })
   const flags = ['--headless=new', '--no-sandbox', '--no-first-run', '--remote-debugging-port=0']
-  const child = spawn(findBrowser() ?? '', [...flags, `--user-data-dir=${data}`, 'about:blank'])
+  const program = findHeadlessShell() ?? findBrowser() ?? ''
+  const child = spawn(program, [...flags, `--user-data-dir=${data}`, 'about:blank'], { detached: true })
   running.add(child)
   const readPort = () => {
     try {
