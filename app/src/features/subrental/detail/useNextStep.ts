@@ -28,13 +28,15 @@ export function useNextStep(
   const step = nextStepOf(rental, { isInBooks: !!invoice, isSold: !!onQuotes?.orders.length })
   if (!step) return null
   if (step === 'handOver') {
+    const label = t('handover.handOver', 'Hand over gear')
     return {
       step,
       icon: PackageCheck,
-      label: t('handover.handOver', 'Hand over gear'),
+      label,
       hint: t(
         'subrentals.next.handOver',
-        'This opens the delivery note: tick or scan what leaves, sign, done.',
+        '“{button}” opens the delivery note: tick or scan what leaves, sign, done.',
+        { button: label }, // On phones it stands at the other end of the screen.
       ),
       run: () => onMake('deliveryNote'),
     }

@@ -102,7 +102,7 @@ function TypedDay({ value: given, onChange, min, max, className, error, ...rest 
     : refused && typed === null && t('ui.day.unreadable', 'Type a day such as 14.12.')
   return (
     <TextField
-      placeholder={isReadOnly ? '–' : t('ui.day.none', 'Choose a day')}
+      placeholder={isReadOnly ? '–' : t('ui.day.example', 'e.g. 14.12.')}
       autoComplete="off"
       {...rest}
       ref={input}
