@@ -1,6 +1,17 @@
+const names = `
+  arrow-down arrow-right arrow-up askCollab Badge BulkBar calendarDays Checkbox circle-exclamation-point ConfirmDialog
+  countries Dialog dialogs documentFiles exportFile eye eye-off Field file-down FileInput folder gearTaxonomy
+  getAppOrigin Grip groupDevices hasGivenWay icons inDraft initialsOf InlineErrorMessage isLiveProject
+  isPrintUnavailable makeDocument minus networkStatus Notice paperSizes parseUrl parts PasswordField pdfWorkers
+  pendingFile people pickAndWrite plus printHtml projectColors projectSummary quantity randomToken readAmount
+  readBlobAsDataUrl records rotate-ccw saveFile savesAtOnce scheduleSpan Segmented Slate sliders-horizontal Stepper
+  Tape TextField trash typeOnward units useBackToClose useDocumentExport useEscapeToClose useGrowingText useIsNear
+  useListedGear useOfflineReason useOnlineStatus usePopupMotion useRangeSelection useSearchParamsState useSwipeToClose
+  wrench
+`
+
 /**
- * Scripts that fifty or more others import, as counted in a build. The entry page leads to their files, so that a change
+ * Scripts that thirty or more others import, as counted in a build. The entry page leads to their files, so that a change
  * of one renames only that one. A name that is gone costs nothing.
  */
-export const mostImported =
-  'Checkbox Dialog Notice Segmented TextField parts plus readAmount records trash'.split(' ')
+export const mostImported = names.trim().split(/\s+/)
