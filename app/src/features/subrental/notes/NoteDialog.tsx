@@ -270,7 +270,7 @@ export default function NoteDialog({
           >
             {!isClosed && (
               <Button size="sm" icon={FileDown} busy={isMaking} onClick={() => void make()}>
-                {t('handover.signedPaper.print', 'Paper to sign')}
+                {t('handover.signedPaper.print', 'PDF to sign')}
               </Button>
             )}
           </NoteScans>
