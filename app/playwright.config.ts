@@ -45,6 +45,8 @@ export default defineConfig({
         '--disable-background-networking',
         '--disable-component-update',
         '--disable-sync',
+        // No page lives long enough to win back what optimizing its code costs: a seventh of all processor time.
+        '--js-flags=--no-opt,--no-maglev',
       ],
     },
   },

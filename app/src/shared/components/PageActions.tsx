@@ -20,7 +20,7 @@ const propsOf = ({ icon, isBusy, disabledReason, run }: PageAction) => ({
   onClick: ({ currentTarget }: MouseEvent<Element>) => run(currentTarget),
 })
 
-/** The page's paper beside its next step, where one word has room. */
+/** The page's paper beside its next step, where one word of its name has room. */
 function PaperBeside({ paper, isOff }: { paper: PageAction; isOff?: boolean }) {
   const { t } = useTranslation()
   return (
@@ -31,7 +31,7 @@ function PaperBeside({ paper, isOff }: { paper: PageAction; isOff?: boolean }) {
       data-tour="page-paper"
       {...propsOf(paper)}
     >
-      {t('ui.export', 'Export')}
+      {paper.label.includes('PDF') ? 'PDF' : t('ui.export', 'Export')}
     </Button>
   )
 }
