@@ -162,17 +162,18 @@ test('a project and its timesheet become an invoice without a network, which is 
 
 test('a customer who is typed where sources are searched gets the empty invoice', async ({ page }) => {
   await seedState(page, freelancer().state)
-  const customerFor = async (text: string) => {
+  const customerFor = async (text: string, begin: string) => {
     await page.goto('/accounting/invoices')
     await page.getByRole('button', { name: 'New invoice' }).first().click()
     await dialog(page).getByRole('searchbox').fill(text)
-    await dialog(page).getByRole('button', { name: 'Begin with nothing' }).click()
+    await dialog(page).getByRole('button', { name: begin }).click()
     return page.getByLabel('Name or company')
   }
-  await expect(await customerFor('Nordlicht Werbung')).toHaveValue('Nordlicht Werbung')
+  const customer = await customerFor('Nordlicht Werbung', 'New invoice for “Nordlicht Werbung”')
+  await expect(customer).toHaveValue('Nordlicht Werbung')
   await page.keyboard.press('Enter')
   await expect(page.getByLabel('Street and number')).toBeFocused()
-  const name = await customerFor('Kaltes') // a search for the project
+  const name = await customerFor('Kaltes', 'Begin with nothing') // a search for the project
   await expect(name).toBeFocused()
   await page.keyboard.type('Fjord')
   await expect(name).toHaveValue('Fjord')

@@ -56,8 +56,10 @@ export async function freezeContents(invoice: Invoice): Promise<InvoicePayload> 
   return { ...contents, logo: hash }
 }
 
-const fileOf = (blob: Blob, { invoiceNumber }: Invoice): File =>
-  new File([blob], `${invoiceNumber ?? 'rechnung'}.pdf`, { type: 'application/pdf' })
+const fileOf = (blob: Blob, { invoiceNumber }: Invoice, language = 'de'): File =>
+  new File([blob], `${invoiceNumber ?? (language === 'en' ? 'invoice' : 'rechnung')}.pdf`, {
+    type: 'application/pdf',
+  })
 
 /** Stands for the number of a draft: all numbers have this form. */
 const standIn = '0000-0000'
@@ -71,7 +73,8 @@ export async function tryInvoicePaper(draft: Invoice): Promise<void> {
 
 async function makeInvoicePdf(invoice: Invoice, options?: MakeOptions): Promise<File> {
   const data = await collectInvoicePaper(invoice)
-  return fileOf(await makeDocument('invoice', data.contents.language ?? 'de', data, options), invoice)
+  const { language = 'de' } = data.contents
+  return fileOf(await makeDocument('invoice', language, data, options), invoice, language)
 }
 
 /** The PDF that an invoice got with its number, the same one ever after. Of a draft, as it would be now. */

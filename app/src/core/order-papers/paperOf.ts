@@ -54,7 +54,10 @@ export const generateOrderConfirmationPdf = (record: OrderConfirmation): Promise
     'orderConfirmation',
     record,
     collectOrderPaper(record, 'orderConfirmation'),
-    nameOf(record.orderConfirmationNumber, 'auftragsbestaetigung'),
+    nameOf(
+      record.orderConfirmationNumber,
+      languageOf(record) === 'en' ? 'order-confirmation' : 'auftragsbestaetigung',
+    ),
   )
 
 export const generateDeliveryNotePdf = (record: DeliveryNote): Promise<boolean> =>
@@ -62,5 +65,5 @@ export const generateDeliveryNotePdf = (record: DeliveryNote): Promise<boolean> 
     'deliveryNote',
     record,
     collectOrderPaper(record, 'deliveryNote'),
-    nameOf(record.deliveryNoteNumber, 'lieferschein'),
+    nameOf(record.deliveryNoteNumber, languageOf(record) === 'en' ? 'delivery-note' : 'lieferschein'),
   )

@@ -2,12 +2,12 @@ import { getCurrentUid } from '@/data/auth'
 import type { Quote } from '@/data/records/customerQuotes'
 import { readStoredFile, writePrivateFile } from '@/shared/services/privateFiles'
 import { askCollab } from '../collab/askCollab'
-import { makeQuotePdf } from './quotePaper'
+import { makeQuotePdf, quoteFileName } from './quotePaper'
 
 const placeOf = ({ id }: Quote) => `quotes/${encodeURIComponent(id)}.pdf`
 
-const fileOf = (blob: Blob, { quoteNumber }: Quote): File =>
-  new File([blob], `${(quoteNumber || 'angebot').toLowerCase()}.pdf`, { type: 'application/pdf' })
+const fileOf = (blob: Blob, quote: Quote): File =>
+  new File([blob], quoteFileName(quote), { type: 'application/pdf' })
 
 /** Makes the paper of a quote that is sent now, and keeps it: what the seller changes later is not on it. */
 export async function keepQuotePdf(quote: Quote): Promise<File> {

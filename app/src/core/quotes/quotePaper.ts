@@ -29,9 +29,12 @@ export async function collectQuotePaper(quote: Quote): Promise<PdfDocuments['quo
   }
 }
 
+/** What the file is called: like its number, and before there is one like the paper itself. */
+export const quoteFileName = ({ quoteNumber, language }: Quote): string =>
+  `${(quoteNumber || (language === 'en' ? 'quote' : 'angebot')).replace(/\s+/g, '-').toLowerCase()}.pdf`
+
 /** The paper as a file, in the language of the quote. */
 export async function makeQuotePdf(quote: Quote, options?: MakeOptions): Promise<File> {
   const blob = await makeDocument('quote', quote.language ?? 'de', await collectQuotePaper(quote), options)
-  const name = (quote.quoteNumber || 'angebot').replace(/\s+/g, '-').toLowerCase()
-  return new File([blob], `${name}.pdf`, { type: 'application/pdf' })
+  return new File([blob], quoteFileName(quote), { type: 'application/pdf' })
 }

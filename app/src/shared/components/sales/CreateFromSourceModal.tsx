@@ -115,6 +115,24 @@ export function CreateFromSourceModal({ document, onClose }: CreateFromSourceMod
     timesheet: t('invoices.from.timesheet', 'Timesheet'),
     subrental: t('invoices.from.subrental', 'Sub-rental'),
   }
+  const searches: Readonly<Record<SourceKind, { label: string; none: string }>> = {
+    quote: {
+      label: t('invoices.from.searchQuotes', 'Search quotes'),
+      none: t('invoices.from.noQuote', 'No quote fits.'),
+    },
+    project: {
+      label: t('invoices.from.searchProjects', 'Search projects'),
+      none: t('invoices.from.noProject', 'No project fits.'),
+    },
+    timesheet: {
+      label: t('invoices.from.searchTimesheets', 'Search timesheets'),
+      none: t('invoices.from.noTimesheet', 'No timesheet fits.'),
+    },
+    subrental: {
+      label: t('invoices.from.searchSubrentals', 'Search sub-rentals'),
+      none: t('invoices.from.noSubrental', 'No sub-rental fits.'),
+    },
+  }
   const open = (address: string) => {
     onClose()
     void navigate(address)
@@ -127,15 +145,22 @@ export function CreateFromSourceModal({ document, onClose }: CreateFromSourceMod
     if (!hasSources) begin.current(empty)
   }, [hasSources, empty])
   if (!hasSources) return null
+  const typed = query.trim()
+  // What names a source was a search for it, unless somebody is called that.
+  const isCustomer =
+    !!typed &&
+    (!rankMatches(found, typed, ({ name }) => [name]).length ||
+      getContacts().some((contact) => plainName(contact.name) === plainName(typed)))
   const beginEmpty = () => {
-    // What names a source was a search for it, unless somebody is called that.
-    const named = rankMatches(found, query, ({ name }) => [name])
-    const isCustomer =
-      !named.length || getContacts().some((contact) => plainName(contact.name) === plainName(query))
     // An empty paper begins with its customer's field.
-    if (isCustomer) holdTyping({ text: query.trim() })
+    if (isCustomer) holdTyping({ text: typed })
     open(empty)
   }
+  const beginLabel = !isCustomer
+    ? t('invoices.from.empty', 'Begin with nothing')
+    : document === 'quote'
+      ? t('invoices.from.quoteFor', 'New quote for “{name}”', { name: typed })
+      : t('invoices.from.invoiceFor', 'New invoice for “{name}”', { name: typed })
   const choose = (sourceId: string) => open(buildCreateFromSourceRoute(document, { kind, sourceId }))
   const invoiceOf = ({ id, invoiceNumber }: Source) =>
     invoiceNumber ||
@@ -150,8 +175,19 @@ export function CreateFromSourceModal({ document, onClose }: CreateFromSourceMod
       }
       initialFocus={search}
       onClose={onClose}
-      onSubmit={() => found[0] && query && choose(found[0].id)}
-      actions={<Button onClick={beginEmpty}>{t('invoices.from.empty', 'Begin with nothing')}</Button>}
+      onSubmit={() => {
+        if (found[0] && typed) choose(found[0].id)
+        else if (isCustomer) beginEmpty()
+      }}
+      actions={
+        <Button
+          className="create-from-empty"
+          variant={found.length ? 'default' : 'primary'}
+          onClick={beginEmpty}
+        >
+          <span className="clip">{beginLabel}</span>
+        </Button>
+      }
     >
       {kinds.length > 1 && (
         <Segmented
@@ -161,12 +197,7 @@ export function CreateFromSourceModal({ document, onClose }: CreateFromSourceMod
           segments={kinds.map((value) => ({ value, label: names[value] }))}
         />
       )}
-      <SearchField
-        ref={search}
-        label={t('invoices.from.search', 'Name, customer')}
-        value={query}
-        onChange={setQuery}
-      />
+      <SearchField ref={search} label={searches[kind].label} value={query} onChange={setQuery} />
       <ul className="create-from">
         {found.map((source) => {
           const number = invoiceOf(source)
@@ -182,7 +213,7 @@ export function CreateFromSourceModal({ document, onClose }: CreateFromSourceMod
             </li>
           )
         })}
-        {!found.length && <li className="muted">{t('invoices.from.none', 'Nothing fits.')}</li>}
+        {!found.length && <li className="muted">{searches[kind].none}</li>}
       </ul>
     </Dialog>
   )

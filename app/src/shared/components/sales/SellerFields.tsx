@@ -54,7 +54,7 @@ export function SellerFields() {
         onChange={set}
       />
       <small className="whole muted">
-        {t('invoices.seller.later', 'Asked once. Later under Settings, Business details.')}
+        {t('invoices.seller.later', 'Asked once. Later under Settings → Accounting → Business details.')}
       </small>
     </>
   )
