@@ -1,4 +1,5 @@
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
+import { billOf } from './bill'
 import { isBeforeHandover } from './lifecycle'
 import { isFullyReturned } from './notes/quantities'
 
@@ -21,7 +22,8 @@ export function nextStepOf(
   if (isBeforeHandover(status) || status === 'active')
     return isFullyReturned(rental) ? 'returned' : 'takeBack'
   const isBilled = isInBooks || !!invoice_number?.trim()
+  if (status !== 'returned' || isBilled) return null
   // Own gear on an own job costs nobody anything, unless somebody rents it.
-  const isPaid = !linked_project_id || !!renter_name?.trim() || isSold
-  return status === 'returned' && !isBilled && isPaid ? 'invoice' : null
+  const isRented = !linked_project_id || !!renter_name?.trim()
+  return isSold || (isRented && billOf(rental).total > 0) ? 'invoice' : null
 }

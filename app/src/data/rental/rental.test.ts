@@ -12,6 +12,7 @@ import {
   getNoteRowCondition,
   isOverdue,
   lastClosedNote,
+  nextStepOf,
   resolvePersistedTotals,
   sumOutstandingAmount,
   unitIdsOf,
@@ -175,6 +176,15 @@ it.each([
   expect(extension).toMatchObject({ end_date: '2026-05-14', subtotal: 60, total_amount: 71.4 })
   expect(extension).toHaveProperty('periodExtensions.0.note', null)
   expect(extension.return_at).toBe(moved)
+})
+
+it.each<[string, Partial<RentalTransaction>, boolean, string | null]>([
+  ['what has a price', {}, false, 'invoice'],
+  ['nothing that was lent for free', { items: [{ ...camera, price: 0 }] }, false, null],
+  ['what a quote has sold', { items: [{ ...camera, price: 0 }] }, true, 'invoice'],
+  ['nothing for an own job', { linked_project_id: 'p' }, false, null],
+])('asks for an invoice of %s', (_, fields, isSold, step) => {
+  expect(nextStepOf({ ...may, status: 'returned', ...fields }, { isSold })).toBe(step)
 })
 
 it('offers the paper of what changed hands last, also of a part that came back early', () => {

@@ -68,7 +68,7 @@ export function SubrentalDetail({
   const [isLogging, setIsLogging] = useState(false)
   const next = useNextStep(rental, onQuotes, onMake)
   const isDocked = useMediaQuery('(max-width: 767px)')
-  const nextButton = next && (
+  const nextButton = next?.step && (
     <Button variant="primary" icon={next.icon} className="grow" onClick={next.run}>
       {next.label}
     </Button>
@@ -165,7 +165,7 @@ export function SubrentalDetail({
       </div>
       <div className="ui-detail-foot">
         {isDocked && nextButton}
-        {isDocked && next ? (
+        {isDocked && nextButton ? (
           // Three buttons with words would be wider than a phone.
           <IconButton icon={Pencil} variant="default" label={t('subrentals.edit', 'Edit')} onClick={onEdit} />
         ) : (

@@ -16,7 +16,7 @@ import { billingOf } from '../billingOf'
 import { moveSubrental } from '../moveSubrental'
 import { statusName } from '../words'
 
-/** The one button of a sub-rental: what comes next, and what there is to know of it. */
+/** The one button of a sub-rental: what comes next, and what there is to know of it. Without a step there is no button. */
 export function useNextStep(
   rental: RentalTransaction,
   onQuotes: RentalOnQuotes | null,
@@ -26,7 +26,8 @@ export function useNextStep(
   const books = useIfLoaded(invoices)
   const { invoice } = useMemo(() => billingOf(books ?? [], rental.id, onQuotes), [books, rental.id, onQuotes])
   const step = nextStepOf(rental, { isInBooks: !!invoice, isSold: !!onQuotes?.orders.length })
-  if (!step) return null
+  // How the gear came back is said also where nobody owes anything for it.
+  if (!step && rental.status !== 'returned') return null
   if (step === 'handOver') {
     const label = t('handover.handOver', 'Hand over gear')
     return {
@@ -66,6 +67,7 @@ export function useNextStep(
         one: 'The unit is back. No damage is noted.',
         other: 'All {count} units are back. No damage is noted.',
       })
+  if (!step) return { step, hint }
   return step === 'returned'
     ? {
         step,
