@@ -24,10 +24,14 @@ export function formatPdfDate(value: unknown, locale: string): string {
   return date ? longFormat(locale).format(date) : ''
 }
 
+/** A narrow column breaks a period between its dates only. */
+const keepDates = (period: string) => period.replace(/(?<!–)\s(?!–)/g, '\u00A0')
+
 /** "9 – 10 March 2026"; empty without a start. */
 export function formatPdfPeriod({ start, end }: SchedulePeriod, locale: string): string {
   const first = dayStart(start)
   const last = dayStart(end)
   if (!first) return ''
-  return last && last > first ? longFormat(locale).formatRange(first, last) : formatPdfDate(start, locale)
+  const format = longFormat(locale)
+  return keepDates(last && last > first ? format.formatRange(first, last) : format.format(first))
 }

@@ -138,7 +138,7 @@ const handoverNote: PdfDocument<HandoverNote> = {
     const party = (label: string, { name, lines }: Party): Fact => ({
       label,
       values: name ? [name] : [],
-      remark: lines.join(', '),
+      remark: lines.join('\n'),
     })
     return paperDocument(paper, {
       kind,

@@ -73,11 +73,8 @@ function periodTexts({ locale }: PrintContext, periods: SchedulePeriod[] | undef
   const dated = (periods ?? []).filter(({ start }) => start).sort((a, b) => a.start.localeCompare(b.start))
   const last = dated.map(({ start, end }) => end || start).sort()
   const shown = dated.length > 3 ? [{ start: dated[0]?.start ?? '', end: last.at(-1) ?? '' }] : dated
-  return shown.map((period) => keepDates(formatPdfPeriod(period, locale))).filter(Boolean)
+  return shown.map((period) => formatPdfPeriod(period, locale)).filter(Boolean)
 }
-
-/** A narrow column breaks a period between its dates only. */
-const keepDates = (period: string) => period.replace(/(?<!–)\s(?!–)/g, '\u00A0')
 
 function shootingDays({ project, t }: PrintContext): string {
   const count = Object.keys(
