@@ -9,6 +9,7 @@ import { usePreparedPdf } from '@/shared/hooks/documents/usePreparedPdf'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { saveFile } from '@/shared/utils/io/saveFile'
+import { documentName } from '../words'
 import { collectConditionSheets } from './collectConditionSheets'
 import { collectHandoverNote } from './collectHandoverNote'
 
@@ -33,10 +34,11 @@ export function useNotePaper(rental: RentalTransaction, ref: NoteRef, sheet: Not
         scans: await readNoteScans(sheet.note.documents),
       }
       const file = await makeDocument('handoverNote', language, data)
-      const start = ref.kind === 'delivery' ? 'DeliveryNote' : 'ReturnNote'
-      const renter = rental.renter_name?.trim().replace(/\s+/g, '_') || 'SubRental'
-      const { status } = await saveFile(file, `${start}_${renter}_${data.day}.pdf`)
       const slot = ref.kind === 'delivery' ? 'deliveryNote' : 'returnNote'
+      const title = await inPaperLanguage(language, (words) => documentName(words, slot))
+      const renter = rental.renter_name?.trim() || rental.name?.trim()
+      const name = [title, renter, data.day].filter(Boolean).join('_').replace(/\s+/g, '_')
+      const { status } = await saveFile(file, `${name}.pdf`)
       await keepThumbnail(rental, ref.noteId ? `${slot}:${ref.noteId}` : slot, file)
       if (status === 'saved') {
         showToast({
