@@ -133,7 +133,8 @@ export default function NoteDialog({
             one: '{count} unit is not ticked, and will still count as back.',
             other: '{count} units are not ticked, and will still count as back.',
           })),
-    !note.signatureData && t('handover.nobodySigned', 'Nobody has signed yet; the PDF leaves room for it.'),
+    !note.signatureData &&
+      t('handover.nobodySigned', 'Nobody has signed yet. You get a paper to sign afterwards.'),
   ]
     .filter(Boolean)
     .join(' ')
