@@ -87,7 +87,7 @@ async function fieldsOf(kind: string, id: string, issuer: Issuer): Promise<Parti
   if (!rental || rental.deleted) return 'sourceMissing'
   const { start_date: start, end_date: end } = rental
   const taxTreatment = taxTreatmentOf(rental)
-  const customerSnapshot = customerSnapshotFromRental(rental, getAddressBook())
+  const customerSnapshot = customerSnapshotFromRental(rental, getAddressBook(), issuer.language)
   return {
     customerSnapshot,
     ...(rental.renter_reference && { customerReference: rental.renter_reference }),

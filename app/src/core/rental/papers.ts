@@ -20,8 +20,10 @@ import { getRecord } from '../records'
 import { type NumberedDocument, numberDocument } from './numbers'
 
 /** All papers of a sub-rental speak the language of its customer, else that of the business. */
-export const paperLanguageOf = (rental: RentalTransaction) =>
-  customerSnapshotFromRental(rental, getAddressBook()).customerLanguage ?? getIssuer().language
+export const paperLanguageOf = (rental: RentalTransaction) => {
+  const { language } = getIssuer()
+  return customerSnapshotFromRental(rental, getAddressBook(), language).customerLanguage ?? language
+}
 
 /** A group that is called like a category of the library speaks the language of the paper; other names stay. */
 export async function withPaperGroups(
@@ -45,7 +47,7 @@ export async function withPaperGroups(
 /** The sub-rental as invoices are written, so that it prints and exports like any other. */
 async function asInvoice(rental: RentalTransaction, document: NumberedDocument): Promise<Invoice> {
   const issuer = getIssuer()
-  const customerSnapshot = customerSnapshotFromRental(rental, getAddressBook())
+  const customerSnapshot = customerSnapshotFromRental(rental, getAddressBook(), issuer.language)
   const language = paperLanguageOf(rental)
   const taxTreatment = taxTreatmentOf(rental) ?? 'standard'
   const stamp = document === 'quote' ? rental.quoted_at : rental.invoiced_at

@@ -131,10 +131,14 @@ export function customerSnapshotFromTimesheet(
   return withProject({ ...snapshot, name: snapshot.name || named }, project?.name || sheet.name)
 }
 
-/** Sub-rentals have their renter's address in lines of its own. */
+/**
+ * Sub-rentals have their renter's address in lines of its own. Papers for a renter whom the address book doesn't know are
+ * in the `language` of the business.
+ */
 export function customerSnapshotFromRental(
   rental: RentalTransaction,
   contacts: AddressBook,
+  language: 'de' | 'en',
 ): CustomerSnapshot {
   const { renter_name: name = '', renter_address: address = '', renter_vat_id: ustIdNr } = rental
   const written = customerSnapshotFromContact({ id: '', name, address })
@@ -151,6 +155,7 @@ export function customerSnapshotFromRental(
   return {
     ...snapshot,
     name: name || snapshot.name,
+    ...(!snapshot.contactId && { customerLanguage: language }),
     email: rental.renter_email || snapshot.email,
     ...(ustIdNr && { ustIdNr }),
   }

@@ -63,6 +63,18 @@ it.each([
   expect(rules.customerSnapshotFromContact({ id: 'c', name: 'C', ...place }).countryCode).toBe(countryCode)
 })
 
+it.each([
+  ['Mika Sand', 'en'],
+  ['Grete Fjordal', 'de'],
+])(
+  'writes to the renter %s, with a business that writes in English, in the language %s',
+  (name, language) => {
+    const rental = { id: 'r', renter_name: name, contact_id: name === grete.name ? grete.id : null }
+    const snapshot = rules.customerSnapshotFromRental(rental, addressBookOf([grete]), 'en')
+    expect(snapshot.customerLanguage).toBe(language)
+  },
+)
+
 it('knows only the client where the production contact is gone', () => {
   const project = { name: 'P', client: 'Halligkind', productionContactId: 'gone' }
   expect(rules.customerSnapshotFromProject(project, addressBookOf([grete]))).toMatchObject({

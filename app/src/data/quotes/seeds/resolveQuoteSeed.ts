@@ -194,7 +194,7 @@ function timesheetSeed(sheet: TimesheetProject, sources: QuoteSources, terms: Se
 }
 
 function subrentalSeed(rental: RentalTransaction, sources: QuoteSources, terms: SeedTerms): Partial<Quote> {
-  const customer = customerSnapshotFromRental(rental, sources.contacts ?? nobody)
+  const customer = customerSnapshotFromRental(rental, sources.contacts ?? nobody, terms.locale)
   const markup = markupOf(customer, sources, terms.markupPercent)
   const taxTreatment = taxTreatmentOf(rental)
   return {
