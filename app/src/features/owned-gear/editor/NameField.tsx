@@ -72,7 +72,7 @@ export function NameField({ item, set, field, device, autoFocus }: NameFieldProp
           {...control}
           autoFocus={autoFocus}
           value={value}
-          placeholder={device?.name ?? t('ownedGear.nameHint', 'Search the library or name it')}
+          placeholder={device?.name ?? t('ownedGear.nameHint', 'Type to search the library')}
           suggestions={offered.map(({ id, name, category }) => ({
             id,
             name,
