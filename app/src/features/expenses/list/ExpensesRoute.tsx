@@ -149,7 +149,7 @@ export default function ExpensesRoute() {
         page={page}
         title={title}
         columns={columns}
-        nameOf={({ vendor }) => vendor || title}
+        nameOf={({ vendor, description }) => vendor || description || title}
         search={t('expenses.list.search', 'Vendor, number, words on the receipt')}
         overview={
           isRunning ? (

@@ -3,10 +3,12 @@ import { getCategoryName, outstandingOf } from '@/data/billing'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import type { Expense } from '@/data/records/expenses'
 import { type Translate, useTranslation } from '@/i18n'
-import type { ListColumn } from '@/shared/components/ListPage'
+import { type ListColumn, useListContext } from '@/shared/components/ListPage'
+import { Marked } from '@/shared/components/Marked'
 import { formatDayAndMonth } from '@/shared/utils/dates'
 import { formatSum } from '@/shared/utils/readAmount'
 import { ExpenseStatus } from './ExpenseStatus'
+import './columns.css'
 
 interface Names {
   categories: ReadonlyMap<string, ExpenseCategory>
@@ -36,7 +38,7 @@ export const expenseColumnsOf = (t: Translate): readonly ListColumn<Expense>[] =
     id: 'vendor',
     label: t('expenses.field.vendor', 'Vendor'),
     onPhone: 'name',
-    cell: ({ vendor, description }) => vendor || description || t('expenses.list.unnamed', 'No vendor yet'),
+    cell: ({ vendor, description }) => vendor || <NoVendor about={description} />,
   },
   {
     id: 'category',
@@ -47,7 +49,7 @@ export const expenseColumnsOf = (t: Translate): readonly ListColumn<Expense>[] =
     id: 'description',
     label: t('expenses.field.description', 'What for'),
     from: 960,
-    cell: ({ vendor, description }) => (vendor && description) || '',
+    cell: ({ description = '' }) => description,
   },
   { id: 'about', isPhoneOnly: true, onPhone: 'detail', cell: (expense) => <About expense={expense} /> },
   {
@@ -72,6 +74,22 @@ export const expenseColumnsOf = (t: Translate): readonly ListColumn<Expense>[] =
     cell: (expense) => <Amount expense={expense} />,
   },
 ]
+
+/** Where the list has no room for what an expense was for, that names it. */
+function NoVendor({ about }: { about: string | undefined }) {
+  const { t } = useTranslation()
+  const { query } = useListContext()
+  return (
+    <span className="clip expense-no-vendor">
+      {about && (
+        <b>
+          <Marked text={about} query={query} />
+        </b>
+      )}
+      <span className="muted">{t('expenses.list.unnamed', 'No vendor yet')}</span>
+    </span>
+  )
+}
 
 function useCategoryName({ categoryId = '' }: Expense): string {
   const { locale } = useTranslation()

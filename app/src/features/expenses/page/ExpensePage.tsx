@@ -72,6 +72,7 @@ export function ExpensePage({ id, title, seed }: ExpensePageProps) {
   const isWide = useMediaQuery('(min-width: 1024px)')
   const model = useExpenseModel(id, seed)
   const { expense, isStored, isDraft } = model
+  const name = expense.vendor || expense.description || title
   const categories = useExpenseCategories()
   const category = categories.find((each) => each.id === expense.categoryId)
   const all = useLoaded(expenses)
@@ -102,7 +103,7 @@ export function ExpensePage({ id, title, seed }: ExpensePageProps) {
       if ((await askOwner(expense, status)) && isDraft && page.current) goOn()
       return
     }
-    offerUndo(`${expense.vendor || title}: ${expenseStatusName(status, locale)}`, moveExpense(id, status))
+    offerUndo(`${name}: ${expenseStatusName(status, locale)}`, moveExpense(id, status))
     if (isDraft) settleCorrected(id)
     if (isDraft) goOn()
   }
@@ -190,13 +191,13 @@ export function ExpensePage({ id, title, seed }: ExpensePageProps) {
     />
   )
   useTopLine({
-    title: expense.vendor || title,
-    subtitle: place ?? (expense.vendor ? title : undefined),
+    title: name,
+    subtitle: place ?? (name === title ? undefined : title),
     parent: list,
   })
   return (
     <div ref={page} className="expense-page">
-      <SeoHead title={expense.vendor || title} />
+      <SeoHead title={name} />
       <header className="head">
         {isWide ? (
           <>
@@ -205,7 +206,7 @@ export function ExpensePage({ id, title, seed }: ExpensePageProps) {
               label={t('expenses.page.all', 'All expenses')}
               onClick={() => void navigate(list)}
             />
-            <h1 className="clip">{expense.vendor || title}</h1>
+            <h1 className="clip">{name}</h1>
             {place && <span className="muted">{place}</span>}
           </>
         ) : (
