@@ -108,6 +108,7 @@ export {
 export { portTypes, powerInputs, typesIn, videoInputs, videoOutputs } from './portTypes'
 export {
   type BatteryOptions,
+  batteryConnection,
   batteryMountOf,
   misfitPlate,
   resolveBatteryOptions,

@@ -1,6 +1,7 @@
 import { isRecord } from '@/shared/utils/plain'
 import type { CameraPackage, CatalogDevice, DeviceCatalog } from '@/types'
 import { deviceTable, findDevice } from '../catalogLookup'
+import { getPowerInputPort } from '../deviceResolver'
 import { deviceNumber, deviceValue } from '../deviceValue'
 import { normalizeBatteryMount } from '../mountConstants'
 
@@ -28,6 +29,8 @@ function plateName(plate: unknown): string {
 interface CameraPlate {
   type: string
   isNative: boolean
+  /** The plate stands elsewhere on the camera, and feeds it by cable. */
+  isAdapted: boolean
 }
 
 /** The battery plates that a camera takes; empty when the catalogue does not say. */
@@ -36,7 +39,7 @@ function cameraPlates(camera: CatalogDevice | undefined): CameraPlate[] {
   const support = isRecord(power) && Array.isArray(power.batteryPlateSupport) ? power.batteryPlateSupport : []
   return support.flatMap((plate) => {
     const type = isRecord(plate) ? plateName(plate.type) : ''
-    return type ? { type, isNative: plate.mount === 'native' } : []
+    return type ? { type, isNative: plate.mount === 'native', isAdapted: plate.mount === 'adapted' } : []
   })
 }
 
@@ -46,6 +49,15 @@ export function resolvePlate(camera: CatalogDevice | undefined, plateValue: stri
   const chosen = plateName(plateValue)
   if (plates.length === 0 || plates.some(({ type }) => type === chosen)) return chosen
   return (plates.find(({ isNative }) => isNative) ?? plates[0])?.type ?? chosen
+}
+
+/** How power comes from a battery into a camera: by the mount onto which it clicks, else by the plug of its cable. */
+export function batteryConnection(camera: CatalogDevice | undefined, battery: unknown): string {
+  const mount = batteryMountOf(battery)
+  const plate = cameraPlates(camera).find(
+    ({ type, isAdapted }) => !isAdapted && normalizeBatteryMount(type) === mount,
+  )
+  return plate?.type ?? getPowerInputPort(camera)
 }
 
 export interface BatteryOptionsInput {

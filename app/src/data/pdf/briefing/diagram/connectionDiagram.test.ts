@@ -54,6 +54,20 @@ it('draws the devices of a package with the ports between them', () => {
   expect(diagramSvg(buildPackageDiagram({}, catalog))).toBeNull()
 })
 
+it.each([
+  ['native', 'B-Mount'],
+  ['adapted', 'LEMO 8-pin'],
+])('joins a battery on a plate that is %s by %s', (mount, label) => {
+  const catalog = {
+    cameras: {
+      Cam: { power: { input: { type: ['LEMO 8-pin'] }, batteryPlateSupport: [{ type: 'B-Mount', mount }] } },
+    },
+    batteries: { 'B 200': { mount_type: 'B-Mount' } },
+  }
+  const { connectors } = buildPackageDiagram({ camera: 'Cam', battery: 'B 200' }, catalog)
+  expect(connectors).toMatchObject([{ from: 'battery', to: 'camera', label }])
+})
+
 it('names both ends of a cable where the ports differ, and joins lens control as it is plugged', () => {
   const plug = (powerSource: string) => ({ powerSource })
   const catalog = {

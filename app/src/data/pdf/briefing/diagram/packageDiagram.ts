@@ -1,9 +1,9 @@
 import {
+  batteryConnection,
   checkSignalCompatibility,
   deviceNumber,
   findPackageDevice,
   formatWatts,
-  getPowerInputPort,
   type PowerFeed,
   packagePower,
   powerFeeds,
@@ -66,7 +66,7 @@ export function buildPackageDiagram(
         kind: 'power',
         fromSide: 'right',
         toSide: 'left',
-        label: getPowerInputPort(cameraDevice),
+        label: batteryConnection(cameraDevice, batteryDevice),
       })
     }
   }
