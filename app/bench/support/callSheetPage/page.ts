@@ -60,7 +60,7 @@ async function collect(): Promise<PdfDocuments['callSheet']> {
     getRequiredCastForDate: () => [],
   })
   const sheet = { id: 'sheet', date, schedule: { crewCall: '07:00' }, snapshot }
-  const equipment = { totalWeight: 400, totalPower: 300 }
+  const equipment = { totalWeight: 400, unweighedUnits: 0, totalUnits: 40, totalPower: 300 }
   const day = collectCallSheetDay(
     { project, sheet, crew, dayPlan: emptyDayPlan, equipment, sketchOf: () => picture },
     date,

@@ -71,7 +71,13 @@ export interface CallSheetDay {
   hotel: NonNullable<CallSheet['hotel']>
   catering: NonNullable<CallSheet['catering']>
   dietary: DietarySummary | null
-  equipment: { totalWeight: number; totalPower: number } | null
+  equipment: {
+    /** Kilograms of the units whose weight is known. */
+    totalWeight: number
+    unweighedUnits: number
+    totalUnits: number
+    totalPower: number
+  } | null
   /** What is booked for some days only, this one among them, by category. */
   dayGear: readonly { category: string; items: readonly string[] }[]
   specialNotes: readonly SpecialNote[]

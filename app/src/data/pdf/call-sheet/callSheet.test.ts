@@ -1,5 +1,10 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { buildCallSheetSnapshot, collectCallSheetDay, emptyDayPlan } from '@/data/call-sheets'
+import {
+  buildCallSheetSnapshot,
+  type CallSheetDay,
+  collectCallSheetDay,
+  emptyDayPlan,
+} from '@/data/call-sheets'
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import type { Category, CrewMember, Project } from '@/types'
 import { textOfPdf } from '../../../../test/pdfText'
@@ -18,7 +23,12 @@ const people = (count: number): CrewMember[] =>
 
 async function print(
   sheet: Partial<CallSheet>,
-  { locale = 'en', crew = people(3), temporaryGear = [] as Category[] } = {},
+  {
+    locale = 'en',
+    crew = people(3),
+    temporaryGear = [] as Category[],
+    equipment = null as CallSheetDay['equipment'],
+  } = {},
 ) {
   const project: Project = {
     id: 'p',
@@ -40,7 +50,7 @@ async function print(
     temporaryCrew: [],
     getRequiredCastForDate: () => [],
   })
-  const source = { project, sheet: { id: 's', ...sheet }, crew, dayPlan: emptyDayPlan, equipment: null }
+  const source = { project, sheet: { id: 's', ...sheet }, crew, dayPlan: emptyDayPlan, equipment }
   const days = [date, ...(sheet.isMultiDay ? ['2026-02-20'] : [])].map((day) =>
     collectCallSheetDay(source, day, snapshot),
   )
@@ -122,6 +132,14 @@ it('puts what everybody must know before the crew, and names who makes the film'
   expect(text).toMatch(/Water, tide.*Life jackets.*CREW\s/s)
   expect(text).toMatch(/PRODUCER\s+Dana\s/)
   expect(text).toMatch(/DIRECTOR\s+Bea\s/)
+})
+
+it('says of how many items the total weight knows nothing', async () => {
+  const equipment = { totalWeight: 2.6, unweighedUnits: 16, totalUnits: 17, totalPower: 0 }
+  expect((await print({}, { equipment })).join()).toMatch(/2\.6 kg\s+16 of 17 items\s+not\s+weighed/)
+  expect((await print({}, { equipment: { ...equipment, unweighedUnits: 0 } })).join()).not.toContain(
+    'weighed',
+  )
 })
 
 it('gives each of several days its own page', async () => {

@@ -148,9 +148,9 @@ export function buildTechSpecsSection({ techSpecs }: CallSheetDay, paper: Paper)
   ]
 }
 
-/** A sum of which nothing is known is no zero. */
+/** A sum of which nothing is known is no zero, and one of which a part is known says so. */
 export function buildEquipmentSummarySection({ equipment }: CallSheetDay, paper: Paper): Content[] {
-  const { totalWeight = 0, totalPower = 0 } = equipment ?? {}
+  const { totalWeight = 0, totalPower = 0, unweighedUnits = 0, totalUnits = 0 } = equipment ?? {}
   if (!totalWeight && !totalPower) return []
   const { t } = paper
   return [
@@ -161,6 +161,16 @@ export function buildEquipmentSummarySection({ equipment }: CallSheetDay, paper:
           t('callSheet.pdf.totalWeight', 'Total weight'),
           formatWeight(totalWeight * 1000, paper.locale),
         )
+      : '',
+    totalWeight && unweighedUnits
+      ? {
+          text: t('callSheet.pdf.unweighed', '{count} of {all} items not weighed', {
+            count: unweighedUnits,
+            all: totalUnits,
+          }),
+          color: paper.colors.muted,
+          margin: [0, -3, 0, 5],
+        }
       : '',
     totalPower
       ? fact(

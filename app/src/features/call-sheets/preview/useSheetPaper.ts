@@ -23,8 +23,11 @@ export function useSheetPaper(project: Project, { crew, dayPlan, snapshotFor }: 
       ...(settings?.cameraPackages ?? []),
       ...(settings?.temporaryCameraPackages ?? []).filter((camera) => isGearThere(camera, date)),
     ]
+    const weights = computeGearWeightSummary({ categories: [...categories, ...booked] }, readDevices())
     return {
-      totalWeight: computeGearWeightSummary({ categories: [...categories, ...booked] }, readDevices()).total,
+      totalWeight: weights.total,
+      unweighedUnits: weights.unweighedItems,
+      totalUnits: weights.totalUnits,
       totalPower: cameras.reduce((sum, camera) => sum + packagePower(camera, deviceCatalog).totalWatts, 0),
     }
   }
