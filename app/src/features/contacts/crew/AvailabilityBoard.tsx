@@ -1,13 +1,14 @@
 import { dayNumber } from '@common/wallTime'
-import { ChevronLeft, ChevronRight, OctagonAlert, TriangleAlert } from 'lucide-react'
+import { ChevronLeft, ChevronRight, OctagonAlert, TriangleAlert, Users } from 'lucide-react'
 import { memo } from 'react'
 import type { DayCell, DayState } from '@/data/crew-availability'
 import { type Translate, useTranslation } from '@/i18n'
-import { Button, EmptyState, IconButton, StatusMark } from '@/shared/components'
+import { Button, ButtonLink, EmptyState, IconButton, Menu, StatusMark } from '@/shared/components'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { isWeekend } from '@/shared/utils/calendarDays'
 import { classNames } from '@/shared/utils/classNames'
 import { formatDate, formatDateSpan, toIsoDay } from '@/shared/utils/dates'
+import { useWayToCrew } from '../details/useWayToCrew'
 import type { BoardRow, useCrewAvailability } from './useCrewAvailability'
 import './AvailabilityBoard.css'
 
@@ -76,7 +77,9 @@ export function AvailabilityBoard({ board, onEditNotes }: AvailabilityBoardProps
             'contacts.board.emptyText',
             'People stand here once they are on the crew of a project with shooting days.',
           )}
-        />
+        >
+          <WayToCrew />
+        </EmptyState>
       ) : (
         <div className="crew-board">
           <table aria-label={t('contacts.board.title', 'Availability')}>
@@ -116,6 +119,17 @@ export function AvailabilityBoard({ board, onEditNotes }: AvailabilityBoardProps
         </p>
       )}
     </>
+  )
+}
+
+/** The crews in which people can be booked. */
+function WayToCrew() {
+  const { t } = useTranslation()
+  const { items = [] } = useWayToCrew()
+  if (!items.length)
+    return <ButtonLink to="/">{t('errors.notFound.actions.dashboard', 'Go to dashboard')}</ButtonLink>
+  return (
+    <Menu trigger={<Button icon={Users}>{t('contacts.board.toCrew', 'Open a crew')}</Button>} items={items} />
   )
 }
 

@@ -6,8 +6,8 @@ import { projects } from '@/data/records/projects'
 import { useTranslation } from '@/i18n'
 import type { MenuEntry } from '@/shared/components/Menu'
 
-/** Leads from a contact to the crew of a project, which takes them in; the project edited last comes first. */
-export function useWayToCrew(contactId: string): MenuEntry {
+/** Leads to the crew of a project, which takes in the contact, if one is given; the project edited last comes first. */
+export function useWayToCrew(contactId?: string): MenuEntry {
   const { t } = useTranslation()
   const navigate = useNavigate()
   const all = useRecords(projects)
