@@ -11,6 +11,7 @@ import { EmptyState } from '@/shared/components'
 import { ListPage, useListPage } from '@/shared/components/ListPage'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useNow } from '@/shared/hooks/ui/useNow'
+import { showToast } from '@/shared/services/showToast'
 import { toIsoDay } from '@/shared/utils/dates'
 import { holdTyping } from '@/shared/utils/holdTyping'
 import { searchTexts } from '@/shared/utils/searchUtils'
@@ -82,6 +83,10 @@ export function CrewList({ project, views }: CrewListProps) {
     const id = whole.add()
     whole.edit(id, { name, role, phone, email, contactId: contact.id, ...(dayRate && { dayRate }) })
     page.open(id)
+    showToast({
+      type: 'success',
+      message: t('library.project.added', 'Added to {project}', { project: project.name }),
+    })
   })
   useEffect(() => {
     if (newMember) takeIn(newMember)
