@@ -122,7 +122,7 @@ export default function QuotesRoute() {
               title={t('quotes.list.empty', 'No quote yet')}
               description={t(
                 'quotes.list.emptyText',
-                'A project gives it gear, crew and days. The customer accepts it on a phone.',
+                'A project gives it gear, crew and days. Customers accept it on their own phone.',
               )}
               action={{ label: create.label, onClick: create.onSelect }}
             />
