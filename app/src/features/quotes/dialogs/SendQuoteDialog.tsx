@@ -1,5 +1,5 @@
 import { computeQuoteTotals } from '@common/sales/quotes'
-import { Building2, Send } from 'lucide-react'
+import { Building2, Check, Send } from 'lucide-react'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { useIssuer } from '@/core/companies'
 import { useMailWay } from '@/core/mail'
@@ -9,6 +9,7 @@ import type { QuoteLetter } from '@/data/quotes/services/quoteQueueService'
 import type { Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, Notice, TextArea, TextField, ToggleSwitch } from '@/shared/components'
+import { useRecipientCheck } from '@/shared/components/mail'
 import { FillInSection, formatSum, SellerFields } from '@/shared/components/sales'
 import { useAskBeforeLeaving } from '@/shared/components/useAskBeforeLeaving'
 import { useIsChanged } from '@/shared/hooks/forms/useIsChanged'
@@ -83,6 +84,7 @@ export function SendQuoteDialog({ quote, isBusy, error, onFill, onSend, onClose 
   }
   const [wantsMail, setWantsMail] = useState(true)
   const sendsMail = way === 'server' && wantsMail
+  const recipients = useRecipientCheck(letter.to)
   const set = (fields: Partial<QuoteLetter>) => setTyped((known) => ({ ...known, ...fields }))
   const { leave, release, question } = useAskBeforeLeaving({
     isChanged: useIsChanged(typed),
@@ -90,6 +92,8 @@ export function SendQuoteDialog({ quote, isBusy, error, onFill, onSend, onClose 
     onClose,
   })
   const send = () => {
+    // A mail to nobody would be noticed only once the quote has its number.
+    if (sendsMail && !recipients.check()) return
     release()
     void onSend(sendsMail ? letter : undefined).finally(() => release(false))
   }
@@ -152,7 +156,7 @@ export function SendQuoteDialog({ quote, isBusy, error, onFill, onSend, onClose 
           <Button
             type="submit"
             variant="primary"
-            icon={Send}
+            icon={sendsMail ? Send : Check}
             busy={isBusy}
             disabledReason={
               missing.length
@@ -162,7 +166,11 @@ export function SendQuoteDialog({ quote, isBusy, error, onFill, onSend, onClose 
                   : t('quotes.send.needsNetwork', 'This needs the network once')
             }
           >
-            {isBusy ? t('quotes.send.running', 'Sending …') : t('invoices.send.action', 'Send')}
+            {!sendsMail
+              ? t('mails.byHand.mark', 'Mark as sent')
+              : isBusy
+                ? t('quotes.send.running', 'Sending …')
+                : t('invoices.send.action', 'Send')}
           </Button>
         </>
       }
@@ -210,6 +218,7 @@ export function SendQuoteDialog({ quote, isBusy, error, onFill, onSend, onClose 
           {sendsMail && (
             <>
               <TextField
+                {...recipients.field}
                 type="email"
                 multiple
                 required
@@ -221,16 +230,16 @@ export function SendQuoteDialog({ quote, isBusy, error, onFill, onSend, onClose 
                 required
                 label={t('mails.subject', 'Subject')}
                 value={letter.subject}
+                hint={t(
+                  'quotes.send.braces',
+                  'What stands in braces is filled in as it leaves: number, last day and link.',
+                )}
                 onChange={(subject) => set({ subject })}
               />
               <TextArea
                 label={t('mails.text', 'Text')}
                 rows={10}
                 value={letter.text}
-                hint={t(
-                  'quotes.send.braces',
-                  'Number, last day and link take the place of the words in braces.',
-                )}
                 onChange={(text) => set({ text })}
               />
             </>

@@ -17,6 +17,7 @@ import { TextArea, TextField } from '../TextField'
 import { ToggleSwitch } from '../ToggleSwitch'
 import { useAskBeforeLeaving } from '../useAskBeforeLeaving'
 import { canShareFiles, type WrittenMail, writeInOwnProgram } from './ownMailProgram'
+import { useRecipientCheck } from './useRecipientCheck'
 
 interface LetterDialogProps {
   title: string
@@ -78,6 +79,7 @@ export function LetterDialog({
     isChanged: useIsChanged(Object.values(fields)) && !wasHandedOver,
     onClose,
   })
+  const recipients = useRecipientCheck(fields.to)
   const set = (changes: Partial<typeof fields>) => {
     setFault(undefined)
     setFields((known) => ({ ...known, ...changes }))
@@ -86,7 +88,7 @@ export function LetterDialog({
     hold?.reason ?? (files === null ? t('mails.noPaper', 'The PDF could not be made') : undefined)
 
   const send = async () => {
-    if (!files || isBusy) return
+    if (!files || isBusy || !recipients.check()) return
     const { to, cc, bcc, ...words } = fields
     setIsBusy(true)
     try {
@@ -197,6 +199,7 @@ export function LetterDialog({
         </Notice>
       )}
       <TextField
+        {...(!isOwn && recipients.field)}
         type="email"
         multiple
         label={t('mails.to', 'To')}

@@ -1,3 +1,4 @@
 export { LetterDialog } from './LetterDialog'
 export { MarkdownLitePreview } from './MarkdownLitePreview'
+export { useRecipientCheck } from './useRecipientCheck'
 export { WaitingMail, WaitingMailNotice } from './WaitingMail'
