@@ -1,4 +1,5 @@
 import { computeQuoteTotals, toInvoiceLine } from '@common/sales/quotes'
+import { contractTypeOf } from '@/data/quotes'
 import type { Quote, SignatureEnvelope } from '@/data/records/customerQuotes'
 import { computeHash } from '@/data/sync/rows/computeHash'
 
@@ -9,7 +10,7 @@ import { computeHash } from '@/data/sync/rows/computeHash'
 export function hashQuote(quote: Quote): Promise<string> {
   const { customerSnapshot, lineItems = [], globalDiscount = null, agbAttachmentId = null } = quote
   const { taxTreatment = 'standard', currency = 'EUR', bindingMode = 'binding' } = quote
-  const { contractType = 'mietvertrag', publicNotes = '', poNumber = '' } = quote
+  const { publicNotes = '', poNumber = '' } = quote
   const { leistungsdatumStart = null, leistungsdatumEnd = null, deposit } = quote
   return computeHash({
     lines: lineItems.map((line, index) => ({
@@ -24,7 +25,7 @@ export function hashQuote(quote: Quote): Promise<string> {
     taxTreatment,
     currency,
     bindingMode,
-    contractType,
+    contractType: contractTypeOf(quote) ?? null,
     publicNotes,
     poNumber,
     leistungsdatumStart,

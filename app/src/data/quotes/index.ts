@@ -1,4 +1,5 @@
 export { isBillable, isOffered, isStanding } from './billable'
+export { contractTypeOf } from './contractType'
 export { quoteLinesToProjectGear } from './conversion/quoteLinesToProjectGear'
 export { surchargeModelToAgreementConfig } from './conversion/surchargeModelToAgreementConfig'
 export { buildQuoteStorno, quoteContents } from './copies'

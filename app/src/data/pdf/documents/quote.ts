@@ -1,5 +1,6 @@
 import { applySelections, computeQuoteTotals } from '@common/sales/quotes'
 import type { Content, TDocumentDefinitions } from 'pdfmake/interfaces'
+import { contractTypeOf } from '@/data/quotes/contractType'
 import { resolveConsumerQuoteLegal, resolveQuoteTaxTreatment } from '@/data/quotes/legal'
 import { formatSum } from '@/shared/utils/readAmount'
 import type { Paper, PdfDocument } from '../pdfDocument'
@@ -29,14 +30,14 @@ function notes({ quote, layout }: QuoteDocument): Content[] {
   const tax = resolveQuoteTaxTreatment(quote)
   const { additionalPriceDeclaration, longTermWarning } = resolveConsumerQuoteLegal(quote, null)
   const language = quoteLanguage(quote.language)
-  const { contractType = 'mietvertrag' } = quote
+  const contractType = contractTypeOf(quote)
   const texts = [
     // The standard look says it above the lines.
     layout && quote.bindingMode === 'freibleibend' ? quoteTexts[language].freibleibend : null,
     tax.viesFootnote ?? tax.viesWarning,
     additionalPriceDeclaration,
     longTermWarning.text?.[language],
-    quoteTexts[language].limitation[contractType],
+    contractType && quoteTexts[language].limitation[contractType],
   ]
   return texts.flatMap((text, index): Content[] =>
     text ? [{ text: pdfRuns(text), fontSize: 8, margin: [0, index ? 2 : 8, 0, 0] }] : [],

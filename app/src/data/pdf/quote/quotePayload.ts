@@ -1,6 +1,7 @@
 import { grossAmounts } from '@common/sales/grossAmounts'
 import { computeQuoteTotals, depositAmount, toInvoiceLine } from '@common/sales/quotes'
 import { lineNet } from '@common/sales/totals'
+import { contractTypeOf } from '@/data/quotes/contractType'
 import { resolveConsumerQuoteLegal, resolveQuoteTaxTreatment } from '@/data/quotes/legal'
 import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
 import { formatPdfDate } from '../pdfDates'
@@ -102,7 +103,8 @@ export function quotePayload(source: QuoteDocument, paper: Paper): ComposerPaylo
   const labels = quoteTableLabels(quote.language)
   const { perRate, ...totals } = computeQuoteTotals(quote)
   const deposit = depositAmount(quote.deposit, totals.total)
-  const { globalDiscount, contractType = 'mietvertrag' } = quote
+  const { globalDiscount } = quote
+  const contractType = contractTypeOf(quote)
   const record = { ...quote, linkedProjectName: projectName ?? null }
   return {
     kind: 'quote',
@@ -118,7 +120,7 @@ export function quotePayload(source: QuoteDocument, paper: Paper): ComposerPaylo
     }),
     invoice: {
       docKind: paper.t('invoice.pdf.quote', 'Quote'),
-      subtitle: `(${texts.contractTypes[contractType]})`,
+      subtitle: contractType ? `(${texts.contractTypes[contractType]})` : '',
       invoiceNumber: quote.quoteNumber ?? '',
       issuedAt: quote.issueDate ?? null,
       dueAt: quote.validUntil ?? null,

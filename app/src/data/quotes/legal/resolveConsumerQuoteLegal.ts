@@ -1,5 +1,6 @@
 import { dayNumber } from '@common/wallTime'
 import type { Quote } from '@/data/records/customerQuotes'
+import { contractTypeOf } from '../contractType'
 import { type LegalSeller, renderWiderrufsbelehrung } from './renderWiderrufsbelehrung'
 
 const priceDeclaration = {
@@ -22,8 +23,8 @@ const filledTexts = (seller: LegalSeller, language: 'de' | 'en') => {
   }
 }
 
-const lastsOverAYear = ({ contractType = 'mietvertrag', ...quote }: Quote): boolean =>
-  contractType === 'mietvertrag' &&
+const lastsOverAYear = (quote: Quote): boolean =>
+  contractTypeOf(quote) === 'mietvertrag' &&
   dayNumber(quote.leistungsdatumEnd) - dayNumber(quote.leistungsdatumStart) + 1 > 365
 
 /** All that is different when the customer is a consumer. */
