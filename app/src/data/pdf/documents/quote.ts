@@ -17,6 +17,7 @@ import type { QuoteDocument } from '../quote/quoteDocument'
 import { quotePayload } from '../quote/quotePayload'
 import { quoteLanguage, quoteTexts } from '../quote/quoteTexts'
 import { salesDefinition, watermark, watermarkColors } from '../sales'
+import { hadFormerHead } from '../sales/formerHead'
 import { sellerLines } from '../sales/parties'
 
 declare module '../pdfDocument' {
@@ -86,6 +87,7 @@ const legalBlocks = (source: QuoteDocument, paper: Paper): Content[] => {
       ),
       language,
       accentColor,
+      hasFormerHead: hadFormerHead(quote.sentAt),
     }),
     ...buildQuoteAgbBlock(quote, { language, accentColor, agbText, agbLinkUrl }),
     ...buildQuoteDsgvoNote(quote, { companyName: name, address, email, datenschutzUrl }, { accentColor }),

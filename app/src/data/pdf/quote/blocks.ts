@@ -177,6 +177,8 @@ interface BankTaxOptions {
   taxDetails?: string
   language?: string | undefined
   accentColor?: string | null | undefined
+  /** One heading for both sides, also above an empty one. */
+  hasFormerHead?: boolean
 }
 
 export function buildQuoteBankTaxBlock({
@@ -184,17 +186,24 @@ export function buildQuoteBankTaxBlock({
   taxDetails = '',
   language,
   accentColor,
+  hasFormerHead = false,
 }: BankTaxOptions): Content[] {
   const { bank } = quoteTexts[quoteLanguage(language)]
+  if (!bankDetails.trim() && !taxDetails.trim()) return []
+  const isWhole = hasFormerHead || (!!bankDetails.trim() && !!taxDetails.trim())
   const side = (label: string, text: string) => ({
     width: '*',
-    stack: text ? [paragraph(label, { bold: true, fontSize: 7 }), paragraph(text)] : [],
+    stack: text
+      ? [
+          isWhole ? paragraph(label, { bold: true, fontSize: 7 }) : heading(label, accentColor),
+          paragraph(text),
+        ]
+      : [],
   })
-  if (!bankDetails.trim() && !taxDetails.trim()) return []
   const block: Content = {
     unbreakable: true,
     stack: [
-      heading(bank.title, accentColor),
+      isWhole ? heading(bank.title, accentColor) : [],
       { columns: [side(bank.bank, bankDetails.trim()), side(bank.tax, taxDetails.trim())], columnGap: 16 },
     ],
   }

@@ -125,7 +125,11 @@ export function quotePayload(source: QuoteDocument, paper: Paper): ComposerPaylo
       issuedAt: quote.issueDate ?? null,
       dueAt: quote.validUntil ?? null,
       customerReference: quote.poNumber ?? null,
-      serviceStart: quote.leistungsdatumStart ?? quote.leistungsdatumEnd ?? quote.issueDate ?? null,
+      // Nobody works on the day of an offer. Papers that said so stay as their readers know them.
+      serviceStart:
+        quote.leistungsdatumStart ||
+        quote.leistungsdatumEnd ||
+        (hadFormerHead(quote.sentAt) ? quote.issueDate : null),
       serviceEnd: quote.leistungsdatumEnd ?? null,
     },
     columnTitles: {
