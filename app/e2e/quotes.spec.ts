@@ -59,6 +59,11 @@ test('a project becomes a quote, goes out by mail, is accepted on a phone and bi
   await expectAccessible(page)
 
   await page.getByRole('button', { name: 'Send', exact: true }).click()
+  const address = page.getByLabel('To', { exact: true })
+  await address.fill('')
+  await page.getByRole('dialog').getByRole('button', { name: 'Send', exact: true }).click()
+  await expect(address).toHaveAccessibleDescription('Enter who gets the mail.')
+  await address.fill(to)
   await page.getByRole('dialog').getByRole('button', { name: 'Send', exact: true }).click()
   await expect(page.getByRole('heading', { name: /^ANG-\d{4}-0001/ })).toBeVisible({ timeout: 30_000 })
   await expectAccessible(page)
