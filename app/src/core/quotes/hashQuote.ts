@@ -1,5 +1,5 @@
 import { computeQuoteTotals, toInvoiceLine } from '@common/sales/quotes'
-import { contractTypeOf } from '@/data/quotes'
+import { contractTypeOf } from '@/data/quotes/legal'
 import type { Quote, SignatureEnvelope } from '@/data/records/customerQuotes'
 import { computeHash } from '@/data/sync/rows/computeHash'
 

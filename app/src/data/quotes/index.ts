@@ -1,5 +1,4 @@
 export { isBillable, isOffered, isStanding } from './billable'
-export { contractTypeOf } from './contractType'
 export { quoteLinesToProjectGear } from './conversion/quoteLinesToProjectGear'
 export { surchargeModelToAgreementConfig } from './conversion/surchargeModelToAgreementConfig'
 export { buildQuoteStorno, quoteContents } from './copies'

@@ -1,7 +1,6 @@
 import { applySelections, computeQuoteTotals } from '@common/sales/quotes'
 import type { Content, TDocumentDefinitions } from 'pdfmake/interfaces'
-import { contractTypeOf } from '@/data/quotes/contractType'
-import { resolveConsumerQuoteLegal, resolveQuoteTaxTreatment } from '@/data/quotes/legal'
+import { contractTypeOf, resolveConsumerQuoteLegal, resolveQuoteTaxTreatment } from '@/data/quotes/legal'
 import { formatSum } from '@/shared/utils/readAmount'
 import type { Paper, PdfDocument } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'

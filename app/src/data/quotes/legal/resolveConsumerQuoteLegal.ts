@@ -1,6 +1,6 @@
 import { dayNumber } from '@common/wallTime'
 import type { Quote } from '@/data/records/customerQuotes'
-import { contractTypeOf } from '../contractType'
+import { contractTypeOf } from './contractType'
 import { type LegalSeller, renderWiderrufsbelehrung } from './renderWiderrufsbelehrung'
 
 const priceDeclaration = {

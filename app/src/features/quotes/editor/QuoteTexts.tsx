@@ -1,4 +1,4 @@
-import { contractTypeOf } from '@/data/quotes'
+import { contractTypeOf } from '@/data/quotes/legal'
 import { useTranslation } from '@/i18n'
 import { Segmented, Select, TextArea, TextField } from '@/shared/components'
 import { EditorSection } from '@/shared/components/sales'
