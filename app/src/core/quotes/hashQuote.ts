@@ -1,5 +1,4 @@
 import { computeQuoteTotals, toInvoiceLine } from '@common/sales/quotes'
-import { contractTypeOf } from '@/data/quotes/legal'
 import type { Quote, SignatureEnvelope } from '@/data/records/customerQuotes'
 import { computeHash } from '@/data/sync/rows/computeHash'
 
@@ -10,7 +9,7 @@ import { computeHash } from '@/data/sync/rows/computeHash'
 export function hashQuote(quote: Quote): Promise<string> {
   const { customerSnapshot, lineItems = [], globalDiscount = null, agbAttachmentId = null } = quote
   const { taxTreatment = 'standard', currency = 'EUR', bindingMode = 'binding' } = quote
-  const { publicNotes = '', poNumber = '' } = quote
+  const { contractType = 'mietvertrag', publicNotes = '', poNumber = '' } = quote
   const { leistungsdatumStart = null, leistungsdatumEnd = null, deposit } = quote
   return computeHash({
     lines: lineItems.map((line, index) => ({
@@ -25,7 +24,7 @@ export function hashQuote(quote: Quote): Promise<string> {
     taxTreatment,
     currency,
     bindingMode,
-    contractType: contractTypeOf(quote) ?? null,
+    contractType,
     publicNotes,
     poNumber,
     leistungsdatumStart,

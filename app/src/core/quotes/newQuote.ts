@@ -38,6 +38,7 @@ function addQuote(contents: Partial<Quote>): Quote {
     language: issuer.language,
     currency: issuer.currency,
     bindingMode: 'binding',
+    contractType: 'mietvertrag',
     displayMode: 'net',
     lineItems: [],
     taxTreatment: issuer.taxTreatment,

@@ -1,6 +1,6 @@
 import { applySelections, computeQuoteTotals } from '@common/sales/quotes'
 import type { Content, TDocumentDefinitions } from 'pdfmake/interfaces'
-import { contractTypeOf, resolveConsumerQuoteLegal, resolveQuoteTaxTreatment } from '@/data/quotes/legal'
+import { resolveConsumerQuoteLegal, resolveQuoteTaxTreatment } from '@/data/quotes/legal'
 import { formatSum } from '@/shared/utils/readAmount'
 import type { Paper, PdfDocument } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
@@ -16,7 +16,6 @@ import type { QuoteDocument } from '../quote/quoteDocument'
 import { quotePayload } from '../quote/quotePayload'
 import { quoteLanguage, quoteTexts } from '../quote/quoteTexts'
 import { salesDefinition, watermark, watermarkColors } from '../sales'
-import { hadFormerHead } from '../sales/formerHead'
 import { sellerLines } from '../sales/parties'
 
 declare module '../pdfDocument' {
@@ -30,14 +29,14 @@ function notes({ quote, layout }: QuoteDocument): Content[] {
   const tax = resolveQuoteTaxTreatment(quote)
   const { additionalPriceDeclaration, longTermWarning } = resolveConsumerQuoteLegal(quote, null)
   const language = quoteLanguage(quote.language)
-  const contractType = contractTypeOf(quote)
+  const { contractType = 'mietvertrag' } = quote
   const texts = [
     // The standard look says it above the lines.
     layout && quote.bindingMode === 'freibleibend' ? quoteTexts[language].freibleibend : null,
     tax.viesFootnote ?? tax.viesWarning,
     additionalPriceDeclaration,
     longTermWarning.text?.[language],
-    contractType && quoteTexts[language].limitation[contractType],
+    quoteTexts[language].limitation[contractType],
   ]
   return texts.flatMap((text, index): Content[] =>
     text ? [{ text: pdfRuns(text), fontSize: 8, margin: [0, index ? 2 : 8, 0, 0] }] : [],
@@ -86,7 +85,6 @@ const legalBlocks = (source: QuoteDocument, paper: Paper): Content[] => {
       ),
       language,
       accentColor,
-      hasFormerHead: hadFormerHead(quote.sentAt),
     }),
     ...buildQuoteAgbBlock(quote, { language, accentColor, agbText, agbLinkUrl }),
     ...buildQuoteDsgvoNote(quote, { companyName: name, address, email, datenschutzUrl }, { accentColor }),

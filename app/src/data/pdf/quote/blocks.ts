@@ -177,8 +177,6 @@ interface BankTaxOptions {
   taxDetails?: string
   language?: string | undefined
   accentColor?: string | null | undefined
-  /** One heading for both sides, also above an empty one. */
-  hasFormerHead?: boolean
 }
 
 export function buildQuoteBankTaxBlock({
@@ -186,24 +184,17 @@ export function buildQuoteBankTaxBlock({
   taxDetails = '',
   language,
   accentColor,
-  hasFormerHead = false,
 }: BankTaxOptions): Content[] {
   const { bank } = quoteTexts[quoteLanguage(language)]
-  if (!bankDetails.trim() && !taxDetails.trim()) return []
-  const isWhole = hasFormerHead || (!!bankDetails.trim() && !!taxDetails.trim())
   const side = (label: string, text: string) => ({
     width: '*',
-    stack: text
-      ? [
-          isWhole ? paragraph(label, { bold: true, fontSize: 7 }) : heading(label, accentColor),
-          paragraph(text),
-        ]
-      : [],
+    stack: text ? [paragraph(label, { bold: true, fontSize: 7 }), paragraph(text)] : [],
   })
+  if (!bankDetails.trim() && !taxDetails.trim()) return []
   const block: Content = {
     unbreakable: true,
     stack: [
-      isWhole ? heading(bank.title, accentColor) : [],
+      heading(bank.title, accentColor),
       { columns: [side(bank.bank, bankDetails.trim()), side(bank.tax, taxDetails.trim())], columnGap: 16 },
     ],
   }

@@ -65,20 +65,3 @@ it('prints the terms with the hash of their text, and who signed', async () => {
   for (const part of ['Auswahl: Moderne Objektive, Monitor für die Regie', 'Gesamtbetrag: 2.766,75 EUR'])
     expect(text).toContain(part)
 })
-
-it('says nothing of a draft that nobody has entered: no rental, no day, no bank', async () => {
-  const [work] = sampleQuote().lineItems ?? []
-  const draft = { status: 'draft', sentAt: null, leistungsdatumStart: null, leistungsdatumEnd: null } as const
-  const { iban: _, bic: __, accountHolder: ___, ...seller } = sampleQuotePaper(sampleQuote()).seller
-  const lineItems = work ? [work] : []
-  const bare = await textOf({ ...draft, lineItems }, { seller })
-  expect(bare).toContain('Steuerangaben')
-  expect(bare).not.toMatch(/Mietvertrag|§ 548|Leistungszeit|Bank/)
-
-  const gearRef = { kind: 'ownedGear', id: 'kit' } as const
-  const rental = await textOf({ ...draft, lineItems: lineItems.map((line) => ({ ...line, gearRef })) })
-  expect(rental).toMatch(/\(Mietvertrag\).*§ 548 BGB.*Bank und Steuer/)
-  expect(await textOf({ ...draft, lineItems, contractType: 'werkvertrag' })).toMatch(
-    /\(Werkvertrag\).*§ 634a/,
-  )
-})

@@ -1,7 +1,7 @@
 import { grossAmounts } from '@common/sales/grossAmounts'
 import { computeQuoteTotals, depositAmount, toInvoiceLine } from '@common/sales/quotes'
 import { lineNet } from '@common/sales/totals'
-import { contractTypeOf, resolveConsumerQuoteLegal, resolveQuoteTaxTreatment } from '@/data/quotes/legal'
+import { resolveConsumerQuoteLegal, resolveQuoteTaxTreatment } from '@/data/quotes/legal'
 import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
 import { formatPdfDate } from '../pdfDates'
 import type { Paper } from '../pdfDocument'
@@ -102,8 +102,7 @@ export function quotePayload(source: QuoteDocument, paper: Paper): ComposerPaylo
   const labels = quoteTableLabels(quote.language)
   const { perRate, ...totals } = computeQuoteTotals(quote)
   const deposit = depositAmount(quote.deposit, totals.total)
-  const { globalDiscount } = quote
-  const contractType = contractTypeOf(quote)
+  const { globalDiscount, contractType = 'mietvertrag' } = quote
   const record = { ...quote, linkedProjectName: projectName ?? null }
   return {
     kind: 'quote',
@@ -119,16 +118,12 @@ export function quotePayload(source: QuoteDocument, paper: Paper): ComposerPaylo
     }),
     invoice: {
       docKind: paper.t('invoice.pdf.quote', 'Quote'),
-      subtitle: contractType ? `(${texts.contractTypes[contractType]})` : '',
+      subtitle: `(${texts.contractTypes[contractType]})`,
       invoiceNumber: quote.quoteNumber ?? '',
       issuedAt: quote.issueDate ?? null,
       dueAt: quote.validUntil ?? null,
       customerReference: quote.poNumber ?? null,
-      // Nobody works on the day of an offer. Papers that said so stay as their readers know them.
-      serviceStart:
-        quote.leistungsdatumStart ||
-        quote.leistungsdatumEnd ||
-        (hadFormerHead(quote.sentAt) ? quote.issueDate : null),
+      serviceStart: quote.leistungsdatumStart ?? quote.leistungsdatumEnd ?? quote.issueDate ?? null,
       serviceEnd: quote.leistungsdatumEnd ?? null,
     },
     columnTitles: {

@@ -1,5 +1,4 @@
 // A door of its own: the worker that prints quotes needs these texts, and nothing of projects and timesheets.
-export { contractTypeOf } from './contractType'
 export type { LegalSeller } from './renderWiderrufsbelehrung'
 export { resolveConsumerQuoteLegal } from './resolveConsumerQuoteLegal'
 export { isViesValid, resolveQuoteTaxTreatment } from './resolveQuoteTaxTreatment'

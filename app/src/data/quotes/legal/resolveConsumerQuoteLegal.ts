@@ -1,6 +1,5 @@
 import { dayNumber } from '@common/wallTime'
 import type { Quote } from '@/data/records/customerQuotes'
-import { contractTypeOf } from './contractType'
 import { type LegalSeller, renderWiderrufsbelehrung } from './renderWiderrufsbelehrung'
 
 const priceDeclaration = {
@@ -23,8 +22,8 @@ const filledTexts = (seller: LegalSeller, language: 'de' | 'en') => {
   }
 }
 
-const lastsOverAYear = (quote: Quote): boolean =>
-  contractTypeOf(quote) === 'mietvertrag' &&
+const lastsOverAYear = ({ contractType = 'mietvertrag', ...quote }: Quote): boolean =>
+  contractType === 'mietvertrag' &&
   dayNumber(quote.leistungsdatumEnd) - dayNumber(quote.leistungsdatumStart) + 1 > 365
 
 /** All that is different when the customer is a consumer. */

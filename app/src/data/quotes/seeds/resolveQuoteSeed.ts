@@ -153,16 +153,14 @@ function projectSeed(project: Project, sources: QuoteSources, terms: SeedTerms):
   const days = countShootDays(project)
   const crewLines = crewOfProject(project, linked, { days, currency, customAgreements })
   const entries = timesheetEntries.filter(({ timesheetProjectId }) => sheetIds.has(timesheetProjectId ?? ''))
-  const gear = gearLines(project, sources, place, markupOf(customer, sources, terms.markupPercent))
   return {
     ...customerFields(customer, contacts),
     ...serviceDaysOfProject(project),
     projectId: project.id,
-    ...(gear.length > 0 && { contractType: 'mietvertrag' }),
     crewLines,
     lineItems: numbered([
       ...crewLines.map((crew) => lineOfCrew(crew, place)),
-      ...gear,
+      ...gearLines(project, sources, place, markupOf(customer, sources, terms.markupPercent)),
       ...budgetLines(project, place),
       ...perDiemLine(days, entries, terms, place),
     ]),
@@ -203,7 +201,6 @@ function subrentalSeed(rental: RentalTransaction, sources: QuoteSources, terms: 
     ...customerFields(customer, sources.contacts ?? nobody),
     ...(!terms.isSmallBusiness && taxTreatment && { taxTreatment }),
     ...(rental.currency && { currency: rental.currency }),
-    contractType: 'mietvertrag',
     ...(rental.renter_reference && { poNumber: rental.renter_reference }),
     leistungsdatumStart: rental.start_date || null,
     leistungsdatumEnd: rental.end_date || rental.start_date || null,

@@ -1,4 +1,3 @@
-import { contractTypeOf } from '@/data/quotes/legal'
 import { useTranslation } from '@/i18n'
 import { Segmented, Select, TextArea, TextField } from '@/shared/components'
 import { EditorSection } from '@/shared/components/sales'
@@ -9,7 +8,7 @@ import './QuoteTexts.css'
 /** What the quote says around its lines. */
 export function QuoteTexts({ model: { quote, isReadOnly: disabled, set } }: { model: QuoteModel }) {
   const { t } = useTranslation()
-  const { publicNotes = '', poNumber = '', language = 'de' } = quote
+  const { publicNotes = '', poNumber = '', language = 'de', contractType = 'mietvertrag' } = quote
   const languageLabel = t('quotes.texts.language', 'Language of the quote')
   return (
     <EditorSection
@@ -38,8 +37,7 @@ export function QuoteTexts({ model: { quote, isReadOnly: disabled, set } }: { mo
         />
         <Select
           label={t('quotes.texts.contract', 'What it is')}
-          value={contractTypeOf(quote) ?? null}
-          placeholder={t('quotes.texts.unsaid', 'Not named on the quote')}
+          value={contractType}
           disabled={disabled}
           options={[
             { value: 'mietvertrag' as const, label: t('quotes.texts.rental', 'Rental of gear') },
