@@ -3,6 +3,14 @@ import { IDBFactory } from 'fake-indexeddb'
 import { afterAll, afterEach, vi } from 'vitest'
 
 vi.resetModules() // files share one worker: each starts from fresh modules and an empty database
+// The test runner remembers by which factory a file mocked a module, and would use it in all later files that mock the
+// same one without a factory.
+interface Runner {
+  evaluatedModules: { idToModuleMap: Map<string, { meta?: object }> }
+}
+const { evaluatedModules } = (globalThis as unknown as { __vitest_worker__: Runner }).__vitest_worker__
+for (const module of evaluatedModules.idToModuleMap.values())
+  if (module.meta && 'mockedModule' in module.meta) module.meta = undefined
 globalThis.indexedDB = new IDBFactory()
 // On Node.js 20 the stand-in for private files makes a navigator that knows no browser, and leaves it to the next file.
 if (!globalThis.navigator?.userAgent) Reflect.deleteProperty(globalThis, 'navigator')
