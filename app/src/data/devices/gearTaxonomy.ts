@@ -36,9 +36,15 @@ export const GEAR_CATEGORIES: readonly GearCategory[] = [
     label: 'Media & Readers',
     keywords: /\bcfast|\bcfexpress|\bsxs\b|\bssd\b|card reader|\bmemory card/,
   },
+  {
+    slug: 'lenses',
+    department: 'lenses',
+    label: 'Lenses',
+    // Matte boxes and filters name the lenses that they are for.
+    keywords: /^(?!.*(matte ?box|\bfilter|\bi?rnd\b|\bpolari[sz]er)).*(\blens\b|\d ?mm t\d|\bprime\b)/,
+  },
   { slug: 'matteboxes', department: 'lenses', label: 'Matte Boxes', keywords: /matte ?box/ },
   { slug: 'filters', department: 'lenses', label: 'Filters', keywords: /\bfilter|\bi?rnd\b|\bpolari[sz]er/ },
-  { slug: 'lenses', department: 'lenses', label: 'Lenses', keywords: /\blens\b|\d ?mm t\d|\bprime\b/ },
   {
     slug: 'fiz_cables',
     department: 'lensControl',

@@ -66,7 +66,12 @@ export default function GearDialogs({ dialog, onShow, onCreated }: GearDialogsPr
         <DevicePickerModal
           title={t('ownedGear.addFromLibrary', 'Add from library')}
           onClose={close}
-          onPick={(devices) => edit(addPickedGear(devices))}
+          onPick={(devices) => {
+            const added = addPickedGear(devices)
+            const [id = ''] = added
+            if (added.length === 1) onCreated(id)
+            edit(added)
+          }}
         />
       )
     case 'set':
