@@ -17,6 +17,8 @@ interface LineFieldsProps {
   hasLabels?: boolean
   isTaxFree?: boolean
   description?: RefObject<HTMLTextAreaElement | null>
+  /** What the Enter key of a phone is called in the description. */
+  descriptionKey?: 'next'
   quantity?: RefObject<HTMLInputElement | null>
   /** Suggestions of what the description may mean. */
   meant?: ReactNode
@@ -33,6 +35,7 @@ export function LineFields({
   hasLabels = false,
   isTaxFree = false,
   description,
+  descriptionKey,
   quantity,
   meant,
   more,
@@ -58,6 +61,7 @@ export function LineFields({
         className="what"
         {...named(t('invoices.lines.description', 'Description'))}
         rows={1}
+        enterKeyHint={descriptionKey}
         value={line.description}
         onChange={(text) => onChange({ description: text })}
       />

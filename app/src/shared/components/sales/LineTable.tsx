@@ -86,6 +86,8 @@ export function LineTable({
   const [openId, setOpenId] = useState<string | null>(null)
   /** The line that was just begun, as long as its sheet is open. */
   const [newId, setNewId] = useState<string | null>(null)
+  /** The new line whose description has led on. */
+  const [namedId, setNamedId] = useState<string | null>(null)
   /** The line that was just begun, as long as nobody chose its unit: its name may say it. */
   const withoutUnit = useRef<string | null>(null)
   const [text, setText] = useState('')
@@ -184,12 +186,17 @@ export function LineTable({
     setOpenId(null)
   }
 
+  /** What is typed first of a new line leads on to its quantity. Whoever comes back there can write several lines. */
+  const isToBeNamed = isPhone && isNew && open.id !== namedId
   /** On phones a description can have several lines, and the last field closes the sheet. */
   const handleSheetKey = (event: KeyboardEvent<HTMLElement>) => {
-    const isAmount = event.target instanceof HTMLInputElement && !event.nativeEvent.isComposing
-    const following = isAmount && event.key === 'Enter' && fieldAfter(event.target)
+    const { target, key, shiftKey, nativeEvent } = event
+    if (key !== 'Enter' || nativeEvent.isComposing) return
+    const isName = isToBeNamed && !shiftKey && target === description.current
+    const following = (isName || target instanceof HTMLInputElement) && fieldAfter(target)
     if (!following) return
     event.preventDefault()
+    if (isName) setNamedId(open.id)
     following.focus()
   }
 
@@ -203,6 +210,7 @@ export function LineTable({
       hasLabels={isPhone}
       isTaxFree={isTaxFree}
       description={description}
+      descriptionKey={isToBeNamed ? 'next' : undefined}
       quantity={quantity}
       meant={
         meant.length > 0 && (

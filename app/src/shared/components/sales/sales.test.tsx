@@ -102,7 +102,7 @@ it('shows with one sign what a cancelled line had taken off', () => {
   expect(screen.getByText('−10')).toBeTruthy()
 })
 
-it('offers products on a phone, too, and keeps no line of which nothing was said', async () => {
+it('offers products on a phone, too, leads on by Enter, and keeps no line of which nothing was said', async () => {
   const { happyDOM, innerWidth: width, innerHeight: height } = window as unknown as DomWindow
   happyDOM.setViewport({ width: 390, height: 844 })
   const makeLine = () => ({ ...sourced, description: 'Camera kit', unitPrice: 90 })
@@ -119,6 +119,13 @@ it('offers products on a phone, too, and keeps no line of which nothing was said
   await click(screen.getByRole('button', { name: 'Camera kit' }))
   expect(lines[1]).toMatchObject({ description: 'Camera kit', unitPrice: 90, lineNet: 180 })
   expect(lines[1]?.id).not.toBe(sourced.id)
+  await click(screen.getByRole('button', { name: 'Close' }))
+
+  await click(screen.getByRole('button', { name: 'Add' }))
+  await keyboard('Van{Enter}3')
+  await click(screen.getByLabelText('Description'))
+  await keyboard('{Enter}with driver')
+  expect(lines[2]).toMatchObject({ description: 'Van\nwith driver', quantity: 3 })
   happyDOM.setViewport({ width, height })
 })
 
