@@ -63,6 +63,17 @@ export interface TimesheetConditions {
   guaranteedDay?: boolean
 }
 
+/** What was agreed until somebody got another rate. */
+export interface EarlierRate {
+  id: string
+  /** "YYYY-MM-DD" */
+  until: string
+  amount?: number
+  type?: 'daily' | 'weekly' | 'hourly'
+  /** The price of an hour of overtime, as `conditions` have it for later days. */
+  hourlyRateOverride?: number | '' | null
+}
+
 /** One engagement of the person who keeps this timesheet, with its pay and rules. */
 export interface TimesheetProject {
   id: string
@@ -76,7 +87,10 @@ export interface TimesheetProject {
   /** "__none__", as when it is missing, means the rules of `customAgreementConfig`. */
   agreementId?: string
   customAgreementConfig?: CustomAgreementConfig
+  /** What days pay from now on. Older versions of the application price all days by it. */
   rate?: { amount?: number; type?: 'daily' | 'weekly' | 'hourly'; currency?: string }
+  /** What days paid before, each up to its last day. */
+  earlierRates?: readonly EarlierRate[]
   conditions?: TimesheetConditions
   crewMemberName?: string
   productionCompany?: string

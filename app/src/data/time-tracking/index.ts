@@ -26,7 +26,7 @@ export {
   hoursAfterThreshold,
   validateOvertimeTiers,
 } from './calculator/overtimeEngine'
-export { applyDayRateTiers, hourlyRate, pricesOf } from './calculator/payRates'
+export { applyDayRateTiers, hourlyRate, pricesOf, type RateTerms, rateOn } from './calculator/payRates'
 export { basisOf, findHandedInWeek, isSameDay, isWithProduction, payOfDays } from './calculator/settledDays'
 export {
   holidaySurchargeAmount,
@@ -74,6 +74,7 @@ export {
 export { type GearCandidate, resolveDayGearRate } from './gear-list-sync/resolveDayGearRate'
 export { buildHolidaySet, getRegionHolidays, holidayRegion } from './holidayService'
 export { findLeastRate, leastRateKey } from './leastRates'
+export { earlierRatesUntil, hasOtherRate, rateHoldsSince } from './newRate'
 export { officialHolidaysVersion, subscribeToOfficialHolidays } from './officialHolidays'
 export {
   applyConditionsToRateRules,

@@ -3,7 +3,7 @@ import type { Agreement } from '@/data/records/customAgreements'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { breakMinutesOf, spanMinutes } from './calculator/breaks'
-import { pricesOf } from './calculator/payRates'
+import { pricesOf, rateOn } from './calculator/payRates'
 import { hasTimes, isTravelDay } from './dayTypes'
 import { readFigure } from './rateRules'
 
@@ -25,12 +25,13 @@ export function splitOvertimeHours(entry: Pick<TimeEntry, 'netHours' | 'surcharg
 /** How much of a day's pay is the plain price of its overtime. */
 export function computeOvertimeSplitBase(
   entry: TimeEntry,
-  { rate, conditions = {} }: TimesheetProject,
+  sheet: TimesheetProject,
   agreement: Agreement | null | undefined,
 ): { overtimeBase: number; hourlyRate: number; shouldSplit: boolean } {
   const overtime = readFigure(entry.overtimeHours) ?? 0
-  const isPaid = !isTravelDay(entry.dayType) && !conditions.flatRate && overtime > 0 && agreement
-  const hourlyRate = isPaid ? pricesOf(rate, agreement, conditions.hourlyRateOverride).hour : 0
+  const isPaid = !isTravelDay(entry.dayType) && !sheet.conditions?.flatRate && overtime > 0 && agreement
+  const rate = rateOn(sheet, entry.date)
+  const hourlyRate = isPaid ? pricesOf(rate, agreement, rate.hourlyRateOverride).hour : 0
   return { overtimeBase: roundMoney(overtime * hourlyRate), hourlyRate, shouldSplit: hourlyRate > 0 }
 }
 

@@ -25,6 +25,8 @@ import { DayList } from './days/DayList'
 import { MonthTotals } from './days/MonthTotals'
 import { entriesWithin } from './entriesWithin'
 import { LateDays } from './hand-in/LateDays'
+import { RepricedDialog } from './hand-in/RepricedDialog'
+import { type Repriced, repricedDays } from './hand-in/repricedDays'
 import { useHandIn } from './hand-in/useHandIn'
 import { isLocked, reviewOf } from './hand-in/weekReview'
 import { SheetHead } from './SheetHead'
@@ -83,7 +85,12 @@ export function TimesheetView({ sheet, sheets, firstDay, onChoose, onSetUp, onCr
   const review = reviewOf(sheet, monday, ofWeek)
   const { canHandIn, busyWeek, handIn, takeBack } = useHandIn(sheet)
   const latest = useRef(handIn)
-  latest.current = handIn
+  const [repriced, setRepriced] = useState<(Repriced & { monday: number }) | null>(null)
+  latest.current = async (week) => {
+    const days = repricedDays(sheet, week, entriesWithin(timesheet.ofSheet, week, week + 7))
+    if (days) setRepriced({ ...days, monday: week })
+    else await handIn(week)
+  }
   const onHandIn = useCallback((week: number) => void latest.current(week), [])
   const shown = {
     sheet,
@@ -155,6 +162,17 @@ export function TimesheetView({ sheet, sheets, firstDay, onChoose, onSetUp, onCr
         )}
       </div>
       {!hasPanel && <PhoneDay {...shown} today={today} onDay={pick} onOpen={() => setIsOpen(true)} />}
+      {repriced && (
+        <RepricedDialog
+          sheet={sheet}
+          days={repriced}
+          onHandIn={() => {
+            setRepriced(null)
+            void handIn(repriced.monday)
+          }}
+          onCancel={() => setRepriced(null)}
+        />
+      )}
       {dialog && (
         <DialogOnDemand onClose={close}>
           {dialog === 'review' && <TripReview spesen={spesen} onClose={close} />}

@@ -8,6 +8,7 @@ import {
   type Figures,
   figuresIn,
   findBuiltInAgreement,
+  rateOn,
 } from '@/data/time-tracking'
 import { formatDate } from '@/shared/utils/dates'
 import { paperDocument, paperTable } from '../paper'
@@ -39,20 +40,7 @@ export function buildTimesheetDocDefinition(data: TimesheetData, paper: Paper): 
     .map((group) => buildWeekTable(group, spec, labels, { paper, figures, options }))
 
   const name = sheet.crewMemberName || employeeName
-  const { amount = 0, type } = sheet.rate ?? {}
-  const rates = {
-    daily: t('timeTracking.print.dayRate', 'Day rate {amount} for {hours} h', {
-      amount: `${figures.money(amount)} ${currencyOf(sheet)}`,
-      hours: figures.limit(agreement?.standardDailyHours || 10),
-    }),
-    weekly: t('timeTracking.print.weekRate', 'Weekly rate {amount}', {
-      amount: `${figures.money(amount)} ${currencyOf(sheet)}`,
-    }),
-    hourly: t('timeTracking.print.hourRate', 'Hourly rate {amount}', {
-      amount: `${figures.money(amount)} ${currencyOf(sheet)}`,
-    }),
-  }
-  const rate = options.includeCosts ? (rates[type ?? 'daily'] ?? rates.daily) : ''
+  const rate = options.includeCosts ? ratesOf(data, paper, figures) : ''
   const hasLevels = findBuiltInAgreement(sheet.agreementId)?.levels
   const level =
     hasLevels && sheet.payLevel
@@ -83,6 +71,26 @@ export function buildTimesheetDocDefinition(data: TimesheetData, paper: Paper): 
     ...definition,
     styles: { weekHeader: { bold: true, fontSize: 9, color: colors.brand } },
   }
+}
+
+/** What was agreed for the days of the paper: another rate since then is none of theirs. */
+function ratesOf({ sheet, agreement, entries }: TimesheetData, { t }: Paper, figures: Figures): string {
+  const nameOf = (date: string) => {
+    const { amount: sum = 0, type = 'daily' } = rateOn(sheet, date)
+    const amount = `${figures.money(sum)} ${currencyOf(sheet)}`
+    if (type === 'weekly') return t('timeTracking.print.weekRate', 'Weekly rate {amount}', { amount })
+    if (type === 'hourly') return t('timeTracking.print.hourRate', 'Hourly rate {amount}', { amount })
+    const hours = figures.limit(agreement?.standardDailyHours || 10)
+    return t('timeTracking.print.dayRate', 'Day rate {amount} for {hours} h', { amount, hours })
+  }
+  const dates = entries.map(({ date }) => date).sort()
+  const lastDays = new Map(dates.map((date) => [nameOf(date), date]))
+  const names = [...lastDays].map(([rate, last]) =>
+    last === dates.at(-1)
+      ? rate
+      : t('timeTracking.print.rateUntil', '{rate} until {day}', { rate, day: formatDate(last) }),
+  )
+  return names.join(', ') || nameOf('9999-12-31')
 }
 
 function weekLabels(

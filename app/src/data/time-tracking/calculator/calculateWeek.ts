@@ -11,7 +11,7 @@ import { checkRestPeriod, isBreakRequired } from './complianceEngine'
 import { measureDay } from './measureDay'
 import { nightHoursOf } from './nightHours'
 import { countedWeekHours, hasOvertimeSurcharge, tierRows } from './overtimeEngine'
-import { pricesOf } from './payRates'
+import { pricesOf, rateOn } from './payRates'
 import { dailyOvertimeRows, payLinesOf } from './priceDay'
 import type { ComputedEntry, PayKind } from './types'
 
@@ -60,9 +60,11 @@ export function calculateWeek(
   agreement: Agreement,
   { holidays, previous = null }: WeekOptions = {},
 ): ComputedEntry[] {
-  const { conditions = {}, rate } = project
-  const prices = pricesOf(rate, agreement, conditions.hourlyRateOverride)
-  const terms = { prices, conditions, agreement }
+  const { conditions = {} } = project
+  const termsOn = (date: string) => {
+    const rate = rateOn(project, date)
+    return { prices: pricesOf(rate, agreement, rate.hourlyRateOverride), conditions, agreement }
+  }
   const days = entries
     .toSorted((a, b) => compareTexts(a.date, b.date))
     .map((entry) => ({ entry, hours: measureDay(entry, conditions, agreement) }))
@@ -70,13 +72,14 @@ export function calculateWeek(
   const weeklyBands = hasOvertimeSurcharge(conditions) ? (agreement.overtimeTiers?.weekly ?? []) : []
   const weekHours = days.reduce((sum, { hours }) => sum + hours.ofWeek, 0)
   const counted = weeklyBands.length ? countedWeekHours(weekHours, weeklyBands, conditions) : 0
-  const weekPrice = conditions.flatRate ? 0 : prices.hour
   const workedDates = new Set<string>()
   let soFar = 0
   let last = previous
 
   return days.map(({ entry, hours }) => {
     const { net, gross, breakMinutes } = hours
+    const terms = termsOn(entry.date)
+    const weekPrice = conditions.flatRate ? 0 : terms.prices.hour
     const worked = isWorked(entry)
     if (worked) workedDates.add(entry.date)
     const from = soFar

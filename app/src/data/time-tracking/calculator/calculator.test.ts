@@ -44,6 +44,23 @@ const compute = (entries: TimeEntry[], project = sheet(), agreements: Agreement[
 const payOf = (entries: TimeEntry[], project?: TimesheetProject, agreements?: Agreement[]) =>
   compute(entries, project, agreements).map(({ totalEarnings }) => totalEarnings)
 
+it('pays each day by the rate that held on it, and counts the week through', () => {
+  const week = [12, 13, 14, 15, 16, 17].map((date) => day(`2026-10-${date} 08:00-20:00`))
+  const raised = sheet({
+    rate: { amount: 520, type: 'daily' },
+    earlierRates: [
+      { id: 'b', until: '2026-10-14', amount: 480, type: 'daily' },
+      { id: 'a', until: '2026-10-12', amount: 400, type: 'daily' },
+    ],
+  })
+  const paidBy = (amount: number) => payOf(week, sheet({ rate: { amount, type: 'daily' } }))
+  expect(payOf(week, raised)).toEqual([
+    ...paidBy(400).slice(0, 1),
+    ...paidBy(480).slice(1, 3),
+    ...paidBy(520).slice(3),
+  ])
+})
+
 describe('pay', () => {
   const rated = (
     conditions: TimesheetProject['conditions'],

@@ -1,6 +1,6 @@
 import { roundMoney } from '@common/money'
 import type { Agreement } from '@/data/records/customAgreements'
-import type { TimesheetProject, TravelDayRule } from '@/data/records/timesheetProjects'
+import type { EarlierRate, TimesheetProject, TravelDayRule } from '@/data/records/timesheetProjects'
 import { readFigure } from '../rateRules'
 
 type Rate = TimesheetProject['rate']
@@ -47,6 +47,27 @@ export function pricesOf(rate: Rate, agreement: Agreement, override?: unknown): 
     isPaidByDay,
     standardDay,
   }
+}
+
+/** What an engagement pays, apart from its currency and rules. */
+export type RateTerms = Pick<EarlierRate, 'amount' | 'type' | 'hourlyRateOverride'>
+
+/** What was agreed for a day: another rate holds from its own first day on. */
+export function rateOn(
+  { rate, conditions, earlierRates = [] }: Pick<TimesheetProject, 'rate' | 'conditions' | 'earlierRates'>,
+  date: string,
+): RateTerms {
+  const earlier = earlierRates
+    .filter(({ until }) => date <= until)
+    .reduce<EarlierRate | undefined>(
+      (first, one) => (first && first.until <= one.until ? first : one),
+      undefined,
+    )
+  const { amount, type, hourlyRateOverride } = earlier ?? {
+    ...rate,
+    hourlyRateOverride: conditions?.hourlyRateOverride,
+  }
+  return { amount, type, hourlyRateOverride }
 }
 
 /** The step of a travel day that holds for so many hours. */

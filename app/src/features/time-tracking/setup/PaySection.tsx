@@ -1,6 +1,8 @@
 import { useTranslation } from '@/i18n'
 import { Segmented, TextField } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
+import { formatDate } from '@/shared/utils/dates'
+import { useFigures } from '../useFigures'
 import { LeastRateRow } from './LeastRateRow'
 import { OffDayRate } from './OffDayRate'
 import { OptionRow } from './OptionRow'
@@ -8,8 +10,9 @@ import type { SectionProps } from './ProjectSection'
 
 export function PaySection({ form: sheet }: SectionProps) {
   const { t } = useTranslation()
+  const { money } = useFigures()
   const { form, rules, setRate, setConditions } = sheet
-  const { rate = {}, conditions = {} } = form
+  const { rate = {}, conditions = {}, earlierRates = [] } = form
   const type = rate.type ?? 'daily'
   const { hourlyRateOverride, turnaroundPenaltyCost } = conditions
   return (
@@ -52,6 +55,18 @@ export function PaySection({ form: sheet }: SectionProps) {
           onChange={(amount) => setConditions({ turnaroundPenaltyCost: amount || null })}
         />
       </div>
+      {earlierRates.length > 0 && (
+        <p className="secondary">
+          {earlierRates
+            .map(({ until, amount = 0 }) =>
+              t('timeTracking.rate.until', 'Until {day}: {amount}', {
+                day: formatDate(until),
+                amount: money(amount),
+              }),
+            )
+            .join(' · ')}
+        </p>
+      )}
       <LeastRateRow form={form} />
       <OffDayRate form={rules.form} setField={rules.setField} t={t} />
       <div className="options">

@@ -1,13 +1,17 @@
 import { useState } from 'react'
 import { inOneStep, takeBack, updateRecord } from '@/core/records'
 import { type TimesheetProject, timesheetProjects } from '@/data/records/timesheetProjects'
+import { rateHoldsSince } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
 import { DeleteButton, FormDialog } from '@/shared/components'
 import { useOwnForm } from '@/shared/hooks/forms/useOwnForm'
 import { showToast } from '@/shared/services/showToast'
+import { toIsoDay } from '@/shared/utils/dates'
+import { FirstDayDialog } from './FirstDayDialog'
 import { HoursSection } from './HoursSection'
 import { PaySection } from './PaySection'
 import { ProjectSection } from './ProjectSection'
+import { daysOfSheet, proposeFirstDay } from './proposeFirstDay'
 import { SettingsMenu } from './SettingsMenu'
 import { SettledWeeks } from './SettledWeeks'
 import { type SetupTab, SetupTabs } from './SetupTabs'
@@ -40,15 +44,32 @@ export function SheetDialog({ sheet, onSaved, onClose }: SheetDialogProps) {
     },
   )
   const Section = sections[tab]
+  const [asked, setAsked] = useState<{ proposed: string; answer: (from?: string | null) => void } | null>(
+    null,
+  )
+  const save = (rateFrom?: string | null) => {
+    onSaved(form.save(rateFrom))
+    forget()
+    return true
+  }
   const submit = () => {
     if (!form.form.name?.trim()) {
       setIsChecked(true)
       setTab('project')
       return false
     }
-    onSaved(form.save())
-    forget()
-    return true
+    if (!sheet || !form.isOtherRate || !daysOfSheet(sheet.id).length) return save()
+    return new Promise<boolean>((resolve) => {
+      const answer = (from?: string | null) => {
+        setAsked(null)
+        resolve(from === undefined ? false : save(from))
+      }
+      proposeFirstDay(sheet.id).then(
+        (proposed) => setAsked({ proposed, answer }),
+        // Without the invoices nobody knows what is billed: today touches no day of before.
+        () => setAsked({ proposed: toIsoDay(), answer }),
+      )
+    })
   }
   const remove = () => {
     if (!sheet) return
@@ -85,6 +106,14 @@ export function SheetDialog({ sheet, onSaved, onClose }: SheetDialogProps) {
         <Section form={form} isChecked={isChecked} />
         {sheet && tab !== 'project' && <SettledWeeks sheet={sheet} />}
       </div>
+      {asked && (
+        <FirstDayDialog
+          proposed={asked.proposed}
+          heldSince={sheet ? rateHoldsSince(sheet) : undefined}
+          onAnswer={asked.answer}
+          onCancel={() => asked.answer()}
+        />
+      )}
     </FormDialog>
   )
 }

@@ -2,6 +2,7 @@ import { act, renderHook } from '@testing-library/react'
 import { expect, it } from 'vitest'
 import { addRecord, getRecord, updateRecord } from '@/core/records'
 import { type TimesheetProject, timesheetProjects } from '@/data/records/timesheetProjects'
+import { rateOn } from '@/data/time-tracking'
 import { appContexts } from '@/shared/contexts/appContexts'
 import { useSheetForm } from './useSheetForm'
 
@@ -28,6 +29,26 @@ it('keeps the rate and the rules that another window has set since the form was 
     rate: { amount: 520 },
     conditions: { mileageRate: 0.5, longDayHours: 11 },
   })
+})
+
+it('pays days before the first one of a new rate as they were paid, however often it changes', () => {
+  const { id } = addRecord(timesheetProjects, { name: 'Ufer', rate: { amount: 380, type: 'daily' } })
+  const read = () => getRecord(timesheetProjects, id) as TimesheetProject
+  const setRate = (amount: number, from: string | null) => {
+    const form = openForm(read())
+    act(() => form.current.setRate({ amount }))
+    expect(form.current.isOtherRate).toBe(true)
+    act(() => void form.current.save(from))
+  }
+  const paid = () => ['2026-10-31', '2026-11-01', '2026-12-01'].map((day) => rateOn(read(), day).amount)
+  setRate(420, '2026-11-01')
+  expect(paid()).toEqual([380, 420, 420])
+  setRate(430, null) // a typing error
+  expect(paid()).toEqual([380, 430, 430])
+  setRate(500, '2026-12-01')
+  expect(paid()).toEqual([380, 430, 500])
+  setRate(600, '2026-11-01') // it was agreed earlier
+  expect(paid()).toEqual([380, 600, 600])
 })
 
 it('stores rules that are changed on a timesheet without any, as older versions have left it', () => {

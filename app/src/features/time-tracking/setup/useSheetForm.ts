@@ -15,6 +15,8 @@ import {
   configOfRules,
   defaultRateRules,
   defaultRegion,
+  earlierRatesUntil,
+  hasOtherRate,
   placeOfRegion,
   type RateRules,
   rulesOfAgreement,
@@ -119,16 +121,22 @@ export function useSheetForm(sheet: TimesheetProject | null) {
   const fields = fieldsOf(form, rules.form)
   const [opened] = useState(fields)
 
-  const save = (): string => {
+  /** Whether somebody has changed the rate here, so that it has to be known from which day on it holds. */
+  const isOtherRate = !!sheet && hasOtherRate(opened, fields)
+
+  /** Saves the form. Days before `rateFrom` keep the rate that they had. */
+  const save = (rateFrom?: string | null): string => {
     let id = sheet?.id ?? ''
     inOneStep(() => {
       if (ownAgreement) updateRecord(customAgreements, ownAgreement.id, agreementFieldsOf(rules.form))
       // What another window or device has changed since the form was opened stays.
       const changes = differenceOf(opened, fields)
       if (id) {
-        updateRecord(timesheetProjects, id, (current) =>
-          changes ? merge(withRulesOf(opened, current), changes) : current,
-        )
+        updateRecord(timesheetProjects, id, (current) => {
+          if (!changes) return current
+          const changed = merge(withRulesOf(opened, current), changes)
+          return rateFrom ? { ...changed, earlierRates: earlierRatesUntil(current, rateFrom) } : changed
+        })
       } else ({ id } = addRecord(timesheetProjects, { ...fields, created_at: nowIso() }))
     })
     return id
@@ -152,6 +160,7 @@ export function useSheetForm(sheet: TimesheetProject | null) {
     setRate,
     setRegion,
     apply,
+    isOtherRate,
     save,
     keepAsAgreement,
   }
