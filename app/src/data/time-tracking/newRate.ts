@@ -18,7 +18,10 @@ export const hasOtherRate = (before: Rated, after: Rated): boolean =>
 
 /** Since when the present rate holds; undefined where it has held for all days. */
 export function rateHoldsSince({ earlierRates = [] }: Pick<Rated, 'earlierRates'>): string | undefined {
-  const last = earlierRates.reduce((latest, { until }) => (until > latest ? until : latest), '')
+  const last = earlierRates
+    .map(({ until }) => until)
+    .sort()
+    .at(-1)
   return last ? toDay(dayNumber(last) + 1) : undefined
 }
 
