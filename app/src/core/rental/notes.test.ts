@@ -132,6 +132,51 @@ it('keeps a closed note as it was signed, and takes signatures away with the loc
   expect(read(id).deliveryNote?.documents).toEqual([])
 })
 
+it('keeps conditions and signature of one device together, whatever another has noted or closed meanwhile', () => {
+  const common = createSubrental({ status: 'active', items: [{ id: 'a', name: 'Camera', quantity: 2 }] })
+  const { id } = common
+  const on = (edit: () => unknown) => {
+    updateRecord(rentalTransactions, id, () => common)
+    edit()
+    return read(id)
+  }
+  const sign = (signatureData: string) => changeNote(id, finalReturn, (note) => ({ ...note, signatureData }))
+  const laptop = on(() => {
+    check(id, finalReturn, 'a', 'ok', 1)
+    sign('data:,renter')
+    closeNote(id, finalReturn, 'me')
+  })
+  const damage = () => check(id, finalReturn, 'a', 'damaged', 1)
+  const phones = [
+    on(damage),
+    on(() => damage() && closeNote(id, finalReturn, 'me')),
+    on(() => damage() && sign('data:,other')),
+  ]
+  for (const phone of phones) {
+    for (const [mine, theirs] of [
+      [laptop, phone],
+      [phone, laptop],
+    ]) {
+      const { record } = mergeVersions(
+        rentalTransactions,
+        { common, mine, theirs },
+        { isMineStronger: mine === phone },
+      )
+      updateRecord(rentalTransactions, id, () => record as RentalTransaction)
+      const { note, rows, later } = sheetOf(id, finalReturn)
+      expect(note.signatureData).toBe('data:,renter')
+      expect(rows[0]?.units[1]?.condition).toBe('ok')
+      expect(summarizeAllReturnConditions(read(id)).damaged).toBe(0)
+      expect(later.findings).toMatchObject([{ condition: 'damaged' }])
+    }
+  }
+  reopenNote(id, finalReturn)
+  const reopened = sheetOf(id, finalReturn)
+  expect(reopened.note.signatureData).toBeUndefined()
+  expect(reopened.later.findings).toEqual([])
+  expect(countNote(reopened).damaged).toBe(1)
+})
+
 it('notes that the server refuses a scan, also behind a closed note', () => {
   const { id } = createSubrental({ items: [{ id: 'a' }] })
   const scans = ['a', 'b'].map((name) => ({ id: name, file_path: `{OPFS}:subrentals/${id}/${name}.pdf` }))

@@ -1,3 +1,4 @@
+import { keepNotesAsSigned } from '@/data/rental'
 import { isRecord } from '@/shared/utils/plain'
 import { mapRecords, rowsOf, texts, withFields, withRowIds, withShapes } from '@/shared/utils/shape'
 import { type InState, recordList } from '../recordKind'
@@ -92,8 +93,17 @@ export interface NoteUnitCheck {
   componentsByCmpId?: Record<string, { condition?: ReturnCondition }>
 }
 
+/** What was found of the rows of a note, by the keys of `buildRowKeys`, which are always made from the full list of lines. */
+export type NoteChecks = Readonly<Record<string, NoteRowCheck>>
+
 /** What the paper of a note says besides its lines. */
-export type NoteFacts = Partial<
+export interface NoteFacts extends RentalFacts {
+  /** The note's own `checkedItems` and `notes` at that time. Notes that an older version has closed lack them. */
+  checkedItems?: NoteChecks
+  remarks?: string
+}
+
+type RentalFacts = Partial<
   Pick<
     RentalTransaction,
     | 'name'
@@ -122,8 +132,8 @@ export interface DeliveryReturnNote {
   noteDate?: string
   /** The lines that the note covers, with how many units of each. */
   itemSelection?: { id?: string; itemId: string; quantity: number }[]
-  /** What was found of each row, by the keys of `buildRowKeys`, which are always made from the full list of lines. */
-  checkedItems?: Record<string, NoteRowCheck>
+  /** What was found. After the note was closed, phones without a network may go on to fill it. */
+  checkedItems?: NoteChecks
   notes?: string
   /** Signature of whoever picks up or returns the gear, as a data URL. */
   signatureData?: string
@@ -344,6 +354,7 @@ const readNotes = ({
 export const rentalTransactions = recordList<RentalTransaction>('rentalTransactions', {
   editedAt: 'updated_at',
   goesWith: null, // the renter counts on the gear
+  keepApart: keepNotesAsSigned,
   // Totals follow from the lines, and pictures from the documents: nobody is asked about them.
   bookkeeping: [
     'daily_rate',

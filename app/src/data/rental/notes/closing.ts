@@ -1,11 +1,12 @@
 import type { DeliveryReturnNote, RentalTransaction } from '@/data/records/rentalTransactions'
 import { rowKeysByLine } from '../noteRows'
 import { linesOf } from '../pricing'
+import { closingFields, signingFields } from './keepNotesAsSigned'
 import { factsOf } from './noteFacts'
 import type { NoteSheet } from './noteSheet'
 
 /** What closing writes: all that its paper says, as it is now, and which units it covers. */
-export function closingStamp({ rental, rows }: NoteSheet): Partial<DeliveryReturnNote> {
+export function closingStamp({ rental, note, rows }: NoteSheet): Partial<DeliveryReturnNote> {
   const entries = rows.map(({ item, units, key }) => ({
     id: item.id,
     line: { ...item, unitIds: units.map(({ id }) => id) },
@@ -16,7 +17,7 @@ export function closingStamp({ rental, rows }: NoteSheet): Partial<DeliveryRetur
     quantity: units.length,
   }))
   return {
-    coveredFacts: factsOf(rental),
+    coveredFacts: { ...factsOf(rental), checkedItems: note.checkedItems ?? {}, remarks: note.notes ?? '' },
     coveredItems: entries.map(({ line }) => line),
     coveredRows: Object.fromEntries(entries.map(({ id, row }) => [id, row])),
     coveredQuantities: Object.fromEntries(entries.map(({ id, quantity }) => [id, quantity])),
@@ -26,16 +27,7 @@ export function closingStamp({ rental, rows }: NoteSheet): Partial<DeliveryRetur
 /** Open again: nobody has signed what it says from now on. */
 export function reopened(note: DeliveryReturnNote): DeliveryReturnNote {
   const open = { ...note }
-  const closing = [
-    'finalizedAt',
-    'finalizedBy',
-    'coveredItems',
-    'coveredRows',
-    'coveredQuantities',
-    'coveredFacts',
-  ] as const
-  const signing = ['signatureData', 'signedAt', 'houseSignatureData', 'houseSignedAt'] as const
-  for (const field of [...closing, ...signing]) delete open[field]
+  for (const field of [...closingFields, ...signingFields]) delete open[field]
   return open
 }
 

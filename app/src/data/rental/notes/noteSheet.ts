@@ -11,6 +11,7 @@ import type {
 import { attachGearComponents } from '../acceptedLines'
 import { countLineUnits, gearIdOf, partsOfUnit, rowKeysByLine, serialsOfLine, unitIdsOf } from '../noteRows'
 import { linesOf } from '../pricing'
+import { asClosed, type NotedLater, notedLater } from './asClosed'
 import { withFacts } from './noteFacts'
 import { closedNotesOf, findNote, type NoteRef } from './noteRef'
 import { projectTransactionForNote, selectionSubset } from './partialNotes'
@@ -48,6 +49,8 @@ export interface NoteSheet {
   note: DeliveryReturnNote
   isClosed: boolean
   rows: NoteRow[]
+  /** What the paper of a closed note doesn't say. */
+  later: NotedLater
 }
 
 type Gear = ReadonlyMap<string, OwnedGearItem>
@@ -93,7 +96,8 @@ function unitOf(item: RentalTransactionItem, check: NoteRowCheck, id: string, se
  */
 export function buildNoteSheet(stored: RentalTransaction, ref: NoteRef, gear: Gear): NoteSheet {
   const { kind, noteId } = ref
-  const note = findNote(stored, ref) ?? {}
+  const storedNote = findNote(stored, ref) ?? {}
+  const note = asClosed(storedNote)
   const { checkedItems = {}, coveredItems, coveredRows = {} } = note
   const isClosed = !!note.finalizedAt
   const rental = isClosed ? stored : attachGearComponents(stored, 'active', gear)
@@ -102,7 +106,7 @@ export function buildNoteSheet(stored: RentalTransaction, ref: NoteRef, gear: Ge
   const whole = new Map(all.map((line) => [line.id, line]))
   const others = coveredUnitsOf(
     rental,
-    closedNotesOf(rental, kind).filter((other) => other !== note),
+    closedNotesOf(rental, kind).filter((other) => other !== storedNote),
   )
   const out = kind === 'return' ? coveredUnitsOf(rental, closedNotesOf(rental, 'delivery')) : null
 
@@ -163,6 +167,7 @@ export function buildNoteSheet(stored: RentalTransaction, ref: NoteRef, gear: Ge
     rental: isClosed ? withFacts(rental, note.coveredFacts) : rental,
     note,
     isClosed,
+    later: notedLater(storedNote),
     rows: rows.filter(({ units, before }) => units.length + before > 0),
   }
 }

@@ -1,6 +1,7 @@
 import type { DeliveryReturnNote, RentalTransaction } from '@/data/records/rentalTransactions'
 import { rowKeysByLine } from '../noteRows'
 import { linesOf } from '../pricing'
+import { asClosed } from './asClosed'
 import { closedNotesOf } from './noteRef'
 import { coveredUnitsOf } from './noteSheet'
 
@@ -38,7 +39,7 @@ export function summarizeAllReturnConditions(rental: RentalTransaction): ReturnC
       ? Object.entries(note.coveredRows).map(([id, { key }]) => [key, id] as const)
       : [...keys].map(([id, key]) => [key, id] as const)
     const lines = new Map(rows)
-    for (const [rowKey, { unitsByUnitId = {} }] of Object.entries(note.checkedItems ?? {})) {
+    for (const [rowKey, { unitsByUnitId = {} }] of Object.entries(asClosed(note).checkedItems ?? {})) {
       const itemId = lines.get(rowKey)
       const covered = note === returnNote ? earlier.get(itemId ?? '')?.ids : undefined
       for (const [unitId, { componentsByCmpId = {} }] of Object.entries(unitsByUnitId)) {

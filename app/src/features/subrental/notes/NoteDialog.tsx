@@ -21,6 +21,7 @@ import { nameOfSubrental } from '../words'
 import { ConditionAudit, type OpenSheet } from './ConditionAudit'
 import { ExtraUnit } from './ExtraUnit'
 import { NoteBar } from './NoteBar'
+import { NotedLaterNotice } from './NotedLaterNotice'
 import { NoteRowLine, type RowChange } from './NoteRowLine'
 import { NoteScans } from './NoteScans'
 import { NoteSignatures } from './NoteSignatures'
@@ -207,6 +208,7 @@ export default function NoteDialog({
             onAdd={canAdd ? ask('add') : undefined}
             onEditItems={isClosed ? undefined : onEditItems}
           />
+          <NotedLaterNotice sheet={sheet} onReopen={ask('reopen')} />
           {!isClosed && total > 0 && (
             <ScanField message={message} onCode={handleCode}>
               {extra && (

@@ -1,5 +1,10 @@
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
-import { getOutstandingQuantities, getReturnedQuantities, summarizeAllReturnConditions } from '@/data/rental'
+import {
+  getOutstandingQuantities,
+  getReturnedQuantities,
+  notedLater,
+  summarizeAllReturnConditions,
+} from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { Badge } from '@/shared/components'
 import { SubrentalMissingBadge } from './SubrentalMissingBadge'
@@ -23,6 +28,8 @@ export function ReturnMarks({ rental, onOpenReturn, isWhole = false }: ReturnMar
   if (!isNoted && !rental.returnNotes?.length) return null
   const { missing, damaged, hasIssues, perItem } = summarizeAllReturnConditions(rental)
   const isPartlyBack = rental.status === 'active' && rental.returnNotes?.some((note) => note.finalizedAt)
+  const notes = [rental.returnNote, ...(rental.returnNotes ?? [])]
+  const later = notes.flatMap((note) => (note ? notedLater(note).findings : [])).length
   const back = sum(getReturnedQuantities(rental))
   const total = back + sum(getOutstandingQuantities(rental))
   return (
@@ -38,6 +45,11 @@ export function ReturnMarks({ rental, onOpenReturn, isWhole = false }: ReturnMar
       {damaged > 0 && (
         <Badge tone="warning" className={isWhole ? undefined : 'desk'}>
           {t('handover.damaged', '{count} damaged', { count: damaged })}
+        </Badge>
+      )}
+      {later > 0 && (
+        <Badge tone="warning" className={isWhole ? undefined : 'desk'}>
+          {t('handover.later.mark', '{count} noted since the return was finalized', { count: later })}
         </Badge>
       )}
       {hasIssues && <UnavailableMark rental={rental} isWhole={isWhole} />}
