@@ -1,6 +1,7 @@
 import { ruleNamesIn, withoutRuleMarkers } from '@/data/projects'
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord, ownValue } from '@/shared/utils/plain'
+import { mostOfRow } from '@/shared/utils/quantity'
 import { list, text } from '@/shared/utils/shape'
 import type { OpenRecord } from '@/types'
 import { convertLegacyBatteryRule, type LogicBlock } from './logicBlocks'
@@ -103,7 +104,7 @@ export const newRule = (): AutoGearRule => ({
 })
 
 /** Whole units, also where a file from outside asks for nonsense. */
-const quantity = (value: unknown): number => Math.min(9999, Math.max(1, Math.trunc(Number(value)) || 1))
+const quantity = (value: unknown): number => Math.min(mostOfRow, Math.max(1, Math.trunc(Number(value)) || 1))
 
 function normalizeItem(value: unknown): RuleItem[] {
   if (!isRecord(value)) return []

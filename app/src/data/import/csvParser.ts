@@ -1,7 +1,7 @@
 import { clientProvider, mapStatusAlias } from '@/data/projects'
 import { generateId } from '@/shared/utils/generateId'
 import { parseCsv } from '@/shared/utils/io/parseCsv'
-import { readQuantity } from '@/shared/utils/quantity'
+import { mostOfRow, readQuantity } from '@/shared/utils/quantity'
 import type { ProviderAssignment } from '@/types'
 
 /** One line of the file: its cells by column key, "" where the line has none. */
@@ -89,7 +89,8 @@ export const hasWholeQuantity = ({ quantity = '' }: CsvRow): boolean => {
 }
 
 /** Half a unit is brought as a whole one; nothing is ever less than one. */
-const parseQuantity = (text: string): number => Math.max(1, Math.ceil(numberIn(text) ?? 1))
+const parseQuantity = (text: string): number =>
+  Math.min(mostOfRow, Math.max(1, Math.ceil(numberIn(text) ?? 1)))
 
 const randomColor = () =>
   `#${Math.floor(Math.random() * 0xffffff)

@@ -115,3 +115,15 @@ it('falls back to the stored copy of a contact that is gone or has lost its name
     shapes.normalizeEmbeddedContactList([{ id: 'a', name: ' Ida ' }, { id: 'a', name: 'x' }, { id: 'b' }, 1]),
   ).toEqual([{ id: 'a', name: 'Ida' }])
 })
+
+it('brings a bar code that an older version took for a quantity back to what a row takes', () => {
+  const code = 4012345678901
+  const row = {
+    id: 'r',
+    name: 'Sun hood',
+    quantity: code,
+    providerAssignments: [{ id: 'a', quantity: code }],
+  }
+  const [category] = shapes.normalizeCategories([{ id: 'c', name: 'Monitors', items: [row] }], 'p')
+  expect(category?.items).toMatchObject([{ quantity: 9999, providerAssignments: [{ quantity: 9999 }] }])
+})

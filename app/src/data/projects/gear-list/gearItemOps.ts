@@ -1,5 +1,6 @@
 import { libraryIdOf } from '@/data/owned-gear'
 import { generateId } from '@/shared/utils/generateId'
+import { mostOfRow } from '@/shared/utils/quantity'
 import type { Category, Department, GearItem, Project, ProviderAssignment } from '@/types'
 import { isSplit } from './providers'
 
@@ -27,7 +28,7 @@ function splitQuantity(item: GearItem, assignments: ProviderAssignment[], quanti
 /** An item with another quantity, its providers included. */
 export function withQuantity(item: GearItem, value: unknown): GearItem {
   const number = Number(value)
-  const quantity = number >= 1 && Number.isFinite(number) ? number : 1
+  const quantity = number >= 1 && Number.isFinite(number) ? Math.min(number, mostOfRow) : 1
   const { providerAssignments } = item
   return {
     ...item,

@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n'
 import { IconButton, Stepper, TextField, TypeaheadInput } from '@/shared/components'
 import type { useNewRows } from '@/shared/hooks/projects/useNewRows'
 import { splitTypedName } from '@/shared/utils/countedName'
+import { mostOfRow } from '@/shared/utils/quantity'
 import { CategoryField } from './CategoryField'
 
 interface RuleItemFieldsProps {
@@ -35,7 +36,7 @@ export function RuleItemFields({
           aria-label={t('items.quantity', 'Quantity')}
           value={item.qty}
           onChange={(qty) => onChange({ ...item, qty })}
-          max={9999}
+          max={mostOfRow}
         />
       )}
       <TypeaheadInput

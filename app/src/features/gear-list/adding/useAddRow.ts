@@ -1,10 +1,12 @@
 import { useRef, useState } from 'react'
 import type { GearSuggestion } from '@/data/projects'
+import { useTranslation } from '@/i18n'
 import { useNewRows } from '@/shared/hooks/projects/useNewRows'
 import { isBeginningOf, splitCountedName, splitTypedName } from '@/shared/utils/countedName'
-import { readQuantity } from '@/shared/utils/quantity'
+import { mostOfRow, readQuantity } from '@/shared/utils/quantity'
 import { whenIdle } from '@/shared/utils/whenIdle'
 import { useGearList } from '../gearListView'
+import { sayTooMany } from './sayTooMany'
 import { useSuggested } from './useSuggested'
 
 const noSuggestions: GearSuggestion[] = []
@@ -12,6 +14,7 @@ const noSuggestions: GearSuggestion[] = []
 /** What the row for adding and the phone's composer share: name, quantity, suggestions, and the way onto the
  * list. A function as target makes the category of the first item. */
 export function useAddRow(target: string | (() => string) | undefined) {
+  const { t } = useTranslation()
   const { actions } = useGearList()
   const rows = useNewRows()
   const [text, setText] = useState('')
@@ -33,7 +36,9 @@ export function useAddRow(target: string | (() => string) | undefined) {
   const add = (suggestion?: GearSuggestion) => {
     const chosen = suggestion ?? (taken.current?.name === name ? taken.current : undefined)
     if (!target || (!chosen && !name.trim())) return
-    const options = { quantity: Math.max(1, readQuantity(quantityOf(chosen)) ?? 1), camera }
+    const units = Math.max(1, readQuantity(quantityOf(chosen)) ?? 1)
+    if (units > mostOfRow) return sayTooMany(t)
+    const options = { quantity: units, camera }
     const categoryId = typeof target === 'string' ? target : target()
     const named = isForName ? (suggested.named ?? null) : undefined
     actions.add(categoryId, [

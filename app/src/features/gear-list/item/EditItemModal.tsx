@@ -26,6 +26,7 @@ import {
 } from '@/shared/components'
 import { CoEdited } from '@/shared/components/collab/CoEdited'
 import { ReadOnly } from '@/shared/contexts/readOnly'
+import { mostOfRow } from '@/shared/utils/quantity'
 import type { GearItem, GearStatus } from '@/types'
 import { useGearList } from '../gearListView'
 import { gearStatuses, statusLevels, statusName } from '../gearWords'
@@ -142,6 +143,7 @@ export default function EditItemModal({ itemIds, onClose }: EditItemModalProps) 
             allowsFractions
             label={t('items.quantity', 'Quantity')}
             value={quantity}
+            max={mostOfRow}
             hint={quantity === undefined && mixed}
             onChange={(units) => setField('quantity', units)}
           />

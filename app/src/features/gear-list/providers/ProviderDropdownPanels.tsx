@@ -2,6 +2,7 @@ import { ChevronLeft, Minus, Plus, Search } from 'lucide-react'
 import { type ReactNode, type RefObject, useMemo } from 'react'
 import type { Translate } from '@/i18n'
 import { NumberInput } from '@/shared/components'
+import { mostOfRow } from '@/shared/utils/quantity'
 import { createMultiTermMatcher } from '@/shared/utils/searchUtils'
 import './ProviderDropdownPanels.css'
 
@@ -59,8 +60,8 @@ export function ProviderPanelSearch({ value, onChange, placeholder }: ProviderPa
   )
 }
 
-/** A whole number from 1 on; 1 for anything else. */
-const wholeUnits = (value: unknown) => Math.max(1, Math.trunc(Number(value)) || 1)
+/** A whole number from 1 to what a row takes; 1 for anything else. */
+const wholeUnits = (value: unknown) => Math.min(mostOfRow, Math.max(1, Math.trunc(Number(value)) || 1))
 
 interface ProviderQuantityStepperProps {
   value: unknown
@@ -95,6 +96,7 @@ export function ProviderQuantityStepper({ value, onChange, t }: ProviderQuantity
         type="button"
         data-edits
         aria-label={t('provider.quantityIncrement', 'Increase quantity')}
+        disabled={quantity >= mostOfRow}
         onClick={() => onChange(quantity + 1)}
       >
         <Plus />

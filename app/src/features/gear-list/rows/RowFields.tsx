@@ -1,8 +1,9 @@
 import { type FocusEvent, type KeyboardEvent, useRef, useState } from 'react'
 import { detailsOf, withNameOf } from '@/data/projects'
 import { useTranslation } from '@/i18n'
-import { formatQuantity, readQuantity } from '@/shared/utils/quantity'
+import { formatQuantity, mostOfRow, readQuantity } from '@/shared/utils/quantity'
 import type { GearItem } from '@/types'
+import { sayTooMany } from '../adding/sayTooMany'
 import { type EditedField, useGearList } from '../gearListView'
 import { focusRow, neighbourOf } from './rowFocus'
 import './RowFields.css'
@@ -33,6 +34,12 @@ export function RowFields({ item, categoryId, field, text }: RowFieldsProps) {
   const changeQuantity = (value: string) => {
     const digits = value.replace(/[^\d.,]/g, '')
     const number = readQuantity(digits) ?? 0
+    if (number > mostOfRow) {
+      // Each digit counts as it is typed: the first four of a bar code are on the row by now.
+      restore(['quantity'], 'quantity')
+      setTyped({ text: digits, quantity: before.current.quantity })
+      return sayTooMany(t)
+    }
     setTyped({ text: digits, quantity: number >= 1 ? number : item.quantity })
     if (number >= 1) change('quantity', String(number))
   }
@@ -40,15 +47,16 @@ export function RowFields({ item, categoryId, field, text }: RowFieldsProps) {
     if (text === undefined) event.target.select()
     else changeQuantity(text)
   }
-  const restore = (fields: readonly EditedField[]) => {
+  const restore = (fields: readonly EditedField[], historyKey?: string) => {
     const { current: old } = before
     const isAsBefore = withNameOf(item, old) === item && fields.every((name) => item[name] === old[name])
     if (isAsBefore) return
-    actions.changeItems([item.id], (current) => ({
+    const takeBack = (current: GearItem) => ({
       ...(fields.includes('name') ? withNameOf(current, old) : current),
       ...Object.fromEntries(fields.map((name) => [name, old[name]])),
       ...(fields.includes('quantity') && { providerAssignments: old.providerAssignments }),
-    }))
+    })
+    actions.changeItems([item.id], takeBack, historyKey)
   }
   /** Once only: taking the focus away also ends the editing. */
   const finish = (isKept = true) => {
