@@ -1,9 +1,13 @@
+import { dayOf } from '@/data/accounting'
 import { actingUid } from '@/data/auth'
 import {
   type CashEntryInput,
   type CashSource,
+  type Closing,
   cashDifferenceCorrectionEntry,
+  closingOf,
   createCashEntry,
+  isDayClosed,
   lockCashEntry,
   openDifference,
   rebookReflection,
@@ -17,10 +21,17 @@ import { cashRegisters } from '@/data/records/cashRegisters'
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
 import { addRecord, getLoaded, getRecord, getRecords, inOneStep, updateRecord } from '../records'
+import { lockedYearsOf } from './lockedYears'
 
 /** The entries of one till. Pages that call anything here need `cashBookEntries`. */
 export const entriesOf = (registerId: string): readonly CashBookEntry[] =>
   getLoaded(cashBookEntries).filter((entry) => entry.registerId === registerId)
+
+/** Up to which day a till is closed; null where all days are open. */
+export function closingOfTill(registerId: string): Closing | null {
+  const register = getRecord(cashRegisters, registerId)
+  return closingOf(registerId, entriesOf(registerId), register && lockedYearsOf(register))
+}
 
 const circumstances = () => ({ now: nowIso(), id: generateId(), currentUid: actingUid() })
 
@@ -28,7 +39,11 @@ const circumstances = () => ({ now: nowIso(), id: generateId(), currentUid: acti
 export function addCashEntry(registerId: string, input: CashEntryInput): CashBookEntry | undefined {
   const register = getRecord(cashRegisters, registerId)
   if (!register) return undefined
-  const { entry } = createCashEntry(entriesOf(registerId), input, { ...circumstances(), register })
+  const { entry } = createCashEntry(entriesOf(registerId), input, {
+    ...circumstances(),
+    register,
+    lockedYears: lockedYearsOf(register),
+  })
   return addRecord(cashBookEntries, entry)
 }
 
@@ -36,7 +51,12 @@ export function editCashEntry(id: string, patch: Partial<CashBookEntry>): void {
   const registerId = getRecord(cashBookEntries, id)?.registerId ?? ''
   const register = getRecord(cashRegisters, registerId)
   const { now, currentUid } = circumstances()
-  const entries = updateCashEntry(entriesOf(registerId), id, patch, { now, currentUid, register })
+  const entries = updateCashEntry(entriesOf(registerId), id, patch, {
+    now,
+    currentUid,
+    register,
+    lockedYears: register && lockedYearsOf(register),
+  })
   const edited = entries.find((entry) => entry.id === id)
   if (edited) updateRecord(cashBookEntries, id, (): CashBookEntry => edited)
 }
@@ -75,13 +95,19 @@ export function lockEntries(ids: readonly string[]): void {
 
 export const saveCashCount = (count: CashCount): CashCount => addRecord(cashCounts, count)
 
-/** Books what a count has found too much or missing. Once: a second press finds it done. */
+/**
+ * Books what a count has found too much or missing, today where the book is closed on its day. Once: a second press finds
+ * it done.
+ */
 export const bookDifference = (countId: string): Changes =>
   inOneStep(() => {
     const count = getRecord(cashCounts, countId)
     const difference = count && openDifference(count, entriesOf(count.registerId))
     const input =
       difference && !count.correctionEntryId && cashDifferenceCorrectionEntry({ ...count, difference })
-    const entry = input ? addCashEntry(count.registerId, input) : undefined
+    if (!input) return
+    const now = nowIso()
+    const isClosed = isDayClosed(input.entryDate, closingOfTill(count.registerId), now)
+    const entry = addCashEntry(count.registerId, { ...input, ...(isClosed && { entryDate: dayOf(now) }) })
     if (entry) updateRecord(cashCounts, countId, { correctionEntryId: entry.id })
   })

@@ -21,11 +21,13 @@ import {
   updateRecords,
   whenDownloaded,
 } from '../records'
+import { lockedYearsOf } from './lockedYears'
 
 const circumstances = () => ({
   registers: getRecords(cashRegisters),
   currentUid: actingUid(),
   now: nowIso(),
+  lockedYearsOf,
 })
 
 /** Documents that are gone stand for nothing: marked so, they take their entries along. */
@@ -62,13 +64,13 @@ export async function followDocuments(): Promise<void> {
 export async function checkCashBook(): Promise<void> {
   await whenDownloaded()
   await Promise.all([cashBookEntries, expenses, invoices].map((kind) => loadRecords(kind)))
-  const { currentUid, now, registers } = circumstances()
+  const { currentUid, now, ...others } = circumstances()
   const sources = { expenses: getLoaded(expenses), invoices: getLoaded(invoices) }
   inOneStep(
     () =>
       updateRecords(cashBookEntries, (entries) =>
         lockOldEntries(
-          renumberDoubled(reconcileCashReflections(entries, { ...sources, registers, currentUid, now })),
+          renumberDoubled(reconcileCashReflections(entries, { ...sources, ...others, currentUid, now })),
           { now, currentUid },
         ),
       ),

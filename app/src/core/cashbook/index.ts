@@ -1,6 +1,7 @@
 export {
   addCashEntry,
   bookDifference,
+  closingOfTill,
   editCashEntry,
   entriesOf,
   lockEntries,

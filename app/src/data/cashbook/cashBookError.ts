@@ -3,6 +3,7 @@ import { dayNumber } from '@common/wallTime'
 export type CashBookFault =
   | 'cashEntry.amount'
   | 'cashEntry.date'
+  | 'cashEntry.closed'
   | 'cashEntry.locked'
   | 'cashEntry.negativeBalance'
   | 'cashEntry.register'

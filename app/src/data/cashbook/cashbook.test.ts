@@ -2,6 +2,7 @@ import { describe, expect, it } from 'vitest'
 import type { CashBookEntry } from '@/data/records/cashBookEntries'
 import type { CashRegister } from '@/data/records/cashRegisters'
 import type { Expense } from '@/data/records/expenses'
+import type { FiscalYear } from '@/data/records/fiscalYears'
 import type { Invoice } from '@/data/records/invoices'
 import * as rules from '.'
 
@@ -130,6 +131,28 @@ describe('entries', () => {
     expect(() => change({ description: 'x' })).toThrow('"description" is read-only')
     expect(change({ userNotes: 'x' })[0]?.userNotes).toBe('x')
   })
+
+  it('takes nothing more into days that were closed, but always into today', () => {
+    const [early, late] = book('deposit 100 2026-01-05', 'expense 10 2026-01-31') as [
+      CashBookEntry,
+      CashBookEntry,
+    ]
+    const entries = [early, rules.lockCashEntry(late, now, 'me')]
+    const add = (entryDate: string, lockedYears: FiscalYear[] = []) =>
+      rules.createCashEntry(
+        entries,
+        { type: 'expense', amountGross: 1, entryDate, description: '' },
+        { ...of('new'), lockedYears },
+      )
+    expect(() => add('2026-01-20')).toThrow('closed up to 2026-01-31')
+    expect(() => rules.updateCashEntry(entries, 'e1', { entryDate: '2026-01-04' }, { now })).toThrow('closed')
+    expect(rules.updateCashEntry(entries, 'e1', { description: 'x' }, { now })[0]?.description).toBe('x')
+    const year = { id: 'y', start: '2025-03-01', end: '2026-02-28', closedAt: now }
+    expect(() => add('2026-02-01', [year])).toThrow('closed up to 2026-02-28')
+    expect(add('2026-02-01').entry.entryDate).toBe('2026-02-01')
+    const today = { ...late, entryDate: '2026-03-10', immutableSince: now }
+    expect(rules.isDayClosed('2026-03-10', rules.closingOf('till', [today]), now)).toBe(false)
+  })
 })
 
 describe('numbers given twice', () => {
@@ -212,6 +235,19 @@ describe('documents paid in cash', () => {
     ])
     const lockedAnew = rules.lockCashEntry(anew as CashBookEntry, now, 'me')
     expect(rules.hasDrifted(lockedAnew, { expense: dearer })).toBe(false)
+  })
+
+  it('notes cash of a closed day today, and leaves it there', () => {
+    const closed = book('deposit 100 2026-03-05').map((entry) => rules.lockCashEntry(entry, now, 'me'))
+    const entries = reconcile(closed, [expense])
+    expect(entries[1]).toMatchObject({ amountGross: 12.5, entryDate: '2026-03-10' })
+    const tomorrow = { ...context, now: '2026-03-11T12:00:00.000Z', entries, invoices: [] }
+    expect(rules.reconcileCashReflections(entries, { ...tomorrow, expenses: [expense] })).toBe(entries)
+    const locked = entries.map((entry) => rules.lockCashEntry(entry, now, 'me'))
+    expect(rules.findDrifted(locked, { expenses: [expense], invoices: [] })).toEqual([])
+    // An entry that was open already keeps its day, too, when its receipt moves into what is closed.
+    const later = reconcile(closed, [{ ...expense, occurredAt: '2026-03-08' }])
+    expect(reconcile(later, [expense])[1]).toMatchObject({ entryDate: '2026-03-08' })
   })
 
   it('writes each payment of a bill by its own day, and gives free numbers again', () => {

@@ -2,8 +2,10 @@ import { roundMoney } from '@common/money'
 import { dayOf } from '@/data/accounting'
 import type { CashBookEntry, CashEntryType } from '@/data/records/cashBookEntries'
 import type { CashRegister } from '@/data/records/cashRegisters'
+import type { FiscalYear } from '@/data/records/fiscalYears'
 import { stableId } from '@/shared/utils/stableId'
 import { CashBookError, expectAmount, expectDay } from './cashBookError'
+import { closingOf, isDayClosed } from './closing'
 import { isCashEntryLocked } from './isCashEntryLocked'
 import { cashLedger, nextBelegNr } from './ledger'
 import { withTrail } from './withTrail'
@@ -27,6 +29,8 @@ interface Circumstances {
   id: string
   currentUid: string
   register?: CashRegister | undefined
+  /** Those of the company that the till belongs to. */
+  lockedYears?: readonly FiscalYear[] | undefined
 }
 
 export function directionOf(type: CashEntryType, given?: 'in' | 'out'): 'in' | 'out' {
@@ -69,16 +73,29 @@ const wouldOverdraw = [
   'amountGross',
 ] as const
 
+/** What was handed out stays as it was: entries that come late stand on a day that is still open. */
+function expectOpen(
+  { registerId, entryDate }: Pick<CashBookEntry, 'registerId' | 'entryDate'>,
+  entries: readonly CashBookEntry[],
+  { now, lockedYears }: Pick<Circumstances, 'now' | 'lockedYears'>,
+): void {
+  const closing = closingOf(registerId, entries, lockedYears)
+  if (isDayClosed(entryDate, closing, now)) {
+    throw new CashBookError(`The cash book is closed up to ${closing?.day}.`, 'cashEntry.closed', 'entryDate')
+  }
+}
+
 /** An entry that somebody writes into the book, with the next number of its till. */
 export function createCashEntry(
   entries: readonly CashBookEntry[],
   input: CashEntryInput,
-  { now, id, currentUid, register }: Circumstances & { register: CashRegister },
+  { now, id, currentUid, register, lockedYears }: Circumstances & { register: CashRegister },
 ): { entries: readonly CashBookEntry[]; entry: CashBookEntry } {
   if (register.status === 'archived')
     throw new CashBookError('An archived register takes no new entries.', 'cashEntry.register', 'registerId')
   expectAmount(input.amountGross)
   expectDay(input.entryDate, 'Entry date', 'cashEntry.date', 'entryDate')
+  expectOpen({ registerId: register.id, entryDate: input.entryDate }, entries, { now, lockedYears })
   const { type, description, entryDate, counterparty = null, categoryId = null, userNotes = null } = input
   const amountGross = roundMoney(input.amountGross)
   const entry: CashBookEntry = {
@@ -118,7 +135,12 @@ export function updateCashEntry(
   entries: readonly CashBookEntry[],
   id: string,
   patch: Partial<CashBookEntry>,
-  { now, currentUid, register }: Pick<Circumstances, 'now' | 'register'> & { currentUid?: string },
+  {
+    now,
+    currentUid,
+    register,
+    lockedYears,
+  }: Pick<Circumstances, 'now' | 'register' | 'lockedYears'> & { currentUid?: string },
 ): readonly CashBookEntry[] {
   const before = entries.find((entry) => entry.id === id)
   if (!before) return entries
@@ -138,6 +160,7 @@ export function updateCashEntry(
   if (has('amountGross')) expectAmount(patch.amountGross)
   if (has('entryDate')) expectDay(patch.entryDate, 'Entry date', 'cashEntry.date', 'entryDate')
   let entry: CashBookEntry = { ...before, ...patch, updatedAt: now }
+  if (entry.entryDate !== before.entryDate) expectOpen(entry, entries, { now, lockedYears })
   if (has('type', 'direction')) entry = { ...entry, direction: directionOf(entry.type, entry.direction) }
   const isTaxed = entry.sourceType === 'native' && (entry.type === 'income' || entry.type === 'expense')
   if (!isTaxed || 'vatRate' in patch || has('amountGross', 'type')) entry = { ...entry, ...vatOf(entry) }

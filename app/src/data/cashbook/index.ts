@@ -7,6 +7,7 @@ export {
   isInPeriod,
 } from './cashBookCsv'
 export { CashBookError, type CashBookFault } from './cashBookError'
+export { type Closing, closingOf, isDayClosed } from './closing'
 export {
   buildCashCount,
   cashCoins,
@@ -22,6 +23,7 @@ export { lockCashEntry, lockOldEntries } from './locking'
 export {
   type CashSource,
   type CashSources,
+  documentDayOf,
   expenseCashReflection,
   findDrifted,
   hasDrifted,

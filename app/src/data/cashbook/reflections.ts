@@ -6,8 +6,10 @@ import { euroRateOf } from '@/data/invoices'
 import type { CashBookEntry } from '@/data/records/cashBookEntries'
 import type { CashRegister } from '@/data/records/cashRegisters'
 import type { Expense } from '@/data/records/expenses'
+import type { FiscalYear } from '@/data/records/fiscalYears'
 import type { Invoice } from '@/data/records/invoices'
 import { stableId } from '@/shared/utils/stableId'
+import { type Closing, closingOf, isDayClosed } from './closing'
 import { isCashEntryLocked } from './isCashEntryLocked'
 import { nextBelegNr } from './ledger'
 
@@ -15,6 +17,8 @@ interface Circumstances {
   registers: readonly CashRegister[]
   currentUid: string
   now: string
+  /** The locked years of the company that a till belongs to. */
+  lockedYearsOf?: (register: CashRegister) => readonly FiscalYear[]
 }
 type Context = Circumstances & { entries: readonly CashBookEntry[] }
 
@@ -25,6 +29,7 @@ type CashMovement = Pick<
 > & {
   /** Which of several payments this is; null where the document was paid at once. */
   sourcePart: string | null
+  correctsId?: string
 }
 
 interface Source {
@@ -111,7 +116,10 @@ const isSame = (entry: CashBookEntry, { description: _, ...movement }: CashMovem
     (field) => (entry[field] ?? null) === (movement[field] ?? null),
   )
 
-/** A correction belongs to its own day: on that of the document it would change balances that are locked. */
+/**
+ * A correction belongs to its own day, and so does cash that was noted late: on the day of the document it would change
+ * balances that are locked.
+ */
 const onItsDay = (entry: CashBookEntry, movement: CashMovement): CashMovement =>
   entry.correctsId ? { ...movement, entryDate: entry.entryDate } : movement
 
@@ -154,7 +162,25 @@ function newReflection(
 }
 
 /** Brings what the tills say of these documents in step with them. Answers the very same list where nothing changes. */
-function reflect(sources: readonly Source[], { entries, registers, currentUid, now }: Context) {
+function reflect(
+  sources: readonly Source[],
+  { entries, registers, currentUid, now, lockedYearsOf }: Context,
+): readonly CashBookEntry[] {
+  const closings = new Map<string, Closing | null>()
+  /** What has closed the day of a movement, where that is so. */
+  const closedBy = ({ registerId, entryDate }: CashMovement): string | undefined => {
+    if (!closings.has(registerId)) {
+      const register = registers.find(({ id }) => id === registerId)
+      closings.set(registerId, closingOf(registerId, entries, register && lockedYearsOf?.(register)))
+    }
+    const closing = closings.get(registerId) ?? null
+    return isDayClosed(entryDate, closing, now) ? closing?.closedBy : undefined
+  }
+  /** Cash that is noted late stands on another day than its document. */
+  const onOpenDay = (movement: CashMovement, openDay: string): CashMovement => {
+    const correctsId = movement.entryDate === openDay ? undefined : closedBy(movement)
+    return correctsId ? { ...movement, entryDate: openDay, correctsId } : movement
+  }
   const known = groupBy(
     entries.filter(({ sourceType }) => sourceType !== 'native'),
     nameOf,
@@ -169,7 +195,7 @@ function reflect(sources: readonly Source[], { entries, registers, currentUid, n
     const isSettled = (entry: CashBookEntry) => isCashEntryLocked(entry) || reversed.has(entry.id)
     for (const entry of reflections.filter((each) => !isSettled(each))) {
       const ofDocument = open.get(partOf(entry))
-      const movement = ofDocument && onItsDay(entry, ofDocument)
+      const movement = ofDocument && onOpenDay(onItsDay(entry, ofDocument), entry.entryDate)
       // Another till has numbers of its own.
       if (movement?.registerId !== entry.registerId) changed.set(entry.id, null)
       else {
@@ -192,7 +218,8 @@ function reflect(sources: readonly Source[], { entries, registers, currentUid, n
   })
   for (const { source, movement, register } of wanted) {
     const belegNr = nextBelegNr(next, register.id)
-    next.push(newReflection(source, movement, { belegNr, register, currentUid, now }))
+    const noted = onOpenDay(movement, dayOf(now))
+    next.push(newReflection(source, noted, { belegNr, register, currentUid, now }))
   }
   return next
 }
@@ -239,6 +266,10 @@ const movementNow = (entry: CashBookEntry, { expense, invoice }: CashSource): Ca
   (expense ? sourceOfExpense(expense) : invoice && sourceOfInvoice(invoice))?.movements.find(
     ({ sourcePart }) => sourcePart === partOf(entry),
   )
+
+/** The day on which cash moved for a document, which its entry lacks where that day was closed. */
+export const documentDayOf = (entry: CashBookEntry, source: CashSource): string | undefined =>
+  movementNow(entry, source)?.entryDate
 
 /** The document of a reflection; neither where it is gone. */
 export interface CashSource {

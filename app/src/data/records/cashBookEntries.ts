@@ -43,7 +43,10 @@ export interface CashBookEntry {
   sourceId: string | null
   /** Which payment of the invoice or expense a reflection shows, where there are several. */
   sourcePart?: string | null
-  /** The locked entry that a reflection stands for since its document was corrected. It keeps the day of the correction. */
+  /**
+   * Why a reflection has a day of its own: the locked entry that it stands for since its document was corrected, or what had
+   * closed the day of its document.
+   */
   correctsId?: string | null
   isReversal: boolean
   reversalOfId: string | null

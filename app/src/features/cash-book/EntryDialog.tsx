@@ -1,9 +1,10 @@
-import { addCashEntry, editCashEntry } from '@/core/cashbook'
+import { addCashEntry, closingOfTill, editCashEntry } from '@/core/cashbook'
 import { useIssuer } from '@/core/companies'
+import { isDayClosed } from '@/data/cashbook'
 import { type CashBookEntry, type CashEntryType, cashEntryTypes } from '@/data/records/cashBookEntries'
 import type { CashRegister } from '@/data/records/cashRegisters'
 import { useTranslation } from '@/i18n'
-import { FormDialog, Segmented, Select, TextArea, TextField } from '@/shared/components'
+import { Button, FormDialog, Notice, Segmented, Select, TextArea, TextField } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
 import { DayField } from '@/shared/components/DayField'
 import { ExpenseCategoryField } from '@/shared/components/ExpenseCategoryField'
@@ -11,6 +12,8 @@ import { FieldGrid } from '@/shared/components/FieldGrid'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { showToast } from '@/shared/services/showToast'
+import { formatDate } from '@/shared/utils/dates'
+import { nowIso } from '@/shared/utils/plain'
 import { formatPercent } from '@/shared/utils/quantity'
 import { cashTypeName, useKassenbuchToastMessages } from './cashWords'
 
@@ -29,6 +32,9 @@ export function EntryDialog({ register, entry, description = '', onCreated, onCl
   const today = useToday()
   const { isSmallBusiness } = useIssuer({ companyId: register.companyId ?? undefined })
   const { onError, onSuccess } = useKassenbuchToastMessages(showToast, t)
+  const closing = closingOfTill(register.id)
+  // An open entry may stay on its day, whatever was locked after it.
+  const isClosed = (day: string) => day !== entry?.entryDate && isDayClosed(day, closing, nowIso())
   const form = useDraft(
     {
       id: entry?.id ?? 'new',
@@ -48,7 +54,8 @@ export function EntryDialog({ register, entry, description = '', onCreated, onCl
         amountGross: !(Number(values.amountGross) > 0) && t('kassenbuch.needs.amount', 'Write the amount.'),
         entryDate:
           (!values.entryDate && t('kassenbuch.needs.day', 'Choose the day.')) ||
-          (values.entryDate > today && t('kassenbuch.needs.past', 'This day is still to come.')),
+          (values.entryDate > today && t('kassenbuch.needs.past', 'This day is still to come.')) ||
+          (isClosed(values.entryDate) && t('kassenbuch.needs.open', 'The book is closed on this day.')),
         description: !values.description.trim() && t('kassenbuch.needs.text', 'Write what it was for.'),
       }),
       save: (_, { id: __, amountGross, ...values }) => {
@@ -90,6 +97,23 @@ export function EntryDialog({ register, entry, description = '', onCreated, onCl
           {...field('amountGross')}
         />
         <DayField label={t('kassenbuch.field.date', 'Date')} {...field('entryDate')} />
+        {isClosed(values.entryDate) && (
+          <Notice
+            className="whole"
+            tone="warning"
+            actions={
+              <Button size="sm" onClick={() => form.set({ entryDate: today })}>
+                {t('kassenbuch.form.today', 'Enter it today')}
+              </Button>
+            }
+          >
+            {t(
+              'kassenbuch.form.closed',
+              'The cash book is closed up to {day}. What was forgotten until then is entered today.',
+              { day: formatDate(closing?.day ?? '') },
+            )}
+          </Notice>
+        )}
         <Select
           className="whole"
           label={t('kassenbuch.field.type', 'Kind')}

@@ -2,7 +2,7 @@ import { Lock, Pencil, Undo2, X } from 'lucide-react'
 import { useState } from 'react'
 import { attachToEntry, detachFromEntry, lockEntries, readEntryReceipt } from '@/core/cashbook'
 import { useLoaded } from '@/core/records'
-import { type CashLedgerRow, hasDrifted } from '@/data/cashbook'
+import { type CashLedgerRow, documentDayOf, hasDrifted } from '@/data/cashbook'
 import { type CashBookEntry, isCashEntryLocked } from '@/data/records/cashBookEntries'
 import { expenses } from '@/data/records/expenses'
 import { invoices } from '@/data/records/invoices'
@@ -45,6 +45,7 @@ export function EntryPanel({ row, entries, onEdit, onOpen, onClose }: EntryPanel
   const reversal = entries.find(({ reversalOfId }) => reversalOfId === row.id)
   const other = reversal ?? entries.find(({ id }) => id === row.reversalOfId)
   const isOff = !reversal && hasDrifted(row, source)
+  const documentDay = documentDayOf(row, source)
   const canReverse = !row.isReversal && !reversal && (!isReflection || isOff)
   const document = source.expense
     ? { to: `/accounting/expenses/${sourceId}`, name: t('kassenbuch.openExpense', 'Open expense') }
@@ -54,6 +55,10 @@ export function EntryPanel({ row, entries, onEdit, onOpen, onClose }: EntryPanel
       }
   const facts: readonly (readonly [string, string | false | null])[] = [
     [t('kassenbuch.field.type', 'Kind'), cashTypeName(t, row.type)],
+    [
+      t('kassenbuch.field.documentDay', 'Paid on'),
+      !row.isReversal && !!documentDay && documentDay !== row.entryDate && formatDate(documentDay),
+    ],
     [t('kassenbuch.field.counterparty', 'Name'), row.counterparty],
     [
       t('kassenbuch.field.vat', 'VAT'),

@@ -27,6 +27,10 @@ function refusalText(t: Translate, error: unknown): string | undefined {
             'The till would hold less than nothing on a day. Check amount and day.',
           ),
     'cashEntry.locked': t('kassenbuch.refused.locked', 'This entry is locked. Reverse it to correct it.'),
+    'cashEntry.closed': t(
+      'kassenbuch.refused.closed',
+      'The cash book is closed on this day. Enter it today.',
+    ),
     'cashEntry.register': t('kassenbuch.refused.archived', 'This till is archived and takes no new entries.'),
     'cashEntry.reversedTwice': t('kassenbuch.refused.twice', 'This entry was reversed before.'),
   }
