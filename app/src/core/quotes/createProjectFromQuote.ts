@@ -1,6 +1,6 @@
 import { applySelections } from '@common/sales/quotes'
 import { getAuthState } from '@/data/auth'
-import { asClient } from '@/data/contacts'
+import { asClient, dayRateOf, emailsOf, phonesOf } from '@/data/contacts'
 import { gearListPlaceOf } from '@/data/devices'
 import { isOwnedGearThere, libraryIdOf } from '@/data/owned-gear'
 import { findOrCreateCategory, makeOwnerStamp } from '@/data/projects'
@@ -73,15 +73,28 @@ function sectionsOf(items: readonly GearItem[], makeId: (what: string) => string
   }, [])
 }
 
+/** What somebody is paid for a day. The quote says what the customer is charged for them, which is their business alone. */
+const payOf = ({ isMe, contactId, dayRate = 0 }: QuoteCrewLine): number => {
+  const contact = isMe ? undefined : findContact(contactId)
+  return (contact && dayRateOf(contact)) || dayRate
+}
+
 const crewMemberOf = (crew: QuoteCrewLine, id: string): CrewMember => {
   const contact = findContact(crew.contactId)
+  const [contactPhone] = contact ? phonesOf(contact) : []
+  const [contactEmail] = contact ? emailsOf(contact) : []
   const { name, phone, email } = ownPerson()
   return {
     id,
     ...(crew.isMe && { ...(name && { name }), ...(phone && { phone }), ...(email && { email }) }),
-    ...(contact && { contactId: contact.id, name: contact.name ?? '' }),
+    ...(contact && {
+      contactId: contact.id,
+      name: contact.name ?? '',
+      ...(contactPhone && { phone: contactPhone }),
+      ...(contactEmail && { email: contactEmail }),
+    }),
     role: crew.role ?? '',
-    dayRate: crew.dayRate ?? 0,
+    dayRate: payOf(crew),
     ...(crew.isMe && { ownLabour: true }),
   }
 }
@@ -111,7 +124,7 @@ function timesheetOf(crew: QuoteCrewLine, quote: Quote, project: Project): Omit<
 
 /** What people from outside cost as planned. The own work costs nothing. */
 const plannedCrew = (crewLines: readonly QuoteCrewLine[]): number =>
-  crewLines.reduce((sum, { isMe, dayRate = 0, days = 1 }) => sum + (isMe ? 0 : dayRate * days), 0)
+  crewLines.reduce((sum, crew) => sum + (crew.isMe ? 0 : payOf(crew) * (crew.days ?? 1)), 0)
 
 /**
  * Plans the job that a quote offers: gear, crew, days, budget and timesheets, all in one step. Its sub-rental follows

@@ -62,6 +62,23 @@ vi.mock('../collab/askCollab', () => ({
 }))
 beforeEach(() => replaceAppState(createEmptyState()))
 
+it('pays people by their card, and keeps for the next quote what they were sold for', async () => {
+  const { id } = await world()
+  const card = { name: 'Mia', rate: { amount: 380 }, phones: ['030 1'], email: 'm@x.de' }
+  const { id: contactId } = addContact(card)
+  updateRecord(customerQuotes, id, {
+    crewLines: [{ id: 'mia', contactId, role: 'Focus', dayRate: 450, days: 2 }],
+    lineItems: [{ id: 'l', quantity: 2, unitPrice: 450, sourceRef: { kind: 'crew', id: 'mia' } }],
+  })
+  const project = createProjectFromQuote(id, 'Sturmtief')
+  expect(project).toMatchObject({
+    crew: [{ name: 'Mia', dayRate: 380, phone: '030 1', email: 'm@x.de' }],
+    budget: { crew: 760 },
+  })
+  const answer = await createQuote(`project:${project?.id}`)
+  expect(answer).toMatchObject({ quote: { crewLines: [{ contactId, dayRate: 450 }] } })
+})
+
 it('plans the job of a quote once, with the gear that was chosen, and anew after it was deleted', async () => {
   const { id } = await world({ acceptedAlternativeSelections: { lenses: 'c' } })
   const project = createProjectFromQuote(id, 'Sturmtief')

@@ -1,6 +1,7 @@
 import type { Agreement } from '@/data/records/customAgreements'
 import type { Quote, QuoteCrewLine, QuoteLineItem } from '@/data/records/customerQuotes'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
+import { compareTexts } from '@/shared/utils/compareTexts'
 import { generateId } from '@/shared/utils/generateId'
 import { isSameName } from '@/shared/utils/shape'
 import type { CrewMember, Project } from '@/types'
@@ -12,6 +13,8 @@ interface CrewTerms {
   /** The currency of the quote. */
   currency: string
   customAgreements?: readonly Agreement[] | undefined
+  /** Where prices of people are known from. */
+  quotes?: readonly Quote[] | undefined
 }
 
 const isSameText = (one = '', other = ''): boolean => !!one.trim() && isSameName(one, other)
@@ -21,18 +24,38 @@ const isOfSheet = ({ name, role }: CrewMember, sheet: TimesheetProject): boolean
   name?.trim() ? isSameText(name, sheet.crewMemberName) : isSameText(role, sheet.role)
 
 /**
+ * What customers were charged for somebody, who is paid another sum: the last quote says it, if it can be one of this
+ * project.
+ */
+function soldBefore(contactId: string | undefined, project: Project, { currency, quotes = [] }: CrewTerms) {
+  if (!contactId) return undefined
+  const isOwn = ({ projectId }: Quote) => projectId === project.id
+  const sold = quotes.flatMap((quote) => {
+    const crew = quote.crewLines?.find((each) => each.contactId === contactId && isOnQuote(quote, each))
+    return crew?.dayRate && !quote.deletedAt && (quote.currency ?? 'EUR') === currency ? [{ quote, crew }] : []
+  })
+  const [last] = sold.sort(
+    (one, other) =>
+      Number(isOwn(other.quote)) - Number(isOwn(one.quote)) ||
+      compareTexts(other.quote.createdAt ?? '', one.quote.createdAt ?? ''),
+  )
+  return last && { dayRate: last.crew.dayRate, baseHours: last.crew.baseHours ?? 10 }
+}
+
+/**
  * Who works on a project for a known rate. The person who writes the quote may only have a timesheet there. A rate in
  * another currency is left out: somebody has to name it.
  */
 export function crewOfProject(
-  { crew = [] }: Project,
+  project: Project,
   sheets: readonly TimesheetProject[],
-  { days, currency, customAgreements }: CrewTerms,
+  terms: CrewTerms,
 ): QuoteCrewLine[] {
+  const { days, currency, customAgreements } = terms
   const [sheet] = sheets
   const own = sheet && dayRateOfTimesheet(sheet, customAgreements)
   const isForeign = !!own && own.currency !== currency
-  const known = crew
+  const known = (project.crew ?? [])
     .filter(({ dayRate }) => Number(dayRate) > 0)
     .map((member): QuoteCrewLine => {
       const { id, contactId, role, name, dayRate, ownLabour } = member
@@ -44,7 +67,7 @@ export function crewOfProject(
         ...(!(isMe && isForeign) && { dayRate: Number(dayRate) }),
         baseHours: (isMe && own?.baseHours) || 10,
         days: days || 1,
-        ...(isMe && { isMe: true, isTimeTracked: true }),
+        ...(isMe ? { isMe: true, isTimeTracked: true } : soldBefore(contactId, project, terms)),
       }
     })
   if (!sheet || !own?.dayRate || known.some(({ isMe }) => isMe)) return known

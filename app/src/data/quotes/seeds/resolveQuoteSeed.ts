@@ -42,6 +42,7 @@ export interface QuoteSources {
   timesheetEntries?: readonly ComputedEntry[]
   subrentals?: readonly RentalTransaction[]
   customAgreements?: readonly Agreement[]
+  quotes?: readonly Quote[]
 }
 
 export interface SeedTerms {
@@ -141,7 +142,7 @@ function perDiemLine(days: number, entries: readonly ComputedEntry[], { t }: See
 }
 
 function projectSeed(project: Project, sources: QuoteSources, terms: SeedTerms): Partial<Quote> {
-  const { contacts = nobody, timesheets = [], timesheetEntries = [], customAgreements } = sources
+  const { contacts = nobody, timesheets = [], timesheetEntries = [], customAgreements, quotes } = sources
   const customer = customerSnapshotFromProject(project, contacts)
   const { currency } = terms
   const place: LinePlace = { ord: 0, taxRate: terms.taxRate, projectId: project.id }
@@ -151,7 +152,7 @@ function projectSeed(project: Project, sources: QuoteSources, terms: SeedTerms):
   // Allowances in another currency can't stand on this quote.
   const sheetIds = new Set(linked.filter((sheet) => currencyOf(sheet) === currency).map(({ id }) => id))
   const days = countShootDays(project)
-  const crewLines = crewOfProject(project, linked, { days, currency, customAgreements })
+  const crewLines = crewOfProject(project, linked, { days, currency, customAgreements, quotes })
   const entries = timesheetEntries.filter(({ timesheetProjectId }) => sheetIds.has(timesheetProjectId ?? ''))
   return {
     ...customerFields(customer, contacts),
