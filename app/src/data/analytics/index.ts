@@ -16,7 +16,13 @@ export {
 } from './gearUtilizationService'
 export { countMonthlyGearUse } from './monthlyGearUse'
 export { computeEarnings, computeOwnGearROI, type RoiItem } from './ownGearROI'
-export { chargeByTerms, costByTerms, countProjectRentalDays, rentalSpendOf } from './projectRental'
+export {
+  chargeByTerms,
+  chargeOfList,
+  costByTerms,
+  countProjectRentalDays,
+  rentalSpendOf,
+} from './projectRental'
 export {
   aggregateLabourByMonth,
   computeProjectActualSpend,

@@ -1,10 +1,17 @@
 import { dayNumber, toDay } from '@common/wallTime'
 import { amountOf, sumOf } from '@/data/budget'
-import { comingItems, daysFromTo, isLiveProject, rentalPeriodOf, summaryOf } from '@/data/projects'
+import {
+  bookedDays,
+  comingItems,
+  daysFromTo,
+  isLiveProject,
+  rentalPeriodOf,
+  summaryOf,
+} from '@/data/projects'
 import type { UserRentalHouse } from '@/data/records/userRentalHouses'
 import { calculateWeekendRentalCost } from '@/data/rental'
 import { sameDayOf, weekOf } from '@/shared/utils/calendarDays'
-import type { Project, ProviderAssignment } from '@/types'
+import type { Category, Project, ProviderAssignment } from '@/types'
 
 type Dated = Pick<Project, 'rental_start_date' | 'rental_end_date' | 'shootSchedule'>
 
@@ -41,8 +48,16 @@ export function chargeByTerms(
   return { days, discount: last + 1 >= sameDayOf(first, 1) ? (discount ?? 0) : 0 }
 }
 
+type Charge = ReturnType<typeof chargeByTerms>
+
+/** Gear that comes for some days is paid for these. The terms of a house count the days of the shoot. */
+export function chargeOfList(list: Category, usual: Charge): Charge {
+  const days = bookedDays(list).length
+  return days ? { days, discount: 0 } : usual
+}
+
 /** What a day rate comes to over the whole rental. */
-export const costByTerms = (rate: unknown, { days, discount }: ReturnType<typeof chargeByTerms>): number =>
+export const costByTerms = (rate: unknown, { days, discount }: Charge): number =>
   amountOf(rate) * days * (1 - discount / 100)
 
 export type HousesWithTerms = readonly Pick<UserRentalHouse, 'id' | 'name' | 'custom_pricing_rules'>[]
@@ -63,12 +78,14 @@ export function rentalCostsIn(project: Project, houses = noHouses): readonly Ren
     houses.map(({ id, custom_pricing_rules }) => [id, chargeByTerms(project, custom_pricing_rules)]),
   )
   const usual = chargeByTerms(project)
-  const costs = comingItems(project.categories)
-    .flatMap(({ providerAssignments = [] }) => providerAssignments.filter(({ type }) => type === 'rental'))
-    .map((assignment) => {
-      const charge = charges.get(assignment.rentalHouseIds?.[0] ?? '') ?? usual
-      return { assignment, cost: costByTerms(assignment.customRate, charge) }
-    })
+  const costs = [...project.categories, ...(project.temporaryGear ?? [])].flatMap((list) =>
+    comingItems([list])
+      .flatMap(({ providerAssignments = [] }) => providerAssignments.filter(({ type }) => type === 'rental'))
+      .map((assignment) => {
+        const charge = charges.get(assignment.rentalHouseIds?.[0] ?? '') ?? usual
+        return { assignment, cost: costByTerms(assignment.customRate, chargeOfList(list, charge)) }
+      }),
+  )
   known.set(project, { houses, costs })
   return costs
 }

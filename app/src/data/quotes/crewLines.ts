@@ -32,7 +32,9 @@ function soldBefore(contactId: string | undefined, project: Project, { currency,
   const isOwn = ({ projectId }: Quote) => projectId === project.id
   const sold = quotes.flatMap((quote) => {
     const crew = quote.crewLines?.find((each) => each.contactId === contactId && isOnQuote(quote, each))
-    return crew?.dayRate && !quote.deletedAt && (quote.currency ?? 'EUR') === currency ? [{ quote, crew }] : []
+    return crew?.dayRate && !quote.deletedAt && (quote.currency ?? 'EUR') === currency
+      ? [{ quote, crew }]
+      : []
   })
   const [last] = sold.sort(
     (one, other) =>

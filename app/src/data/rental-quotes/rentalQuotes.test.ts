@@ -2,7 +2,13 @@ import { expect, test } from 'vitest'
 import { providerPricingSummary } from '@/data/projects'
 import type { ParsedRentalQuote } from '@/data/records/project-sections/parsedRentalQuote'
 import type { Project } from '@/types'
-import { generateComparisonReport, matchQuoteItemsToProject, readQuoteText, withQuotedPrices } from '.'
+import {
+  generateComparisonReport,
+  matchQuoteItemsToProject,
+  readQuoteText,
+  withOffer,
+  withQuotedPrices,
+} from '.'
 import { quoteNameSimilarity } from './nameSimilarity'
 import { calculateQuoteSubtotal } from './quoteParser'
 
@@ -96,6 +102,9 @@ Gesamtbetrag\t1.487,50 €`
   })
 })
 
+const ratesOf = ({ categories }: Project) =>
+  categories.flatMap(({ items }) => items.map((row) => row.providerAssignments?.[0]?.customRate))
+
 test('rented gear without a day rate costs what the house offers', () => {
   const row = (name: string, quantity: number, customRate?: number) => ({
     id: name,
@@ -129,5 +138,22 @@ test('rented gear without a day rate costs what the house offers', () => {
     ['Crane', 400],
     ['Tripod', 50],
     ['Cart', false],
+  ])
+  // The gear list has the same prices for a day, until the house offers others.
+  const offered = withOffer(project, readQuoteText(text))
+  expect(ratesOf(offered)).toEqual([464, 80, 10, undefined])
+  expect(ratesOf(withOffer(offered, readQuoteText('1x Tripod 12,00 €/Tag')))).toEqual([
+    undefined,
+    80,
+    12,
+    undefined,
+  ])
+  // Five days of a project that has none yet: their sum is no rate for one.
+  const undated = { ...project, rental_start_date: '', rental_end_date: '' }
+  expect(ratesOf(withOffer(undated, readQuoteText('1x Cart 500,00')))).toEqual([
+    undefined,
+    80,
+    undefined,
+    undefined,
   ])
 })

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { rentalSpendOf } from '@/data/analytics'
 import { timesheetDays } from '@/data/budget'
 import type { InsurancePolicy } from '@/data/insurance'
 import type { Translate, TranslatePlural } from '@/i18n'
@@ -139,6 +140,32 @@ it('plans rented gear by the terms of its house', () => {
       [house],
     ).get('rental_h') ?? {}
   expect(plan).toMatchObject({ total: 2565, from: '1 day rate × 28.5 days, 10% off' })
+})
+
+it('pays gear that comes for some days for these, by whatever terms the rest is rented', () => {
+  const row = (id: string, customRate: number) => ({
+    id,
+    name: id,
+    quantity: 1,
+    providerAssignments: [{ id: `a ${id}`, type: 'rental', rentalHouseIds: ['h'], customRate }],
+  })
+  const days = { dateMode: 'specific' as const, specificDates: ['2026-05-02', '2026-05-03'] }
+  const project = {
+    id: 'p',
+    name: '',
+    categories: [{ id: 'k', name: '', items: [row('Zoom', 100)] }],
+    temporaryGear: [
+      { id: 'd', name: '', ...days, items: [row('Crane', 400)] },
+      { id: 'u', name: '', items: [row('Cart', 10)] },
+    ],
+    rental_start_date: '2026-05-01',
+    rental_end_date: '2026-05-04',
+  }
+  const houses = [{ id: 'h', name: 'Kranich', custom_pricing_rules: { weekend_rate_multiplier: 1 } }]
+  const house = { budgetKey: 'rental_h', name: 'Kranich', color: '', isTemporary: false, isPaid: true }
+  const { plan } = suggestionsOf(project, { rentalHouses: houses }, [house]).get('rental_h') ?? {}
+  expect(plan).toMatchObject({ total: 1130, from: '2 day rates × 3 days, 1 day rate × 2 days' })
+  expect(rentalSpendOf(project, houses)).toBe(1130)
 })
 
 it('counts each receipt in one line: of a rental house in its own, of the crew in place of their weeks', () => {

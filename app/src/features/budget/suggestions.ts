@@ -1,6 +1,7 @@
+import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { dayNumber } from '@common/wallTime'
-import { chargeByTerms, costByTerms } from '@/data/analytics'
+import { chargeByTerms, chargeOfList, costByTerms } from '@/data/analytics'
 import { isSameVendor } from '@/data/billing'
 import {
   amountAt,
@@ -39,7 +40,7 @@ import type { UserRentalHouse } from '@/data/records/userRentalHouses'
 import type { DayFigures } from '@/data/time-tracking'
 import type { Translate, TranslatePlural } from '@/i18n'
 import { formatQuantity } from '@/shared/utils/quantity'
-import type { Project } from '@/types'
+import type { Category, Project } from '@/types'
 
 /** An amount that follows from what the project holds already, and where it comes from. */
 export interface Suggestion {
@@ -79,25 +80,27 @@ export interface RentedRow {
   name: string
   quantity: number
   rate: number | undefined
+  /** The card of gear that comes for some days, which it is paid for. */
+  list: Category
 }
 
 const isConnection = (budgetKey: string) => budgetKey.startsWith('shared_')
 
 /** What one house or connection supplies, with its rates. */
-export function rentedRowsOf({ categories, temporaryGear }: Project, budgetKey: string): RentedRow[] {
-  // A connection is asked for all of it at once, and for the same days.
-  const lists = isConnection(budgetKey) ? [...categories, ...temporaryGear] : categories
-  return comingItems(lists).flatMap(({ name, quantity, providerAssignments = [] }) =>
-    providerAssignments
-      .filter((assignment) => isPaidFor(assignment) && budgetProviderKey(assignment) === budgetKey)
-      .map((assignment) => ({
-        assignmentId: assignment.id,
-        name,
-        quantity: assignment.quantity ?? quantity,
-        rate: assignment.customRate,
-      })),
+export const rentedRowsOf = ({ categories, temporaryGear }: Project, budgetKey: string): RentedRow[] =>
+  [...categories, ...temporaryGear].flatMap((list) =>
+    comingItems([list]).flatMap(({ name, quantity, providerAssignments = [] }) =>
+      providerAssignments
+        .filter((assignment) => isPaidFor(assignment) && budgetProviderKey(assignment) === budgetKey)
+        .map((assignment) => ({
+          assignmentId: assignment.id,
+          name,
+          quantity: assignment.quantity ?? quantity,
+          rate: assignment.customRate,
+          list,
+        })),
+    ),
   )
-}
 
 export interface BoughtRow {
   id: string
@@ -295,25 +298,35 @@ export function suggestAmounts(
     const charge = isShared
       ? { days: rentalDays, discount: 0 }
       : chargeByTerms(project, house?.custom_pricing_rules)
-    const { days, discount } = charge
-    const priced = rentedRowsOf(project, budgetKey).filter(({ rate }) => amountOf(rate) > 0)
-    const items = priced.map(({ name, rate }) => ({
-      label: name,
-      value: roundMoney(costByTerms(rate, charge)),
+    const priced = rentedRowsOf(project, budgetKey)
+      .filter(({ rate }) => amountOf(rate) > 0)
+      .map((row) => ({
+        ...row,
+        // A connection is asked for all of it at once, and for the same days.
+        charge: isShared ? charge : chargeOfList(row.list, charge),
+      }))
+    const items = priced.map((row) => ({
+      label: row.charge === charge ? row.name : `${row.name} · ${daysText(row.charge.days)}`,
+      value: roundMoney(costByTerms(row.rate, row.charge)),
     }))
-    const rates = tPlural('billing.from.rates', priced.length, {
-      one: '{count} day rate',
-      other: '{count} day rates',
-    })
-    suggest(budgetKey, 'plan', {
-      total: roundMoney(sumOf(items.map(({ value }) => value))),
-      from: discount
+    const charges = groupBy(priced, (row) => `${row.charge.days} ${row.charge.discount}`)
+    const from = [...charges.values()].map((rows) => {
+      const { days, discount } = rows[0]?.charge ?? charge
+      const rates = tPlural('billing.from.rates', rows.length, {
+        one: '{count} day rate',
+        other: '{count} day rates',
+      })
+      return discount
         ? t('billing.from.discounted', '{rates} × {days}, {percent}% off', {
             rates,
             days: daysText(days),
             percent: formatQuantity(discount),
           })
-        : `${rates} × ${daysText(days)}`,
+        : `${rates} × ${daysText(days)}`
+    })
+    suggest(budgetKey, 'plan', {
+      total: roundMoney(sumOf(items.map(({ value }) => value))),
+      from: from.join(', '),
       items,
     })
     const insurance = billingSettings.lineInsurance?.[budgetKey]

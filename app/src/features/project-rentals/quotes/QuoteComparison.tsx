@@ -8,6 +8,7 @@ import type { AiImportRow } from '@/data/ai'
 import { findOrCreateCategory, makeRow } from '@/data/projects'
 import { ownedGear } from '@/data/records/ownedGear'
 import type { ParsedRentalQuote, QuoteItem } from '@/data/records/project-sections/parsedRentalQuote'
+import { withOffer } from '@/data/rental-quotes'
 import { useTranslation } from '@/i18n'
 import { Button, EmptyState } from '@/shared/components'
 import { AiImportPendingBanner } from '@/shared/components/ai/AiImportPendingBanner'
@@ -50,7 +51,7 @@ function Comparison({ project }: { project: Project }) {
   const comparison = useQuoteComparison(project)
   const { quote, report } = comparison
   const keep = (parsedRentalQuote: ParsedRentalQuote | undefined) =>
-    updateProject(project.id, (current): Project => ({ ...current, parsedRentalQuote }), {
+    updateProject(project.id, (current): Project => withOffer(current, parsedRentalQuote), {
       actionDescription: t('rentalQuote.title', 'Quote Comparison'),
     })
   const read = (next: ParsedRentalQuote) => {
