@@ -50,10 +50,11 @@ const createDevice = (key: string) =>
   })
 
 async function signUp(key: string) {
-  await createDevice(key).auth.signUp({ email, password })
+  const { data } = await createDevice(key).auth.signUp({ email, password })
   const [mail] = (await (await fetch(`${address}/api/mails`)).json()) as { text: string }[]
   const token_hash = /token_hash=([\w-]+)/.exec(mail?.text ?? '')?.[1] ?? ''
-  await createDevice(key).auth.verifyOtp({ token_hash, type: 'signup' })
+  const proof = { token_hash, type: 'signup' as const, sign_ups: [data.user?.id] }
+  await createDevice(key).auth.verifyOtp(proof)
 }
 
 /** A calendar application asks for all shoots of somebody with 200 synced projects. */

@@ -127,6 +127,36 @@ test('a link opens no foreign account by itself, and a forgotten password is rep
   await expect(nameInFrame(phone, 'bea')).toBeVisible()
 })
 
+test('a sign-up goes on where its mail is read, and a new address counts where its account is', async ({
+  page,
+  browser,
+}) => {
+  const email = addressOf('gil')
+  await signUp(page, email)
+  const phone = await openDevice(browser)
+  await phone.goto(await readLink(page, email))
+  await phone.getByRole('button', { name: 'Use the link' }).click()
+  await phone.getByRole('button', { name: `Sign in as ${email}` }).click()
+  await expect(phone.getByText('The sign-up began on another device')).toBeVisible()
+  await phone.getByLabel('New password').fill('another good password')
+  await phone.getByRole('button', { name: 'Save password' }).click()
+  await expect(nameInFrame(phone, 'gil')).toBeVisible()
+
+  const next = addressOf('gil.new')
+  await phone.goto('/settings?section=account')
+  await phone.getByRole('button', { name: 'Change', exact: true }).first().click()
+  await phone.getByRole('dialog').getByLabel('New email').fill(next)
+  await phone.getByRole('dialog').getByLabel('Current password').fill('another good password')
+  await phone.getByRole('button', { name: 'Send the link' }).click()
+  await expect(phone.getByRole('dialog')).toHaveCount(0)
+  const link = await readLink(page, next)
+  await page.goto(link)
+  await expect(page.getByRole('alert')).toHaveText('Sign in first, then open the link again.')
+  await phone.goto(link)
+  await expect(phone).toHaveURL(/section=account/)
+  await expect(phone.getByText(next)).toBeVisible()
+})
+
 test('a second factor keeps out who knows the password, and a recovery code lets its owner in', async ({
   page,
   browser,

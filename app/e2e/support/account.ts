@@ -22,12 +22,13 @@ export async function createAccount(origin: string) {
     })
   const email = `${randomUUID()}@example.org`
   const first = createDevice()
-  const { error } = await first.auth.signUp({ email, password })
+  const { data, error } = await first.auth.signUp({ email, password })
   if (error) throw error
   const mails = (await (await fetch(`${origin}/api/mails`)).json()) as Mail[]
   const link = /http\S+/.exec(mails.find(({ to }) => to === email)?.text ?? '')?.[0] ?? origin
   const token_hash = new URL(link).searchParams.get('token_hash') ?? ''
-  const confirmed = await first.auth.verifyOtp({ token_hash, type: 'signup' })
+  const proof = { token_hash, type: 'signup' as const, sign_ups: [data.user?.id] }
+  const confirmed = await first.auth.verifyOtp(proof)
   if (confirmed.error) throw confirmed.error
   const consent = {
     consent_type: 'cloud_sync',

@@ -10,6 +10,8 @@ interface AskedMail {
   at: number
   /** Where the person was when they asked, to go on there. */
   from: string
+  /** What the server calls the sign-up that began here. */
+  signUp?: string
 }
 
 async function readAskedMails(): Promise<AskedMail[]> {
@@ -21,18 +23,22 @@ async function readAskedMails(): Promise<AskedMail[]> {
 /** Whether this device has asked for a mail with a link, and still waits for it. */
 export const expectsMail = async (): Promise<boolean> => (await readAskedMails()).length > 0
 
+/** Show the server, with a link, that the password of a sign-up was chosen on this device. */
+export const findSignUps = async (): Promise<string[]> =>
+  (await readAskedMails()).flatMap(({ signUp }) => signUp ?? [])
+
 export async function findAskedMail(email: string): Promise<AskedMail | undefined> {
   const addressHash = await hashSecretToHex(email)
   return (await readAskedMails()).find((mail) => mail.addressHash === addressHash)
 }
 
 /** A link signs in without a question only where somebody asked for it: others could send one to their own account. */
-export async function noteAskedMail(email: string, from = '/'): Promise<void> {
+export async function noteAskedMail(email: string, from = '/', signUp?: string): Promise<void> {
   const addressHash = await hashSecretToHex(email)
   const others = (await readAskedMails()).filter((mail) => mail.addressHash !== addressHash)
   await authStorage.setItem(
     key,
-    JSON.stringify([{ addressHash, at: Date.now(), from }, ...others].slice(0, 10)),
+    JSON.stringify([{ addressHash, at: Date.now(), from, signUp }, ...others].slice(0, 10)),
   )
 }
 

@@ -49,6 +49,7 @@ const codes: Record<string, (t: Translate) => string> = {
   user_banned: (t) =>
     t('account.errors.deleted', 'This account is being deleted. You can create a new one after that.'),
   otp_expired: (t) => t('account.errors.linkUsed', 'This link was used or has expired. Ask for a new mail.'),
+  sign_in_first: (t) => t('account.errors.signInFirst', 'Sign in first, then open the link again.'),
   mfa_verification_failed: (t) =>
     t('account.errors.wrongCode', 'This code is wrong or was used. Wait for the next one.'),
   recovery_code_wrong: (t) =>

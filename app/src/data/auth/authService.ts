@@ -87,16 +87,17 @@ interface SignUp {
 /** The account begins with the link in the mail. For a known address its owner gets a mail that says so. */
 async function signUp({ email: address, password, locale, consents, captchaToken, from }: SignUp) {
   const email = normalizeEmail(address)
-  await limited('signUp', async () => {
+  const signedUp = await limited('signUp', async () => {
     const client = await needClient()
-    const { error } = await client.auth.signUp({
+    const { data, error } = await client.auth.signUp({
       email,
       password,
       options: { data: { locale, consents }, ...(captchaToken && { captchaToken }) },
     })
     if (error) throw error
+    return data.user?.id
   })
-  await noteAskedMail(email, from)
+  await noteAskedMail(email, from, signedUp)
 }
 
 /** The redirect counts only where it leads to this application. */

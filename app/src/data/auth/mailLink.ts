@@ -1,11 +1,12 @@
 import type { Session } from '@supabase/supabase-js'
 import { createSeparateClient } from '@/data/backendClient'
 import { keyValueStore } from '@/shared/services/keyValueStore'
-import { findAskedMail, forgetAskedMail } from './askedMails'
+import { findAskedMail, findSignUps, forgetAskedMail } from './askedMails'
 import { needClient } from './authService'
 import { rememberMe } from './authStorage'
+import { getFreshSession } from './session'
 import { endOnServer } from './signOutHere'
-import { readStoredSession } from './storedSession'
+import { readClaims, readStoredSession } from './storedSession'
 
 export type MailLinkType = 'signup' | 'recovery' | 'email_change'
 
@@ -30,23 +31,40 @@ export function takeMailLink(): MailLink | null {
 }
 
 export interface OpenedLink {
-  session: Session
+  /** Null for a new address: it changes the account that is signed in here. */
+  session: Session | null
   email: string
-  /** This device asked for a mail to this address. */
+  /** This device asked for a mail to this address, or nobody is signed in by the link. */
   isExpected: boolean
   /** Where the person was when they asked. */
   from: string
+  /** The account has no password that its owner is known to have chosen, or one that was forgotten. */
+  needsPassword: boolean
 }
+
+const beganAsRecovery = ({ access_token }: Session) =>
+  (readClaims(access_token).amr as { method?: string }[] | undefined)?.some(
+    ({ method }) => method === 'recovery',
+  ) ?? false
 
 /** Uses the link, and leaves who is signed in here as it is: the link may be of somebody else's account. */
 export async function openMailLink(link: MailLink): Promise<OpenedLink> {
   const client = await createSeparateClient()
-  const { data, error } = await client.auth.verifyOtp(link)
+  const own = link.type === 'email_change' ? await getFreshSession().catch(() => null) : null
+  const proof = { ...link, sign_ups: await findSignUps(), access_token: own?.access_token }
+  const { data, error } = await client.auth.verifyOtp(proof)
   if (error) throw error
-  if (!data.session) throw new Error('The link opened no session')
-  const email = data.session.user.email ?? ''
+  const { session, user } = data
+  if (!user) throw new Error('The link belongs to no account')
+  const email = user.email ?? ''
   const asked = await findAskedMail(email)
-  return { session: data.session, email, isExpected: Boolean(asked), from: asked?.from ?? '/' }
+  return {
+    session,
+    email,
+    isExpected: Boolean(asked) || !session,
+    from: asked?.from ?? (session ? '/' : '/settings?section=account'),
+    needsPassword: link.type === 'recovery' || (session !== null && beganAsRecovery(session)),
+  }
 }
 
 /** Makes another session that of this device. Handed over as it is, its times would be those of another clock. */
@@ -56,15 +74,19 @@ export async function adoptSession({ refresh_token }: Session): Promise<void> {
 }
 
 export async function acceptMailLink({ session, email }: OpenedLink): Promise<void> {
-  const replaced = await readStoredSession()
-  rememberMe.set(true)
-  await adoptSession(session)
-  // This device has a new session. Should the old one go on, it does no harm here.
-  if (replaced) await endOnServer(replaced).catch(() => {})
+  const running = await readStoredSession()
+  if (session) {
+    rememberMe.set(true)
+    await adoptSession(session)
+    // This device has a new session. Should the old one go on, it does no harm here.
+    if (running) await endOnServer(running).catch(() => {})
+  } else if (running) await adoptSession(running) // It names the account's new address from now on.
   await forgetAskedMail(email)
 }
 
-export const declineMailLink = ({ session }: OpenedLink): Promise<void> => endOnServer(session)
+export async function declineMailLink({ session }: OpenedLink): Promise<void> {
+  if (session) await endOnServer(session)
+}
 
 const inviteKey = 'pending_invite_id'
 

@@ -35,7 +35,9 @@ export default function AuthCallbackRoute() {
     await acceptMailLink(found)
     const from = ownPath(found.from)
     const next = (await takePendingInviteRedirect()) ?? from
-    const target = link?.type === 'recovery' ? `/new-password?from=${encodeURIComponent(next)}` : next
+    const target = found.needsPassword
+      ? `/new-password?from=${encodeURIComponent(next)}${link?.type === 'signup' ? '&signedUp=elsewhere' : ''}`
+      : next
     taken = undefined
     void navigate(target, { replace: true })
   }
@@ -47,7 +49,8 @@ export default function AuthCallbackRoute() {
       if (found.isExpected) await accept(found)
     })
   const begin = useEffectEvent(async () => {
-    if (link && (await expectsMail())) await open()
+    // A new address signs nobody in.
+    if (link?.type === 'email_change' || (link && (await expectsMail()))) await open()
     setIsWaiting(false)
   })
   useEffect(() => void begin(), [])

@@ -1,5 +1,5 @@
 import { type FormEvent, useState } from 'react'
-import { Navigate, useNavigate } from 'react-router'
+import { Navigate, useNavigate, useSearchParams } from 'react-router'
 import { useAuthState } from '@/data/auth'
 import { changePassword } from '@/data/auth/changePassword'
 import { useTranslation } from '@/i18n'
@@ -15,6 +15,7 @@ export default function NewPasswordRoute() {
   const { t } = useTranslation()
   const navigate = useNavigate()
   const { from } = useReturnPath()
+  const [parameters] = useSearchParams()
   const { status, user, isKnown } = useAuthState()
   const [password, setPassword] = useState('')
   const { isBusy, error, setError, run } = useAccountAction()
@@ -35,6 +36,14 @@ export default function NewPasswordRoute() {
   return (
     <AccountPage title={t('account.forgot.title', 'Choose a new password')} text={user?.email}>
       <form noValidate onSubmit={(event) => void handleSubmit(event)}>
+        {parameters.has('signedUp') && (
+          <Notice>
+            {t(
+              'account.forgot.signedUpElsewhere',
+              'The sign-up began on another device, maybe by somebody else. So its password doesn’t count: choose yours here.',
+            )}
+          </Notice>
+        )}
         {error && <Notice tone="error">{error}</Notice>}
         {/* Tells password managers whose password this is. */}
         <input type="hidden" autoComplete="username" value={user?.email ?? ''} readOnly />

@@ -54,7 +54,10 @@ export default function SignUpRoute() {
     return (
       <MailSent
         email={email.trim()}
-        text={t('account.signUp.sent', 'Open the link in it to begin. It also works on another device.')}
+        text={t(
+          'account.signUp.sent',
+          'Open the link in it to begin. On another device you choose a password there.',
+        )}
       />
     )
   }
