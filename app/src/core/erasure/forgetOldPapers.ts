@@ -66,14 +66,24 @@ function forgetPaper({ kind, id }: NamedPaper): void {
       updateRecord(expenses, id, withoutReceipt, apart)
       removeRecord(receiptTexts, id, apart)
       return
-    case 'subRental':
+    case 'subRental': {
+      const { issuedInvoices = [] } = getRecord(rentalTransactions, id) ?? {}
+      const issued = issuedInvoices.map((invoice) => invoice.id)
+      permitRemoval(invoicePapers.key, issued)
+      for (const paper of issued) removeRecord(invoicePapers, paper, apart)
       updateRecord(
         rentalTransactions,
         id,
-        { ...emptyRenter, renter_name: erasedMark(), renter_signature: undefined },
+        {
+          ...emptyRenter,
+          renter_name: erasedMark(),
+          renter_signature: undefined,
+          ...(issued.length && { issuedInvoices: issuedInvoices.map(withoutCustomer) }),
+        },
         apart,
       )
       return
+    }
     case 'contract':
       // A contract without one of its two sides says nothing any more.
       removeRecord(contracts, id, apart)

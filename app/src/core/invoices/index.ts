@@ -13,7 +13,7 @@ export {
 } from './editInvoices'
 export { handInOnce } from './handInOnce'
 export { type NumberPorts, numberQueuedInvoices, numberWaitingInvoices } from './invoiceNumbers'
-export { collectInvoicePaper, readInvoicePdf } from './invoicePaper'
+export { collectInvoicePaper, readInvoicePdf, withLogo } from './invoicePaper'
 export { finishInvoices, issueInvoice, issueWaiting } from './issueInvoice'
 export { addInvoice, createDownPayment, createInvoice, duplicateInvoice } from './newInvoice'
 export { numberPorts } from './numberPorts'

@@ -46,15 +46,18 @@ export async function collectInvoicePaper(invoice: Invoice): Promise<PdfDocument
 export const freezeLayout = ({ companyId }: Invoice): RenderedTemplate =>
   freezeRenderedTemplate({}, getLayoutTemplate({ companyId: companyId ?? null }, 'invoice'), nowIso())
 
-/** The contents that will be frozen. Of the logo they hold the hash alone: each invoice would weigh 30 kB otherwise. */
-export async function freezeContents(invoice: Invoice): Promise<InvoicePayload> {
-  const contents: InvoicePayload = { ...paperContentsOf(invoice), namesEInvoice: true, hasSharedHead: true }
+/** Of the logo frozen contents hold the hash alone: each invoice would weigh 30 kB otherwise. */
+export async function withLogo(contents: InvoicePayload, invoice: Invoice): Promise<InvoicePayload> {
   const { logo } = getIssuer(invoice)
   if (!logo) return contents
   const hash = await computeHash(logo)
   await writePrivateFile(logoPlace(hash), new Blob([logo]))
   return { ...contents, logo: hash }
 }
+
+/** The contents that will be frozen. */
+export const freezeContents = (invoice: Invoice): Promise<InvoicePayload> =>
+  withLogo({ ...paperContentsOf(invoice), namesEInvoice: true, hasSharedHead: true }, invoice)
 
 const fileOf = (blob: Blob, { invoiceNumber }: Invoice, language = 'de'): File =>
   new File([blob], `${invoiceNumber ?? (language === 'en' ? 'invoice' : 'rechnung')}.pdf`, {

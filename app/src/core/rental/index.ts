@@ -1,6 +1,13 @@
 // Sub-rentals of own gear, with their papers.
 
 export {
+  collectIssuedPaper,
+  type InvoiceDoubts,
+  issueSubrentalInvoice,
+  readInvoiceDoubts,
+  replaceSubrentalInvoice,
+} from './issuedInvoices'
+export {
   changeMaintenance,
   deleteMaintenance,
   isMaintenance,

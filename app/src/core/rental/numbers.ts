@@ -20,14 +20,25 @@ function prefixOf(document: NumberedDocument): string {
 function nextNumberOf(document: NumberedDocument): SubrentalChanges {
   const { lastRentalQuote = '', lastRentalInvoice = '' } = getSingle(preferences)
   const given = { quote_number: lastRentalQuote, invoice_number: lastRentalInvoice }
+  const rentals = getRecords(rentalTransactions)
+  const issued = rentals.flatMap(({ issuedInvoices = [] }) =>
+    issuedInvoices.map(({ invoiceNumber }) => ({ invoice_number: invoiceNumber ?? '' })),
+  )
   const number = nextLocalDocumentNumber({
-    transactions: [...getRecords(rentalTransactions), given],
+    transactions: [...rentals, ...issued, given],
     field: `${document}_number`,
     prefix: prefixOf(document),
   })
   return document === 'quote'
     ? { quote_number: number, quoted_at: nowIso() }
     : { invoice_number: number, invoiced_at: nowIso() }
+}
+
+/** Takes the next number of invoices for one that isn't the sub-rental's own, such as a cancellation. */
+export function takeInvoiceNumber(): string {
+  const { invoice_number = '' } = nextNumberOf('invoice')
+  updateSingle(preferences, { lastRentalInvoice: invoice_number })
+  return invoice_number
 }
 
 /** Gives a document its number, with whatever else is written in the same step. A number that it has stays. */
@@ -38,14 +49,25 @@ export function numberDocument(
 ): RentalTransaction | undefined {
   const rental = getRecord(rentalTransactions, id)
   if (!rental) return undefined
-  const needsNumber = isNew || !rental[`${document}_number`]?.trim()
-  const numbers = needsNumber ? nextNumberOf(document) : {}
+  const before = rental[`${document}_number`]?.trim()
+  const numbers = isNew || !before ? nextNumberOf(document) : {}
+  // Its number was given twice: the invoice stays as it is but for that.
+  const issuedInvoices = rental.issuedInvoices?.map((invoice) =>
+    numbers.invoice_number && invoice.invoiceNumber === before && invoice.status !== 'cancelled'
+      ? { ...invoice, invoiceNumber: numbers.invoice_number }
+      : invoice,
+  )
   const status = document === 'quote' ? { status: statusOnceQuoted(rental.status) } : {}
   let after: RentalTransaction | undefined
   inOneStep(() => {
     if (numbers.quote_number) updateSingle(preferences, { lastRentalQuote: numbers.quote_number })
     if (numbers.invoice_number) updateSingle(preferences, { lastRentalInvoice: numbers.invoice_number })
-    after = updateSubrental(id, { ...changes, ...numbers, ...status })
+    after = updateSubrental(id, {
+      ...changes,
+      ...numbers,
+      ...status,
+      ...(numbers.invoice_number && issuedInvoices && { issuedInvoices }),
+    })
   })
   return after
 }

@@ -1,10 +1,21 @@
 import { expect, it } from 'vitest'
 import { readEInvoice } from '@/data/e-invoices'
 import { generateFacturXXml } from '@/data/pdf/zugferd/generateFacturXXml'
-import type { RentalTransaction } from '@/data/records/rentalTransactions'
-import { findDoubleNumbers } from '@/data/rental'
-import { takeBack } from '../records'
-import { collectSubrentalPaper, createSubrental, deleteSubrentals, prepareDocument, withPaperGroups } from '.'
+import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
+import { findDoubleNumbers, issuedInvoicesOf } from '@/data/rental'
+import { getRecord, takeBack } from '../records'
+import {
+  collectIssuedPaper,
+  collectSubrentalPaper,
+  createSubrental,
+  deleteSubrentals,
+  issueSubrentalInvoice,
+  prepareDocument,
+  readInvoiceDoubts,
+  replaceSubrentalInvoice,
+  updateSubrental,
+  withPaperGroups,
+} from '.'
 
 const berlin: Partial<RentalTransaction> = {
   renter_name: 'Nordufer Film',
@@ -77,3 +88,49 @@ it.each([
   const { categories } = await withPaperGroups({ id: 'r', categories: [{ id: 'l', name }] }, language)
   expect(categories).toEqual([{ id: 'l', name: expected }])
 })
+
+it('keeps an issued invoice as it was, and replaces it by a cancellation and a new one', async () => {
+  const { id } = createSubrental(berlin)
+  const rentalNow = () => getRecord(rentalTransactions, id) as RentalTransaction
+  const first = await issueSubrentalInvoice(id)
+  expect((await readInvoiceDoubts(id)).changed).toBeNull()
+  const paper = first && (await collectIssuedPaper(first))
+
+  updateSubrental(id, { renter_name: 'Other renter', items: [{ id: 'c', name: 'Cables', price: 100 }] })
+  const number = first?.invoiceNumber
+  expect((await readInvoiceDoubts(id)).changed).toEqual({ number, before: 205.24, now: 357, isKept: true })
+  const again = await issueSubrentalInvoice(id)
+  expect(again && (await collectIssuedPaper(again))).toEqual(paper)
+
+  const [cancellation, second] = await replaceSubrentalInvoice(id)
+  expect([cancellation?.total, second?.total]).toEqual([-205.24, 357])
+  const numbers = [number, cancellation?.invoiceNumber, second?.invoiceNumber]
+  expect(new Set(numbers).size).toBe(3)
+  expect(rentalNow()).toMatchObject({ invoice_number: second?.invoiceNumber, final_total: 357 })
+  expect(issuedInvoicesOf(rentalNow()).map(({ invoiceNumber }) => invoiceNumber)).toEqual(numbers)
+
+  deleteSubrentals([rentalNow()])
+  expect(rentalNow().status).toBe('archived')
+})
+
+it('takes back the sum of an invoice of which an older version kept the number alone', async () => {
+  const { id } = createSubrental(berlin)
+  prepareDocument(id, 'invoice')
+  updateSubrental(id, { items: [{ id: 'c', name: 'Cables', price: 100 }] })
+  expect((await readInvoiceDoubts(id)).changed).toMatchObject({ before: 205.24, now: 357, isKept: false })
+  const [cancellation, second] = await replaceSubrentalInvoice(id)
+  expect([cancellation?.total, second?.total]).toEqual([-205.24, 357])
+})
+
+it.each([
+  ['Lagerstraße 1\n1010 Wien\nAustria', 'ATU12345678', 'reverse_charge'],
+  ['Lagerstraße 1\n1010 Wien\nAustria', '', null],
+  ['Bahnhofstrasse 1\n8001 Zürich\nSwitzerland', '', 'outside_eu'],
+  [berlin.renter_address, 'DE123456789', null],
+])(
+  'asks before it charges VAT to %s with the VAT ID “%s”',
+  async (renter_address, renter_vat_id, expected) => {
+    const { id } = createSubrental({ ...berlin, renter_address, renter_vat_id })
+    expect((await readInvoiceDoubts(id)).untaxed).toBe(expected)
+  },
+)

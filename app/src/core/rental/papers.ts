@@ -45,7 +45,7 @@ export async function withPaperGroups(
 }
 
 /** The sub-rental as invoices are written, so that it prints and exports like any other. */
-async function asInvoice(rental: RentalTransaction, document: NumberedDocument): Promise<Invoice> {
+export async function asInvoice(rental: RentalTransaction, document: NumberedDocument): Promise<Invoice> {
   const issuer = getIssuer()
   const customerSnapshot = customerSnapshotFromRental(rental, getAddressBook(), issuer.language)
   const language = paperLanguageOf(rental)
@@ -111,11 +111,16 @@ export async function collectSubrentalPaper(
 }
 
 /** Numbers the document and writes down what it charges. Answers the sub-rental as the paper prints it. */
-export function prepareDocument(id: string, document: NumberedDocument): RentalTransaction | undefined {
+export function prepareDocument(
+  id: string,
+  document: NumberedDocument,
+  { isNew = false }: { isNew?: boolean } = {},
+): RentalTransaction | undefined {
   const rental = getRecord(rentalTransactions, id)
   if (!rental) return undefined
   const { subtotal, tax, total } = billOf(rental)
   return numberDocument(id, document, {
+    isNew,
     subtotal,
     tax_amount: tax,
     total_amount: total,

@@ -62,6 +62,14 @@ export interface InvoicePayload {
   intra_community_kind?: unknown
   currency?: string
   items?: readonly object[]
+  /** What the paper of a sub-rental says besides: the groups and discounts of its lines, in their order, and its notes. */
+  subrental?: {
+    lines: {
+      heading?: { name: string; notes?: string }
+      lineDiscount?: { type: string; value: number } | null
+    }[]
+    notes?: string
+  }
   [other: string]: unknown
 }
 

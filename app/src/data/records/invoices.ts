@@ -258,6 +258,29 @@ function isLocked(invoice: Invoice, field: string): boolean {
   return !(field === 'customerSnapshot' && isFreeToGo(invoiceDate || createdAt, keptYears.invoice))
 }
 
+/** What invoices refer to, wherever one stands. */
+export const invoiceReferences = {
+  companyId: 'companies',
+  productId: 'products',
+  contactId: 'contacts',
+  linkedProjectId: 'projects',
+  linkedSubrentalId: 'rentalTransactions',
+  linkedTimesheetId: 'timesheetProjects',
+  cancelsInvoiceId: 'invoices',
+  cancelledByInvoiceId: 'invoices',
+  creditsInvoiceId: 'invoices',
+  registerId: 'cashRegisters',
+  renderedTemplateId: 'pdfTemplates',
+  timeEntryIds: 'timeEntries',
+  chainId: null,
+  recurringScheduleId: null,
+  importBatchId: null,
+  pdfFileId: null,
+  messageId: null,
+  templateId: null,
+  deviceId: null,
+} as const
+
 export const invoices = recordList<Invoice>('invoices', {
   isLong: true,
   keepsDeleted: true,
@@ -282,27 +305,7 @@ export const invoices = recordList<Invoice>('invoices', {
   // An issued invoice keeps its sums, and one from another program has no lines.
   recount: (merged) =>
     (merged.status ?? 'draft') === 'draft' && !merged.importedFrom ? recountLines(merged) : merged,
-  refersTo: {
-    companyId: 'companies',
-    productId: 'products',
-    contactId: 'contacts',
-    linkedProjectId: 'projects',
-    linkedSubrentalId: 'rentalTransactions',
-    linkedTimesheetId: 'timesheetProjects',
-    cancelsInvoiceId: 'invoices',
-    cancelledByInvoiceId: 'invoices',
-    creditsInvoiceId: 'invoices',
-    registerId: 'cashRegisters',
-    renderedTemplateId: 'pdfTemplates',
-    timeEntryIds: 'timeEntries',
-    chainId: null,
-    recurringScheduleId: null,
-    importBatchId: null,
-    pdfFileId: null,
-    messageId: null,
-    templateId: null,
-    deviceId: null,
-  },
+  refersTo: invoiceReferences,
   read: (stored) =>
     withFields(withShapes(stored, fields), {
       ...(stored.statusHistory && {

@@ -3,6 +3,7 @@ import { isRecord } from '@/shared/utils/plain'
 import { mapRecords, rowsOf, texts, withFields, withRowIds, withShapes } from '@/shared/utils/shape'
 import { type InState, recordList } from '../recordKind'
 import type { ReturnCondition } from './checklistTemplates'
+import { type Invoice, invoiceReferences } from './invoices'
 import type { ProjectDocument } from './project-sections/documents'
 
 export const rentalStatuses = [
@@ -231,6 +232,11 @@ export interface RentalTransaction {
   /** When these numbers were given, ISO 8601: the papers tell that day ever after. */
   quoted_at?: string
   invoiced_at?: string
+  /**
+   * What it was billed with, cancellations among it, as that was issued: `invoice_number` names the one that holds. The
+   * papers stand in `invoicePapers`. Older sub-rentals have kept the number alone.
+   */
+  issuedInvoices?: Invoice[]
   /** The user's own project that uses this gear. Then the rental is no income. */
   linked_project_id?: string | null
   link_type?: 'regular' | 'temporary' | null
@@ -374,7 +380,7 @@ export const rentalTransactions = recordList<RentalTransaction>('rentalTransacti
     'signedAt',
     'houseSignedAt',
   ],
-  firstComes: ['quote_number', 'quoted_at', 'invoice_number', 'invoiced_at'],
+  firstComes: ['quote_number', 'quoted_at', 'invoice_number', 'invoiced_at', 'issuedInvoices'],
   refersTo: {
     contact_id: 'contacts',
     linked_project_id: 'projects',
@@ -395,6 +401,7 @@ export const rentalTransactions = recordList<RentalTransaction>('rentalTransacti
     ownedGearItemId: 'ownedGear',
     device_library_item_id: 'deviceLibrary',
     _gearSetId: 'gearSets',
+    issuedInvoices: invoiceReferences,
   },
   defaults: () => ({
     status: 'draft',

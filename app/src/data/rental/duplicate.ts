@@ -5,7 +5,8 @@ const ownFields: readonly (keyof RentalTransaction)[] = [
   ...(['id', 'name', 'created_at', 'updated_at', 'deleted'] as const),
   ...(['deliveryNote', 'returnNote', 'deliveryNotes', 'returnNotes', 'periodExtensions'] as const),
   ...(['itemsSnapshotAtConfirmed', 'documentThumbnails', 'documentMarks', 'charged_days'] as const),
-  ...(['quoted_at', 'invoiced_at', 'renter_signature', 'final_total', 'amount_paid'] as const),
+  ...(['quoted_at', 'invoiced_at', 'issuedInvoices', 'renter_signature'] as const),
+  ...(['final_total', 'amount_paid'] as const),
   ...(['gear_request_id', 'gear_request_project_id', 'linked_temp_category_id'] as const),
 ]
 const ownLineFields: readonly (keyof RentalTransactionItem)[] = [

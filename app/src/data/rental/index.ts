@@ -25,6 +25,13 @@ export { findGearAtOthers, type GearAtOther } from './gearAtOthers'
 export { groupItemsByCategory, type ItemGroup } from './groupItems'
 export { subrentalToInvoiceLines, unitsForDays } from './invoiceLines'
 export {
+  type ChangedBill,
+  changedSinceInvoice,
+  isKeptByLaw,
+  issuedInvoiceOf,
+  issuedInvoicesOf,
+} from './issuedInvoices'
+export {
   isAccepted,
   isBack,
   isBeforeHandover,

@@ -32,6 +32,7 @@ import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { searchTexts } from '@/shared/utils/searchUtils'
 import { billingOf } from './billingOf'
 import { InvoiceQuestion } from './detail/InvoiceQuestion'
+import { IssueQuestion } from './detail/IssueQuestion'
 import { SubrentalDetail } from './detail/SubrentalDetail'
 import { type BegunRental, beginSubrental } from './form/beginSubrental'
 import { groupSubrentals, type PartId } from './list/groupSubrentals'
@@ -334,6 +335,15 @@ export default function SubRentalRoute() {
           <DialogOnDemand onClose={() => setLentGear(null)}>
             <LentGear gearId={lentGear} onNew={page.reveal} onClose={() => setLentGear(null)} />
           </DialogOnDemand>
+        )}
+        {documents.askedInvoice && (
+          <IssueQuestion
+            {...documents.askedInvoice}
+            onChoose={(way) =>
+              documents.askedInvoice && void documents.answerInvoice(documents.askedInvoice, way)
+            }
+            onClose={documents.forgetInvoice}
+          />
         )}
         {asked && (
           <InvoiceQuestion

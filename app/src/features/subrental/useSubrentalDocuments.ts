@@ -1,28 +1,27 @@
 import { useState } from 'react'
-import { useNavigate } from 'react-router'
 import { getIssuer } from '@/core/companies'
 import {
   collectSubrentalPaper,
   keepThumbnail,
-  type NumberedDocument,
   paperLanguageOf,
   prepareDocument,
   withPaperGroups,
 } from '@/core/rental'
-import { missingOfIssuer } from '@/data/companies'
+import type { Invoice } from '@/data/records/invoices'
 import type { RentalDocumentKey, RentalTransaction } from '@/data/records/rentalTransactions'
 import { useTranslation } from '@/i18n'
 import { useAwayWords } from '@/shared/components/sales'
-import { exportFile } from '@/shared/hooks/documents/exportFile'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { saveFile } from '@/shared/utils/io/saveFile'
+import type { IssueWay } from './detail/IssueQuestion'
+import { type AskedInvoice, type InvoiceForm, useSubrentalInvoice } from './useSubrentalInvoice'
 
 /** Makes the documents of a sub-rental. What makes them loads with the first one. */
 export function useSubrentalDocuments() {
   const { t, locale } = useTranslation()
-  const navigate = useNavigate()
   const away = useAwayWords()
+  const invoices = useSubrentalInvoice()
   const [busy, setBusy] = useState<RentalDocumentKey | 'xml' | null>(null)
 
   const run = async (key: RentalDocumentKey | 'xml', failed: string, work: () => Promise<void>) => {
@@ -38,31 +37,23 @@ export function useSubrentalDocuments() {
     }
   }
 
-  /** The number is written first: a paper that fails is made again with the same one. */
-  const makePaper = async (id: string, document: NumberedDocument) => {
+  const makePaper = async (rental: RentalTransaction, kind: 'quote' | InvoiceForm) => {
     const { isAway } = getIssuer()
-    if (isAway) {
-      showToast({ type: 'warning', message: away[isAway] })
-      return
-    }
-    const rental = prepareDocument(id, document)
+    if (isAway) showToast({ type: 'warning', message: away[isAway] })
+    else if (kind === 'quote') await makeQuote(rental.id)
+    else await invoices.make(rental, kind)
+  }
+
+  /** The number is written first: a paper that fails is made again with the same one. */
+  const makeQuote = async (id: string) => {
+    const rental = prepareDocument(id, 'quote')
     if (!rental) return
     const { makeDocument } = await import('@/data/pdf')
-    const data = await collectSubrentalPaper(rental, document)
+    const data = await collectSubrentalPaper(rental, 'quote')
     const file = await makeDocument('subrental', data.contents.language ?? locale, data)
-    const start = document === 'quote' ? 'Quote' : 'Invoice'
-    const { status } = await saveFile(file, `${start}_${rental[`${document}_number`]}.pdf`)
-    await keepThumbnail(rental, document, file)
-    if (document === 'invoice' && missingOfIssuer(getIssuer()).length) {
-      showToast({
-        type: 'warning',
-        message: t('subrentals.invoice.noSeller', 'The invoice lacks your name, address or tax number.'),
-        action: {
-          label: t('subrentals.invoice.enterSeller', 'Enter them'),
-          onClick: () => void navigate('/settings/accounting/issuer'),
-        },
-      })
-    } else if (status === 'saved')
+    const { status } = await saveFile(file, `Quote_${rental.quote_number}.pdf`)
+    await keepThumbnail(rental, 'quote', file)
+    if (status === 'saved')
       showToast({ type: 'success', message: t('subrentals.document.saved', 'PDF downloaded successfully.') })
   }
 
@@ -102,36 +93,18 @@ export function useSubrentalDocuments() {
     )
   }
 
-  const exportXml = async (id: string) => {
-    const rental = prepareDocument(id, 'invoice')
-    if (!rental) return
-    const source = await collectSubrentalPaper(rental, 'invoice')
-    const { writeEInvoice } = await import('./documents/writeEInvoice')
-    const xml = writeEInvoice(source)
-    if (xml) await exportFile(xml, `Invoice_${rental.invoice_number}.xml`)
-    else {
-      showToast({
-        type: 'warning',
-        message: t(
-          'subrentals.document.taxNumber',
-          'Programs ask for tax numbers: enter yours under Business details in the settings, and that of a buyer abroad with the renter.',
-        ),
-      })
-    }
-  }
+  const invoiceFailed = (form: InvoiceForm) =>
+    form === 'xml'
+      ? t('subrentals.document.xmlFailed', 'Failed to export e-invoice XML')
+      : t('subrentals.document.invoiceFailed', 'Failed to generate invoice PDF')
 
   const make = (rental: RentalTransaction, key: RentalDocumentKey): Promise<void> => {
-    const { id } = rental
     if (key === 'quote') {
       return run(key, t('subrentals.document.quoteFailed', 'Failed to generate quote PDF'), () =>
-        makePaper(id, key),
+        makePaper(rental, key),
       )
     }
-    if (key === 'invoice') {
-      return run(key, t('subrentals.document.invoiceFailed', 'Failed to generate invoice PDF'), () =>
-        makePaper(id, key),
-      )
-    }
+    if (key === 'invoice') return run(key, invoiceFailed(key), () => makePaper(rental, key))
     if (key === 'carnet') {
       return run(key, t('subrentals.document.carnetFailed', 'Failed to export carnet data'), () =>
         makeCarnet(rental),
@@ -144,8 +117,15 @@ export function useSubrentalDocuments() {
   return {
     busy,
     make,
-    exportXml: (id: string) =>
-      run('xml', t('subrentals.document.xmlFailed', 'Failed to export e-invoice XML'), () => exportXml(id)),
+    exportXml: (rental: RentalTransaction) =>
+      run('xml', invoiceFailed('xml'), () => makePaper(rental, 'xml')),
+    askedInvoice: invoices.asked,
+    answerInvoice: (asked: AskedInvoice, way: IssueWay) =>
+      run(asked.form, invoiceFailed(asked.form), () => invoices.answer(asked, way)),
+    forgetInvoice: invoices.forget,
+    /** An invoice or a cancellation once more, as it was issued. */
+    makeIssued: (invoice: Invoice) =>
+      run('invoice', invoiceFailed('invoice'), async () => void (await invoices.savePaper(invoice))),
   }
 }
 

@@ -1,23 +1,41 @@
 import { takeBack } from '@/core/records'
 import { deleteSubrentals, forgetSubrentalFiles } from '@/core/rental'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
+import { isKeptByLaw } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { showToast, whenToastLeaves } from '@/shared/services/showToast'
 import { forgetLateNews } from './lookAfterSubrentals'
 import { nameOfSubrental } from './words'
 
-/** Deletes sub-rentals. Their files go once nobody can take that back. */
+/** Deletes sub-rentals, or archives those whose invoice has to be kept. Their files go once nobody can take that back. */
 export function useSubrentalRemoval() {
   const { t, tPlural } = useTranslation()
   return (rentals: readonly RentalTransaction[]) => {
+    const kept = rentals.filter(isKeptByLaw)
+    const gone = rentals.filter((rental) => !kept.includes(rental))
     const changes = deleteSubrentals(rentals)
     const toast = showToast({
-      message: tPlural(
-        'subrentals.deleted',
-        rentals.length,
-        { one: '{name} deleted', other: '{count} sub-rentals deleted' },
-        { name: nameOfSubrental(t, rentals[0] ?? {}) },
-      ),
+      message: [
+        gone.length &&
+          tPlural(
+            'subrentals.deleted',
+            gone.length,
+            { one: '{name} deleted', other: '{count} sub-rentals deleted' },
+            { name: nameOfSubrental(t, gone[0] ?? {}) },
+          ),
+        kept.length &&
+          tPlural(
+            'subrentals.archivedInstead',
+            kept.length,
+            {
+              one: '{name} archived, as its invoice has to be kept',
+              other: '{count} sub-rentals archived, as their invoices have to be kept',
+            },
+            { name: nameOfSubrental(t, kept[0] ?? {}) },
+          ),
+      ]
+        .filter(Boolean)
+        .join('. '),
       action: { label: t('common.undo', 'Undo'), onClick: () => takeBack(changes) },
     })
     void whenToastLeaves(toast).then(async () => {

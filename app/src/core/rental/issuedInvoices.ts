@@ -1,0 +1,130 @@
+import { roundMoney } from '@common/money'
+import { asCancelled, buildCancellation, untaxedAbroad, withTotals } from '@/data/invoices'
+import type { PdfDocuments } from '@/data/pdf'
+import { inPaperLanguage } from '@/data/pdf/paperTexts'
+import { type InvoicePayload, invoicePapers } from '@/data/records/invoicePapers'
+import type { Invoice, TaxTreatment } from '@/data/records/invoices'
+import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
+import { type ChangedBill, changedSinceInvoice, chargedTaxRate, issuedInvoiceOf } from '@/data/rental'
+import { nowIso } from '@/shared/utils/plain'
+import { stableId } from '@/shared/utils/stableId'
+import { getIssuer } from '../companies'
+import { berlinDay, collectInvoicePaper, withLogo } from '../invoices'
+import { addRecord, getRecord, inOneStep, loadRecords } from '../records'
+import { takeInvoiceNumber } from './numbers'
+import { asInvoice, collectSubrentalPaper, paperLanguageOf, prepareDocument } from './papers'
+import { updateSubrental } from './subrentals'
+
+type SubrentalPaper = PdfDocuments['subrental']
+
+const apart = { isAutomatic: true }
+
+export interface InvoiceDoubts {
+  /** The sub-rental says something else than its invoice. */
+  changed: ChangedBill | null
+  /** How a business abroad is billed without VAT, where the first invoice would charge it. */
+  untaxed: TaxTreatment | null
+}
+
+/** What somebody should decide before the invoice of a sub-rental is made. */
+export async function readInvoiceDoubts(id: string): Promise<InvoiceDoubts> {
+  const rental = getRecord(rentalTransactions, id)
+  if (!rental) return { changed: null, untaxed: null }
+  const current = await asInvoice(rental, 'invoice')
+  const isNumbered = !!rental.invoice_number?.trim()
+  return {
+    changed: changedSinceInvoice(rental, withTotals(current)),
+    untaxed: isNumbered ? null : untaxedAbroad(current, getIssuer().countryCode),
+  }
+}
+
+/** Keeps an invoice at its sub-rental, and beside it what its paper is made from, as for those in the books. */
+function keepIssued(
+  { id }: RentalTransaction,
+  issued: readonly Invoice[],
+  [invoice, sourcePayload]: readonly [Invoice, InvoicePayload],
+): void {
+  inOneStep(() => {
+    if (!getRecord(invoicePapers, invoice.id))
+      addRecord(invoicePapers, { id: invoice.id, sourcePayload, isFrozen: true }, apart)
+    updateSubrental(id, { issuedInvoices: [...issued, invoice] })
+  })
+}
+
+/** Gives the sub-rental its invoice, or answers the one that it has: that stays word for word as it was issued. */
+export async function issueSubrentalInvoice(id: string): Promise<Invoice | undefined> {
+  const before = getRecord(rentalTransactions, id)
+  const known = before && issuedInvoiceOf(before)
+  if (known) return known
+  const rental = prepareDocument(id, 'invoice')
+  if (!rental) return undefined
+  const [source] = await Promise.all([collectSubrentalPaper(rental, 'invoice'), loadRecords(invoicePapers)])
+  const { lines, notes, contents } = source
+  const invoice = withTotals({
+    ...source.invoice,
+    id: stableId(`invoice ${rental.invoice_number} of ${id}`),
+    linkedSubrentalId: id,
+  })
+  const paper = await withLogo({ ...contents, subrental: { lines, ...(notes && { notes }) } }, invoice)
+  const { issuedInvoices = [] } = getRecord(rentalTransactions, id) ?? {}
+  keepIssued(rental, issuedInvoices, [invoice, paper])
+  return invoice
+}
+
+/** What an issued invoice, or a cancellation, is printed from. */
+export async function collectIssuedPaper(invoice: Invoice): Promise<SubrentalPaper> {
+  const source = await collectInvoicePaper(invoice)
+  const { lines = [], notes } = source.contents.subrental ?? {}
+  return { ...source, kind: 'invoice', lines, ...(notes && { notes }) }
+}
+
+/** An invoice of which only its number and total are known: its cancellation takes back that sum. */
+async function rebuilt(rental: RentalTransaction): Promise<Invoice> {
+  const { id, invoice_number: number = '', final_total = 0 } = rental
+  const invoice = await asInvoice(rental, 'invoice')
+  const taxRate = chargedTaxRate(rental)
+  const unitPrice = roundMoney(final_total / (1 + taxRate / 100))
+  const description = await inPaperLanguage(paperLanguageOf(rental), (t) =>
+    t('invoice.pdf.ofInvoice', 'Invoice {number}', { number }),
+  )
+  return {
+    ...invoice,
+    id: stableId(`invoice ${number} of ${id}`),
+    linkedSubrentalId: id,
+    lineItems: [{ id, position: 1, description, quantity: 1, unit: 'flat', unitPrice, taxRate }],
+  }
+}
+
+/**
+ * Takes back the invoice of a sub-rental by another one, and writes it anew as the sub-rental is now. Answers both, each
+ * with a number of its own.
+ */
+export async function replaceSubrentalInvoice(id: string): Promise<readonly Invoice[]> {
+  await loadRecords(invoicePapers)
+  const rental = getRecord(rentalTransactions, id)
+  if (!rental?.invoice_number) return []
+  const old = issuedInvoiceOf(rental) ?? (await rebuilt(rental))
+  const draft = buildCancellation(old, berlinDay())
+  const { contents, lines, notes } = await collectIssuedPaper(old)
+  const { invoiceNumber = '', invoiceDate = null } = old
+  const paper = await withLogo(
+    {
+      ...contents,
+      renderedAt: nowIso(),
+      corrects: { invoiceNumber: invoiceNumber ?? '', invoiceDate },
+      subrental: { lines, ...(notes && { notes }) },
+    },
+    draft,
+  )
+  let cancellation: Invoice | undefined
+  inOneStep(() => {
+    const [cancelled, written] = asCancelled(old, draft, takeInvoiceNumber())
+    cancellation = written
+    const { issuedInvoices = [] } = getRecord(rentalTransactions, id) ?? {}
+    const issued = issuedInvoices.map((invoice) => (invoice.id === old.id ? cancelled : invoice))
+    keepIssued(rental, issued, [written, paper])
+    prepareDocument(id, 'invoice', { isNew: true })
+  })
+  const invoice = await issueSubrentalInvoice(id)
+  return [cancellation, invoice].filter((one) => one !== undefined)
+}

@@ -1,0 +1,104 @@
+import type { InvoiceDoubts } from '@/core/rental'
+import type { RentalTransaction } from '@/data/records/rentalTransactions'
+import type { ChangedBill } from '@/data/rental'
+import { useTranslation } from '@/i18n'
+import { Button, Dialog } from '@/shared/components'
+import { formatSum } from '@/shared/components/sales'
+import { currencyUnit } from '@/shared/utils/readAmount'
+
+/** What to do with the invoice that somebody has asked for. */
+export type IssueWay = 'asItWas' | 'anew' | 'withTax' | 'withoutTax'
+
+interface IssueQuestionProps extends InvoiceDoubts {
+  rental: RentalTransaction
+  onChoose: (way: IssueWay) => void
+  onClose: () => void
+}
+
+/** Asked before an invoice says something that nobody can take back without another one. */
+export function IssueQuestion({ rental, changed, untaxed, onChoose, onClose }: IssueQuestionProps) {
+  if (changed) return <ChangedQuestion {...{ rental, changed, onChoose, onClose }} />
+  return untaxed && <AbroadQuestion {...{ onChoose, onClose }} />
+}
+
+interface ChangedQuestionProps extends Pick<IssueQuestionProps, 'rental' | 'onChoose' | 'onClose'> {
+  changed: ChangedBill
+}
+
+function ChangedQuestion({ rental, changed, onChoose, onClose }: ChangedQuestionProps) {
+  const { t, locale } = useTranslation()
+  const { number, before, now, isKept } = changed
+  const money = (amount: number) => `${formatSum(amount, locale)} ${currencyUnit(rental.currency)}`
+  return (
+    <Dialog
+      isOpen
+      title={t('subrentals.issued.title', '{number} is not up to date', { number })}
+      onClose={onClose}
+      actions={
+        <>
+          {isKept ? (
+            <Button onClick={() => onChoose('asItWas')}>
+              {t('subrentals.issued.again', 'Get it as it was')}
+            </Button>
+          ) : (
+            <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
+          )}
+          <Button variant="primary" onClick={() => onChoose('anew')}>
+            {t('subrentals.issued.anew', 'Cancel it and write a new one')}
+          </Button>
+        </>
+      }
+    >
+      <p>
+        {before === now
+          ? t(
+              'subrentals.issued.sameSum',
+              'Renter, days or gear have changed since. The sum is the same: {now}.',
+              { now: money(now) },
+            )
+          : t('subrentals.issued.sums', 'It asks for {before}. By now the sub-rental comes to {now}.', {
+              before: money(before),
+              now: money(now),
+            })}
+      </p>
+      <p className="secondary">
+        {t(
+          'subrentals.issued.text',
+          'An invoice that went out never changes. A cancellation takes it back, and a new one follows. Each gets its own number: send both.',
+        )}
+      </p>
+    </Dialog>
+  )
+}
+
+function AbroadQuestion({ onChoose, onClose }: Pick<IssueQuestionProps, 'onChoose' | 'onClose'>) {
+  const { t } = useTranslation()
+  return (
+    <Dialog
+      isOpen
+      title={t('subrentals.abroad.title', 'With German VAT?')}
+      onClose={onClose}
+      actions={
+        <>
+          <Button onClick={() => onChoose('withTax')}>{t('subrentals.abroad.keep', 'Show VAT')}</Button>
+          <Button onClick={() => onChoose('withoutTax')}>
+            {t('invoices.doubt.withoutTax', 'Show no VAT')}
+          </Button>
+        </>
+      }
+    >
+      <p>
+        {t(
+          'invoices.doubt.taxedAbroad',
+          'The customer is a business abroad, but this invoice shows German VAT.',
+        )}
+      </p>
+      <p className="secondary">
+        {t(
+          'subrentals.abroad.text',
+          'Businesses abroad mostly pay VAT at home. A vehicle that is hired for up to 30 days is taxed where it is handed over.',
+        )}
+      </p>
+    </Dialog>
+  )
+}

@@ -1,0 +1,126 @@
+import { useState } from 'react'
+import { useNavigate } from 'react-router'
+import { getIssuer } from '@/core/companies'
+import { getRecord } from '@/core/records'
+import {
+  collectIssuedPaper,
+  type InvoiceDoubts,
+  issueSubrentalInvoice,
+  keepThumbnail,
+  readInvoiceDoubts,
+  replaceSubrentalInvoice,
+  updateSubrental,
+} from '@/core/rental'
+import { missingOfIssuer } from '@/data/companies'
+import type { Invoice } from '@/data/records/invoices'
+import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
+import { useTranslation } from '@/i18n'
+import { exportFile } from '@/shared/hooks/documents/exportFile'
+import { showToast } from '@/shared/services/showToast'
+import { saveFile } from '@/shared/utils/io/saveFile'
+import type { IssueWay } from './detail/IssueQuestion'
+
+/** The paper for people, or the file for programs alone. */
+export type InvoiceForm = 'invoice' | 'xml'
+
+export interface AskedInvoice extends InvoiceDoubts {
+  rental: RentalTransaction
+  form: InvoiceForm
+}
+
+/** Makes the invoices of sub-rentals, and first asks what can't be taken back afterwards. */
+export function useSubrentalInvoice() {
+  const { t, locale } = useTranslation()
+  const navigate = useNavigate()
+  const [asked, setAsked] = useState<AskedInvoice | null>(null)
+
+  const savePaper = async (invoice: Invoice) => {
+    const { makeDocument } = await import('@/data/pdf')
+    const data = await collectIssuedPaper(invoice)
+    const file = await makeDocument('subrental', data.contents.language ?? locale, data)
+    const start = invoice.isStorno ? 'Cancellation' : 'Invoice'
+    const { status } = await saveFile(file, `${start}_${invoice.invoiceNumber}.pdf`)
+    return { file, status }
+  }
+
+  const saveXml = async (invoice: Invoice) => {
+    const { writeEInvoice } = await import('./documents/writeEInvoice')
+    const xml = writeEInvoice(await collectIssuedPaper(invoice))
+    if (xml) return exportFile(xml, `Invoice_${invoice.invoiceNumber}.xml`)
+    showToast({
+      type: 'warning',
+      message: t(
+        'subrentals.document.taxNumber',
+        'Programs ask for tax numbers: enter yours under Business details in the settings, and that of a buyer abroad with the renter.',
+      ),
+    })
+  }
+
+  const noteSaved = (status: string) => {
+    if (missingOfIssuer(getIssuer()).length) {
+      showToast({
+        type: 'warning',
+        message: t('subrentals.invoice.noSeller', 'The invoice lacks your name, address or tax number.'),
+        action: {
+          label: t('subrentals.invoice.enterSeller', 'Enter them'),
+          onClick: () => void navigate('/settings/accounting/issuer'),
+        },
+      })
+    } else if (status === 'saved')
+      showToast({ type: 'success', message: t('subrentals.document.saved', 'PDF downloaded successfully.') })
+  }
+
+  const saveInvoice = async (id: string, form: InvoiceForm) => {
+    const before = getRecord(rentalTransactions, id)
+    const invoice = await issueSubrentalInvoice(id)
+    const rental = getRecord(rentalTransactions, id)
+    if (!invoice || !rental) return
+    if (form === 'xml') return saveXml(invoice)
+    const { file, status } = await savePaper(invoice)
+    // The slot shows the paper as it was issued, and says what has changed since.
+    const isNew = before?.issuedInvoices !== rental.issuedInvoices
+    if (isNew || !rental.documentThumbnails?.invoice) await keepThumbnail(rental, 'invoice', file)
+    noteSaved(status)
+  }
+
+  const replaceInvoice = async (id: string, form: InvoiceForm) => {
+    const [cancellation, invoice] = await replaceSubrentalInvoice(id)
+    const rental = getRecord(rentalTransactions, id)
+    if (!cancellation || !invoice || !rental) return
+    await savePaper(cancellation)
+    const { file } = await savePaper(invoice)
+    await keepThumbnail(rental, 'invoice', file)
+    if (form === 'xml') {
+      await saveXml(cancellation)
+      await saveXml(invoice)
+    }
+    showToast({
+      type: 'success',
+      message: t(
+        'subrentals.issued.done',
+        '{cancellation} takes the old invoice back. The new one is {number}.',
+        {
+          cancellation: cancellation.invoiceNumber ?? '',
+          number: invoice.invoiceNumber ?? '',
+        },
+      ),
+    })
+  }
+
+  return {
+    asked,
+    forget: () => setAsked(null),
+    savePaper,
+    make: async (rental: RentalTransaction, form: InvoiceForm) => {
+      const doubts = await readInvoiceDoubts(rental.id)
+      if (doubts.changed || doubts.untaxed) setAsked({ rental, form, ...doubts })
+      else await saveInvoice(rental.id, form)
+    },
+    answer: async ({ rental, form, untaxed }: AskedInvoice, way: IssueWay) => {
+      setAsked(null)
+      if (way === 'anew') return replaceInvoice(rental.id, form)
+      if (way === 'withoutTax' && untaxed) updateSubrental(rental.id, { tax_treatment: untaxed })
+      await saveInvoice(rental.id, form)
+    },
+  }
+}
