@@ -1,7 +1,15 @@
 import { roundMoney } from '@common/money'
 import { dayNumber, toDay } from '@common/wallTime'
 import type { Changes } from '@/data/changes'
-import { applyPayment, asSent, isPastDue, openAmountOf, settleCreditNote, withHistory } from '@/data/invoices'
+import {
+  applyPayment,
+  asSent,
+  isPastDue,
+  openAmountOf,
+  settleCreditNote,
+  settledBy,
+  withHistory,
+} from '@/data/invoices'
 import { notifyInvoicePaid, notifyInvoicePartiallyPaid } from '@/data/notifications/factories'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { reportWarn } from '@/shared/services/logger'
@@ -21,7 +29,7 @@ import { berlinDay } from './closeInvoice'
 
 type Payment = Parameters<typeof applyPayment>[1]
 
-function tell(before: Invoice, after: Invoice): void {
+function tell(before: Invoice, after: Invoice, amount = openAmountOf(before, getLoaded(invoices))): void {
   const { id: invoiceId, invoiceNumber, customerSnapshot, currency = 'EUR', paidAmount, total } = after
   const facts = {
     invoiceId,
@@ -30,10 +38,7 @@ function tell(before: Invoice, after: Invoice): void {
     customerName: customerSnapshot?.name ?? '',
   }
   if (after.status === 'paid') {
-    void notifyInvoicePaid(
-      { ...facts, amount: openAmountOf(before, getLoaded(invoices)), source: 'manual' },
-      { isOwn: true },
-    )
+    void notifyInvoicePaid({ ...facts, amount, source: 'manual' }, { isOwn: true })
   } else void notifyInvoicePartiallyPaid({ ...facts, paidAmount, totalAmount: total }, { isOwn: true })
 }
 
@@ -50,12 +55,9 @@ export function payInvoice(id: string, payment: Payment, description: string): C
     { description },
   )
   const after = getRecord(invoices, id)
-  if (before && after) tell(before, after)
+  if (before && after) tell(before, after, payment.amount)
   return changes
 }
-
-const sumOfParts = ({ manualPayments = [] }: Invoice) =>
-  manualPayments.reduce((sum, { amount }) => sum + amount, 0)
 
 /**
  * Whether an undo has left a wrong paid sum; nothing else takes anything out of a history. A sum that has lost just the
@@ -67,7 +69,10 @@ function isMiscounted(before?: Invoice, after?: Invoice): boolean {
   const { status, paidAmount = 0 } = after
   const lost = roundMoney((before.paidAmount ?? 0) - paidAmount)
   const isOpen = status !== 'paid' && status !== 'partially_paid'
-  return lost !== roundMoney(sumOfParts(before) - sumOfParts(after)) || (isOpen && paidAmount !== 0)
+  return (
+    lost !== roundMoney(settledBy(before.manualPayments) - settledBy(after.manualPayments)) ||
+    (isOpen && paidAmount !== 0)
+  )
 }
 
 /** Whoever takes a payment back takes back its sum too, in which others may have counted theirs meanwhile. */

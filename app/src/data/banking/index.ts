@@ -75,6 +75,6 @@ export {
   statusFromLinks,
   unitsFor,
 } from './matching/settlement'
-export { skontoOf } from './matching/skonto'
+export { earlyPaymentOf, skontoOf } from './matching/skonto'
 export { suggestTransactionsForExpense } from './matching/suggestLines'
 export { withoutExcess } from './matching/withoutExcess'

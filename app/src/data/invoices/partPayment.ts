@@ -3,33 +3,62 @@ import { dayNumber } from '@common/wallTime'
 import type { Invoice } from '@/data/records/invoices'
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
+import { stableId } from '@/shared/utils/stableId'
 import { isRateDifference } from './euros'
 import { applyMarkPaid, type ManualPayment, withHistory } from './lifecycle'
 import { openAmountOf } from './openAmount'
 
+type EnteredPart = NonNullable<Invoice['manualPayments']>[number]
+
 interface Payment extends ManualPayment {
   /** All that is open where it is missing. */
   amount?: number | undefined
+  /** What the customer kept for paying early. With the amount it settles the invoice. */
+  discount?: number
+}
+
+/** What payments that somebody entered have settled, with what was kept for paying early. */
+export const settledBy = (parts: readonly Pick<EnteredPart, 'amount' | 'discount'>[] = []): number =>
+  parts.reduce((sum, { amount, discount = 0 }) => sum + amount + discount, 0)
+
+const partOf = (
+  id: string,
+  amount: number,
+  { paidAt, paymentMethod, registerId, reference }: ManualPayment,
+): EnteredPart => ({
+  id,
+  amount,
+  paidAt,
+  paymentMethod,
+  ...(paymentMethod === 'cash' && registerId && { registerId }),
+  ...(reference && { note: reference }),
+})
+
+/** The till gets what was paid, and not what the invoice was over. Two devices that note it write one payment. */
+function paidEarly(
+  invoice: Invoice,
+  { amount, discount, ...payment }: ManualPayment & { amount: number; discount: number },
+): Invoice {
+  const part = { ...partOf(stableId(`${invoice.id} paid early`), amount, payment), discount }
+  return {
+    ...applyMarkPaid(invoice, { ...payment, registerId: null }),
+    paidAmount: roundMoney(amount + discount),
+    manualPayments: [part],
+  }
 }
 
 /** Less than what is open leaves the rest to be paid. Each part keeps its day: by that it is taxed. */
 export function applyPayment(
   invoice: Invoice,
-  { amount, ...payment }: Payment,
+  { amount, discount = 0, ...payment }: Payment,
   invoices: readonly Invoice[] = [],
 ): Invoice {
+  if (amount !== undefined && discount) return paidEarly(invoice, { ...payment, amount, discount })
   if (amount === undefined || amount >= openAmountOf(invoice, invoices))
     return applyMarkPaid(invoice, payment, invoices)
   const at = nowIso()
-  const { paidAt, paymentMethod, registerId, reference } = payment
-  const part = {
-    id: generateId(),
-    amount,
-    paidAt,
-    paymentMethod,
-    ...(paymentMethod === 'cash' && registerId && { registerId }),
-    ...(reference && { note: reference }),
-  }
+  const { paymentMethod } = payment
+  const part = partOf(generateId(), amount, payment)
   const paid: Invoice = {
     ...invoice,
     status: 'partially_paid',
@@ -74,5 +103,18 @@ export function partsBesideBank(
     )
     if (place >= 0) shown.splice(place, 1)
     return place < 0
+  })
+}
+
+/** Bank payments with the discount that somebody had noted of the same money: the bank doesn't know it. */
+export function withNotedDiscounts<Shown extends { day: string; amount: number; discount: number }>(
+  invoice: Pick<Invoice, 'manualPayments'>,
+  bankPayments: readonly Shown[],
+): Shown[] {
+  const beside = partsBesideBank(invoice, bankPayments)
+  const noted = (invoice.manualPayments ?? []).filter((part) => part.discount && !beside.includes(part))
+  return bankPayments.map((payment) => {
+    const part = payment.discount ? undefined : noted.find(({ amount }) => amount === payment.amount)
+    return part?.discount ? { ...payment, discount: part.discount } : payment
   })
 }

@@ -133,6 +133,8 @@ export interface Invoice {
   manualPayments?: {
     id: string
     amount: number
+    /** What the customer kept for paying early: it settles the invoice together with the amount. */
+    discount?: number
     paidAt: string
     paymentMethod?: string
     /** The till that took the payment. */

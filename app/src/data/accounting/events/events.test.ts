@@ -1,5 +1,7 @@
 import { roundMoney } from '@common/money'
 import { expect, it } from 'vitest'
+import { earlyPaymentOf } from '@/data/banking'
+import { applyPayment, openAmountOf } from '@/data/invoices'
 import type { BankTransactionLink } from '@/data/records/bankTransactionLinks'
 import type { BankTransaction } from '@/data/records/bankTransactions'
 import type { CashBookEntry } from '@/data/records/cashBookEntries'
@@ -69,6 +71,24 @@ it('counts an invoice when it was written, or with each payment, to the cent', (
   expect(all).toEqual({ '2026-02-01': [339.24, 60.76], '2026-04-01': [746.34, 133.66] })
   expect(byDay(readVatEvents({ ...paid, taxation: 'ist' }))).toEqual(all)
   expect(byDay(readVatEvents(paid))).toEqual({ '2026-01-10': [1100, 197], '2026-04-01': [-14.42, -2.58] })
+})
+
+it.each([
+  ['alone', {}],
+  [
+    'and the bank shows it later',
+    { bankTransactions: [bank('1', '2026-01-14', 1271.06)], bankTransactionLinks: [link('1', 'a', 1271.06)] },
+  ],
+])('takes only what came where somebody notes a payment with discount, %s', (_, shown) => {
+  const sent = invoice('a', { skonto: { percent: 2, withinDays: 7 } })
+  const early = earlyPaymentOf(sent, '2026-01-14')
+  expect(early).toEqual({ amount: 1271.06, discount: 25.94 })
+  expect(earlyPaymentOf(sent, '2026-01-18')).toBeNull()
+  const paid = applyPayment(sent, { paidAt: '2026-01-14', paymentMethod: 'bank_transfer', ...early })
+  expect([paid.status, openAmountOf({ ...paid, status: 'sent' })]).toEqual(['paid', 0])
+  const noted = books({ invoices: [paid], ...shown })
+  expect(byDay(readCashEvents(noted))).toEqual({ '2026-01-14': [1078, 193.06] })
+  expect(byDay(readVatEvents(noted))['2026-01-14']).toEqual([-22, -3.94])
 })
 
 it('takes a cancelled invoice back in the year of its cancellation', () => {

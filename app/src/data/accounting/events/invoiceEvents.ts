@@ -1,7 +1,14 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { computeTotals } from '@common/sales/totals'
-import { euroRateOf, inEuros, isIssued, partsBesideBank, resolveIntraCommunityKind } from '@/data/invoices'
+import {
+  euroRateOf,
+  inEuros,
+  isIssued,
+  partsBesideBank,
+  resolveIntraCommunityKind,
+  withNotedDiscounts,
+} from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
 import { dayOf, type Payment, readLinkedPayments, settle } from './payments'
 import { createPortions, type RatePart } from './portions'
@@ -111,7 +118,7 @@ export function invoicePayments(books: TaxBooks): (invoice: Invoice) => Payment[
   const notesOf = notesSetOff(books)
   const paid = (invoice: Invoice): Payment[] => {
     const { isStorno, isCreditNote, cancelsInvoiceId, creditSettlement, cashPayment } = invoice
-    const links = linked('invoice', invoice)
+    const links = withNotedDiscounts(invoice, linked('invoice', invoice))
     const day = dayOf(invoice.invoiceDate)
     if (isStorno) {
       // What was received for the cancelled one is owed back; where nothing was, nothing moves.
@@ -142,9 +149,10 @@ export function invoicePayments(books: TaxBooks): (invoice: Invoice) => Payment[
     const paidOn = dayOf(invoice.paidAt)
     const setOff = notesOf(invoice).reduce((sum, note) => sum + totalOf(note), 0)
     const manual = [
-      ...partsBesideBank(invoice, links).map(({ paidAt, amount, registerId }) => ({
+      ...partsBesideBank(invoice, links).map(({ paidAt, amount, discount, registerId }) => ({
         day: dayOf(paidAt),
         amount,
+        ...(discount && { discount }),
         isCash: !!registerId,
       })),
       ...(cashPayment ? [{ day: dayOf(cashPayment.paidAt), amount: cashPayment.amount, isCash: true }] : []),

@@ -46,7 +46,7 @@ interface Settlement {
   owed: number
   linked: readonly Payment[]
   /** Payments as somebody entered them, with their days. */
-  manual?: readonly Pick<Payment, 'day' | 'amount' | 'isCash'>[]
+  manual?: readonly (Pick<Payment, 'day' | 'amount' | 'isCash'> & Partial<Pick<Payment, 'discount'>>)[]
   /** When the rest was settled; null while it is open. */
   restOn: string | null
   /** The rest went through a till. */
@@ -77,13 +77,15 @@ export function settle({
     ),
   )
   const entered: Payment[] = []
-  const take = (day: string, wanted: number, isCash = false) => {
-    const amount = sign * Math.min(sign * wanted, Math.max(0, sign * open))
-    if (!amount) return
-    entered.push({ day, amount: roundMoney(amount), discount: 0, ...(isCash && { isCash }) })
-    open = roundMoney(open - amount)
+  const take = (day: string, wanted: number, isCash = false, kept = 0) => {
+    const left = Math.max(0, sign * open)
+    const discount = sign * Math.min(kept, left)
+    const amount = sign * Math.min(sign * wanted, left - Math.abs(discount))
+    if (!amount && !discount) return
+    entered.push({ day, amount: roundMoney(amount), discount, ...(isCash && { isCash }) })
+    open = roundMoney(open - amount - discount)
   }
-  for (const { day, amount, isCash } of manual) take(day, sign * Math.abs(amount), isCash)
+  for (const { day, amount, isCash, discount } of manual) take(day, sign * Math.abs(amount), isCash, discount)
   // What the exchange rate has taken of a payment never came.
   const isLost = linked.some(({ isConverted }) => isConverted) && isRateDifference(open, owed - open)
   if (restOn && !isLost && !(mayExceed && sign * open < 0)) take(restOn, open, isRestCash)

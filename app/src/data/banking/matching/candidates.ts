@@ -134,11 +134,15 @@ const notedParts = (expense: Expense): MatchCandidate[] =>
       paidOn: date,
     }))
 
-const isPaidByHand = ({ status, paidAt, paidAmountUpdatedAt, cashPayment }: Invoice) =>
-  status === 'paid' && !!paidAt && !paidAmountUpdatedAt && !cashPayment
+const isPaidByHand = ({ status, paidAt, paidAmountUpdatedAt, cashPayment, paymentMethod }: Invoice) =>
+  status === 'paid' && !!paidAt && !paidAmountUpdatedAt && !cashPayment && paymentMethod !== 'cash'
 
 const openInvoice = (invoice: Invoice, creditNotes: readonly Invoice[] = []): MatchCandidate => {
-  const { id, invoiceNumber, customerSnapshot, currency, dueDate, invoiceDate, total = 0, paidAt } = invoice
+  const { id, invoiceNumber, customerSnapshot, currency, dueDate, invoiceDate, paidAt } = invoice
+  const { manualPayments = [] } = invoice
+  // The bank shows what came, without what the customer kept for paying early.
+  const kept = manualPayments.reduce((sum, { discount = 0 }) => sum + discount, 0)
+  const total = roundMoney((invoice.total ?? 0) - kept)
   const isPaid = invoice.status === 'paid'
   return {
     ...(isPaid && { paidOn: paidAt?.slice(0, 10) ?? '' }),

@@ -1,7 +1,7 @@
 import { roundMoney } from '@common/money'
 import { isImportedRecord } from '@/data/accounting/import/isImportedRecord'
 import { paidTotalOf, statusAfterPayment } from '@/data/billing'
-import { isRateDifference, openAmountOf, partsBesideBank, withHistory } from '@/data/invoices'
+import { isRateDifference, openAmountOf, partsBesideBank, settledBy, withHistory } from '@/data/invoices'
 import type { Expense, ExpenseStatus, ManualPayment } from '@/data/records/expenses'
 import type { Invoice, InvoiceStatus } from '@/data/records/invoices'
 import { nowIso } from '@/shared/utils/plain'
@@ -54,7 +54,7 @@ function lostToRate(
  */
 function withEarlierPart(invoice: Invoice): Invoice {
   const { id, paidAmount = 0, paidAmountUpdatedAt, manualPayments = [], paidAt, invoiceDate } = invoice
-  const amount = roundMoney(paidAmount - sumOf(manualPayments))
+  const amount = roundMoney(paidAmount - settledBy(manualPayments))
   if (!isImportedRecord(invoice) || paidAmountUpdatedAt || !amount) return invoice
   const part = {
     id: stableId(`${id} taken over`),
@@ -75,7 +75,7 @@ export function withBankPayments(stored: Invoice, paid: Paid, invoices: readonly
   const { total = 0, status, statusHistory = [] } = invoice
   const { payments = [] } = paid
   const entered = partsBesideBank(invoice, payments)
-  const received = roundMoney(paid.amount + sumOf(entered))
+  const received = roundMoney(paid.amount + settledBy(entered))
   const upToTotal = (sum: number) => (total < 0 ? Math.max(total, sum) : Math.max(0, Math.min(total, sum)))
   const openAfter = (sum: number) =>
     openAmountOf({ ...invoice, status: 'sent', paidAmount: upToTotal(sum) }, invoices)

@@ -2,6 +2,7 @@ import { roundMoney } from '@common/money'
 import { useState } from 'react'
 import { payInvoice } from '@/core/invoices'
 import { offerUndo, useLoaded } from '@/core/records'
+import { earlyPaymentOf } from '@/data/banking'
 import { demandedFees } from '@/data/dunning'
 import { openAmountOf } from '@/data/invoices'
 import { type Invoice, invoices } from '@/data/records/invoices'
@@ -47,13 +48,17 @@ export function PaidDialog({ invoice, onClose }: { invoice: Invoice; onClose: ()
   const paid = amount ?? 0
   const fees = Math.min(demanded, Math.max(0, roundMoney(paid - open)))
   const mahnungSettlement = fees ? (fees < demanded ? 'partial' : 'full') : 'principal_only'
-  const rest = Math.max(0, open - paid)
+  // Who pays early may keep the discount, and owes nothing more.
+  const early = open === invoice.total ? earlyPaymentOf(invoice, paidAt) : null
+  const discount = early && amount === early.amount ? early.discount : 0
+  const rest = Math.max(0, open - paid - discount)
   // Until somebody says what came in, it may be all of it.
   const isWhole = amount === null || rest < 0.005
   const sums = [
-    { name: t('invoices.paid.alone', 'Invoice alone'), sum: open },
-    { name: t('invoices.paid.withFees', 'With fees'), sum: roundMoney(open + demanded) },
-  ]
+    (early || demanded > 0) && { name: t('invoices.paid.alone', 'Invoice alone'), sum: open },
+    early && { name: t('invoices.paid.early', 'With Skonto'), sum: early.amount },
+    demanded > 0 && { name: t('invoices.paid.withFees', 'With fees'), sum: roundMoney(open + demanded) },
+  ].filter((sum) => !!sum)
   const save = () => {
     if (!(paid > 0) || !paidAt) return false
     const message = isWhole
@@ -66,7 +71,8 @@ export function PaidDialog({ invoice, onClose }: { invoice: Invoice; onClose: ()
         paymentMethod,
         registerId,
         reference: reference.trim() || null,
-        ...(!isWhole && { amount: paid }),
+        ...((!isWhole || discount) && { amount: paid }),
+        ...(discount && { discount }),
         ...(isWhole && dunningStage > 0 && { mahnungSettlement, fees }),
       },
       message,
@@ -85,11 +91,16 @@ export function PaidDialog({ invoice, onClose }: { invoice: Invoice; onClose: ()
       summary={
         amount !== null &&
         (isWhole
-          ? fees > 0 &&
-            t('invoices.paid.ofFees', '{amount} {currency} of it are fees', {
-              amount: formatSum(fees, locale),
-              currency: currencyUnit(currency),
-            })
+          ? discount > 0
+            ? t('invoices.paid.kept', '{amount} {currency} Skonto', {
+                amount: formatSum(discount, locale),
+                currency: currencyUnit(currency),
+              })
+            : fees > 0 &&
+              t('invoices.paid.ofFees', '{amount} {currency} of it are fees', {
+                amount: formatSum(fees, locale),
+                currency: currencyUnit(currency),
+              })
           : t('invoices.paid.rest', '{amount} {currency} stay open', {
               amount: formatSum(rest, locale),
               currency: currencyUnit(currency),
@@ -97,7 +108,7 @@ export function PaidDialog({ invoice, onClose }: { invoice: Invoice; onClose: ()
       }
       onClose={onClose}
     >
-      {demanded > 0 && (
+      {sums.length > 0 && (
         <div className="paid-sums">
           {sums.map(({ name, sum }) => (
             <Button key={name} aria-pressed={amount === sum} onClick={() => set({ amount: sum })}>

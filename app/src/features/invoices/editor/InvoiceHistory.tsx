@@ -41,6 +41,11 @@ export function InvoiceHistory({ invoice }: { invoice: Invoice }) {
           amount: formatSum(payment.amount, locale),
           currency: currencyUnit(currency),
         }),
+        payment.discount &&
+          t('invoices.history.discount', '{amount} {currency} Skonto', {
+            amount: formatSum(payment.discount, locale),
+            currency: currencyUnit(currency),
+          }),
         payment.isTakenOver && t('invoices.history.takenOver', 'taken over'),
       ]
         .filter(Boolean)
