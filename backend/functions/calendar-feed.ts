@@ -1,5 +1,5 @@
 import type { FeedConfig } from '../../common/calendar/feed'
-import { feedFile } from '../src/calendar/feedFile'
+import { writeFeed } from '../src/calendar/writeFeed'
 import { type Admits, type EdgeFunction, refuse, refuseLike } from '../src/functions/edgeFunction'
 
 /** Calendar applications have no account here: the token in the address is the key. It is written to no log. */
@@ -19,7 +19,7 @@ const calendarFeed: EdgeFunction = async (request, { asService }) => {
     config: FeedConfig
     records: Record<string, unknown>
   }
-  return new Response(feedFile(name || 'Kelvora', config, records), {
+  return new Response(await writeFeed(name || 'Kelvora', config, records), {
     headers: {
       'content-type': 'text/calendar; charset=utf-8',
       'content-disposition': 'inline; filename="kelvora.ics"',

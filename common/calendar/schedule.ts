@@ -81,12 +81,14 @@ export function spanOf(
   return { first, last: last >= first && last - first < longest ? last : first }
 }
 
+const daysWithin = ({ first, last }: { first: number; last: number }) =>
+  Array.from({ length: last - first + 1 }, (_, index) => first + index)
+
 export function daysOf(period: Partial<Period>, exclusions?: CalendarExclusions, longest?: number): number[] {
   const span = spanOf(period, longest)
   if (!span) return []
-  const days = Array.from({ length: span.last - span.first + 1 }, (_, index) => span.first + index)
   const isLeftOut = exclusions && leavesOut(exclusions)
-  return isLeftOut ? days.filter((day) => !isLeftOut(day)) : days
+  return isLeftOut ? daysWithin(span).filter((day) => !isLeftOut(day)) : daysWithin(span)
 }
 
 export const periodLists = {
@@ -113,12 +115,13 @@ export interface ShownPeriod {
 
 /** Everything that a schedule spans. Journeys are never left out: people travel on Sundays. */
 export function shownPeriods(project: ScheduledProject, holidaysOf?: HolidaysOf): ShownPeriod[] {
-  const exclusions = calendarExclusions(project, holidaysOf)
+  const isLeftOut = leavesOut(calendarExclusions(project, holidaysOf))
   return scheduleTypes.flatMap((type) =>
     periodsOf(project, type).flatMap((period, place) => {
       const span = spanOf(period)
-      const days = daysOf(period, type === 'travel' ? undefined : exclusions)
-      return span ? [{ type, key: keyOf(period, place), ...span, days }] : []
+      if (!span) return []
+      const days = daysWithin(span).filter((day) => type === 'travel' || !isLeftOut(day))
+      return [{ type, key: keyOf(period, place), ...span, days }]
     }),
   )
 }

@@ -21,3 +21,22 @@ test('one record that is out of shape does not hide the others, and titles speak
     'SUMMARY:Kaltes Ufer - Dreh',
   ])
 })
+
+test('a schedule of any length makes a feed that can be written', () => {
+  const shootingPeriods = Array.from({ length: 30_000 }, (_, place) => {
+    const year = String(1 + (place % 9000)).padStart(4, '0')
+    return { id: `p${place}`, start: `${year}-01-01`, end: `${year}-12-31` }
+  })
+  const thisYear = new Date().getFullYear()
+  const now = { id: 'now', start: `${thisYear}-07-01`, end: `${thisYear}-07-01` }
+  const project = {
+    id: 'p',
+    name: 'Kaltes Ufer',
+    excludeWeekendsFromCalendar: true,
+    excludeHolidaysFromCalendar: true,
+    shootSchedule: { shootingPeriods: [...shootingPeriods, now] },
+  }
+  const file = feedFile('Shoots', {}, { projects: [project] })
+  expect(file.length).toBeLessThan(10_000_000)
+  expect(file).toContain(`DTSTART;VALUE=DATE:${thisYear}0701`)
+})

@@ -1,6 +1,7 @@
 import { type FeedConfig, feedEntries } from '../../../common/calendar/feed'
 import { icsEvents } from '../../../common/calendar/icsEvents'
 import { toIcsFile, writeIcs } from '../../../common/calendar/writeIcs'
+import { cutPeriods } from './cutPeriods'
 import { readFeedRecords } from './readFeedRecords'
 
 const names: Record<string, readonly [english: string, german: string]> = {
@@ -25,7 +26,8 @@ export function feedFile(
   stored: Readonly<Record<string, unknown>>,
 ): string {
   const words = (type: string) => names[type]?.[config.language === 'de' ? 1 : 0] ?? type
-  const records = readFeedRecords(stored)
+  const read = readFeedRecords(stored)
+  const records = { ...read, projects: cutPeriods(read.projects) }
   const events = icsEvents(feedEntries(records, config, words), records.calendarEvents, words)
   return toIcsFile(writeIcs(events, { calendarName, description: '', feed: config }))
 }
