@@ -2,6 +2,7 @@ import { hashText } from '../../common/hashes'
 import { answerProblem, plainSelections, type QuoteAnswer } from '../../common/sales/publicQuote'
 import { applySelections, computeQuoteTotals } from '../../common/sales/quotes'
 import { type Admits, type EdgeFunction, readInput } from '../src/functions/edgeFunction'
+import { isDrawable } from '../src/public-documents/countPixels'
 import { linkToPaper } from '../src/public-documents/quotePapers'
 import type { VisitedQuote } from '../src/public-documents/visitedQuote'
 
@@ -51,11 +52,7 @@ const acceptQuote: EdgeFunction = async (request, { asService, networkAddress })
   const visited = data as VisitedQuote & { checkedAt: string }
   const { quote } = visited
   const signature = input.signature ? String(input.signature) : null
-  if (
-    signature &&
-    (signature.length > 500_000 || !/^data:image\/(png|jpeg);base64,[A-Za-z0-9+/]+=*$/.test(signature))
-  )
-    return refuseAnswer('signature')
+  if (signature && (signature.length > 500_000 || !isDrawable(signature))) return refuseAnswer('signature')
 
   if (input.answer !== 'accepted' && input.answer !== 'declined') return refuseAnswer('undecided')
 

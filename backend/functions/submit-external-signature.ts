@@ -1,5 +1,7 @@
 import { type Admits, type EdgeFunction, readInput } from '../src/functions/edgeFunction'
+import { limits } from '../src/limits'
 import { signingLinkProof, tellSigner } from '../src/public-documents/contractLink'
+import { countPixels } from '../src/public-documents/countPixels'
 
 /** Signers have no account: the link, the postal code and the password are checked with the signature. */
 export const admits: Admits = 'anybody'
@@ -16,7 +18,8 @@ const submitExternalSignature: EdgeFunction = async (request, { asService }) => 
   const input = await readInput(request)
   const text = (field: string) => String(input[field] ?? '').trim()
   const image = text('signature')
-  if (image.length > largestSignature)
+  // The producer's browser draws it.
+  if (image.length > largestSignature || countPixels(image) > limits.signaturePixels)
     return refuseSignature(413, 'too_large', 'The picture of the signature is too large.')
   if (!/^data:image\/(png|jpeg|webp);base64,[A-Za-z0-9+/]+=*$/.test(image))
     return refuseSignature(400, 'no_signature', 'The signature is missing.')

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import { deflateSync } from 'node:zlib'
 import { PDFDocument } from '@cantoo/pdf-lib'
 import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import { createAcceptQuoteSubmitter } from '../../app/src/data/quotes/public/createAcceptQuoteSubmitter'
@@ -56,7 +57,7 @@ const quote = (given: Partial<Quote> = {}): Quote => ({
 })
 
 /** A quote with its number, before its customer. */
-async function send(given: Partial<Quote> = {}, agbText?: string) {
+async function send(given: Partial<Quote> = {}, agbText?: string, paper?: Blob) {
   const record = quote(given)
   const number = { p_document_id: record.id, p_year: 2026, p_seal: hash, p_prefix: 'ANG' }
   await seller.device.rpc('issue_quote_number', number).throwOnError()
@@ -68,7 +69,7 @@ async function send(given: Partial<Quote> = {}, agbText?: string) {
     seller: { companyName: 'Mira Vehling' },
     contentHash: hash,
     agbText,
-    paper: new Blob([(await pdf.save()) as BlobPart], { type: 'application/pdf' }),
+    paper: paper ?? new Blob([(await pdf.save()) as BlobPart], { type: 'application/pdf' }),
   }
   const address = quoteLinkAddress(await publishQuote(seller.device, source), 'en')
   const token = /\/q\/([\w-]{43})\?lang=en$/.exec(address)?.[1] ?? ''
@@ -168,6 +169,35 @@ it('takes no answer that does not stand', async () => {
   const visit = await late.open()
   await extendQuoteLink(seller.device, { uid: seller.user.id, quoteId: late.id, lastDay: berlinDay(-1) })
   expect(await late.submit({ answer: 'declined', linkId: visit.linkId })).toMatchObject({ code: 'expired' })
+})
+
+/** The head of a PNG with these sides, and as much of its pixels as somebody cares to send. */
+function startOfPicture(width: number, height: number): string {
+  const bytes = Buffer.alloc(45)
+  bytes.write('\x89PNG\r\n\x1a\n', 'latin1')
+  bytes.writeUInt32BE(13, 8)
+  bytes.write('IHDR', 12, 'latin1')
+  bytes.writeUInt32BE(width, 16)
+  bytes.writeUInt32BE(height, 20)
+  bytes.set([8, 6], 24)
+  bytes.write('IDAT', 37, 'latin1')
+  return `data:image/png;base64,${bytes.toString('base64')}`
+}
+
+it('makes a paper without a damaged signature, and none of what would fill the server', async () => {
+  const sent = await send()
+  expect(await sent.accept({ signature: startOfPicture(9000, 9000) })).toMatchObject({ code: 'signature' })
+  const accepted = await sent.accept({ signature: startOfPicture(300, 100) })
+  expect(await countPages(accepted.ok ? accepted.retrievablePdfUrl : null)).toBe(2)
+
+  const blanks = deflateSync(Buffer.alloc(40_000_000, ' '))
+  const start = `%PDF-1.5\n1 0 obj\n<</Type/ObjStm/N 0/First 0/Filter/FlateDecode/Length ${blanks.length}>>\nstream\n`
+  const pdf = await PDFDocument.create()
+  pdf.addPage()
+  const rest = Buffer.from(await pdf.save({ useObjectStreams: false })).subarray(9)
+  const parts = [Buffer.from(start), blanks, Buffer.from('\nendstream\nendobj\n'), rest]
+  const large = await send({}, undefined, new Blob(parts, { type: 'application/pdf' }))
+  expect(await large.accept()).toMatchObject({ ok: true, retrievablePdfUrl: null })
 })
 
 it('gives nothing for a wrong code, another link or a proof of before', async () => {

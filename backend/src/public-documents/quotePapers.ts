@@ -1,8 +1,16 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
+import { limits } from '../limits'
+import { createThreads } from '../threads/createThreads'
+import type { makeSignedQuote } from './signedQuote'
+import signedQuoteThread from './signedQuoteThread?program'
 import type { VisitedQuote } from './visitedQuote'
 
 const papers = 'quote-papers'
 const day = 24 * 3600
+const makeInThread = createThreads<Parameters<typeof makeSignedQuote>, Uint8Array>(
+  signedQuoteThread,
+  limits.signedQuotes,
+)
 
 /**
  * Where the customer downloads the PDF: as it was sent, and after their yes with one more page that says so. That one
@@ -18,8 +26,7 @@ export async function linkToPaper(asService: SupabaseClient, visited: VisitedQuo
   try {
     const { data: sent, error } = await bucket.download(paper)
     if (error) throw error
-    const { makeSignedQuote } = await import('./signedQuote')
-    const file = await makeSignedQuote(await sent.arrayBuffer(), visited.quote, event)
+    const file = await makeInThread([await sent.arrayBuffer(), visited.quote, event])
     const stored = await bucket.upload(signed, file, { contentType: 'application/pdf', upsert: true })
     if (stored.error) throw stored.error
     await asService

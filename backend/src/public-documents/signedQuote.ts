@@ -7,6 +7,7 @@ import type { Content, TDocumentDefinitions } from 'pdfmake/interfaces'
 import type { PublicQuote } from '../../../common/sales/publicQuote'
 import { applySelections, computeQuoteTotals, depositAmount } from '../../../common/sales/quotes'
 import { quantityInWords } from '../../../common/sales/quoteWords'
+import { isDrawable } from './countPixels'
 import type { QuoteAnswerRow } from './visitedQuote'
 
 const texts = {
@@ -42,12 +43,10 @@ const texts = {
 
 const ultramarine = '#001589'
 const grey = '#5a5f6b'
-/** Devices send the signature: anything else than a picture would leave the customer without a paper. */
-const picture = /^data:image\/(png|jpeg);base64,/
 const family = { normal: 'regular', bold: 'bold', italics: 'regular', bolditalics: 'bold' }
 const fontFile = (dataUrl: string) => dataUrl.slice(dataUrl.indexOf(',') + 1)
 
-function describe(quote: PublicQuote, event: QuoteAnswerRow): TDocumentDefinitions {
+function describe(quote: PublicQuote, event: QuoteAnswerRow, signature: string | null): TDocumentDefinitions {
   const { language, currency, lineItems } = quote
   const words = texts[language === 'en' ? 'en' : 'de']
   const locale = language === 'en' ? 'en-GB' : 'de-DE'
@@ -95,10 +94,10 @@ function describe(quote: PublicQuote, event: QuoteAnswerRow): TDocumentDefinitio
       ...(totals.taxAmount ? [sum(words.net, totals.subtotal), sum(words.tax, totals.taxAmount)] : []),
       sum(words.total, totals.total, { bold: true, fontSize: 13 }),
       ...(deposit ? [sum(words.deposit, deposit)] : []),
-      ...(event.signature && picture.test(event.signature)
+      ...(signature
         ? [
             { text: words.signature, color: grey, margin: [0, 16, 0, 4] } as Content,
-            { image: event.signature, fit: [180, 80] } as Content,
+            { image: signature, fit: [180, 80] } as Content,
           ]
         : []),
       { text: '', margin: [0, 10] },
@@ -120,7 +119,12 @@ export async function makeSignedQuote(
   generator.addVirtualFileSystem({ regular: fontFile(regular), bold: fontFile(bold) })
   generator.addFonts({ Ubuntu: family })
   generator.setUrlAccessPolicy(() => false)
-  const page = await generator.createPdf(describe(quote, event)).getBuffer()
+  const makePage = (signature: string | null) =>
+    generator.createPdf(describe(quote, event, signature)).getBuffer()
+  // Devices send the signature: one that is no picture, or a damaged one, must not leave the customer without a paper.
+  const page = await makePage(event.signature && isDrawable(event.signature) ? event.signature : null).catch(
+    () => makePage(null),
+  )
   const [paper, added] = await Promise.all([PDFDocument.load(sent), PDFDocument.load(page)])
   for (const copied of await paper.copyPages(added, added.getPageIndices())) paper.addPage(copied)
   return paper.save()
