@@ -88,6 +88,15 @@ async function rightsOf({ client, service, uid }: Person, id: string, other: str
     .map(([right]) => right)
 }
 
+it('refuses a project whose fields lie thousands of levels deep: looking through them takes time from everybody', async () => {
+  const { id, owner } = await share()
+  const deep = JSON.parse(`${'{"shootLocations":'.repeat(2000)}1${'}'.repeat(2000)}`)
+  for (const part of ['project', 'budget'] as const)
+    await expect(owner.service.updateSnapshot(id, part, { ...update, data: deep })).rejects.toMatchObject({
+      message: expect.stringContaining('too deeply'),
+    })
+})
+
 it('gives each role its rights, and no others', async () => {
   const { id, owner, people } = await share(
     { role: 'editor' },
