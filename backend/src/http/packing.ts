@@ -2,7 +2,10 @@ import { promisify } from 'node:util'
 import { gunzip, gzip } from 'node:zlib'
 import type { Context } from 'hono'
 import type { ContentfulStatusCode } from 'hono/utils/http-status'
-import type { Env } from './caller'
+import type { Keys } from '../keys'
+import { limits } from '../limits'
+import { createGate } from '../threads/createGate'
+import { type Env, readCaller } from './caller'
 import { Refusal } from './refusal'
 
 const pack = promisify(gzip)
@@ -10,18 +13,35 @@ const unpack = promisify(gunzip)
 
 /** In characters: a shorter answer fits into one packet of the network anyway. */
 const worthPacking = 1000
-/** In bytes, as much as what comes unpacked may have: a few kilobytes can hold gigabytes of blanks. */
-const mostUnpacked = 10_000_000
 
 /** Tells the application that it may send packed texts as well. */
 export const takesPacked = { 'accept-encoding': 'gzip' }
 
+const isPacked = ({ req }: Context<Env>) => req.header('content-encoding') === 'gzip'
+const tooLong = () => new Refusal(413, '413', 'The body is too long.')
+const enter = createGate(limits.packedRequests)
+
+/**
+ * Lets in what may be large: a few kilobytes can hold gigabytes of blanks. Whoever isn't signed in has little to send. What
+ * came packed waits for its turn until the whole of it is here, so that a slow network keeps nobody else waiting.
+ */
+export async function limitBody(context: Context<Env>, keys: Keys, next: () => Promise<void>): Promise<void> {
+  const { role } = await readCaller(context, keys)
+  const most = role === 'anon' ? limits.strangersRows : limits.unpacked
+  if (Number(context.req.header('content-length')) > most) throw tooLong()
+  if (!isPacked(context)) return next()
+  context.set('mostUnpacked', most)
+  await context.req.arrayBuffer()
+  return enter(next)
+}
+
 /** The JSON of a request, which may have come packed. */
-export async function readJson({ req }: Context<Env>) {
-  if (req.header('content-encoding') !== 'gzip') return req.json()
-  const text = await unpack(await req.arrayBuffer(), { maxOutputLength: mostUnpacked }).catch(({ code }) => {
+export async function readJson(context: Context<Env>) {
+  if (!isPacked(context)) return context.req.json()
+  const packed = await context.req.arrayBuffer()
+  const text = await unpack(packed, { maxOutputLength: context.get('mostUnpacked') }).catch(({ code }) => {
     throw code === 'ERR_BUFFER_TOO_LARGE'
-      ? new Refusal(413, '413', 'The body is too long.')
+      ? tooLong()
       : new Refusal(400, 'validation_failed', 'The packed body is damaged.')
   })
   return JSON.parse(text.toString())

@@ -83,3 +83,17 @@ test.each(['null', '{}', '["1","1","realtime:x","phx_join",null]'])(
     expect(reason).toBe('validation_failed')
   },
 )
+
+test('lets go of a device that no longer reads: what is meant for it would fill the memory', async () => {
+  const sleeper = new WebSocket(server.createDevice().realtime.endpointURL())
+  const joined = new Promise((resolve) => sleeper.once('message', resolve))
+  sleeper.on('open', () => sleeper.send('["1","1","realtime:news","phx_join",{}]'))
+  await joined
+  sleeper.pause()
+  const closed = new Promise((resolve) => sleeper.once('close', resolve))
+  const talker = server.createDevice().channel('news')
+  for (let round = 0; round < 25; round++) await talker.httpSend('word', { text: 'a'.repeat(900_000) })
+  sleeper.resume()
+  expect(await closed).toBe(1006)
+  await expect(talker.httpSend('word', { text: 'a'.repeat(1_000_000) })).rejects.toThrow()
+})
