@@ -12,7 +12,7 @@ import type { Project } from '@/types'
 import { getIssuer } from '../companies'
 import { getAddressBook } from '../contacts'
 import { canTake, contentsOf, type Offer, proposedOffers, readOffers } from '../invoices'
-import { quoteInvoiceOf, readQuoteSource } from '../quotes'
+import { readQuoteSource } from '../quotes'
 import { addRecord, getLoaded, getRecord, inOneStep, loadRecords } from '../records'
 import { externalMappings } from './externalMappings'
 
@@ -73,8 +73,7 @@ async function toInvoice(project: Project): Promise<Contents> {
   const offers = await readOffers({ id: '', currency, linkedProjectId: project.id }, project.id)
   const worked: Offer[] = []
   for (const group of offers.groups) {
-    if (group.kind === 'timesheet' && !(await quoteInvoiceOf('timesheet', group.id)))
-      worked.push(...group.offers.filter((offer) => canTake(offer)))
+    if (group.kind === 'timesheet') worked.push(...group.offers.filter((offer) => canTake(offer)))
   }
   const isFitting = (offer: Offer) => offer.currency === currency
   const taken = [...proposedOffers(offers.groups, true, currency), ...worked.filter(isFitting)]

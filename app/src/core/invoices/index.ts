@@ -1,3 +1,12 @@
+export {
+  findBilledBefore,
+  findBilledTwice,
+  invoiceOn,
+  type Paper,
+  readBilled,
+  restOfRental,
+} from './billed'
+export { loadBillingRecords, useBilled, useBillingIfLoaded, useBillingRecords } from './billingRecords'
 export { waitForNumbers } from './canAskForNumbers'
 export { cancelInvoice, finishCancellations } from './cancelInvoice'
 export { berlinDay, closeInvoice, deleteDraft, reopenInvoice } from './closeInvoice'
@@ -15,9 +24,9 @@ export { handInOnce } from './handInOnce'
 export { type NumberPorts, numberQueuedInvoices, numberWaitingInvoices } from './invoiceNumbers'
 export { collectInvoicePaper, readInvoicePdf, withLogo } from './invoicePaper'
 export { finishInvoices, issueInvoice, issueWaiting } from './issueInvoice'
-export { addInvoice, createDownPayment, createInvoice, duplicateInvoice } from './newInvoice'
+export { addInvoice, createDownPayment, createInvoice, duplicateInvoice, paperOfSource } from './newInvoice'
 export { numberPorts } from './numberPorts'
-export { canTake, type Offer, type OfferGroup, proposedOffers } from './offers'
+export { canTake, hasMoreToBill, type Offer, type OfferGroup, proposedOffers } from './offers'
 export { invoiceLetter, invoiceTexts } from './paperContents'
 export {
   countEurosAnew,
@@ -32,7 +41,6 @@ export { personAt } from './personAt'
 export { addSchedule, deleteSchedule, updateSchedule, writeDueInvoices } from './recurringInvoices'
 export {
   linkExpenses,
-  paidDaysOf,
   timesheetLines,
 } from './sources'
 export { watchSeals } from './watchSeals'

@@ -24,6 +24,8 @@ import type { Project } from '@/types'
 import { getCompanies, getIssuer } from '../companies'
 import { findContact, getAddressBook, getContacts } from '../contacts'
 import { addRecord, getRecord } from '../records'
+import { type Paper, paperOfSheet, restOfRental } from './billed'
+import { loadBillingRecords } from './billingRecords'
 import { berlinDay } from './closeInvoice'
 import { timesheetLines } from './sources'
 
@@ -63,7 +65,12 @@ function fieldsOfProject(project: Project): Partial<Invoice> {
   }
 }
 
-async function fieldsOf(kind: string, id: string, issuer: Issuer): Promise<Partial<Invoice> | Refusal> {
+async function fieldsOf(
+  kind: string,
+  id: string,
+  issuer: Issuer,
+  isAgain: boolean,
+): Promise<Partial<Invoice> | Refusal> {
   if (kind === 'project') {
     const project = getRecord(projects, id)
     return project ? fieldsOfProject(project) : 'sourceMissing'
@@ -79,12 +86,13 @@ async function fieldsOf(kind: string, id: string, issuer: Issuer): Promise<Parti
       linkedTimesheetId: id,
       linkedProjectId: project?.id ?? null,
       linkedSourceNameSnapshot: project?.name ?? sheet.name ?? null,
-      ...(await timesheetLines({ sheet, language, taxRate: issuer.taxRate })),
+      ...(await timesheetLines({ sheet, language, isAgain, taxRate: issuer.taxRate })),
     }
   }
   if (kind !== 'subrental') return 'unknownKind'
-  const rental = getRecord(rentalTransactions, id)
-  if (!rental || rental.deleted) return 'sourceMissing'
+  const whole = getRecord(rentalTransactions, id)
+  if (!whole || whole.deleted) return 'sourceMissing'
+  const rental = (!isAgain && restOfRental(whole, await loadBillingRecords()).rest) || whole
   const { start_date: start, end_date: end } = rental
   const taxTreatment = taxTreatmentOf(rental)
   const customerSnapshot = customerSnapshotFromRental(rental, getAddressBook(), issuer.language)
@@ -104,14 +112,28 @@ async function fieldsOf(kind: string, id: string, issuer: Issuer): Promise<Parti
   }
 }
 
-/** Makes a draft from what an address names, such as "project:AB12"; without one, an empty one. */
+/** The paper that has all of a timesheet or sub-rental already; undefined while something of it is open. */
+export async function paperOfSource(from: string | null): Promise<Paper | undefined> {
+  const { kind, id = '' } = parseSourceRef(from) ?? {}
+  if (kind === 'timesheet') return paperOfSheet(id, berlinDay(), await loadBillingRecords())
+  const rental = kind === 'subrental' ? getRecord(rentalTransactions, id) : undefined
+  if (!rental) return undefined
+  const { rest, paper } = restOfRental(rental, await loadBillingRecords())
+  return rest ? undefined : paper
+}
+
+/**
+ * Makes a draft from what an address names, such as "project:AB12"; without one, an empty one. It has what is open there,
+ * and with `isAgain` everything.
+ */
 export async function createInvoice(
   from: string | null,
+  { isAgain = false } = {},
 ): Promise<{ invoice: Invoice } | { refusal: Refusal }> {
   const issuer = getIssuer()
   const source = from === null ? null : parseSourceRef(from)
   if (from !== null && !source) return { refusal: 'malformed' }
-  const fields = source ? await fieldsOf(source.kind, source.id, issuer) : {}
+  const fields = source ? await fieldsOf(source.kind, source.id, issuer, isAgain) : {}
   if (typeof fields === 'string') return { refusal: fields }
   return { invoice: addInvoice(draftOf(issuer, fields)) }
 }

@@ -1,7 +1,9 @@
 import { expect, it } from 'vitest'
 import type { ProviderPricing } from '@/data/projects'
+import type { Invoice } from '@/data/records/invoices'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import type { ComputedEntry } from '@/data/time-tracking'
+import { readBilled } from './billed'
 import {
   canTake,
   expenseLines,
@@ -17,6 +19,19 @@ const keysOf = (...given: Parameters<typeof proposedOffers>) => proposedOffers(.
 
 const euros = { currency: 'EUR', usualCurrency: 'EUR' }
 
+const books = (...invoices: Invoice[]) => ({
+  invoices,
+  billed: readBilled({
+    invoices,
+    quotes: [],
+    rentals: [],
+    sets: [],
+    sheets: new Map(),
+    versions: [],
+    gearOf: () => [],
+  }),
+})
+
 it('offers lost gear of the project until it stands on an invoice', () => {
   const lost = { id: 'l', name: 'ND filter', quantity: 2, unitPrice: 80, linkedDamageReportId: 'r' }
   const drafts = [
@@ -26,12 +41,11 @@ it('offers lost gear of the project until it stands on an invoice', () => {
   const lostItems = lostItemsOf(drafts, 'p')
   const rest = { ...euros, pricing: [], sheets: new Map(), expenses: [], projectId: 'p', today: '2026-12-24' }
   const offer = (lineItems: ReturnType<typeof lostItemLines>) =>
-    listOffers({ ...rest, lostItems, invoice: { id: 'new' }, invoices: [{ id: 'i', lineItems }] })[0]
-      ?.offers[0]
+    listOffers({ ...rest, lostItems, invoice: { id: 'new' }, ...books({ id: 'i', lineItems }) })[0]?.offers[0]
   expect(offer([])).toMatchObject({ name: '2× ND filter', amount: 160, billedOn: undefined })
   const lines = lostItemLines(lostItems, new Set(['lostItem:l']), 19)
   expect(lines).toMatchObject([{ description: 'ND filter', quantity: 2, unitPrice: 80, taxRate: 19 }])
-  expect(offer(lines)?.billedOn?.id).toBe('i')
+  expect(offer(lines)?.billedOn).toMatchObject({ invoice: { id: 'i' } })
 })
 
 it('proposes what was paid in advance, and own gear only of a project that somebody named', () => {
@@ -58,6 +72,7 @@ const own = {
     {
       id: 'row',
       hasPrice: true,
+      ownedIds: ['camera'],
       item: { id: 'row', name: 'Camera', quantity: 1 },
       pricing: { pricePerDay: 100, rentalDays: 2, finalPrice: 200, quantity: 1 },
     },
@@ -66,7 +81,7 @@ const own = {
 
 it('shows what a small business adds: whole prices of expenses, and no VAT on gear', () => {
   const lens = { id: 'lens', amountOriginal: 119, taxAmountOriginal: 19 }
-  const given = { ...project, pricing: [], invoice: { id: 'new' }, invoices: [], expenses: [lens] }
+  const given = { ...project, pricing: [], invoice: { id: 'new' }, ...books(), expenses: [lens] }
   const keys = new Set(['expense:lens', 'gear:row'])
   for (const isSmallBusiness of [false, true]) {
     const [group] = listOffers({ ...given, isSmallBusiness })
@@ -78,14 +93,15 @@ it('shows what a small business adds: whole prices of expenses, and no VAT on ge
 
 it('offers no receipt in another currency before it has an exchange rate', () => {
   const taxi = { id: 'taxi', amountOriginal: 5000, currencyOriginal: 'JPY' }
-  const given = { ...project, pricing: [], invoice: { id: 'new' }, invoices: [] }
+  const given = { ...project, pricing: [], invoice: { id: 'new' }, ...books() }
   const amounts = (more: object) =>
     listOffers({ ...given, expenses: [{ ...taxi, ...more }] })[0]?.offers.map(({ amount }) => amount)
   expect([amounts({}), amounts({ amountEur: 30.5 })]).toEqual([[null], [30.5]])
 })
 
 it('proposes no gear of a job whose quote was billed', () => {
-  const billed = { id: 'i', lineItems: [{ id: 'l', sourceRef: { kind: 'quote', id: 'q' } }] }
+  const sourceRef = { kind: 'quote', id: 'q' }
+  const billed = { id: 'i', lineItems: [{ id: 'l', sourceRef }], sourceRefs: [sourceRef] }
   const proposed = (linkedProjectId: string) =>
     keysOf(
       listOffers({
@@ -93,7 +109,7 @@ it('proposes no gear of a job whose quote was billed', () => {
         pricing: [own],
         expenses: [],
         invoice: { id: 'new' },
-        invoices: [{ ...billed, linkedProjectId }],
+        ...books({ ...billed, linkedProjectId }),
       }),
       true,
     )
@@ -102,7 +118,7 @@ it('proposes no gear of a job whose quote was billed', () => {
 
 it('keeps an invoice in one currency: that of its lines, else of what comes first', () => {
   const sheet = { id: 's', rate: { amount: 600, type: 'daily', currency: 'CHF' } }
-  const day = { id: 'd', date: '2026-12-01', totalEarnings: 600 } as unknown as ComputedEntry
+  const day = { id: 'd', date: '2026-12-01', totalEarnings: 600, payLines: [] } as unknown as ComputedEntry
   const taxi = { id: 'taxi', amountOriginal: 40, amountEur: 42, currencyOriginal: 'CHF' }
   const given = {
     ...project,
@@ -110,7 +126,7 @@ it('keeps an invoice in one currency: that of its lines, else of what comes firs
     sheets: new Map([[sheet as TimesheetProject, [day]]]),
     expenses: [taxi],
     invoice: { id: 'new', linkedTimesheetId: 's' },
-    invoices: [],
+    ...books(),
   }
   const groups = listOffers({ ...given, currency: 'CHF' })
   expect(keysOf(groups, true)).toEqual(['timeEntry:d'])

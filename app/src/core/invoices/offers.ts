@@ -1,24 +1,26 @@
+import { roundMoney } from '@common/money'
 import { computeTotals } from '@common/sales/totals'
 import {
   currencyOfExpense,
   deductionLines,
   downPaymentsIn,
   expenseToInvoiceLine,
-  findBilledSources,
   lineItemsFromProviderPricing,
   openChainOf,
+  openLinesOfDay,
   sourceLineToInvoiceLine,
 } from '@/data/invoices'
 import type { PricedGear, ProviderPricing } from '@/data/projects'
 import type { BillingDraft } from '@/data/records/billingDrafts'
 import type { Expense } from '@/data/records/expenses'
 import type { Invoice, InvoiceLineItem } from '@/data/records/invoices'
-import type { TimeEntryVersion } from '@/data/records/timeEntryVersions'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
-import { type ComputedEntry, computeEntryEarnings, currencyOf } from '@/data/time-tracking'
+import { type ComputedEntry, currencyOf, type ExtraLine, type PayLine } from '@/data/time-tracking'
 import type { Translate } from '@/i18n'
 import { generateId } from '@/shared/utils/generateId'
 import { formatPrice } from '@/shared/utils/readAmount'
+import { type BilledThings, openDayOf, type Paper } from './billed'
+import { keysOfRow, unitsOfRow } from './billedParts'
 
 /** Something that can become a part of an invoice. */
 export interface Offer {
@@ -28,11 +30,17 @@ export interface Offer {
   detail?: string
   /** "YYYY-MM-DD" */
   date?: string
-  /** Net sum; null where nobody named a price. */
+  /** Net sum of what is left to bill; null where nobody named a price. */
   amount: number | null
   currency: string
-  /** The invoice that bills it already. */
-  billedOn?: Invoice | undefined
+  /** The paper that has it already: an invoice, or an accepted quote that is still to be billed. */
+  billedOn?: Paper | undefined
+  /** Which pay is left of a day that is billed in part. */
+  left?: readonly (PayLine | ExtraLine)[]
+  /** Which part of gear is left, such as 0.5. */
+  share?: number
+  /** Nobody knows whether it is to be billed: the days that a quote has sold may be a package. */
+  isDoubtful?: boolean
   /** A down payment that nobody has paid. */
   isUnpaid?: boolean
 }
@@ -86,7 +94,7 @@ export function lostItemLines(
 interface Sources {
   invoice: Invoice
   invoices: readonly Invoice[]
-  versions?: readonly TimeEntryVersion[]
+  billed: BilledThings
   pricing: readonly ProviderPricing[]
   /** Timesheets, each with the days that it pays. */
   sheets: ReadonlyMap<TimesheetProject, readonly ComputedEntry[]>
@@ -109,14 +117,45 @@ const gearOffer = ({ id, item, pricing, hasPrice }: PricedGear, currency: string
   amount: hasPrice ? pricing.finalPrice : null,
 })
 
-const dayOffer = (entry: ComputedEntry, sheet: TimesheetProject): Offer => ({
-  key: `timeEntry:${entry.id}`,
-  name: '',
-  ...(entry.notes?.trim() && { detail: entry.notes.trim() }),
-  date: entry.date,
-  amount: computeEntryEarnings(entry, sheet),
-  currency: currencyOf(sheet),
-})
+/** The rows of a provider, each with what is left of it. Two rows of the same gear share what is billed of it. */
+function gearOffers(
+  pricing: ProviderPricing,
+  projectId: string,
+  { billed, usualCurrency }: Sources,
+): Offer[] {
+  const used = new Map<string, number>()
+  return pricing.lineItems.map((gear) => {
+    const offer = gearOffer(gear, usualCurrency)
+    const keys = keysOfRow(projectId, gear)
+    const there = unitsOfRow(gear)
+    const taken = keys.map((key) => {
+      const part = Math.min(there, Math.max(0, (billed.get(key)?.amount ?? 0) - (used.get(key) ?? 0)))
+      used.set(key, (used.get(key) ?? 0) + part)
+      return part
+    })
+    if (!taken.some(Boolean)) return offer
+    const share = 1 - Math.min(...taken) / there
+    if (!share) return { ...offer, billedOn: billed.get(keys[0] ?? '')?.on[0] }
+    const { amount } = offer
+    return { ...offer, share, isDoubtful: true, amount: amount === null ? null : roundMoney(amount * share) }
+  })
+}
+
+function dayOffer(entry: ComputedEntry, sheet: TimesheetProject, billed: BilledThings): Offer {
+  const key = `timeEntry:${entry.id}`
+  const known = billed.get(key)
+  const day = openDayOf(entry, sheet, known)
+  const { work, extras } = openLinesOfDay(entry, sheet, day)
+  return {
+    key,
+    name: '',
+    ...(entry.notes?.trim() && { detail: entry.notes.trim() }),
+    date: entry.date,
+    amount: day.open || day.worth,
+    currency: currencyOf(sheet),
+    ...(known && (day.open ? { left: [...work, ...extras] } : { billedOn: known.on[0] })),
+  }
+}
 
 const expenseOffer = (expense: Expense, currency: string, isSmallBusiness: boolean): Offer => {
   const { id, vendor = '', description = '', occurredAt = '' } = expense
@@ -140,29 +179,25 @@ const paymentOffer = (downPayment: Invoice): Offer => ({
   isUnpaid: downPayment.status !== 'paid',
 })
 
-/** All that can be invoiced of a project or timesheet. What an invoice holds already is marked. */
-export function listOffers({
-  invoice,
-  invoices,
-  versions,
-  pricing,
-  sheets,
-  expenses,
-  lostItems,
-  projectId,
-  today,
-  isSmallBusiness = false,
-  currency,
-  usualCurrency,
-}: Sources): OfferGroup[] {
-  const billed = findBilledSources(invoices, versions)
-  const marked = (offers: readonly Offer[]): Offer[] =>
-    offers.map((offer) => ({ ...offer, billedOn: billed.get(offer.key) }))
-  const chainId = invoice.chainId ?? openChainOf(invoices, projectId)
-  // The gear of a job that was quoted stands on that invoice, in the words of the quote.
-  const isQuoteBilled = [...billed].some(
-    ([key, { linkedProjectId }]) => key.startsWith('quote:') && linkedProjectId === projectId,
+const isOfQuote = ({ sourceRefs = [] }: Invoice) => sourceRefs.some(({ kind }) => kind === 'quote')
+
+/** Whether a customer has ordered the work of the project by a quote. */
+export const isSold = (billed: BilledThings, projectId: string): boolean =>
+  [...billed.values()].some(({ on }) =>
+    on.some(
+      (paper) =>
+        (paper.kind === 'order' && paper.quote.projectId === projectId) ||
+        (paper.kind === 'invoice' && paper.invoice.linkedProjectId === projectId && isOfQuote(paper.invoice)),
+    ),
   )
+
+/** All that can be invoiced of a project or timesheet: what is left of it, and what other papers have already. */
+export function listOffers(sources: Sources): OfferGroup[] {
+  const { invoice, invoices, billed, pricing, sheets, expenses, lostItems, projectId, today } = sources
+  const { isSmallBusiness = false, currency, usualCurrency } = sources
+  const marked = (offers: readonly Offer[]): Offer[] =>
+    offers.map((offer) => ({ ...offer, billedOn: billed.get(offer.key)?.on[0] }))
+  const chainId = invoice.chainId ?? openChainOf(invoices, projectId)
   const groups: OfferGroup[] = [
     {
       id: 'downPayments',
@@ -175,8 +210,9 @@ export function listOffers({
         id: sheet.id,
         kind: 'timesheet',
         sheet,
-        isTicked: sheet.id === invoice.linkedTimesheetId,
-        offers: marked(entries.filter(({ date }) => date <= today).map((entry) => dayOffer(entry, sheet))),
+        // What came on top of a quote belongs to its invoice.
+        isTicked: sheet.id === invoice.linkedTimesheetId || isOfQuote(invoice),
+        offers: entries.filter(({ date }) => date <= today).map((entry) => dayOffer(entry, sheet, billed)),
       }),
     ),
     ...pricing.map(
@@ -184,8 +220,9 @@ export function listOffers({
         id: one.providerId,
         kind: 'provider',
         pricing: one,
-        isTicked: one.isOwn && !isQuoteBilled,
-        offers: marked(one.lineItems.map((gear) => gearOffer(gear, usualCurrency))),
+        // The gear of a job that was quoted stands on that invoice, in the words of the quote.
+        isTicked: one.isOwn && !(projectId && isSold(billed, projectId)),
+        offers: gearOffers(one, projectId ?? '', sources),
       }),
     ),
     {
@@ -223,24 +260,44 @@ export function proposedOffers(
   const isFitting = (offer: Offer) => canTake(offer, wanted)
   const payments = groups.filter(({ kind, offers }) => kind === 'downPayments' && offers.some(isFitting))
   const proposed = !isNamed && payments.length ? payments : groups.filter(({ isTicked }) => isTicked)
-  const open = proposed.flatMap(({ offers }) => offers.filter(isFitting))
+  const open = proposed
+    .flatMap(({ offers }) => offers.filter(isFitting))
+    .filter(({ isDoubtful }) => !isDoubtful)
   return open.filter(({ currency }) => currency === open[0]?.currency)
 }
+
+/** Whether there is more to bill than a quote has sold: work, receipts, or own gear that joined what it rents out. */
+export const hasMoreToBill = (groups: readonly OfferGroup[]): boolean =>
+  groups.some(
+    ({ kind, offers, ...group }) =>
+      offers.some((offer) => canTake(offer) && !offer.isDoubtful) &&
+      (kind !== 'provider' ||
+        ('pricing' in group && group.pricing.isOwn && offers.some(({ billedOn }) => billedOn))),
+  )
 
 const idsIn = (keys: ReadonlySet<string>, kind: string): ReadonlySet<string> =>
   new Set([...keys].filter((key) => key.startsWith(`${kind}:`)).map((key) => key.slice(kind.length + 1)))
 
-/** The lines of chosen gear. */
+/** The lines of chosen gear, with what is left of it. */
 export function gearLines(
   pricing: ProviderPricing,
   keys: ReadonlySet<string>,
   taxRate: number,
+  offers: readonly Offer[] = [],
 ): InvoiceLineItem[] {
+  const shares = new Map(offers.map(({ key, share = 1 }) => [key, share]))
   const ids = idsIn(keys, 'gear')
   const chosen = { ...pricing, lineItems: pricing.lineItems.filter(({ id }) => ids.has(id)) }
   // 0 % is a rate too, which a source line doesn't know.
   return lineItemsFromProviderPricing([chosen], { excludeHiddenPrices: true }).lineItems.map(
-    (line, index) => ({ ...sourceLineToInvoiceLine(line, index), taxRate }),
+    (source, index) => {
+      const line = { ...sourceLineToInvoiceLine(source, index), taxRate }
+      const share = shares.get(`gear:${source.sourceRef?.id}`) ?? 1
+      const { quantity = 0, lineNet = 0 } = line
+      return share === 1
+        ? line
+        : { ...line, quantity: roundMoney(quantity * share, 6), lineNet: roundMoney(lineNet * share) }
+    },
   )
 }
 

@@ -1,23 +1,13 @@
-import { findBilledSources, laborLineToInvoiceLine, timesheetToBillingLines } from '@/data/invoices'
+import { laborLineToInvoiceLine, timesheetToBillingLines } from '@/data/invoices'
 import { inPaperLanguage } from '@/data/pdf/paperTexts'
 import { expenses } from '@/data/records/expenses'
 import { type Invoice, invoices } from '@/data/records/invoices'
-import { timeEntryVersions } from '@/data/records/timeEntryVersions'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
-import { type ComputedEntry, computeEntryEarnings, currencyOf, isComputed } from '@/data/time-tracking'
-import { getLoaded, getRecord, getRecords, loadRecords, updateRecord } from '../records'
-import { getComputedEntries } from '../time-tracking'
+import { type ComputedEntry, currencyOf } from '@/data/time-tracking'
+import { getRecord, updateRecord } from '../records'
+import { openDayOf, readBilled } from './billed'
+import { loadBillingRecords } from './billingRecords'
 import { berlinDay } from './closeInvoice'
-
-/** The days of a timesheet that brought anything, in their order. */
-export const paidDaysOf = (
-  sheet: TimesheetProject,
-  entries: ReturnType<typeof getComputedEntries> = getComputedEntries(),
-): ComputedEntry[] =>
-  entries
-    .filter(isComputed)
-    .filter((entry) => entry.timesheetProjectId === sheet.id && computeEntryEarnings(entry, sheet) !== 0)
-    .sort((one, other) => one.date.localeCompare(other.date))
 
 interface WantedDays {
   sheet: TimesheetProject
@@ -25,25 +15,33 @@ interface WantedDays {
   language?: 'de' | 'en' | undefined
   /** A percentage, such as 19. */
   taxRate: number
-  /** The days to bill; without them all up to today that no invoice holds. */
+  /** The days to bill; without them all up to today. */
   entryIds?: ReadonlySet<string>
+  /** Bills whole days, whatever other invoices have of them. */
+  isAgain?: boolean
+  /** The invoice that is written anew: what it has so far counts as open. */
+  except?: string | undefined
 }
 
-/** What an invoice says of these days, with when they were. */
+/** What an invoice says of what is open of these days, with when they were. */
 export async function timesheetLines({
   sheet,
   language = 'de',
   taxRate,
   entryIds,
+  isAgain = false,
+  except,
 }: WantedDays): Promise<Partial<Invoice>> {
-  await loadRecords(invoices)
-  const billed = findBilledSources(getLoaded(invoices), getRecords(timeEntryVersions))
+  const records = await loadBillingRecords()
+  const billed = isAgain ? new Map() : readBilled(records, { except })
   const today = berlinDay()
-  const entries = paidDaysOf(sheet).filter(({ id, date }) =>
-    entryIds ? entryIds.has(id) : date <= today && !billed.has(`timeEntry:${id}`),
+  const days = [...records.sheets].find(([{ id }]) => id === sheet.id)?.[1] ?? []
+  const leftOf = (entry: ComputedEntry) => openDayOf(entry, sheet, billed.get(`timeEntry:${entry.id}`))
+  const entries = days.filter(
+    (entry) => (entryIds ? entryIds.has(entry.id) : entry.date <= today) && leftOf(entry).open,
   )
   const lines = await inPaperLanguage(language, (t) =>
-    timesheetToBillingLines(entries, sheet, { t, locale: language }),
+    timesheetToBillingLines(entries, sheet, { t, locale: language }, { days, leftOf }),
   )
   return {
     currency: currencyOf(sheet),

@@ -5,6 +5,7 @@ import { gearListPlaceOf } from '@/data/devices'
 import { isOwnedGearThere, libraryIdOf } from '@/data/owned-gear'
 import { findOrCreateCategory, makeOwnerStamp } from '@/data/projects'
 import {
+  crewTimesheetId,
   daysOfService,
   gearCountOf,
   nextIdOf,
@@ -29,7 +30,6 @@ import { readGearTitle } from '../devices/gearTitle'
 import { createProject, findProject } from '../projects'
 import { addRecord, getRecord, getRecords, getSingle, inOneStep, isLoaded, updateRecord } from '../records'
 import { followProject } from '../rental'
-import { timesheetIdOf } from './billedWork'
 
 /** The project of a quote, as long as nobody has deleted it. */
 export function projectOfQuote({ projectId }: Pick<Quote, 'projectId'>): Project | undefined {
@@ -160,7 +160,7 @@ export function createProjectFromQuote(quoteId: string, name: string): Project |
       for (const crew of crewLines.filter(({ isTimeTracked }) => isTimeTracked)) {
         addRecord(timesheetProjects, {
           ...timesheetOf(crew, quote, project),
-          id: timesheetIdOf(id, crew.id),
+          id: crewTimesheetId(id, crew.id),
         })
       }
       // Whatever follows a new project comes a moment later, and would be no part of this step.

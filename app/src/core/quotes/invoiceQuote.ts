@@ -51,6 +51,7 @@ export function invoiceOfQuote(quote: Quote): WholeInvoice {
       kind: 'source',
       sourceRef: { kind: 'quote', id: quote.id },
       ...(line.timeEntryIds && { timeEntryIds: line.timeEntryIds }),
+      ...(line.timeEntryPay && { timeEntryPay: line.timeEntryPay }),
     })),
     sourceRefs: [{ kind: 'quote', id: quote.id }],
   }

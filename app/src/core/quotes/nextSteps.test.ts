@@ -13,7 +13,7 @@ import type { Project } from '@/types'
 import { patchProfile } from '../companies'
 import { addContact, getAddressBook, updateContact } from '../contacts'
 import { addContract } from '../contracts'
-import { createInvoice } from '../invoices'
+import { createInvoice, paperOfSource } from '../invoices'
 import { deleteProject, duplicateProject, findProject, updateProject } from '../projects'
 import { addRecord, getRecord, getRecords, loadRecords, updateRecord } from '../records'
 import { createSubrental, followProject, updateSubrental } from '../rental'
@@ -27,7 +27,6 @@ import {
   invoiceDeposit,
   invoicedBefore,
   orderToBill,
-  quoteInvoiceOf,
   readRentalOnQuotes,
   removeSignature,
   rentalBilledBefore,
@@ -155,12 +154,13 @@ it('knows that a quote has billed the rental and the days of its project, and th
   addRecord(timeEntries, { id: 'day', timesheetProjectId: sheet?.id ?? '', ...day })
   expect(getComputedEntries()).toMatchObject([{ totalEarnings: 900 }])
   const asked = () =>
-    Promise.all([quoteInvoiceOf('subrental', rental?.id ?? ''), quoteInvoiceOf('timesheet', sheet?.id ?? '')])
-  expect(await asked()).toEqual([undefined, undefined])
+    Promise.all([paperOfSource(`subrental:${rental?.id}`), paperOfSource(`timesheet:${sheet?.id}`)])
+  expect(await asked()).toMatchObject([{ kind: 'order' }, { kind: 'order' }])
   const byHand = addRecord(invoices, { linkedSubrentalId: rental?.id ?? '', status: 'draft' })
   expect((await invoicedBefore(read()))?.id).toBe(byHand.id)
+  updateRecord(invoices, byHand.id, { status: 'cancelled' })
   const billed = await convertToInvoice(id)
-  expect((await asked()).map((invoice) => invoice?.id)).toEqual([billed?.id, billed?.id])
+  expect(await asked()).toMatchObject([{ invoice: { id: billed?.id } }, { invoice: { id: billed?.id } }])
   expect(billed?.linkedProjectId).toBe(project?.id)
 })
 
@@ -191,7 +191,9 @@ it('gives a sub-rental the price at which the quote made from it was accepted', 
   updateSubrental(rental.id, { invoice_number: 'INV-1' })
   expect(rentalBilledBefore(getRecord(customerQuotes, id) as Quote)?.id).toBe(rental.id)
   const invoice = await convertToInvoice(id)
-  expect(await quoteInvoiceOf('subrental', rental.id)).toMatchObject({ id: invoice?.id, total: 214.2 })
+  expect(await paperOfSource(`subrental:${rental.id}`)).toMatchObject({
+    invoice: { id: invoice?.id, total: 214.2 },
+  })
 })
 
 it('prices the gear of a job by its order, and by nothing once that was taken back', async () => {

@@ -84,7 +84,6 @@ export {
   type RecurringInvoiceSchedule,
 } from './recurringSchedule'
 export { type InvoiceRowAction, invoiceRowActions } from './rowActions'
-export { findBilledSources, findBilledTwice } from './sources/billedSources'
 export {
   contactFromCustomer,
   customerSnapshotFromContact,
@@ -120,7 +119,7 @@ export {
   type SourceRef,
   sourceKindsOf,
 } from './sources/sourceRef'
-export { timeEntryToPickerRow, timesheetToBillingLines } from './sources/timesheetLines'
+export { openLinesOfDay, timeEntryToPickerRow, timesheetToBillingLines } from './sources/timesheetLines'
 export { canTransition, isIssued, STATUS_TRANSITIONS } from './statuses'
 export { untaxedAbroad } from './taxArea'
 export { unitInName } from './unitInName'

@@ -4,9 +4,14 @@ import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { compareTexts } from '@/shared/utils/compareTexts'
 import { generateId } from '@/shared/utils/generateId'
 import { isSameName } from '@/shared/utils/shape'
+import { stableId } from '@/shared/utils/stableId'
 import type { CrewMember, Project } from '@/types'
 import { dayRateOfTimesheet } from './seeds/days'
 import { type LinePlace, projectDayRateLineToQuoteLine } from './seeds/sourceLines'
+
+/** Id of the timesheet that a project gets for somebody on its quote. */
+export const crewTimesheetId = (projectId: string, crewId: string): string =>
+  stableId(`${projectId} timesheet ${crewId}`)
 
 interface CrewTerms {
   days: number

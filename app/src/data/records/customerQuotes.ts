@@ -2,7 +2,7 @@ import { computeQuoteTotals, type QuoteDeposit, type QuoteLine, type Selections 
 import { mapRecords, rowsOf, withFields, withRowIds, withShapes } from '@/shared/utils/shape'
 import { paperLocks } from '../paperLocks'
 import { type InState, recordList } from '../recordKind'
-import type { CustomerSnapshot, TaxTreatment } from './invoices'
+import type { BilledPay, CustomerSnapshot, TaxTreatment } from './invoices'
 
 export type QuoteStatus =
   | 'draft'
@@ -37,6 +37,7 @@ export interface QuoteLineItem extends QuoteLine {
   } | null
   /** The days of a timesheet that the line offers. */
   timeEntryIds?: string[]
+  timeEntryPay?: BilledPay[]
   /** Markup and own cost of what others supply. The customer sees neither. */
   markupPercentApplied?: number
   rawCost?: number

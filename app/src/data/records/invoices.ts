@@ -58,6 +58,16 @@ export interface InvoiceLineItem {
   lineRole?: string
   /** The days of a timesheet that the line pays. */
   timeEntryIds?: string[]
+  /** What it pays of each of these days, in the same order. Older lines bill whole days. */
+  timeEntryPay?: BilledPay[]
+}
+
+/** What a line bills of a day. */
+export interface BilledPay {
+  amount: number
+  /** What the whole day paid at that time, and what that rested on (`weekBasisOf`): another rate leaves nothing open. */
+  ofDay: number
+  basis: string
 }
 
 interface StatusHistoryEntry {

@@ -19,7 +19,7 @@ export {
 export { calculateWeek, type Holidays, isWorked } from './calculator/calculateWeek'
 export { checkRestPeriod, isBreakRequired } from './calculator/complianceEngine'
 export { computeProjectEntries } from './calculator/core'
-export { computeEntryEarnings, currencyOf, extraLinesOf } from './calculator/entryEarnings'
+export { computeEntryEarnings, currencyOf, extraLinesOf, isExtraLine } from './calculator/entryEarnings'
 export { mapNoticeFeeTiers, type NoticeWindow, noticeWindows } from './calculator/noticeFees'
 export {
   computeWeeklyOvertime,
@@ -27,7 +27,14 @@ export {
   validateOvertimeTiers,
 } from './calculator/overtimeEngine'
 export { applyDayRateTiers, hourlyRate, pricesOf, type RateTerms, rateOn } from './calculator/payRates'
-export { basisOf, findHandedInWeek, isSameDay, isWithProduction, payOfDays } from './calculator/settledDays'
+export {
+  basisOf,
+  findHandedInWeek,
+  isSameDay,
+  isWithProduction,
+  payOfDays,
+  weekBasisOf,
+} from './calculator/settledDays'
 export {
   holidaySurchargeAmount,
   nightMinutesOverlap,

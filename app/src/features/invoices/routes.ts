@@ -1,4 +1,5 @@
 import { ReceiptText } from 'lucide-react'
+import { customerQuotes } from '@/data/records/customerQuotes'
 import { invoices } from '@/data/records/invoices'
 import type { FeatureRoute } from '@/shared/contexts/registries'
 
@@ -13,14 +14,14 @@ export const routes: FeatureRoute[] = [
   {
     path: '/accounting/invoices/new',
     name: 'NewInvoiceRoute',
-    needs: [invoices],
+    needs: [invoices, customerQuotes],
     under: '/accounting/invoices',
     load: () => import('./editor/NewInvoiceRoute'),
   },
   {
     path: '/accounting/invoices/:id',
     name: 'InvoiceRoute',
-    needs: [invoices],
+    needs: [invoices, customerQuotes],
     under: '/accounting/invoices',
     load: () => import('./editor/InvoiceRoute'),
   },

@@ -3,7 +3,7 @@ import { lineNet } from '@common/sales/totals'
 import { inputTaxOf } from '@/data/billing'
 import type { PricedGear, ProviderPricing } from '@/data/projects'
 import type { Expense } from '@/data/records/expenses'
-import type { InvoiceLineItem } from '@/data/records/invoices'
+import type { BilledPay, InvoiceLineItem } from '@/data/records/invoices'
 import type { Product } from '@/data/records/products'
 import { generateId } from '@/shared/utils/generateId'
 import { isNumber } from '@/shared/utils/plain'
@@ -26,6 +26,7 @@ export interface BillingLine {
   taxRate?: number
   /** The days that it pays. */
   timeEntryIds?: string[]
+  timeEntryPay?: BilledPay[]
 }
 
 interface PricingOptions {
@@ -77,7 +78,7 @@ const priceDecimals = 6
 const textOf = ({ name, description }: BillingLine): string => [name, description].filter(Boolean).join(' — ')
 
 const fromSource = (
-  { id, sourceRef, timeEntryIds }: BillingLine,
+  { id, sourceRef, timeEntryIds, timeEntryPay }: BillingLine,
   index: number,
   fields: Partial<InvoiceLineItem>,
 ): InvoiceLineItem => ({
@@ -90,6 +91,7 @@ const fromSource = (
   lineDiscountType: 'percent',
   lineDiscountValue: 0,
   ...(timeEntryIds && { timeEntryIds }),
+  ...(timeEntryPay && { timeEntryPay }),
   ...fields,
 })
 

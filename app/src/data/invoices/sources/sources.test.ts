@@ -144,39 +144,10 @@ it('names each kind of pay once, in its own unit, with sums that are those of th
     ['Kilometers\n3.2.2026', 41, 'km', 0.3],
   ])
   expect(lines[0]?.timeEntryIds).toEqual(days.map(({ id }) => id))
-  const billed = rules.findBilledSources([{ id: 'i', lineItems: lines }])
-  expect(billed.has('timeEntry:2026-02-03')).toBe(true)
-  expect(rules.findBilledSources([{ id: 'i', status: 'cancelled', lineItems: lines }]).size).toBe(0)
-})
-
-it('finds the other invoice of the same days, as two devices may write it, but none that comes each month', () => {
-  const bill = (id: string, day: string, more: Partial<Invoice> = {}): Invoice => ({
-    id,
-    lineItems: [{ id: 'l', timeEntryIds: [day] }],
-    ...more,
-  })
-  const mine = bill('mine', 'phone')
-  const joined = {
-    id: 'v',
-    entryId: 'laptop',
-    reason: 'joined',
-    snapshotData: { ...day('2026-02-02'), id: 'phone' },
-  }
-  const other = (invoice: Invoice, theirs: Invoice) =>
-    rules.findBilledTwice(invoice, [mine, theirs], [joined])?.id
-  expect(other(mine, bill('theirs', 'phone'))).toBe('theirs')
-  expect(other(mine, bill('theirs', 'laptop'))).toBe('theirs')
-  expect(other(bill('theirs', 'laptop'), bill('theirs', 'laptop'))).toBe('mine')
-  expect(other(mine, bill('theirs', 'phone', { status: 'cancelled' }))).toBeUndefined()
-  expect(other({ ...mine, recurringScheduleId: 'monthly' }, bill('theirs', 'phone'))).toBeUndefined()
-})
-
-it('bills no day again that was noted twice, and is one since the invoice was written', () => {
-  const invoice = { id: 'i', lineItems: [{ id: 'l', timeEntryIds: ['phone'] }] }
-  const joined = { id: 'v', entryId: 'laptop', snapshotData: { ...day('2026-02-02'), id: 'phone' } }
-  const holds = (reason?: string) =>
-    rules.findBilledSources([invoice], [{ ...joined, ...(reason && { reason }) }]).has('timeEntry:laptop')
-  expect([holds('joined'), holds()]).toEqual([true, false])
+  expect(lines[1]?.timeEntryPay?.map(({ amount, ofDay }) => [amount, ofDay])).toEqual([
+    [72, 564.3],
+    [28, 508],
+  ])
 })
 
 it.each([

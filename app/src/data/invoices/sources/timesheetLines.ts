@@ -1,20 +1,29 @@
+import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
+import { dayNumber } from '@common/wallTime'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import {
   type ComputedEntry,
+  computeEntryEarnings,
+  type ExtraLine,
   extraFactors,
   extraLineName,
   extraLinesOf,
   type Figures,
   figuresIn,
+  isExtraLine,
+  type PayLine,
   type PaySum,
   payFactors,
   payLineName,
   sumPay,
+  weekBasisOf,
 } from '@/data/time-tracking'
 import type { Translate } from '@/i18n'
+import { weekOf } from '@/shared/utils/calendarDays'
 import { formatDateSpan } from '@/shared/utils/dates'
+import { type OpenDay, openLines } from './openLines'
 import type { BillingLine } from './sourceLines'
 
 interface PaperWords {
@@ -38,19 +47,49 @@ function countedOr({ quantity, unit, price, amount }: PaySum, figures: Figures) 
   return { quantity: 1, unitPrice: amount, unit: 'flat', counted }
 }
 
+/** What of a day is still to be billed, line by line. Without `left` that is all of it. */
+export function openLinesOfDay(
+  entry: ComputedEntry,
+  sheet: TimesheetProject,
+  left?: OpenDay,
+): { work: PayLine[]; extras: ExtraLine[] } {
+  const all = [...entry.payLines, ...extraLinesOf(entry, sheet)]
+  const lines = left ? openLines<PayLine | ExtraLine>(all, left) : all
+  return {
+    work: lines.filter((line): line is PayLine => !isExtraLine(line)),
+    extras: lines.filter(isExtraLine),
+  }
+}
+
+interface WhatIsLeft {
+  /** All paid days of the timesheet: what one pays rests on those of its week. */
+  days?: readonly ComputedEntry[]
+  /** Says of each day what is left of it, and what it counts for as a whole. */
+  leftOf?: (entry: ComputedEntry) => OpenDay & { worth: number }
+}
+
 /** The days of a timesheet as an invoice names them: a line for each kind of pay and price, in its own unit. */
 export function timesheetToBillingLines(
   entries: readonly ComputedEntry[],
   sheet: TimesheetProject,
   { t, locale }: PaperWords,
+  { days = entries, leftOf }: WhatIsLeft = {},
 ): BillingLine[] {
   const figures = figuresIn(locale)
+  const known = new Map<string, ReturnType<typeof openLinesOfDay> & { ofDay: number; basis: string }>(
+    entries.map((entry) => {
+      const left = leftOf?.(entry)
+      const ofDay = left?.worth ?? computeEntryEarnings(entry, sheet)
+      const basis = weekBasisOf(days, weekOf(dayNumber(entry.date)))
+      return [entry.id, { ...openLinesOfDay(entry, sheet, left), ofDay, basis }]
+    }),
+  )
   const ofDays = <Line>(linesOf: (entry: ComputedEntry) => readonly Line[]): (Line & OfDay)[] =>
     entries.flatMap((entry) =>
       linesOf(entry).map((line) => ({ ...line, entryId: entry.id, date: entry.date })),
     )
   const pay = sumPay(
-    ofDays(({ payLines }) => payLines),
+    ofDays<PayLine>(({ id }) => known.get(id)?.work ?? []),
     (line) => {
       const name = payLineName(line, { t, figures })
       return sheet.role && (line.kind === 'dayRate' || line.kind === 'hours')
@@ -60,7 +99,7 @@ export function timesheetToBillingLines(
     payFactors,
   )
   const extras = sumPay(
-    ofDays((entry) => extraLinesOf(entry, sheet)),
+    ofDays<ExtraLine>(({ id }) => known.get(id)?.extras ?? []),
     (line) => extraLineName(line, t),
     extraFactors,
   )
@@ -70,11 +109,18 @@ export function timesheetToBillingLines(
       const { counted, ...figuresOfLine } = countedOr(sum, figures)
       const dates = sum.lines.map(({ date }) => date).sort()
       const details = [formatDateSpan(dates[0], dates.at(-1)), counted].filter(Boolean).join(', ')
+      const paid: readonly (OfDay & { amount: number })[] = sum.lines
+      const byDay = groupBy(paid, ({ entryId }) => entryId)
       return {
         name: `${sum.name}\n${details}`,
         ...figuresOfLine,
         sourceRef: { kind: 'timesheet', id: sheet.id },
-        timeEntryIds: [...new Set(sum.lines.map(({ entryId }) => entryId))],
+        timeEntryIds: [...byDay.keys()],
+        timeEntryPay: [...byDay].map(([id, lines]) => ({
+          amount: roundMoney(lines.reduce((all, { amount }) => all + amount, 0)),
+          ofDay: known.get(id)?.ofDay ?? 0,
+          basis: known.get(id)?.basis ?? '',
+        })),
       }
     })
 }

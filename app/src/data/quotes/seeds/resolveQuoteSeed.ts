@@ -136,9 +136,9 @@ function perDiemLine(days: number, entries: readonly ComputedEntry[], { t }: See
   if (!paid.length) return []
   const price = roundMoney(paid.reduce((sum, amount) => sum + amount, 0) / paid.length)
   const name = t('timeTracking.pay.perDiem', 'Per diem')
-  return [
-    { ...projectCostLineToQuoteLine({ name, price, quantity: days || paid.length }, place), unit: 'Tag' },
-  ]
+  const line = projectCostLineToQuoteLine({ name, price, quantity: days || paid.length }, place)
+  const sheetId = entries.find(({ perDiem }) => perDiem)?.timesheetProjectId ?? ''
+  return [{ ...line, unit: 'Tag', sourceRef: { kind: 'timesheet', id: sheetId } }]
 }
 
 function projectSeed(project: Project, sources: QuoteSources, terms: SeedTerms): Partial<Quote> {

@@ -142,5 +142,6 @@ export function pricedLineToQuoteLine(
     taxRate,
     ...(line.sourceRef && { sourceRef: line.sourceRef }),
     ...(line.timeEntryIds && { timeEntryIds: line.timeEntryIds }),
+    ...(line.timeEntryPay && { timeEntryPay: line.timeEntryPay }),
   }
 }

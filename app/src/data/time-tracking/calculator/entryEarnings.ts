@@ -3,9 +3,13 @@ import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { mileageRateOf, readFigure } from '../rateRules'
 import { settledExtras } from './settledDays'
-import type { ExtraLine } from './types'
+import type { ExtraLine, PayLine } from './types'
 
 export const currencyOf = ({ rate }: Pick<TimesheetProject, 'rate'>): string => rate?.currency || 'EUR'
+
+const extraKinds: readonly string[] = ['perDiem', 'mileage', 'gear', 'catering'] satisfies ExtraLine['kind'][]
+
+export const isExtraLine = (line: PayLine | ExtraLine): line is ExtraLine => extraKinds.includes(line.kind)
 
 /** What a day brings besides the pay for its work, and what is taken off for meals. */
 export function extraLinesOf(entry: TimeEntry, project: TimesheetProject): readonly ExtraLine[] {

@@ -27,6 +27,16 @@ export function basisOf(entry: TimeEntry): string {
   )
 }
 
+/** What the pay of a week's days rests on: overtime and surcharges of one follow from the others. */
+export const weekBasisOf = (days: readonly TimeEntry[], monday: number): string =>
+  stableId(
+    days
+      .filter(({ date }) => weekOf(dayNumber(date)) === monday)
+      .map((day) => `${day.date} ${basisOf(day)}`)
+      .sort()
+      .join(),
+  )
+
 /** The week with that Monday as production has it; undefined where nobody handed it in. */
 export function findHandedInWeek(
   { handedInWeeks = [] }: Pick<TimesheetProject, 'handedInWeeks'>,

@@ -1,9 +1,8 @@
 import { useEffect, useState } from 'react'
 import { Link } from 'react-router'
 import { lostLineId, voidLostItem } from '@/core/damage-reports'
-import { loadRecords, useIfLoaded } from '@/core/records'
-import { findBilledSources } from '@/data/invoices'
-import { invoices } from '@/data/records/invoices'
+import { invoiceOn, loadBillingRecords, readBilled } from '@/core/invoices'
+import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, Notice } from '@/shared/components'
 import { reportWarn } from '@/shared/services/logger'
@@ -20,10 +19,11 @@ interface FoundDialogProps {
 export function FoundDialog({ projectId, row, onFound, onClose }: FoundDialogProps) {
   const { t } = useTranslation()
   const [hasFailed, setHasFailed] = useState(false)
-  useEffect(() => void loadRecords(invoices), [])
-  const invoice = findBilledSources(useIfLoaded(invoices) ?? []).get(
-    `lostItem:${lostLineId(projectId, row.id)}`,
-  )
+  const [invoice, setInvoice] = useState<Invoice>()
+  const key = `lostItem:${lostLineId(projectId, row.id)}`
+  useEffect(() => {
+    void loadBillingRecords().then((records) => setInvoice(invoiceOn(readBilled(records).get(key))))
+  }, [key])
   const voidBoth = () =>
     voidLostItem(projectId, row.id).then(
       () => onFound(true),

@@ -1,16 +1,15 @@
 import { computeTotals } from '@common/sales/totals'
 import { Stamp, UserRound } from 'lucide-react'
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useMemo, useRef, useState } from 'react'
 import { useIssuer } from '@/core/companies'
 import { getContacts, useContact } from '@/core/contacts'
-import { berlinDay, issueInvoice } from '@/core/invoices'
-import { getRecord, useLoaded, useRecord, useRecords } from '@/core/records'
+import { berlinDay, findBilledTwice, issueInvoice, useBillingRecords } from '@/core/invoices'
+import { getRecord, useRecord } from '@/core/records'
 import { useCurrentUid } from '@/data/auth'
 import {
   computeDueDate,
   customerSnapshotFromContact,
   doubtsAbout,
-  findBilledTwice,
   freeLinesOf,
   type Missing,
   movedServiceDays,
@@ -19,7 +18,6 @@ import {
 } from '@/data/invoices'
 import { type InvoiceLineItem, invoices } from '@/data/records/invoices'
 import { projects } from '@/data/records/projects'
-import { timeEntryVersions } from '@/data/records/timeEntryVersions'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, Notice } from '@/shared/components'
 import { formatSum } from '@/shared/components/sales'
@@ -48,8 +46,8 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
   const openBooks = useIssuer()
   const wordsOf = useMissingWords()
   const doubtOf = useDoubtWords()
-  const all = useLoaded(invoices)
-  const missing = whatIsMissing(invoice, issuer, all)
+  const records = useBillingRecords()
+  const missing = whatIsMissing(invoice, issuer, records.invoices)
   // A field stays while somebody types into it, though nothing is missing there any more. What the business says of
   // itself may arrive only now, with the first exchange after a sign-in.
   const [asked, setAsked] = useState<readonly Missing[]>([])
@@ -58,7 +56,7 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
   )
   if (askedNow.length) setAsked([...asked, ...askedNow])
   const elsewhere = missing.filter(({ what }) => !asked.some((one) => one.what === what))
-  const other = findBilledTwice(invoice, all, useRecords(timeEntryVersions))
+  const other = useMemo(() => findBilledTwice(invoice, records), [invoice, records])
   const today = berlinDay()
   const contact = useContact(invoice.customerSnapshot?.contactId)
   const inContacts = contact && customerSnapshotFromContact(contact, getContacts())

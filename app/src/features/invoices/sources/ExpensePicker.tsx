@@ -1,20 +1,15 @@
 import { useMemo, useState } from 'react'
 import { useIssuer } from '@/core/companies'
-import { linkExpenses } from '@/core/invoices'
+import { linkExpenses, useBilled } from '@/core/invoices'
 import { useLoaded } from '@/core/records'
-import {
-  currencyOfExpense,
-  expenseToInvoiceLine,
-  filterExpensesForPicker,
-  findBilledSources,
-} from '@/data/invoices'
+import { currencyOfExpense, expenseToInvoiceLine, filterExpensesForPicker } from '@/data/invoices'
 import { expenses } from '@/data/records/expenses'
-import { invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { Checkbox, FormDialog, SearchField } from '@/shared/components'
 import { formatSum } from '@/shared/components/sales'
 import { formatDate } from '@/shared/utils/dates'
 import type { InvoiceModel } from '../editor/useInvoiceModel'
+import { BilledMark } from './BilledMark'
 import './SourcePullPanel.css'
 
 const shownAtOnce = 100
@@ -26,8 +21,7 @@ export function ExpensePicker({ model, onClose }: { model: InvoiceModel; onClose
   const { taxRate, isSmallBusiness } = useIssuer(invoice)
   const { currency = 'EUR' } = invoice
   const all = useLoaded(expenses)
-  const allInvoices = useLoaded(invoices)
-  const billed = useMemo(() => findBilledSources(allInvoices), [allInvoices])
+  const billed = useBilled()
   const [search, setSearch] = useState('')
   const [chosen, setChosen] = useState<ReadonlySet<string>>(new Set())
   const found = useMemo(() => filterExpensesForPicker(all, { search }), [all, search])
@@ -57,7 +51,7 @@ export function ExpensePicker({ model, onClose }: { model: InvoiceModel; onClose
           <ul>
             {found.slice(0, shownAtOnce).map((expense) => {
               const { id, vendor, description, occurredAt } = expense
-              const on = billed.get(`expense:${id}`)
+              const on = billed.get(`expense:${id}`)?.on[0]
               const own = currencyOfExpense(expense, currency)
               return (
                 <li key={id}>
@@ -77,13 +71,7 @@ export function ExpensePicker({ model, onClose }: { model: InvoiceModel; onClose
                       {description && <small> {description}</small>}
                     </span>
                   </Checkbox>
-                  {on && (
-                    <span className="muted">
-                      {t('invoices.sources.billed', 'On {number}', {
-                        number: on.invoiceNumber || t('invoices.sources.aDraft', 'a draft'),
-                      })}
-                    </span>
-                  )}
+                  {on && <BilledMark paper={on} />}
                   {!on && own !== currency && (
                     <span className="muted">
                       {t('invoices.sources.inCurrency', 'In {currency}', { currency: own })}

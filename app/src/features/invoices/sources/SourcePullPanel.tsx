@@ -20,6 +20,8 @@ import { formatSum } from '@/shared/components/sales'
 import { formatWeekday } from '@/shared/utils/dates'
 import { currencyUnit } from '@/shared/utils/readAmount'
 import type { InvoiceModel } from '../editor/useInvoiceModel'
+import { BilledMark } from './BilledMark'
+import { useLeftPay } from './useLeftPay'
 import { useOffers } from './useOffers'
 import './SourcePullPanel.css'
 
@@ -66,7 +68,7 @@ export function SourcePullPanel({ model, onClose }: { model: InvoiceModel; onClo
   const [touched, setTouched] = useState<Chosen | null>(null)
   const own = touched?.source === source ? touched : null
   const offers = useOffers(invoice, source, own?.currency ?? usual)
-  const { groups, project } = offers
+  const { groups, project, isQuoted } = offers
   const proposed = proposedOffers(groups, !!named, hasLines ? usual : null)
   const keys = own?.keys ?? new Set(proposed.map(({ key }) => key))
   const currency = hasLines ? usual : (own?.currency ?? proposed[0]?.currency ?? usual)
@@ -133,6 +135,7 @@ export function SourcePullPanel({ model, onClose }: { model: InvoiceModel; onClo
           group={group}
           keys={keys}
           currency={wanted}
+          isQuoted={isQuoted}
           onToggle={toggle}
         />
       ))}
@@ -171,22 +174,20 @@ interface SourceGroupProps {
   keys: ReadonlySet<string>
   /** The currency of the invoice, once it has one. */
   currency: string | null
+  /** A quote has sold the work: what is open came on top of it. */
+  isQuoted: boolean
   onToggle: (offers: readonly Offer[], isOn: boolean) => void
 }
 
-function SourceGroup({ group, keys, currency, onToggle }: SourceGroupProps) {
+function SourceGroup({ group, keys, currency, isQuoted, onToggle }: SourceGroupProps) {
   const { t, locale } = useTranslation()
+  const leftOf = useLeftPay()
   const nameOf = useGroupName()
-  const { offers } = group
+  const { offers, kind } = group
   const isOpen = (offer: Offer) => canTake(offer, currency)
   const open = offers.filter(isOpen)
   const chosen = open.filter(({ key }) => keys.has(key))
-  const whyNot = ({ billedOn, isUnpaid, amount, ...offer }: Offer) => {
-    if (billedOn) {
-      return t('invoices.sources.billed', 'On {number}', {
-        number: billedOn.invoiceNumber || t('invoices.sources.aDraft', 'a draft'),
-      })
-    }
+  const whyNot = ({ isUnpaid, amount, ...offer }: Offer) => {
     if (isUnpaid) return t('invoices.sources.unpaid', 'Not paid: cancel it first')
     if (amount === null) return t('invoices.sources.noPrice', 'No price')
     const isForeign = currency && offer.currency !== currency
@@ -217,11 +218,15 @@ function SourceGroup({ group, keys, currency, onToggle }: SourceGroupProps) {
               onChange={(isOn) => onToggle([offer], isOn)}
             >
               <span className="grow clip">
-                {[formatWeekday(offer.date, locale), offer.name].filter(Boolean).join(', ')}
+                {[formatWeekday(offer.date, locale), offer.name, leftOf(offer)].filter(Boolean).join(', ')}
                 {offer.detail && <small> {offer.detail}</small>}
               </span>
             </Checkbox>
-            <span className="muted">{whyNot(offer)}</span>
+            {offer.billedOn || (isQuoted && isOpen(offer) && kind !== 'downPayments') ? (
+              <BilledMark paper={offer.billedOn} />
+            ) : (
+              <span className="muted">{whyNot(offer)}</span>
+            )}
             <b className="figure">
               {offer.amount !== null && formatSum(offer.amount, locale)}
               {offer.amount !== null && !currency && offer.currency !== 'EUR' && (

@@ -5,6 +5,8 @@ export interface ActionResult {
   ok: boolean
   /** The address of the page to go on to. */
   redirectTo?: string
+  /** What that page opens with. */
+  state?: object
   data?: unknown
   error?: { message?: string }
 }
@@ -22,7 +24,7 @@ export interface QuoteActions {
 /** One dialog at a time, `first` at once. It stays open while its action runs, and after that has failed. */
 export function useQuoteActionDialogs<Name extends string>(
   actions: QuoteActions,
-  navigate: (address: string) => unknown,
+  navigate: (address: string, state?: object) => unknown,
   onStorno?: (data: unknown) => void,
   first?: Name,
 ) {
@@ -38,7 +40,8 @@ export function useQuoteActionDialogs<Name extends string>(
       if (!result) return
       if (!result.ok) return setErrorMessage(result.error?.message ?? null)
       show(null)
-      if (result.redirectTo) navigate(result.redirectTo)
+      const { redirectTo, state } = result
+      if (redirectTo) state ? navigate(redirectTo, state) : navigate(redirectTo)
       onDone?.(result)
     }
   return {

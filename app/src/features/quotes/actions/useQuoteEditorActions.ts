@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { hasMoreToBill, readOffers } from '@/core/invoices'
 import { cancelQuote, convertToInvoice, sendQuote } from '@/core/quotes'
 import { QuoteStornoRpcError } from '@/data/quotes'
 import type { QuoteLetter } from '@/data/quotes/services/quoteQueueService'
@@ -62,7 +63,14 @@ export function useQuoteEditorActions({ id }: Quote): QuoteActions {
     convertToInvoice: attempt(async (acknowledged) => {
       const invoice = await convertToInvoice(id, { acknowledged: acknowledged === true })
       if (!invoice) throw new Error('The quote cannot be billed')
-      return { redirectTo: `/accounting/invoices/${invoice.id}` }
+      const { linkedProjectId } = invoice
+      const offers = linkedProjectId ? await readOffers(invoice, linkedProjectId) : null
+      // Overtime and receipts are known once the job is done: the invoice asks for them.
+      const isMore = invoice.status === 'draft' && offers && hasMoreToBill(offers.groups)
+      return {
+        redirectTo: `/accounting/invoices/${invoice.id}`,
+        ...(isMore && { state: { firstDialog: 'source' } }),
+      }
     }),
   }
 }

@@ -53,7 +53,10 @@ export function QuoteDetailPage({ quote }: { quote: Quote }) {
   const steps = useNextSteps(quote)
   const today = useToday()
   const actions = useQuoteEditorActions(quote)
-  const dialogs = useQuoteActionDialogs<DialogName>(actions, (address) => void navigate(address))
+  const dialogs = useQuoteActionDialogs<DialogName>(
+    actions,
+    (address, state) => void navigate(address, { state }),
+  )
   const allProjects = useRecords(projects)
   const invoice = useRecord(invoices, quote.convertedInvoiceId ?? '')
   const status = listStatusOf(quote, today)

@@ -1,18 +1,18 @@
 import { PackageCheck, PackageOpen, ReceiptText, Undo2 } from 'lucide-react'
 import { useMemo } from 'react'
-import { useIfLoaded } from '@/core/records'
+import { restOfRental, useBillingIfLoaded } from '@/core/invoices'
 import type { RentalOnQuotes } from '@/data/quotes'
-import { invoices } from '@/data/records/invoices'
 import type { RentalDocumentKey, RentalTransaction } from '@/data/records/rentalTransactions'
 import {
   countLineUnits,
   getOutstandingQuantities,
   linesOf,
   nextStepOf,
+  rentalDaysOf,
   summarizeAllReturnConditions,
 } from '@/data/rental'
 import { useTranslation } from '@/i18n'
-import { billingOf } from '../billingOf'
+import { useToday } from '@/shared/hooks/ui/useToday'
 import { moveSubrental } from '../moveSubrental'
 import { statusName } from '../words'
 
@@ -23,9 +23,19 @@ export function useNextStep(
   onMake: (key: RentalDocumentKey) => void,
 ) {
   const { t, tPlural } = useTranslation()
-  const books = useIfLoaded(invoices)
-  const { invoice } = useMemo(() => billingOf(books ?? [], rental.id, onQuotes), [books, rental.id, onQuotes])
-  const step = nextStepOf(rental, { isInBooks: !!invoice, isSold: !!onQuotes?.orders.length })
+  const today = useToday()
+  const records = useBillingIfLoaded()
+  const { rest, paper } = useMemo(
+    () => (records ? restOfRental(rental, records) : { rest: null, paper: undefined }),
+    [rental, records],
+  )
+  const invoice = paper?.kind === 'invoice' ? paper.invoice : undefined
+  const step = nextStepOf(rental, {
+    today,
+    isInBooks: !!invoice,
+    isSold: !!onQuotes?.orders.length,
+    isLonger: !!invoice && !!rest && rest.start_date !== rental.start_date,
+  })
   // How the gear came back is said also where nobody owes anything for it.
   if (!step && rental.status !== 'returned') return null
   if (step === 'handOver') {
@@ -53,6 +63,23 @@ export function useNextStep(
         other: '{count} units are out.',
       }),
       run: () => onMake('returnNote'),
+    }
+  }
+  if (step === 'invoiceRest' && rest) {
+    return {
+      step,
+      icon: ReceiptText,
+      label: t('subrentals.next.invoiceRest', 'Invoice the rest'),
+      hint: tPlural(
+        'subrentals.next.longer',
+        rentalDaysOf(rest),
+        {
+          one: '{count} day was added after invoice {number}.',
+          other: '{count} days were added after invoice {number}.',
+        },
+        { number: invoice?.invoiceNumber || t('invoices.sources.aDraft', 'a draft') },
+      ),
+      run: () => onMake('invoice'),
     }
   }
   const { damaged, missing } = summarizeAllReturnConditions(rental)
