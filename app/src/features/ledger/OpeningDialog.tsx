@@ -51,6 +51,7 @@ export function OpeningDialog({ ledger, onClose }: OpeningDialogProps) {
       // The amounts are what the records say, until somebody corrects them.
       forderungen: known(accounts.receivables),
       verbindlichkeiten: known(accounts.payables),
+      umsatzsteuer: known(accounts.vatPayments),
       stammkapital: known(accounts.capital),
       yearsOfGain: String(beginning?.year.transition?.years ?? 1),
     },
@@ -84,6 +85,7 @@ export function OpeningDialog({ ledger, onClose }: OpeningDialogProps) {
     kasse: values.kasse ?? 0,
     forderungen: values.forderungen ?? found.forderungen,
     verbindlichkeiten: values.verbindlichkeiten ?? found.verbindlichkeiten,
+    umsatzsteuer: values.umsatzsteuer ?? found.umsatzsteuer ?? 0,
     ...(hasShares && { stammkapital: values.stammkapital ?? 0 }),
   }
   const opened = deriveEroeffnungsbilanz(inputs, { companyId, fiscalYear })
@@ -127,6 +129,16 @@ export function OpeningDialog({ ledger, onClose }: OpeningDialogProps) {
           suffix="€"
           {...field('verbindlichkeiten')}
           value={inputs.verbindlichkeiten}
+        />
+        <AmountField
+          label={t('ledger.opening.vat', 'VAT owed to the tax office')}
+          hint={t(
+            'ledger.opening.vatHint',
+            'With that of unpaid invoices, less what you have paid. Below 0 the office owes you.',
+          )}
+          suffix="€"
+          {...field('umsatzsteuer')}
+          value={inputs.umsatzsteuer}
         />
         {hasShares && (
           <AmountField

@@ -28,6 +28,7 @@ export const accounts = {
   prepaidExpenses: '1900',
   deferredIncome: '3900',
   openingBalances: '9000',
+  vatPayments: '3820',
   reverseChargeVat: '3837',
   reverseChargeInputVat: '1407',
 } as const

@@ -1,11 +1,12 @@
 import { roundMoney } from '@common/money'
 import { accountOf } from '@/data/billing'
+import { accounts } from '../chart/accounts'
 import { costsWhenPaid, costsWhenReceived } from './expenseEvents'
 import { incomeWhenInvoiced, incomeWhenPaid } from './invoiceEvents'
 import { cashEvents, disposalEvents } from './otherEvents'
 import type { TaxBooks, TaxEvent } from './taxEvent'
 
-export { expenseCosts, expensesWithoutVatRate, isInvestment, ustvaKeyOf } from './expenseEvents'
+export { expenseCosts, expensesWithoutVatRate, isCounted, isInvestment, ustvaKeyOf } from './expenseEvents'
 export { invoicePayments, ratePartsOf } from './invoiceEvents'
 export { type MoneyMoved, readMoneyMoved } from './moneyMoved'
 export { cashEvents, disposalsOf } from './otherEvents'
@@ -15,7 +16,7 @@ export { isWithin, type TaxBooks, type TaxEvent } from './taxEvent'
 
 /** Whether money went to the tax office as VAT, or came back from there. */
 export const isVatPayment = ({ category }: Pick<TaxEvent, 'category'>): boolean =>
-  !!category && accountOf(category) === '3820'
+  !!category && accountOf(category) === accounts.vatPayments
 
 /** What the tax office gives back is income, and what it takes a cost, however somebody has entered it. */
 function onItsSide(event: TaxEvent): TaxEvent {

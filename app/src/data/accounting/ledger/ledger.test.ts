@@ -15,6 +15,7 @@ import {
   buildBilanzModel,
   buildGuV,
   buildSuSa,
+  computeAccountBalances,
   createJournalEntry,
   deriveEroeffnungsbilanz,
   fiscalYearAt,
@@ -25,6 +26,7 @@ import {
   shareAfter,
   skr04Seed,
   stornoEntry,
+  transitionGain,
   transitionPartOf,
   unbookedLines,
   yearAfter,
@@ -209,7 +211,7 @@ it('opens the books with what was owed on that day', () => {
   expect(openingBalancesFromInvoices(invoices).forderungen).toBe(119)
   const context = { companyId, fiscalYear: yearOf(2026), nowIso }
   const opened = deriveEroeffnungsbilanz(
-    { ...inputs, forderungen: 0, bank: 1000, verbindlichkeiten: 1500 },
+    { ...inputs, forderungen: 0, umsatzsteuer: 0, bank: 1000, verbindlichkeiten: 1500 },
     context,
   )
   expect(opened.eigenkapital).toBe(-500)
@@ -217,6 +219,44 @@ it('opens the books with what was owed on that day', () => {
     ['1800 S 1000', '9000 H 1000'],
     ['9000 S 1500', '3300 H 1500'],
     ['2900 S 500', '9000 H 500'],
+  ])
+})
+
+it('opens with the VAT that is still to be paid, so that payments leave nothing behind', () => {
+  const categories = [...expenseCategories, { id: 'vat', code: '3820', ustvaKey: null }]
+  const toOffice = (occurredAt: string, amountEur: number) =>
+    expense({ id: occurredAt, occurredAt, amountEur, categoryId: 'vat', taxAmountEur: 0, taxRate: 0 })
+  const pounds = { currency: 'GBP', fxRate: 1.17 }
+  const invoices = [
+    invoice('open', '2025-12-01', 1000, 19, { status: 'paid', paidAt: '2026-01-10' }),
+    invoice('pounds', '2025-12-02', 100.08, 19, { ...pounds, status: 'paid', paidAt: '2026-01-11' }),
+    invoice('deposit', '2025-12-03', 100, 19, { isAbschlag: true, status: 'paid', paidAt: '2026-01-12' }),
+  ]
+  const expenses = [expense({}), toOffice('2025-12-10', 30), toOffice('2026-02-10', 182.25)]
+  const money = { invoices, expenses, expenseCategories: categories }
+  const inputs = openingBalancesAt({ ...money, ownedGear: [], fixedAssets: [] }, '2026-01-01')
+  expect(inputs.umsatzsteuer).toBe(182.25)
+  expect(transitionGain(inputs)).toBe(roundMoney(inputs.forderungen - 182.25))
+  const { entries } = deriveEroeffnungsbilanz(inputs, { companyId, fiscalYear: yearOf(2026), nowIso })
+  const { journal } = journalOf({ ...money, money, journalEntries: entries }, 2026)
+  const left = computeAccountBalances(journal).filter(({ number }) =>
+    ['1200', '3300', '3820'].includes(number),
+  )
+  expect(left.map(({ number, rawBalance }) => [number, rawBalance])).toEqual([
+    ['1200', 0],
+    ['3300', 0],
+    ['3820', 0],
+  ])
+  const refund = deriveEroeffnungsbilanz(
+    { ...inputs, forderungen: 0, umsatzsteuer: -50 },
+    {
+      companyId,
+      fiscalYear: yearOf(2026),
+    },
+  )
+  expect(refund.entries.map(legsOf)).toEqual([
+    ['3820 S 50', '9000 H 50'],
+    ['9000 S 50', '2900 H 50'],
   ])
 })
 

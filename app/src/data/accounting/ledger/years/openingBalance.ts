@@ -1,13 +1,13 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { assetsInBooks, summarizeAssets } from '@/data/billing'
-import { inEuros, isForeign, openAmountsOf } from '@/data/invoices'
+import { inEuros, isIssued, lacksRate, openAmountsOf } from '@/data/invoices'
 import type { FixedAsset } from '@/data/records/fixedAssets'
 import type { Invoice } from '@/data/records/invoices'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { accounts } from '../../chart/accounts'
 import { skr04 } from '../../chart/skr04'
-import { dayOf, readCashEvents, readVatEvents, type TaxBooks, type TaxEvent } from '../../events'
+import { dayOf, isCounted, isVatPayment, readMoneyMoved, readVatEvents, type TaxBooks } from '../../events'
 import { assetAccountOf } from '../postings/assetAccounts'
 import type { YearOfBooks } from '../postings/projectPostings'
 import { openingEntry } from './carryForward'
@@ -16,6 +16,8 @@ import { openingEntry } from './carryForward'
 export interface OpeningInputs {
   forderungen: number
   verbindlichkeiten: number
+  /** VAT that the tax office still gets; below 0 it owes something back. */
+  umsatzsteuer?: number
   warenbestand: number
   geleisteteAnzahlungen: number
   arap: number
@@ -72,31 +74,52 @@ function assetValuesAfter({ ownedGear, fixedAssets }: OpeningBooks, year: number
   }))
 }
 
+/** What customers and suppliers were owed or owed on the morning of a day, as the journal would say it. */
+function openSums(books: OpeningBooks, day: string): Record<'invoice' | 'expense', number> {
+  const open = { invoice: 0, expense: 0 }
+  for (const invoice of books.invoices) {
+    const counts = isIssued(invoice) && !invoice.deleted && !lacksRate(invoice)
+    if (counts && dayOf(invoice.invoiceDate) < day) open.invoice += inEuros(invoice.total ?? 0, invoice)
+  }
+  for (const expense of books.expenses) {
+    if (isCounted(expense) && expense.autoSource !== 'afa' && dayOf(expense.occurredAt) < day)
+      open.expense += expense.amountEur ?? 0
+  }
+  for (const { kind, day: paidOn, amount, discount, fee, lostToRate } of readMoneyMoved(books)) {
+    const writtenOff = discount.reduce((sum, { net, vat }) => sum + net + vat, 0)
+    if (paidOn < day) open[kind] -= amount + writtenOff + lostToRate - fee
+  }
+  return open
+}
+
+/**
+ * What the tax office is owed on the morning of a day; below 0 it owes something back. Invoices that nobody has paid count,
+ * too, also where their VAT is due with the payment: the journal books none when they are paid.
+ */
+function openVat(books: OpeningBooks, day: string): number {
+  const invoices = books.invoices.map((invoice) =>
+    invoice.isAbschlag ? { ...invoice, isAbschlag: false } : invoice,
+  )
+  const { isSmallBusiness } = books
+  const sum = readVatEvents({ ...books, invoices, taxation: 'soll' })
+    .filter((event) => event.day < day)
+    .reduce((total, event) => {
+      const { type, net, vat, owedVat = 0 } = event
+      if (isVatPayment(event)) return total - net - vat
+      if (isSmallBusiness) return total + owedVat
+      return type === 'income' ? total + vat : total - vat
+    }, 0)
+  return roundMoney(sum)
+}
+
 /** What was owed on the morning of a day, and what the assets were worth: all that the records know of a beginning. */
 export function openingBalancesAt(books: OpeningBooks, day: string): OpeningInputs {
-  // What was invoiced, or paid, before the day: the difference is still owed.
-  const before = (events: readonly TaxEvent[], type: TaxEvent['type']) =>
-    events.reduce(
-      (sum, event) =>
-        event.type === type && event.day < day && !event.isFee ? sum + event.net + event.vat : sum,
-      0,
-    )
-  const owed = readVatEvents({ ...books, taxation: 'soll' })
-  // What the exchange rate has taken of a payment in euros is owed by nobody: without it, an invoice is paid in full.
-  const settled = new Set(
-    books.invoices
-      .filter((invoice) => isForeign(invoice) && invoice.status === 'paid' && !invoice.isCreditNote)
-      .flatMap(({ id, paidAt }) => (paidAt && dayOf(paidAt) < day ? id : [])),
-  )
-  const paid = readCashEvents({
-    ...books,
-    bankTransactionLinks: books.bankTransactionLinks?.filter(({ entityId }) => !settled.has(entityId)),
-  })
-  const open = (type: TaxEvent['type']) => Math.max(0, roundMoney(before(owed, type) - before(paid, type)))
+  const open = openSums(books, day)
   return {
     ...nothing,
-    forderungen: open('income'),
-    verbindlichkeiten: open('cost'),
+    forderungen: Math.max(0, roundMoney(open.invoice)),
+    verbindlichkeiten: Math.max(0, roundMoney(open.expense)),
+    umsatzsteuer: openVat(books, day),
     anlagevermoegen: assetValuesAfter(books, Number(day.slice(0, 4)) - 1),
   }
 }
@@ -125,9 +148,14 @@ export function deriveEroeffnungsbilanz(inputs: OpeningInputs, context: OpeningC
     line(accounts.cash, 'Kasse', inputs.kasse),
     line(accounts.receivables, 'Forderungen aLuL', inputs.forderungen),
   ].filter(isPositive)
-  const debts = [line(accounts.payables, 'Verbindlichkeiten aLuL', inputs.verbindlichkeiten)].filter(
-    isPositive,
-  )
+  const vat = inputs.umsatzsteuer ?? 0
+  // Payments to the tax office are booked on the same account, and so settle it.
+  const vatLine = line(accounts.vatPayments, 'Umsatzsteuer', Math.abs(vat))
+  if (vat < 0) assets.push(vatLine)
+  const debts = [
+    line(accounts.payables, 'Verbindlichkeiten aLuL', inputs.verbindlichkeiten),
+    ...(vat > 0 ? [vatLine] : []),
+  ].filter(isPositive)
   const sum = (lines: typeof assets) => roundMoney(lines.reduce((total, { amount }) => total + amount, 0))
   const aktivaTotal = sum(assets)
   const fremdTotal = sum(debts)
@@ -155,8 +183,8 @@ export function deriveEroeffnungsbilanz(inputs: OpeningInputs, context: OpeningC
 }
 
 /**
- * What the change of method adds to the profit: sales that were not taxed yet, less costs that were not deducted. A gain
- * may be spread over up to three years; a loss counts at once.
+ * What the change of method adds to the profit: sales that were not taxed yet, less costs that were not deducted, the VAT
+ * that is still to be paid among them. A gain may be spread over up to three years; a loss counts at once.
  */
-export const transitionGain = ({ forderungen, verbindlichkeiten }: OpeningInputs): number =>
-  roundMoney(forderungen - verbindlichkeiten)
+export const transitionGain = ({ forderungen, verbindlichkeiten, umsatzsteuer = 0 }: OpeningInputs): number =>
+  roundMoney(forderungen - verbindlichkeiten - umsatzsteuer)
