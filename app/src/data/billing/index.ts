@@ -74,6 +74,7 @@ export {
   type SubmittedExpense,
 } from './expenses/submittedExpense'
 export { splitByRates, taxFieldsOf } from './expenses/taxLines'
+export { onlyRateOf, taxedBesideTip, tipBesideTotal, withTipInTotal } from './expenses/tip'
 export {
   daysOverdue,
   isOpenBill,

@@ -42,7 +42,8 @@ export function BudgetLeft() {
           ? day
             ? t('billing.spentOnDay', '{percent}% spent on day {day} of {total}.', { percent, ...day })
             : t('billing.spentShare', '{percent}% spent.', { percent })
-          : t('billing.nothingPlanned', 'Nothing is planned yet.')}
+          : t('billing.nothingPlanned', 'Nothing is planned yet.')}{' '}
+        {t('billing.countsEntered', 'What was entered as spent counts.')}
       </p>
     </div>
   )

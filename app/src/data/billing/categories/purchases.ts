@@ -18,6 +18,11 @@ type Bought = Pick<ExpenseCategory, 'code' | 'ustvaKey'> | undefined
 export const isForPurchases = (category: Bought): boolean =>
   [depreciation, lowValue, pool].includes(category?.code ?? '')
 
+const meals = ['6673', '6820', '6822']
+
+/** Whether a category is for meals: food and drinks have rates of their own, so that none is the usual one. */
+export const isForMeals = (category: Bought): boolean => meals.includes(category?.code ?? '')
+
 /**
  * Where the VAT of a receipt is declared. A category without a word on it is declared like most; null says that there is
  * none to get back.

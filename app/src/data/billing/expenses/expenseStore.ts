@@ -2,7 +2,7 @@ import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import type { Expense, ExpenseStatus } from '@/data/records/expenses'
 import { generateId } from '@/shared/utils/generateId'
 import { isNumber, nowIso } from '@/shared/utils/plain'
-import { isForPurchases } from '../categories/purchases'
+import { isForMeals, isForPurchases } from '../categories/purchases'
 import { computeEurAmounts, isEuro, splitGrossByTaxRate } from './expenseAmounts'
 import {
   type ExpenseContext,
@@ -41,7 +41,7 @@ export const usualTaxRate = (
   category: Pick<ExpenseCategory, 'defaultTaxRate' | 'code'> | undefined,
 ): number | undefined => {
   if (currencyOriginal !== 'EUR') return 0
-  return isForPurchases(category) ? undefined : category?.defaultTaxRate
+  return isForPurchases(category) || isForMeals(category) ? undefined : category?.defaultTaxRate
 }
 
 export type ExpenseSeed = Partial<Omit<Expense, 'id' | 'uid' | 'status' | 'createdAt' | 'updatedAt'>>

@@ -4,10 +4,16 @@ import {
   addExpense,
   buildExpense,
   computeStatusContext,
+  onlyRateOf,
   setExpenseStatus,
   softDeleteExpense,
+  splitByRates,
+  taxedBesideTip,
   taxFieldsOf,
+  tipBesideTotal,
   updateExpense,
+  usualTaxRate,
+  withTipInTotal,
 } from '..'
 
 const me = { currentUid: 'me' }
@@ -96,4 +102,34 @@ it('lets the owner of a project review what others paid for it', () => {
     ['approved', 'draft'],
     ['reimbursed'],
   ])
+})
+
+it('counts a tip with the meal, without VAT, also after its rate or total was corrected', () => {
+  const meal = { ...taxi, ...edit(taxi, { amountOriginal: 71.5, taxRate: 19 }), bewirtung: { tip: 5 } }
+  const apply = (expense: Expense, updates: Partial<Expense> = {}) => ({
+    ...expense,
+    ...edit(expense, updates),
+  })
+  const tipped = apply(meal, withTipInTotal(meal))
+  expect(tipped).toMatchObject({ amountOriginal: 76.5, amountEur: 76.5, taxAmountEur: 11.42 })
+  expect(tipBesideTotal(tipped)).toBe(0)
+  const lowered = apply(tipped, taxedBesideTip(tipped, 76.5, 7))
+  expect([lowered.taxAmountEur, onlyRateOf(lowered), tipBesideTotal(lowered)]).toEqual([4.68, 7, 0])
+  const without = { ...lowered, bewirtung: {} }
+  expect(tipBesideTotal(without)).toBe(-5)
+  expect(apply(without, withTipInTotal(without))).toMatchObject({ amountOriginal: 71.5, taxRate: 7 })
+  // Read with the receipt, which prints it.
+  const printed = {
+    ...meal,
+    ...taxFieldsOf(76.5, splitByRates(76.5, [{ ratePercent: 19, taxAmount: 11.42 }])),
+  }
+  expect(tipBesideTotal(printed)).toBe(0)
+  expect(withTipInTotal({ ...meal, taxRate: undefined })).toBeUndefined()
+})
+
+it.each([
+  ['6822', undefined],
+  ['6805', 19],
+])('begins category %s with the VAT rate %s', (code, rate) => {
+  expect(usualTaxRate({}, { code, defaultTaxRate: 19 })).toBe(rate)
 })

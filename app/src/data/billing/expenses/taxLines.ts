@@ -7,7 +7,7 @@ export interface PrintedTax {
 }
 
 /** Nets that follow from printed taxes miss the total by that much for each rate. */
-const roundingPerRate = 0.1
+export const roundingPerRate = 0.1
 
 /**
  * What each rate takes of a total, from the taxes that a receipt prints. The line with the lowest rate takes what

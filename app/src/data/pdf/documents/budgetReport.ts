@@ -122,7 +122,14 @@ const budgetReport: PdfDocument<BudgetReportData> = {
         ...(hasTotals && !parts.includes('lines') && summed.length
           ? [table(t('project.budget.title', 'Budget'), summed)]
           : []),
-        { text: t('billing.netPaper', 'All amounts net.'), color: paper.colors.muted, fontSize: 8 },
+        {
+          text: [
+            t('billing.netPaper', 'All amounts net.'),
+            ...(hasSpent ? [t('billing.countsEntered', 'What was entered as spent counts.')] : []),
+          ].join(' '),
+          color: paper.colors.muted,
+          fontSize: 8,
+        },
       ],
     })
   },

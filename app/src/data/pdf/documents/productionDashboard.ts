@@ -31,15 +31,26 @@ const productionDashboard: PdfDocument<ProductionDashboardData> = {
       subtitle: client,
       content: [
         ...(summary.seesBudget
-          ? paperFacts(
-              paper,
-              [
-                fact(t('productionDashboard.budget', 'Budget'), money(summary.totalBudget)),
-                fact(t('billing.spent', 'Spent'), money(summary.actualSpend)),
-                fact(t('billing.leftShort', 'Left'), money(summary.remaining)),
-              ],
-              14,
-            )
+          ? [
+              ...paperFacts(
+                paper,
+                [
+                  fact(t('productionDashboard.budget', 'Budget'), money(summary.totalBudget)),
+                  fact(t('billing.spent', 'Spent'), money(summary.actualSpend)),
+                  fact(t('billing.leftShort', 'Left'), money(summary.remaining)),
+                ],
+                14,
+              ),
+              {
+                text: t(
+                  'billing.dashboard.counts',
+                  'What was booked and worked counts, or what was entered in the budget if that is more.',
+                ),
+                color: paper.colors.muted,
+                fontSize: 8,
+                margin: [0, 0, 0, 10] as [number, number, number, number],
+              },
+            ]
           : []),
         ...paperFacts(
           paper,

@@ -115,7 +115,7 @@ export function BudgetGroup({ budget, section, openKey, isPhone, onOpen }: Budge
         <div>
           {inParts(
             items.map(({ key, label, budget: amount, actual: spent, color, isComputed }): BudgetRowProps => {
-              const { plan, crewWithout } = suggestions.get(key) ?? {}
+              const { plan, actual: known, crewWithout } = suggestions.get(key) ?? {}
               const isTaken = plan?.total === amount
               const wasTaken = project.billingSettings?.taken?.[key] === amount
               const isOpen = !isComputed && !isTaken && (!amount || wasTaken)
@@ -130,6 +130,7 @@ export function BudgetGroup({ budget, section, openKey, isPhone, onOpen }: Budge
                 isReserve,
                 from: isReserve ? reserveText(t, project, key) : isTaken || wasTaken ? plan?.from : undefined,
                 proposed: isOpen ? plan?.total : undefined,
+                known: known && known.total > spent ? known.total : undefined,
                 crewWithout,
                 isOpen: key === openKey,
                 isPhone,

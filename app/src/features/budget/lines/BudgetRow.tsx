@@ -25,6 +25,8 @@ export interface BudgetRowProps {
   from?: string
   /** An amount that waits to be taken over. */
   proposed?: number
+  /** What was booked or worked, where that is more than what was entered. */
+  known?: number
   crewWithout?: number
   isOpen: boolean
   isPhone: boolean
@@ -43,6 +45,7 @@ export const BudgetRow = memo(function BudgetRow({
   isReserve = false,
   from,
   proposed,
+  known,
   crewWithout,
   isOpen,
   isPhone,
@@ -55,6 +58,8 @@ export const BudgetRow = memo(function BudgetRow({
   const isOver = left < 0 && planned > 0
   const source = from ?? (planned ? t('billing.typed', 'Typed') : '')
   const use = proposed === undefined ? '' : t('billing.use', 'Use {amount}', { amount: format(proposed) })
+  const spend =
+    known === undefined ? '' : t('billing.enterSpent', 'Enter {amount} as spent', { amount: format(known) })
   const name = (
     <>
       {color && <i className="dot" style={{ background: color } as CSSProperties} />}
@@ -67,7 +72,7 @@ export const BudgetRow = memo(function BudgetRow({
         <button type="button" className="budget-line" onClick={() => onOpen(lineKey)}>
           <span className="what">
             <b>{name}</b>
-            <small className="muted clip">{use || source}</small>
+            <small className="muted clip">{[use, spend].filter(Boolean).join(' · ') || source}</small>
           </span>
           {planned || actual ? (
             <span className="sums">
@@ -93,12 +98,13 @@ export const BudgetRow = memo(function BudgetRow({
             {name}
           </button>
           <span className="from muted" title={source}>
-            {proposed === undefined ? (
+            {!use && !spend && (
               <>
                 {from && <Link2 aria-hidden="true" />}
                 <span className="clip">{source}</span>
               </>
-            ) : (
+            )}
+            {proposed !== undefined && (
               <button
                 data-edits
                 type="button"
@@ -106,6 +112,16 @@ export const BudgetRow = memo(function BudgetRow({
                 onClick={() => takePlanned(projectId, lineKey, proposed)}
               >
                 {use}
+              </button>
+            )}
+            {known !== undefined && (
+              <button
+                data-edits
+                type="button"
+                className="ui-button quiet small"
+                onClick={() => enterSpent(known)}
+              >
+                {spend}
               </button>
             )}
           </span>

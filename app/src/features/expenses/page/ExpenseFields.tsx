@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
 import { useLoaded } from '@/core/records'
-import { needsRate, taxedAt, usualTaxRate } from '@/data/billing'
+import { needsRate, onlyRateOf, taxedBesideTip, usualTaxRate } from '@/data/billing'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import { expenses } from '@/data/records/expenses'
 import { useTranslation } from '@/i18n'
@@ -40,7 +40,8 @@ export function ExpenseFields({ model, categories, isInRun = false }: ExpenseFie
   const { currencyOriginal = 'EUR', categoryId, linkedProjectId, taxLines, kind, amountOriginal } = expense
   const isTrip = kind === 'travel'
   const disabled = !isDraft || isTrip
-  const hasLines = Boolean(taxLines?.length)
+  const taxRate = onlyRateOf(expense)
+  const hasLines = Boolean(taxLines?.length) && taxRate === undefined
   /** A lock, or how sure the recognition was of what still stands there. */
   const endOf = (field?: string, value?: unknown) => {
     if (!isDraft) {
@@ -56,10 +57,9 @@ export function ExpenseFields({ model, categories, isInRun = false }: ExpenseFie
     const category = categories.find((each) => each.id === id)
     const rate = category && usualTaxRate(expense, category)
     // A category knows the VAT here; of a receipt from elsewhere it says nothing that somebody hasn't chosen.
-    const isOpen = currencyOriginal === 'EUR' || expense.taxRate === undefined
+    const isOpen = currencyOriginal === 'EUR' || taxRate === undefined
     set({ categoryId: id ?? undefined })
-    if (!disabled && !hasLines && isOpen && rate !== undefined && rate !== expense.taxRate)
-      model.setTaxRate(rate)
+    if (!disabled && !hasLines && isOpen && rate !== undefined && rate !== taxRate) model.setTaxRate(rate)
   }
   const chooseCurrency = (code: string) => {
     const category = categories.find(({ id }) => id === categoryId)
@@ -67,7 +67,8 @@ export function ExpenseFields({ model, categories, isInRun = false }: ExpenseFie
     set({
       currencyOriginal: code,
       fxRate: code === 'EUR' ? 1 : undefined,
-      ...(isOtherTax && taxedAt(expense, usualTaxRate({ currencyOriginal: code }, category))),
+      ...(isOtherTax &&
+        taxedBesideTip(expense, amountOriginal, usualTaxRate({ currencyOriginal: code }, category))),
       ...(code !== 'EUR' && { amountEur: undefined, taxAmountEur: undefined }),
     })
   }

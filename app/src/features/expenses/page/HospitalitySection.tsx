@@ -1,12 +1,17 @@
 import { Signature } from 'lucide-react'
 import { useState } from 'react'
-import { getBewirtungComplianceWarnings, isBewirtungCategory } from '@/data/billing'
+import {
+  getBewirtungComplianceWarnings,
+  isBewirtungCategory,
+  tipBesideTotal,
+  withTipInTotal,
+} from '@/data/billing'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import type { Hospitality } from '@/data/records/expenses'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, Notice, TextArea, TextField } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
-import { currencyUnit } from '@/shared/utils/readAmount'
+import { currencyUnit, formatSum } from '@/shared/utils/readAmount'
 import { Fields } from '../Fields'
 import { SignDialog } from './SignDialog'
 import type { ExpenseModel } from './useExpenseModel'
@@ -17,12 +22,17 @@ interface HospitalitySectionProps {
 }
 
 /** What the tax office asks for beside the receipt of a restaurant. It is never locked. */
-export function HospitalitySection({ model: { expense, set }, categories }: HospitalitySectionProps) {
-  const { t } = useTranslation()
+export function HospitalitySection({
+  model: { expense, isDraft, set },
+  categories,
+}: HospitalitySectionProps) {
+  const { t, locale } = useTranslation()
   const [isSigning, setIsSigning] = useState(false)
   const { bewirtung = {}, categoryId, vendor } = expense
   const branch = isBewirtungCategory(categoryId, categories)
   const { deductibilityPct = 100 } = categories.find(({ id }) => id === categoryId) ?? {}
+  const missingTip = isDraft ? tipBesideTotal(expense) : 0
+  const tipped = withTipInTotal(expense)
   const warnings = getBewirtungComplianceWarnings(expense, categories, t)
   const note = (fields: Partial<Hospitality>) =>
     set({ bewirtung: { ...bewirtung, ...(branch && { branch }), ...fields } })
@@ -56,6 +66,7 @@ export function HospitalitySection({ model: { expense, set }, categories }: Hosp
         <AmountField
           label={t('expenses.hospitality.tip', 'Tip')}
           suffix={currencyUnit(expense.currencyOriginal)}
+          hint={t('expenses.hospitality.tipHint', 'The total is what was paid, with the tip.')}
           value={bewirtung.tip}
           onChange={(tip) => note({ tip: tip ?? undefined })}
         />
@@ -65,6 +76,25 @@ export function HospitalitySection({ model: { expense, set }, categories }: Hosp
         >
           {t('expenses.hospitality.tipPrinted', 'The tip is printed on the receipt')}
         </Checkbox>
+        {missingTip !== 0 && (
+          <Button
+            className="whole"
+            disabledReason={
+              tipped
+                ? undefined
+                : t('expenses.hospitality.tipNeeds', 'Enter the total and its VAT first: a tip has none.')
+            }
+            onClick={() => tipped && set(tipped)}
+          >
+            {missingTip > 0
+              ? t('expenses.hospitality.addTip', 'Add {amount} to the total', {
+                  amount: formatSum(missingTip, locale),
+                })
+              : t('expenses.hospitality.removeTip', 'Take {amount} off the total', {
+                  amount: formatSum(0 - missingTip, locale),
+                })}
+          </Button>
+        )}
       </Fields>
       {bewirtung.signature && (
         <img

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useIssuer } from '@/core/companies'
-import { lacksVatRate, splitByRates, taxFieldsOf } from '@/data/billing'
+import { lacksVatRate, onlyRateOf, splitByRates, taxFieldsOf } from '@/data/billing'
 import { useTranslation } from '@/i18n'
 import { ConfirmDialog, Select } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
@@ -15,10 +15,11 @@ const several = 'several'
 export function VatFields({ model }: { model: ExpenseModel }) {
   const { t, locale } = useTranslation()
   const { expense, isDraft, set, setTaxRate } = model
-  const { taxLines = [], taxRate, taxAmountOriginal, amountOriginal = 0 } = expense
+  const { taxLines = [], taxAmountOriginal, amountOriginal = 0 } = expense
+  const taxRate = onlyRateOf(expense)
   const [isSplitting, setIsSplitting] = useState(false)
   const [wanted, setWanted] = useState<number | null>(null)
-  const isSplit = taxLines.length > 0 || isSplitting
+  const isSplit = (taxLines.length > 0 && taxRate === undefined) || isSplitting
   const { isSmallBusiness } = useIssuer(expense)
   const percent = (rate: number) => formatPercent(rate, locale)
   const options = [...new Set([...rates, taxRate ?? 0])].map((rate) => ({
@@ -27,7 +28,7 @@ export function VatFields({ model }: { model: ExpenseModel }) {
   }))
   const choose = (value: string) => {
     if (value === several) return setIsSplitting(true)
-    if (taxLines.length) return setWanted(Number(value))
+    if (isSplit && taxLines.length) return setWanted(Number(value))
     setIsSplitting(false)
     setTaxRate(Number(value))
   }

@@ -1,7 +1,7 @@
 import { useEffect } from 'react'
 import { createExpense, editExpense } from '@/core/expenses'
 import { getRecord, inOneStep, openHistory, useRecord } from '@/core/records'
-import { type ExpenseSeed, taxedAt } from '@/data/billing'
+import { type ExpenseSeed, onlyRateOf, taxedBesideTip } from '@/data/billing'
 import { type Expense, expenses } from '@/data/records/expenses'
 import { useTranslation } from '@/i18n'
 
@@ -28,8 +28,8 @@ export function useExpenseModel(id: string, seed: ExpenseSeed = {}) {
     const description = t('expenses.edited', 'Edit expense')
     inOneStep(() => editExpense(id, updates), { description, history, field })
   }
-  const setTotal = (amountOriginal: number | undefined, taxRate = expense.taxRate) =>
-    set({ amountOriginal, ...taxedAt({ amountOriginal }, taxRate) })
+  const setTotal = (amountOriginal: number | undefined, taxRate = onlyRateOf(expense)) =>
+    set({ amountOriginal, ...taxedBesideTip(expense, amountOriginal, taxRate) })
 
   return {
     expense,

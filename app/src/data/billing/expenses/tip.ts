@@ -1,0 +1,60 @@
+import { roundMoney } from '@common/money'
+import type { Expense, ExpenseTaxLine } from '@/data/records/expenses'
+import { isNumber } from '@/shared/utils/plain'
+import { splitGrossByTaxRate } from './expenseAmounts'
+import { taxedAt } from './expenseStore'
+import { roundingPerRate, taxFieldsOf } from './taxLines'
+
+/** The line of a tip that somebody has added to the total: it bears no VAT. */
+const isTip = ({ id }: ExpenseTaxLine) => id === 'tip'
+
+/** The one VAT rate of an expense, whatever tip came on top; undefined for several, and while nobody has chosen one. */
+export function onlyRateOf({ taxRate, taxLines = [] }: Expense): number | undefined {
+  const [first, ...others] = taxLines.filter((line) => !isTip(line))
+  if (!first) return taxRate
+  return others.length ? undefined : first.ratePercent
+}
+
+/** What changes in an expense that costs so much at one rate: the tip within it stays without VAT. */
+export function taxedBesideTip(
+  { taxLines = [] }: Expense,
+  amountOriginal: number | undefined,
+  taxRate: number | undefined,
+): Partial<Expense> {
+  const tip = taxLines.find(isTip)
+  if (!tip || !isNumber(amountOriginal) || !isNumber(taxRate)) return taxedAt({ amountOriginal }, taxRate)
+  const { amountNetOriginal: netAmount = 0, taxAmountOriginal: taxAmount = 0 } = splitGrossByTaxRate(
+    roundMoney(amountOriginal - tip.netAmount),
+    taxRate,
+  )
+  const meal = { id: `rate-${taxRate}`, ratePercent: taxRate, netAmount, taxAmount }
+  return taxFieldsOf(amountOriginal, [meal, tip])
+}
+
+/** How much of the tip the total of a meal lacks; below 0 it holds more than that. */
+export function tipBesideTotal({ bewirtung, taxLines = [] }: Expense): number {
+  const tip = bewirtung?.tip ?? 0
+  const added = taxLines.find(isTip)
+  if (added) return roundMoney(tip - added.netAmount)
+  // A printed one was read with the receipt, as what bears no VAT, and misses what rounding took.
+  const untaxed = taxLines.filter(({ ratePercent }) => !ratePercent)
+  const missing = roundMoney(untaxed.reduce((rest, { netAmount }) => rest - netAmount, tip))
+  return missing > taxLines.length * roundingPerRate ? missing : 0
+}
+
+/** What changes in a meal whose total is to hold the tip. Nothing while its VAT is open. */
+export function withTipInTotal(expense: Expense): Partial<Expense> | undefined {
+  const { taxLines = [], bewirtung, amountOriginal: before } = expense
+  const rate = onlyRateOf(expense)
+  if (!before || (!taxLines.length && rate === undefined)) return undefined
+  const amountOriginal = roundMoney(before + tipBesideTotal(expense))
+  const tip = bewirtung?.tip
+  const tipLines = tip ? [{ id: 'tip', ratePercent: 0, netAmount: tip, taxAmount: 0 }] : []
+  const lines = [...taxLines.filter((line) => !isTip(line)), ...tipLines]
+  return {
+    amountOriginal,
+    ...(rate === undefined
+      ? taxFieldsOf(amountOriginal, lines)
+      : taxedBesideTip({ ...expense, taxLines: tipLines }, amountOriginal, rate)),
+  }
+}
