@@ -3,6 +3,7 @@ import { planCastFromScript } from '@/data/preproduction/cast'
 import {
   compareInSteps,
   type ParsedScene,
+  plainScriptLines,
   planRevision,
   revisedFields,
   type ScriptRevision,
@@ -36,16 +37,30 @@ export const scenesOfEpisode = (projectId: string, episodeId: string | null): re
   )
 }
 
-/** The episode with most of a script's headings; null where no episode has one. */
+/** What makes a scene the same in two versions: in a series the same rooms come back in each episode. */
+const signsOf = ({
+  heading,
+  scene_number,
+  body_text,
+}: Pick<Scene, 'heading' | 'scene_number' | 'body_text'>) => [
+  ...(scene_number ? [`${heading} #${scene_number}`] : []),
+  `${heading} ${plainScriptLines(body_text).join(' ')}`,
+]
+
+/**
+ * The episode of which a script is a new version: a third of its scenes are there, with their number or their words.
+ * Another script begins the first episode that has none.
+ */
 export function findEpisodeOfScript(projectId: string, incoming: readonly ParsedScene[]): string | null {
-  const headings = new Set(incoming.map(({ heading }) => heading))
-  let found: string | null = null
-  let most = 0
-  for (const { id } of getEpisodes(projectId)) {
-    const count = scenesOfEpisode(projectId, id).filter(({ heading }) => headings.has(heading)).length
-    if (count > most) [found, most] = [id, count]
-  }
-  return found
+  const known = new Set(incoming.flatMap(signsOf))
+  const candidates = [null, ...getEpisodes(projectId).map(({ id }) => id)].map((id) => {
+    const scenes = scenesOfEpisode(projectId, id)
+    const count = scenes.filter((scene) => signsOf(scene).some((sign) => known.has(sign))).length
+    return { id, count, isEmpty: !scenes.length }
+  })
+  const [best] = candidates.toSorted((one, other) => other.count - one.count)
+  if (best && best.count > 0 && best.count >= incoming.length / 3) return best.id
+  return candidates.find(({ id, isEmpty }) => id && isEmpty)?.id ?? null
 }
 
 export const compareScript = (

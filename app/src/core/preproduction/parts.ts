@@ -1,6 +1,6 @@
-import { byPlace, isMoodboardScene } from '@/data/preproduction'
+import { byPlace, isInEpisode, isMoodboardScene, sceneNumbers } from '@/data/preproduction'
 import { characters } from '@/data/records/characters'
-import { episodes } from '@/data/records/episodes'
+import { type Episode, episodes } from '@/data/records/episodes'
 import { floorPlanNodes } from '@/data/records/floorPlanNodes'
 import { floorPlans } from '@/data/records/floorPlans'
 import { moodboardItems } from '@/data/records/moodboardItems'
@@ -45,11 +45,35 @@ function shown(list: readonly Scene[]): readonly Scene[] {
 }
 
 /**
+ * Each episode has an order of its own, so the episodes come one after the other; what is in none comes last. Keys of
+ * different episodes say nothing about each other.
+ */
+const ordered = new WeakMap<readonly Scene[], { among: readonly Episode[]; scenes: readonly Scene[] }>()
+function byEpisode(list: readonly Scene[], among: readonly Episode[]): readonly Scene[] {
+  if (among.length < 2) return list
+  const known = ordered.get(list)
+  if (known?.among === among) return known.scenes
+  const placeOf = (scene: Scene) => {
+    const place = among.findIndex((episode) => isInEpisode(scene, episode))
+    return place < 0 ? among.length : place
+  }
+  const places = new Map(list.map((scene) => [scene, placeOf(scene)]))
+  const scenes = [...list].sort((one, other) => Number(places.get(one)) - Number(places.get(other)))
+  ordered.set(list, { among, scenes })
+  return scenes
+}
+
+/**
  * What a project's preproduction holds, without what was deleted, each in its order. A hook renders again only when
  * something of that project changed.
  */
-export const getScenes = (projectId: string) => shown(allScenes.get(projectId))
-export const useScenes = (projectId: string) => shown(allScenes.use(projectId))
+export const getScenes = (projectId: string) =>
+  byEpisode(shown(allScenes.get(projectId)), episodeIndex.get(projectId))
+export const useScenes = (projectId: string) =>
+  byEpisode(shown(allScenes.use(projectId)), episodeIndex.use(projectId))
+/** What the project's scenes are called where those of all episodes stand together. */
+export const getSceneNumbers = (projectId: string) =>
+  sceneNumbers(getScenes(projectId), episodeIndex.get(projectId))
 /** The hidden scene that carries the moodboard of the whole project. */
 export const useMoodboardScene = (projectId: string) => allScenes.use(projectId).find(isMoodboardScene)
 export const getShots = shotIndex.get

@@ -325,3 +325,49 @@ it.each<[string, Period[], Period[], string]>([
   vi.useRealTimers()
   expect(on(expected)).toEqual(['1'])
 })
+
+it('keeps the episodes of a series apart, from their scripts to the call sheet', () => {
+  const [pilot = '', second = '', third] = [1, 2, 3].map(
+    (number) => plan.addEpisode(project_id, number, '').id,
+  )
+  const scriptOf = (words: string) =>
+    parseScriptText(
+      [11, 12, 13].map((number) => `${number} INT. BAR - DAY\n\n${words} ${number}.`).join('\n\n'),
+    ).scenes
+  // The last one comes first, so its scenes have the first keys.
+  plan.importScript(project_id, { episodeId: second, name: '', scenes: scriptOf('Rain') })
+  plan.importScript(project_id, { episodeId: pilot, name: '', scenes: scriptOf('Snow') })
+  const called = () => plan.getScenes(project_id).map(plan.getSceneNumbers(project_id)).join(' ')
+  expect(called()).toBe('1/11 1/12 1/13 2/11 2/12 2/13')
+  plan.moveScene(plan.getScenes(project_id)[2]?.id ?? '', null)
+  plan.addScenes([{ project_id, episode_id: pilot, scene_number: '14' }])
+  expect(called()).toBe('1/13 1/11 1/12 1/14 2/11 2/12 2/13')
+
+  const renumbered = scriptOf('Rain').map((one) => ({ ...one, scene_number: `${one.scene_number}A` }))
+  expect(plan.findEpisodeOfScript(project_id, renumbered)).toBe(second)
+  const other = scriptOf('Fog').map((one) => ({ ...one, scene_number: `3${one.scene_number}` }))
+  expect(plan.findEpisodeOfScript(project_id, other)).toBe(third)
+
+  const [, bar, street, , dropped] = plan.getScenes(project_id).map(({ id }) => id)
+  updateProject(project_id, (project) => ({
+    ...project,
+    shootSchedule: {
+      prepPeriods: [],
+      returnDays: [],
+      shootingPeriods: [{ start: '2026-02-02', end: '2026-02-03', locationId: 'shed' }],
+    },
+    productionHub: {
+      shootLocations: [
+        { id: 'shed', name: 'Boat shed' },
+        { id: 'pier', name: 'Pier', sceneIds: [street ?? ''] },
+      ],
+    },
+  }))
+  for (const id of [bar, street, dropped]) shot(id ?? '', { shoot_day: 1 })
+  plan.updateScene(dropped ?? '', { is_omitted: true })
+  const day = plan.getScenesForDate({ id: project_id }, '2026-02-02')
+  expect(day.map(({ sceneNumber, location }) => `${sceneNumber} ${location}`)).toEqual([
+    '1/11 Boat shed',
+    '1/12 Pier',
+  ])
+})

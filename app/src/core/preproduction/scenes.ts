@@ -1,4 +1,4 @@
-import { isMoodboardScene, keysAfter, repairKeys } from '@/data/preproduction'
+import { byPlace, isMoodboardScene, keysAfter, repairKeys } from '@/data/preproduction'
 import { floorPlans } from '@/data/records/floorPlans'
 import { moodboardItems } from '@/data/records/moodboardItems'
 import { type Scene, scenes } from '@/data/records/scenes'
@@ -50,7 +50,8 @@ export function addScenes(
 ): Scene[] {
   const [first] = list
   if (!first) return []
-  const last = getScenes(first.project_id).at(-1)?.id ?? null
+  // Behind all others, also where another episode has the last keys.
+  const last = [...getScenes(first.project_id)].sort(byPlace).at(-1)?.id ?? null
   const keys = keysFor(first.project_id, after === undefined ? last : after, list.length)
   const added: Scene[] = []
   inOneStep(() => {

@@ -28,6 +28,12 @@ export interface PaperScene {
   castNames: readonly string[]
 }
 
+export interface PaperPlace {
+  name: string
+  address: string
+  mapsUrl: string | null
+}
+
 export interface PaperCrewRow extends CallSheetCrewRow {
   note: string
 }
@@ -45,7 +51,9 @@ export interface CallSheetDay {
   sunrise: string
   sunset: string
   header: { producedBy: string; directedBy: string; weather: string }
-  place: { name: string; address: string; mapsUrl: string | null } | null
+  place: PaperPlace | null
+  /** Where else scenes of the day are shot. */
+  otherPlaces: readonly PaperPlace[]
   locationDetails: {
     parkingDirections?: string
     hmuBase?: string

@@ -1,10 +1,11 @@
 import { groupBy } from '@common/groupBy'
-import { mapsLink } from '@/data/location'
+import { mapsLink, resolveShootLocation, type StopLocation } from '@/data/location'
 import { comingItems, findShootDay, isGearThere } from '@/data/projects'
 import type { CallSheet, CallSheetSnapshot } from '@/data/records/project-sections/callSheets'
+import type { ShootLocation } from '@/data/records/project-sections/productionHub'
 import { aggregateDietaryProfiles } from '@/shared/utils/dietaryProfile'
 import type { CrewMember, Project } from '@/types'
-import type { CallSheetDay } from './callSheetDay'
+import type { CallSheetDay, PaperPlace } from './callSheetDay'
 import { castOfSheet } from './castOfSheet'
 import type { DayPlan, Episode, SceneGroup } from './dayPlan'
 import { breakdownOf, computeSceneTimes, paperScenes } from './scenes'
@@ -76,7 +77,8 @@ export function collectCallSheetDay(
       directedBy: makerOf(sheet, crewOfDay, 'directedBy'),
       weather: weatherOn(sheet, [date]) || snapshot.weather || '',
     },
-    place: place && { name: place.name, address: place.address, mapsUrl: mapsLink(place) },
+    place: place && printPlace(place),
+    otherPlaces: otherPlacesOf(groups, place, asWritten.productionHub?.shootLocations),
     locationDetails: stop
       ? {
           parkingDirections: stop.parkingDirections,
@@ -125,6 +127,26 @@ export function collectCallSheetDay(
     documents: namedDocuments(project, sheet),
     safetyAssessment: shown('safety', sheet.safetyAssessment ?? {}, {}),
   }
+}
+
+const printPlace = (place: StopLocation): PaperPlace => ({
+  name: place.name,
+  address: place.address,
+  mapsUrl: mapsLink(place),
+})
+
+/** A company move leads to another address; sets at the same one are found there. */
+function otherPlacesOf(
+  groups: readonly SceneGroup[],
+  place: StopLocation | null,
+  places: readonly ShootLocation[] = [],
+): PaperPlace[] {
+  const found = [...new Set(groups.map(({ placeId }) => placeId))].flatMap(
+    (id) => resolveShootLocation(id, places) ?? [],
+  )
+  return found
+    .filter(({ name, address }) => (address ? address !== place?.address : name !== place?.name))
+    .map(printPlace)
 }
 
 /** A camera has several categories, and stands there once. */

@@ -9,6 +9,8 @@ export interface SceneGroup {
   /** When the scene is shot, in minutes after the call, as the day is planned. */
   span?: { from: number; to: number; worked: number }
   location?: string
+  /** The place of the project to which the scene is linked. */
+  placeId?: string
   castNames?: readonly string[]
   episode_id?: string
   /** What has to be there, by category ("props"), each with its name. */

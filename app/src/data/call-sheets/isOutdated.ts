@@ -19,7 +19,12 @@ export const factsOfPaper = (project: Project, sheet: CallSheet, dayPlan: DayPla
         date,
         stop?.id ?? project.location,
         stop?.hospital,
-        ...scenes.map(({ sceneNumber, span }) => [sceneNumber, span?.from]),
+        // A place is named only where it is another one: what older versions have published stays as it was.
+        ...scenes.map(({ sceneNumber, span, placeId }) => [
+          sceneNumber,
+          span?.from,
+          ...(placeId && placeId !== stop?.id ? [placeId] : []),
+        ]),
       ]
     }),
     ...namedDocuments(project, sheet),

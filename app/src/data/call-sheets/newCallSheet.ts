@@ -1,9 +1,11 @@
 import { dayNumber, toDay } from '@common/wallTime'
 import { findShootDay, listShootingDays } from '@/data/projects'
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
+import { compareTexts } from '@/shared/utils/compareTexts'
 import { generateId } from '@/shared/utils/generateId'
 import type { Project } from '@/types'
 import { callTimeOn, lineNamed, movedAlong, usualDepartmentCalls } from './callTimes'
+import type { RequiredCast } from './dayPlan'
 import { craftOf, type Department, departmentNamed } from './departments'
 import { datesOf, effectiveSchedule } from './sheetValues'
 import { placeOfDay } from './snapshotBuilder'
@@ -69,8 +71,26 @@ interface NewSheet {
   titleOf: (number: number) => string
   departmentLabelOf: (department: Department) => string
   makeUpLabel: string
+  /** Whom the shot list needs that day. */
+  plannedCast?: readonly Pick<RequiredCast, 'id'>[]
   /** The call by which the day is planned where nobody has said a time. */
   plannedCall?: string
+}
+
+/**
+ * The numbers of the cast, as the last sheets have them. Only for roles of that day: whoever has a row on a sheet is called.
+ */
+function knownNumbers(
+  { callSheets = [] }: Project,
+  planned: NewSheet['plannedCast'] = [],
+): CallSheet['cast'] {
+  const rows = callSheets
+    .toSorted((a, b) => compareTexts(datesOf(b)[0] ?? '', datesOf(a)[0] ?? ''))
+    .flatMap(({ cast = [] }) => cast)
+  return planned.flatMap(({ id }) => {
+    const number = rows.find((row) => row.id === id && row.number)?.number
+    return number ? { id, number } : []
+  })
 }
 
 /** A sheet for a day. What held on the last one and rarely changes overnight is there already. */
@@ -91,6 +111,7 @@ export function newCallSheet(project: Project, date: string, options: NewSheet):
     pdfLanguage: last?.pdfLanguage ?? language,
     header: { producedBy, directedBy },
     schedule: shiftedSchedule(last, crewCall),
+    cast: knownNumbers(project, options.plannedCast),
     ...(last && {
       hotel: last.hotel,
       catering: last.catering,

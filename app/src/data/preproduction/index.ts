@@ -11,11 +11,13 @@ export {
   withParentKey,
 } from './order'
 export { findRedundantSceneChangeBlocks, isSceneChange } from './sceneChanges'
+export { sceneNumbers } from './sceneNumbers'
 export {
   type BreakdownCategory,
   type BreakdownElement,
   breakdownCategories,
   buildBreakdownIndex,
+  isBrokenDown,
   isInEpisode,
   isMoodboardScene,
   moodboardSceneId,

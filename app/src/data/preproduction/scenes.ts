@@ -70,6 +70,10 @@ export interface BreakdownElement {
   scenes: string[]
 }
 
+/** Whether somebody has noted what a scene needs. */
+export const isBrokenDown = ({ breakdown = {} }: Pick<Scene, 'breakdown'>): boolean =>
+  breakdownCategories.some((category) => breakdown?.[category]?.length)
+
 /** Each thing once, with the scenes that need it. */
 export function buildBreakdownIndex(
   scenes: readonly Pick<Scene, 'scene_number' | 'breakdown'>[],

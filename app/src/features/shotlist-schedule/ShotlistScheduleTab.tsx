@@ -12,6 +12,7 @@ import { FirstUseHint } from './shell/FirstUseHint'
 import { FullscreenButton } from './shell/FullscreenButton'
 import { ScenePicker } from './shell/ScenePicker'
 import { SceneSidebar } from './shell/SceneSidebar'
+import { SceneNumberScope } from './shell/SceneTag'
 import { SubTabBar } from './shell/SubTabBar'
 import { useView } from './shell/useView'
 import { ViewToolsContext } from './shell/ViewTools'
@@ -47,19 +48,21 @@ export default function ShotlistScheduleTab({ projectId }: ProjectTabProps) {
       {tab.id !== 'moodboard' && <FirstUseHint projectId={projectId} />}
       <OrderKeeper projectId={projectId} />
       <PaperExport projectId={projectId} view={tab.id} />
-      <div className="scenes-and-view">
-        {tab.hasScenes &&
-          (isWide ? <SceneSidebar projectId={projectId} /> : <ScenePicker projectId={projectId} />)}
-        <div className="view">
-          <ViewToolsContext value={tools}>
-            <SectionErrorBoundary key={tab.id} label={t(tab.titleKey, tab.title)} t={t}>
-              <Suspense fallback={<PageSkeleton label={t('common.loading', 'Loading…')} />}>
-                <View projectId={projectId} />
-              </Suspense>
-            </SectionErrorBoundary>
-          </ViewToolsContext>
+      <SceneNumberScope projectId={projectId} isOfEpisode={!!tab.hasScenes}>
+        <div className="scenes-and-view">
+          {tab.hasScenes &&
+            (isWide ? <SceneSidebar projectId={projectId} /> : <ScenePicker projectId={projectId} />)}
+          <div className="view">
+            <ViewToolsContext value={tools}>
+              <SectionErrorBoundary key={tab.id} label={t(tab.titleKey, tab.title)} t={t}>
+                <Suspense fallback={<PageSkeleton label={t('common.loading', 'Loading…')} />}>
+                  <View projectId={projectId} />
+                </Suspense>
+              </SectionErrorBoundary>
+            </ViewToolsContext>
+          </div>
         </div>
-      </div>
+      </SceneNumberScope>
     </section>
   )
 }

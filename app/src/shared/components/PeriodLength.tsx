@@ -5,16 +5,18 @@ interface PeriodLengthProps {
   /** "YYYY-MM-DD" */
   start: string
   end: string
+  /** How many of its days count, where some are free; otherwise all of them. */
+  count?: number
 }
 
 /** "2 days", below the date fields of a period; nothing for a single day. */
-export function PeriodLength({ start, end }: PeriodLengthProps) {
+export function PeriodLength({ start, end, count }: PeriodLengthProps) {
   const { t } = useTranslation()
-  const count = dayNumber(end) - dayNumber(start) + 1
-  if (!(count > 1)) return null
+  const all = dayNumber(end) - dayNumber(start) + 1
+  if (!(all > 1)) return null
   return (
     <p className="ui-field-hint col-span-full basis-full">
-      {t('common.dayCount', '{count} days', { count })}
+      {t('common.dayCount', '{count} days', { count: count ?? all })}
     </p>
   )
 }

@@ -83,7 +83,7 @@ export function buildCallSheetHeader(day: CallSheetDay, paper: Paper): Content[]
 /** Where, and the day as a scale. */
 export function buildPlaceSection(day: CallSheetDay, paper: Paper): Content[] {
   const { t, colors } = paper
-  const { place, schedule, sunrise, sunset } = day
+  const { place, otherPlaces, schedule, sunrise, sunset } = day
   const labels = {
     crewCall: t('callSheet.pdf.crewCall', 'Crew call'),
     lunch: t('callSheet.pdf.lunch', 'Lunch'),
@@ -107,6 +107,17 @@ export function buildPlaceSection(day: CallSheetDay, paper: Paper): Content[] {
                 place.address && place.address !== place.name
                   ? { text: pdfRuns(place.address), fontSize: 9.5, ...link }
                   : '',
+                ...otherPlaces.map(
+                  ({ name, address, mapsUrl }): Content => ({
+                    text: [
+                      { text: pdfRuns(name), bold: true },
+                      address && address !== name ? { text: pdfRuns(` · ${address}`) } : '',
+                    ],
+                    fontSize: 9.5,
+                    margin: [0, 3, 0, 0],
+                    ...(mapsUrl && { link: mapsUrl }),
+                  }),
+                ),
               ]
             : [],
         },

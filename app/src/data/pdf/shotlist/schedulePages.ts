@@ -9,12 +9,7 @@ const isBlock = (entry: PrintedScene | PrintedBlock): entry is PrintedBlock => !
 
 /** The shooting days one after the other, each with its scenes and what lies between them. */
 export function schedulePages(paper: Paper, { days = [], shows, isLowInk }: ShotPaper): Content[] {
-  const { t, colors } = paper
-  const minutesOf = (minutes: number) => t('preproduction.duration.minutes', '{minutes} min', { minutes })
-  const lengthOf = ({ isEstimated }: PrintedScene, minutes: number) => {
-    const time = minutesOf(Math.round(minutes))
-    return isEstimated ? t('preproduction.duration.about', 'about {time}', { time }) : time
-  }
+  const { colors } = paper
   const row = (entry: PrintedScene | PrintedBlock): TableCell[] => {
     if (isBlock(entry)) {
       return [
@@ -22,7 +17,7 @@ export function schedulePages(paper: Paper, { days = [], shows, isLowInk }: Shot
         '',
         { text: pdfRuns(entry.name), color: colors.muted, colSpan: 2 },
         {},
-        { text: minutesOf(entry.minutes), alignment: 'right', color: colors.muted, noWrap: true },
+        { text: entry.length, alignment: 'right', color: colors.muted, noWrap: true },
       ]
     }
     return [
@@ -44,26 +39,37 @@ export function schedulePages(paper: Paper, { days = [], shows, isLowInk }: Shot
         ],
       },
       { text: pdfRuns(shows.cast ? entry.cast : '') },
-      { text: entry.minutes ? lengthOf(entry, entry.minutes) : '', alignment: 'right', noWrap: true },
+      {
+        alignment: 'right',
+        stack: [
+          { text: entry.length ?? '', noWrap: true },
+          ...(entry.pages ? [{ text: entry.pages, fontSize: 8, color: colors.muted, noWrap: true }] : []),
+        ],
+      },
     ]
   }
-  return days.flatMap(({ title, facts, entries }): Content[] => [
-    {
-      text: pdfRuns(title),
-      bold: true,
-      fontSize: 12,
-      color: colors.brand,
-      margin: [0, 6, 0, 5],
-      headlineLevel: 1,
-    },
-    ...paperFacts(
-      paper,
-      facts.map(({ label, value }) => ({ label, values: [value] })),
-    ),
-    {
+  return days.map(({ title, facts, entries }): Content => {
+    const head = {
+      colSpan: 5,
+      stack: [
+        { text: pdfRuns(title), bold: true, fontSize: 12, color: colors.brand, margin: [0, 6, 0, 5] },
+        ...paperFacts(
+          paper,
+          facts.map(({ label, value }) => ({ label, values: [value] })),
+        ),
+      ],
+    } as TableCell
+    return {
       margin: [0, 0, 0, 12],
       layout: lightHorizontalLines,
-      table: { dontBreakRows: true, widths: [32, 44, '*', 110, 60], body: entries.map(row) },
-    },
-  ])
+      table: {
+        // A day stays with its first scene, and comes again where it goes on.
+        headerRows: 1,
+        keepWithHeaderRows: 1,
+        dontBreakRows: true,
+        widths: [32, 44, '*', 110, 60],
+        body: [[head, {}, {}, {}, {}], ...entries.map(row)],
+      },
+    }
+  })
 }

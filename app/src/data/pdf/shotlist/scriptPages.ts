@@ -1,6 +1,6 @@
 import type { Content, Margins } from 'pdfmake/interfaces'
-import { layOutScriptText, readScriptText } from '@/data/preproduction/script'
-import type { ScriptLineKind } from '@/data/preproduction/script/layOutText'
+import { layOutScriptText, plainLine, readScriptText } from '@/data/preproduction/script'
+import type { LaidOutLine, ScriptLineKind } from '@/data/preproduction/script/layOutText'
 import { pdfRuns } from '../pdfText'
 import { lineToPdfRuns } from './richTextToPdfRuns'
 import { sceneTag } from './sceneTable'
@@ -15,6 +15,37 @@ const places: Record<ScriptLineKind, Margins> = {
   speech: [110, 0, 110, 1],
 }
 
+const print = ({ kind, line }: LaidOutLine): Content => ({
+  text: lineToPdfRuns(line),
+  fontSize: 10,
+  margin: places[kind],
+  ...(kind === 'cue' && { bold: true }),
+})
+
+/** A longer speech may go over to the next page. */
+const mostLettersTogether = 700
+
+/** A name with what follows it up to the first words that are said. */
+function cueWithSpeech(lines: readonly LaidOutLine[]): readonly LaidOutLine[] {
+  const speech = lines.findIndex(({ kind }, index) => index > 0 && kind !== 'parenthetical')
+  const together = lines[speech]?.kind === 'speech' ? lines.slice(0, speech + 1) : lines.slice(0, 1)
+  const letters = together.reduce((sum, { line }) => sum + plainLine(line).length, 0)
+  return letters > mostLettersTogether ? lines.slice(0, 1) : together
+}
+
+/** Who speaks stays on the page of what they say. */
+function printLines(lines: readonly LaidOutLine[]): Content[] {
+  const printed: Content[] = []
+  let rest = lines
+  while (rest[0]) {
+    const together = rest[0].kind === 'cue' ? cueWithSpeech(rest) : rest.slice(0, 1)
+    const stack = together.map(print)
+    printed.push(stack.length > 1 ? { unbreakable: true, stack } : (stack[0] ?? ''))
+    rest = rest.slice(together.length)
+  }
+  return printed
+}
+
 /** All scenes as they are read. A heading stays with its first lines. */
 export const scriptPages = ({ scenes, isLowInk }: ShotPaper): Content[] =>
   scenes.flatMap((scene): Content[] => [
@@ -27,12 +58,5 @@ export const scriptPages = ({ scenes, isLowInk }: ShotPaper): Content[] =>
         { width: 'auto', text: scene.pages ?? '' },
       ],
     },
-    ...layOutScriptText(readScriptText(scene.body)).map(
-      ({ kind, line }): Content => ({
-        text: lineToPdfRuns(line),
-        fontSize: 10,
-        margin: places[kind],
-        ...(kind === 'cue' && { bold: true }),
-      }),
-    ),
+    ...printLines(layOutScriptText(readScriptText(scene.body))),
   ])

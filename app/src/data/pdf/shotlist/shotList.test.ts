@@ -45,7 +45,7 @@ beforeEach(() => {
 const schedule = {
   title: 'Day 14',
   facts: [{ label: 'Call', value: '09:00' }],
-  entries: [scene('44', [shot('1', 'Rain on tin')]), { time: '13:00', name: 'Lunch', minutes: 45 }],
+  entries: [scene('44', [shot('1', 'Rain on tin')]), { time: '13:00', name: 'Lunch', length: '45 min' }],
 }
 
 it.each<[string, Partial<ShotPaper>, string[], string]>([

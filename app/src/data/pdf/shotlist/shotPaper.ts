@@ -39,10 +39,8 @@ export interface PrintedScene {
   color: string
   /** "09:00 – 10:40" */
   time?: string
-  /** The scene's minutes in schedules, with its set-ups. */
-  minutes?: number
-  /** Nobody has typed these minutes. */
-  isEstimated?: boolean
+  /** "about 1 h 30": how long the scene takes in schedules, with its set-ups. */
+  length?: string
   /** "1 3/8" */
   pages?: string
   cast?: string
@@ -55,7 +53,7 @@ export interface PrintedScene {
 export interface PrintedBlock {
   time: string
   name: string
-  minutes: number
+  length: string
 }
 
 export interface PrintedDay {

@@ -1,6 +1,7 @@
 import type { Scene } from '@/data/records/scenes'
 import type { Shot } from '@/data/records/shots'
 import { isShot } from './dayPlan'
+import { heedOmittedScenes } from './omittedScenes'
 import type { SceneLookup } from './scheduleDayCalcs'
 
 /** A shot as the schedule counts it. */
@@ -16,6 +17,15 @@ const usualMinutes = 15
 /** Whether a shot has a time of its own; others are shot along with one. */
 const isCounted = (shot: Shot) => isShot(shot) && !shot.is_subshot && !shot.linked_to_shot_id
 
+function countByScene(shots: readonly Shot[], sceneOf: SceneLookup): Map<Scene | undefined, number> {
+  const counts = new Map<Scene | undefined, number>()
+  for (const shot of shots.filter(isCounted)) {
+    const scene = sceneOf(shot)
+    counts.set(scene, (counts.get(scene) ?? 0) + 1)
+  }
+  return counts
+}
+
 /** Kept by their shots: what is drawn or counted for a day stays as long as its shots do. */
 const estimates = new WeakMap<Shot, TimedShot>()
 
@@ -28,14 +38,10 @@ function withMinutes(shot: Shot, minutes: number): TimedShot {
 }
 
 /** Shots that nobody has given a duration share the time that the pages of their scene usually take. */
-export function withEstimates(shots: readonly Shot[], sceneOf: SceneLookup): readonly TimedShot[] {
+export function withEstimates(all: readonly Shot[], sceneOf: SceneLookup): readonly TimedShot[] {
+  const shots = heedOmittedScenes(all, sceneOf)
   if (shots.every((shot) => shot.is_padding_block || shot.expected_duration_secs)) return shots
-  const counts = new Map<Scene | undefined, number>()
-  for (const shot of shots) {
-    if (!isCounted(shot)) continue
-    const scene = sceneOf(shot)
-    counts.set(scene, (counts.get(scene) ?? 0) + 1)
-  }
+  const counts = countByScene(shots, sceneOf)
   return shots.map((shot) => {
     if (shot.is_padding_block || shot.expected_duration_secs) return shot
     const scene = sceneOf(shot)
@@ -43,4 +49,14 @@ export function withEstimates(shots: readonly Shot[], sceneOf: SceneLookup): rea
     const share = ofScene ? ofScene / (counts.get(scene) || 1) : usualMinutes
     return withMinutes(shot, Math.max(5, Math.round(share / 5) * 5))
   })
+}
+
+/** How many eighths of a page some shots stand for: a scene that takes several days counts on each by its share. */
+export function pageCounter(all: readonly Shot[], sceneOf: SceneLookup): (some: readonly Shot[]) => number {
+  const counts = countByScene(all, sceneOf)
+  return (some) =>
+    some.filter(isCounted).reduce((sum, shot) => {
+      const scene = sceneOf(shot)
+      return sum + (scene?.page_eighths ?? 0) / (counts.get(scene) || 1)
+    }, 0)
 }

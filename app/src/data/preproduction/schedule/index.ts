@@ -1,5 +1,6 @@
 export { castOfShots, isShot, type ScheduledScene, scenesOfDay, unassigned } from './dayPlan'
-export { type TimedShot, withEstimates } from './estimatedTimes'
+export { pageCounter, type TimedShot, withEstimates } from './estimatedTimes'
+export { heedOmittedScenes } from './omittedScenes'
 export { followersOf, type SceneLookup, sceneLookupOf, shotMinutes, skippedIds } from './scheduleDayCalcs'
 export {
   beginOf,

@@ -1,6 +1,6 @@
 const capital = /\p{Lu}/u
 const small = /\p{Ll}/u
-const nameOnly = /^[\p{Lu}\p{M}\d\s.'’-]+$/u
+const nameOnly = /^[\p{Lu}ß\p{M}\d\s.'’#&/+-]+$/u
 const capitalsOnly = /^[\p{Lu}\p{M}\d\s.'’()-]+$/u
 const headings = [
   'INT',
@@ -21,6 +21,9 @@ const headings = [
   'ANGLE ON',
   'CLOSE ON',
   'POV',
+  'MONTAGE',
+  'SERIES OF SHOTS',
+  'ZEITSPRUNG',
   'INSERT',
   'SUPER',
   'TITLE',
@@ -50,7 +53,6 @@ const noNames = new Set([
   'DUSK',
   'FLASHBACK',
   'END FLASHBACK',
-  'MONTAGE',
   'END MONTAGE',
   'OMITTED',
   'MORE',
@@ -94,7 +96,7 @@ export const cueName = (line: string): string =>
 export function isCharacterCue(line: string, nextLine?: string | null): boolean {
   const name = cueName(line)
   if (name.length < 2 || name.length > 35) return false
-  if (!capital.test(name) || !nameOnly.test(name) || small.test(name)) return false
+  if (!capital.test(name) || !nameOnly.test(name) || small.test(name.replace(/ß/g, ''))) return false
   if (/^\d+( ?\p{Lu})?$/u.test(name) || !/\p{Lu}\p{M}*\p{Lu}/u.test(name)) return false
   if (name.split(' ').length > 4 || noNames.has(name)) return false
   if (headings.some((word) => name === word || name.startsWith(`${word}.`) || name.startsWith(`${word} `)))

@@ -22,13 +22,15 @@ export function parseFdx(source: string): ParsedScript {
   let isContent = false
   let isComplete = false
   let omitted = 0
+  let isTitle = false
   for (const [, data, closing, name, rest = '', isEmpty, text] of source.matchAll(token)) {
     const words = data ?? (text === undefined ? undefined : decodeEntities(text))
     if (words !== undefined) {
       if (style && words) open.at(-1)?.line.push({ text: words, ...style })
       continue
     }
-    if (name === 'Content') {
+    if (name === 'TitlePage') isTitle = !closing && !isEmpty
+    if (name === 'Content' && !isTitle) {
       isContent = !closing
       isComplete ||= Boolean(closing)
     }

@@ -12,7 +12,24 @@ export interface PrintedLine {
 }
 
 const pageFurniture =
-  /^(?:\(?(?:CONTINUED|FORTSETZUNG|MORE|MEHR)\)?:?(?:\s*\(\d+\))?|(?:Page\s+|Seite\s+)?\d{1,4}\s*[.)]|-\s*\d{1,4}\s*-|(?:\d+[A-Z]*\s+)?CONTINUED:(?:\s*\(\d+\))?(?:\s+\d+[A-Z]*)?)\s*\**$/
+  /^(?:\(?(?:CONTINUED|FORTSETZUNG|MORE|MEHR|WEITER)\)?:?(?:\s*\(\d+\))?|(?:Page\s+|Seite\s+)?\d{1,4}\s*[.)]|-\s*\d{1,4}\s*-|(?:[\dA-Z/.-]*\d[A-Z]*\s+)?(?:CONTINUED|FORTSETZUNG):(?:\s*\(\d+\))?(?:\s+[\dA-Z/.-]*\d[A-Z]*)?)\s*\**$/
+
+/** A speech that goes on overleaf says so, and names the speaker again there. */
+const goesOn = /^\((?:MORE|MEHR|WEITER)\)$/i
+const isContinued = /\((?:CONT['’.]?D?|CONTINUED|FORTS\.?|FORTSETZUNG|WEITER)\)\s*\**$/i
+
+/** The lines of the text itself, without what only the pages need. */
+function* withoutFurniture(lines: readonly PrintedLine[]): Generator<PrintedLine | undefined> {
+  let isBroken = false
+  for (const line of lines) {
+    yield
+    const words = line.text.trim()
+    isBroken ||= goesOn.test(words)
+    if (pageFurniture.test(words) || (isBroken && !words)) continue
+    if (!isBroken || !isContinued.test(words)) yield line
+    isBroken = false
+  }
+}
 
 interface ReadLine extends PrintedLine {
   heading: HeadingLine | null
@@ -24,9 +41,9 @@ interface ReadLine extends PrintedLine {
  */
 export function* parseLinesInSteps(lines: readonly PrintedLine[]): Generator<undefined, ParsedScript> {
   const kept: ReadLine[] = []
-  for (const { text, place } of lines) {
+  for (const line of withoutFurniture(lines)) {
     yield
-    if (!pageFurniture.test(text.trim())) kept.push({ text, place, heading: readSceneHeading(text) })
+    if (line) kept.push({ ...line, heading: readSceneHeading(line.text) })
   }
   const base = baseIndent(kept)
   yield

@@ -57,3 +57,48 @@ it('reads scenes, paragraphs and lengths of a printed script', async () => {
   expect(first?.join('\n')).not.toContain('COINS')
   expect(second).toEqual(['MARY', 'The night is over.'])
 })
+
+it('reads speeches that go on overleaf, and people who speak at once', async () => {
+  const { scenes } = await readScriptPdf(
+    printScript([
+      [
+        [column.action, '2/4 INT. YARD - NIGHT'],
+        [0, ''],
+        ...Array.from({ length: 9 }, (): PrintedText => [column.action, 'Rain falls on the yard.']),
+        [0, ''],
+        [column.character, 'MARY'],
+        [column.dialog, 'The night is'],
+        [column.character, '(MORE)'],
+      ],
+      [
+        [column.character, "MARY \\(CONT'D\\)"],
+        [column.dialog, 'not over.'],
+        [0, ''],
+        [150, 'IDA                   POLIZIST #1'],
+        [116, 'Nobody said          \\(shouts\\)'],
+        [116, 'that.                Stay where you'],
+        [116, '                     are!'],
+        [0, ''],
+        [column.action, 'MONTAGE - THE YARD'],
+        [0, ''],
+        [column.action, 'It dries.'],
+      ],
+    ]),
+  )
+  expect(scenes[0]).toMatchObject({ scene_number: '2/4', characters: ['MARY', 'IDA', 'POLIZIST #1'] })
+  expect(plainScriptLines(scenes[0]?.body_text).slice(-13)).toEqual([
+    'MARY',
+    'The night is not over.',
+    '',
+    'IDA',
+    'Nobody said that.',
+    '',
+    'POLIZIST #1',
+    '(shouts)',
+    'Stay where you are!',
+    '',
+    'MONTAGE - THE YARD',
+    '',
+    'It dries.',
+  ])
+})

@@ -3,22 +3,18 @@ import { pdfLoader } from '@/shared/services/pdfLoader'
 import { atOnce } from '@/shared/utils/inSlices'
 import type { ParsedScript } from './parsedScript'
 import { type PrintedLine, parseLinesInSteps } from './parsePrintedScript'
+import {
+  isFarBelow,
+  leftEdgeOf,
+  letterWidth,
+  lineHeight,
+  type Piece,
+  type Row,
+  separateSpeakers,
+  wordsOf,
+} from './printedRows'
 import { readSceneHeading } from './sceneHeading'
 
-interface Piece {
-  x: number
-  end: number
-  text: string
-}
-
-interface Row {
-  y: number
-  pieces: Piece[]
-}
-
-/** A letter of the typewriter face in which scripts are set. */
-const letterWidth = 7.2
-const lineHeight = 12
 const pagesBetweenReports = 12
 
 export type OnPages = (done: number, total: number) => void
@@ -49,21 +45,25 @@ async function readPrintedLines(bytes: ArrayBuffer, onProgress?: OnPages): Promi
 async function readRows(document: PDFDocumentProxy, number: number): Promise<Row[]> {
   const page = await document.getPage(number)
   const { items } = await page.getTextContent()
-  const rows: Row[] = []
+  const rows: { y: number; pieces: Piece[] }[] = []
   for (const item of items) {
     if (!('str' in item) || !item.str.trim()) continue
     const [, , , , x, y] = item.transform as [number, number, number, number, number, number]
-    const piece = { x, end: x + item.width, text: item.str }
     const row = rows.findLast((entry) => Math.abs(entry.y - y) < lineHeight / 3)
-    if (row) row.pieces.push(piece)
-    else rows.push({ y, pieces: [piece] })
+    if (row) row.pieces.push(...piecesOf(item.str, x, item.width))
+    else rows.push({ y, pieces: piecesOf(item.str, x, item.width) })
   }
   page.cleanup()
   for (const row of rows) row.pieces.sort((first, second) => first.x - second.x)
   return rows.sort((first, second) => second.y - first.y)
 }
 
-const wordsOf = ({ pieces }: Row) => pieces.map(({ text }) => text).join(' ')
+/** Some programs set a whole line with its columns in one go. */
+const piecesOf = (line: string, x: number, width: number): Piece[] =>
+  [...line.matchAll(/\S+(?:\s{1,2}\S+)*/g)].map(({ 0: text, index }) => {
+    const letter = width / line.length
+    return { x: x + index * letter, end: x + (index + text.length) * letter, text }
+  })
 
 /**
  * Title, draft and page number stand apart from the text, at the same height of page after page; only their figures
@@ -98,14 +98,15 @@ function layOutPages(pages: Row[][]): PrintedLine[] {
     bottom = Math.min(bottom, y)
   }
   const height = Math.max(lineHeight, top - bottom + lineHeight)
+  const leftEdge = leftEdgeOf(pages.flat())
   const lines: PrintedLine[] = []
   for (const [page, rows] of pages.entries()) {
-    let previous: number | null = null
-    for (const row of rows) {
+    let previous: Row | null = null
+    for (const row of separateSpeakers(rows, leftEdge)) {
       const place = page + (top - row.y) / height
-      if (previous !== null && previous - row.y > lineHeight * 1.5) lines.push({ text: '', place })
+      if (previous && (row.isApart || isFarBelow(row, previous))) lines.push({ text: '', place })
       lines.push({ text: layOut(row.pieces), place })
-      previous = row.y
+      previous = row
     }
     // A paragraph may go on overleaf: no empty line here.
   }

@@ -6,7 +6,7 @@ export interface SceneHeading {
   time_of_day: string
 }
 
-const number = String.raw`(?:\d{1,4}[A-Z]{0,3}|[A-Z]{1,2}\d{1,4}[A-Z]?)`
+const number = String.raw`(?:\d{1,3}[/.-])?(?:\d{1,4}[A-Z]{0,3}|[A-Z]{1,2}\d{1,4}[A-Z]?)`
 const numbered = new RegExp(`^(${number})[.)]?\\s+(.*)$`, 'u')
 const numberBehind = new RegExp(`^(.*?)\\s+(${number})[.)]?$`, 'u')
 // Small letters begin an action line as often as a heading, unless the abbreviation has its point.

@@ -52,6 +52,7 @@ export function SheetList({ project, sheets, onOpen, onOpenBrief, onImport, bann
       titleOf: (number) => t('callSheet.numbered', 'Call Sheet {number}', { number }),
       departmentLabelOf: (department) => departmentLabel(department, t),
       makeUpLabel: t('callSheet.cast.makeUp', 'Make-up'),
+      plannedCast: liveData.dayPlan.getRequiredCastForDate(project, date),
       ...(isPlanned && { plannedCall: usualCallTime }),
     })
     sheets.add(sheet)

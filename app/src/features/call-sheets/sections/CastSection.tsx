@@ -1,6 +1,9 @@
+import { useCharacters } from '@/core/preproduction'
 import { castOfSheet, castToKeep, datesOf, snapshotOf } from '@/data/call-sheets'
+import { findCastUnavailability } from '@/data/preproduction/schedule'
 import type { CallSheet, SheetCastMember } from '@/data/records/project-sections/callSheets'
 import { useTranslation } from '@/i18n'
+import { Notice } from '@/shared/components'
 import { type RowField, RowsEditor } from '../builder/RowsEditor'
 import type { SectionProps } from './sectionProps'
 
@@ -23,24 +26,37 @@ export function CastSection(props: SectionProps) {
     { name: 'onSetTime', label: t('callSheet.cast.onSet', 'On set'), ...time },
     { name: 'notes', label: t('callSheet.notes.title', 'Notes'), isWide: true },
   ]
-  const { sheet, editSheet } = props
+  const { project, sheet, editSheet } = props
   const planned = plannedCast(sheet)
+  const characters = useCharacters(project.id)
+  const away = castOfSheet(sheet, planned).flatMap(({ id, name, actor }) => {
+    const character = characters.find((one) => one.id === id)
+    const isAway = character && datesOf(sheet).some((date) => findCastUnavailability(character, date).length)
+    return isAway ? [actor || name || character.name] : []
+  })
   return (
-    <RowsEditor
-      isForm
-      fields={fields}
-      addLabel={t('callSheet.cast.add', 'Add role')}
-      rows={castOfSheet(sheet, planned)}
-      isFixed={({ id }) => planned.some((member) => member.id === id)}
-      onChange={(change, field) =>
-        editSheet(
-          (current) => {
-            const known = plannedCast(current)
-            return { ...current, cast: castToKeep(change(castOfSheet(current, known)), known) }
-          },
-          { field: field && `cast:${field}` },
-        )
-      }
-    />
+    <>
+      {away.length > 0 && (
+        <Notice tone="warning">
+          {t('callSheet.cast.away', 'Can’t come that day: {names}', { names: away.join(', ') })}
+        </Notice>
+      )}
+      <RowsEditor
+        isForm
+        fields={fields}
+        addLabel={t('callSheet.cast.add', 'Add role')}
+        rows={castOfSheet(sheet, planned)}
+        isFixed={({ id }) => planned.some((member) => member.id === id)}
+        onChange={(change, field) =>
+          editSheet(
+            (current) => {
+              const known = plannedCast(current)
+              return { ...current, cast: castToKeep(change(castOfSheet(current, known)), known) }
+            },
+            { field: field && `cast:${field}` },
+          )
+        }
+      />
+    </>
   )
 }

@@ -4,7 +4,7 @@ import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import { findStop } from '@/data/location'
 import { findSchedulePeriodForDate, withPlaceOnDay } from '@/data/projects'
 import { useTranslation } from '@/i18n'
-import { Select, TextArea } from '@/shared/components'
+import { Button, Notice, Select, TextArea } from '@/shared/components'
 import { CoEdited } from '@/shared/components/collab/CoEdited'
 import { LocationsEditor, placeOptions } from '@/shared/components/places'
 import { type SectionProps, textsOf } from './sectionProps'
@@ -12,13 +12,42 @@ import { type SectionProps, textsOf } from './sectionProps'
 /** Where the day is shot, and what a stranger there has to know. */
 export function PlacesSection(props: SectionProps) {
   const { t } = useTranslation()
-  const { project, sheet, date } = props
+  const { project, sheet, date, liveData } = props
   const logistics = textsOf(props, 'logistics')
   const places = project.productionHub?.shootLocations ?? []
   const hospital = stopOfDay(project, date)?.hospital
   const found = findSchedulePeriodForDate(project, date, ['shooting'])
+  const setPlace = (locationId: string) =>
+    updateProject(
+      project.id,
+      (current) => ({
+        ...current,
+        ...(current.shootSchedule && {
+          shootSchedule: withPlaceOnDay(current.shootSchedule, date, locationId),
+        }),
+      }),
+      { actionDescription: t('callSheet.places.changed', 'Change place of the day') },
+    )
+  const hasOwn = places.some(({ id }) => id && id === found?.period.locationId)
+  const first = liveData.dayPlan.getScenesForDate(project, date).find(({ placeId }) => placeId)
+  const proposed = found && !hasOwn ? places.find(({ id }) => id === first?.placeId) : undefined
   return (
     <>
+      {proposed && proposed !== findStop(project, found?.period) && (
+        <Notice
+          tone="info"
+          actions={
+            <Button data-edits size="sm" onClick={() => setPlace(proposed.id)}>
+              {t('callSheet.places.useProposed', 'Use it for the day')}
+            </Button>
+          }
+        >
+          {t('callSheet.places.proposed', 'Scene {number} is shot at {place}.', {
+            number: first?.sceneNumber ?? '',
+            place: proposed.name ?? '',
+          })}
+        </Notice>
+      )}
       {found && places.length > 1 && (
         <Select
           label={t('callSheet.places.ofDay', 'Place of the day')}
@@ -27,18 +56,7 @@ export function PlacesSection(props: SectionProps) {
             'The shoot schedule follows, and with it calendar and agenda.',
           )}
           value={findStop(project, found.period)?.id ?? null}
-          onChange={(locationId) =>
-            updateProject(
-              project.id,
-              (current) => ({
-                ...current,
-                ...(current.shootSchedule && {
-                  shootSchedule: withPlaceOnDay(current.shootSchedule, date, locationId),
-                }),
-              }),
-              { actionDescription: t('callSheet.places.changed', 'Change place of the day') },
-            )
-          }
+          onChange={setPlace}
           options={placeOptions(places, t)}
         />
       )}

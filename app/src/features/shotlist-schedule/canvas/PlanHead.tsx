@@ -26,6 +26,7 @@ import {
 } from '@/shared/components'
 import { stepWithUndo } from '@/shared/hooks/projects/stepWithUndo'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { useSceneNumber } from '../shell/SceneTag'
 import { ViewTools } from '../shell/ViewTools'
 import type { Department } from './drawing/planContent'
 import { useLayerMenu } from './useLayerMenu'
@@ -47,6 +48,7 @@ export function PlanHead({ editor, plans, onOpen, onAdd, onScan }: PlanHeadProps
   const { t } = useTranslation()
   const { plan, nodes, look, setLook, canEdit, placing } = editor
   const scenes = useScenes(plan.project_id)
+  const numberOf = useSceneNumber()
   // Below, the menu of layers has the departments, and the choice of a plan keeps its place.
   const isWide = useMediaQuery('(min-width: 1200px)')
   const [isNaming, setIsNaming] = useState(false)
@@ -85,7 +87,7 @@ export function PlanHead({ editor, plans, onOpen, onAdd, onScan }: PlanHeadProps
           label: name,
           detail: scenes
             .filter((scene) => scene_ids?.includes(scene.id))
-            .map(({ scene_number }) => scene_number)
+            .map(numberOf)
             .join(', '),
         }))}
       />
@@ -122,10 +124,10 @@ export function PlanHead({ editor, plans, onOpen, onAdd, onScan }: PlanHeadProps
           },
           canEdit && {
             label: t('plan.scenes', 'Scenes'),
-            items: scenes.map(({ id, scene_number, name, heading }) => ({
-              label: [scene_number, name || heading].filter(Boolean).join(' '),
-              checked: linked.includes(id),
-              onSelect: () => linkScene(id),
+            items: scenes.map((scene) => ({
+              label: [numberOf(scene), scene.name || scene.heading].filter(Boolean).join(' '),
+              checked: linked.includes(scene.id),
+              onSelect: () => linkScene(scene.id),
             })),
             disabled: !scenes.length,
           },

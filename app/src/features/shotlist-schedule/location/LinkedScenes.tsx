@@ -1,8 +1,8 @@
-import { Plus } from 'lucide-react'
+import { X } from 'lucide-react'
 import type { Scene } from '@/data/records/scenes'
 import { useTranslation } from '@/i18n'
-import { Button, Field, Menu } from '@/shared/components'
-import { SceneTag } from '../shell/SceneTag'
+import { Combobox } from '@/shared/components'
+import { SceneTag, useSceneNumber } from '../shell/SceneTag'
 
 interface LinkedScenesProps {
   scenes: readonly Scene[]
@@ -13,35 +13,45 @@ interface LinkedScenesProps {
 /** The scenes that are shot at a place. */
 export function LinkedScenes({ scenes, ids, onChange }: LinkedScenesProps) {
   const { t } = useTranslation()
-  const toggle = (id: string) =>
-    onChange(ids.includes(id) ? ids.filter((other) => other !== id) : [...ids, id])
+  const numberOf = useSceneNumber()
+  const linked = scenes.filter(({ id }) => ids.includes(id))
   return (
-    <Field label={t('locations.scenes', 'Linked scenes')}>
-      {(control) => (
-        <span className="linked-scenes">
-          {scenes
-            .filter(({ id }) => ids.includes(id))
-            .map((scene) => (
-              <SceneTag key={scene.id} scene={scene} />
-            ))}
-          <Menu
-            trigger={
-              <Button data-edits {...control} variant="quiet" size="sm" icon={Plus}>
-                {t('locations.chooseScenes', 'Choose scenes')}
-              </Button>
-            }
-            items={
-              scenes.length
-                ? scenes.map((scene) => ({
-                    label: `${scene.scene_number} ${scene.heading}`,
-                    checked: ids.includes(scene.id),
-                    onSelect: () => toggle(scene.id),
-                  }))
-                : [{ label: t('locations.noScenes', 'There are no scenes yet'), disabled: true }]
-            }
-          />
-        </span>
+    <div className="linked-scenes">
+      <Combobox
+        label={t('locations.scenes', 'Linked scenes')}
+        placeholder={
+          scenes.length
+            ? t('locations.chooseScenes', 'Choose scenes')
+            : t('locations.noScenes', 'There are no scenes yet')
+        }
+        value={null}
+        onChange={(id) => id && onChange([...ids, id])}
+        options={scenes
+          .filter(({ id }) => !ids.includes(id))
+          .map((scene) => ({
+            value: scene.id,
+            label: [numberOf(scene), scene.heading].filter(Boolean).join(' '),
+            keywords: scene.name,
+          }))}
+      />
+      {linked.length > 0 && (
+        <ul>
+          {linked.map((scene) => (
+            <li key={scene.id}>
+              <button
+                type="button"
+                data-edits
+                title={scene.heading}
+                aria-label={t('locations.unlinkScene', 'Remove scene {number}', { number: numberOf(scene) })}
+                onClick={() => onChange(ids.filter((id) => id !== scene.id))}
+              >
+                <SceneTag scene={scene} />
+                <X />
+              </button>
+            </li>
+          ))}
+        </ul>
       )}
-    </Field>
+    </div>
   )
 }

@@ -6,6 +6,7 @@ import type { ShootLocation } from '@/data/records/project-sections/productionHu
 import { useTranslation } from '@/i18n'
 import { Avatar } from '@/shared/components'
 import { classNames } from '@/shared/utils/classNames'
+import { useSceneNumber } from '../shell/SceneTag'
 import { LocationStatusMark } from './LocationStatusMark'
 
 interface LocationListProps {
@@ -19,12 +20,13 @@ interface LocationListProps {
 export function LocationList({ projectId, locations, openId, onOpen }: LocationListProps) {
   const { t } = useTranslation()
   const scenes = useScenes(projectId)
+  const numberOf = useSceneNumber()
   const { groups, standalones } = groupMasterLocations(locations)
   const masters = new Map(groups.map(({ master, sets }) => [master.id, sets]))
   // Locations stand in the order in which they were added, each with its sets.
   const top = locations.filter((location) => masters.has(location.id) || standalones.includes(location))
   const scenesOf = ({ sceneIds = [] }: ShootLocation) => {
-    const numbers = scenes.filter(({ id }) => sceneIds.includes(id)).map(({ scene_number }) => scene_number)
+    const numbers = scenes.filter(({ id }) => sceneIds.includes(id)).map(numberOf)
     return numbers.length ? t('locations.scenesOf', 'Scenes {numbers}', { numbers: numbers.join(', ') }) : ''
   }
   const row = (location: ShootLocation, isSet = false) => (

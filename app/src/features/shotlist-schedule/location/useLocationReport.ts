@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { getScenes } from '@/core/preproduction'
+import { getSceneNumbers, getScenes } from '@/core/preproduction'
 import { findProject } from '@/core/projects'
 import { withMaster } from '@/data/location'
 import type { ReportedLocation } from '@/data/pdf/documents/locationReport'
@@ -30,6 +30,7 @@ export function useLocationReport(projectId: string) {
     if (isExporting || !project || !chosen.length) return
     setIsCollecting(true)
     const scenes = getScenes(projectId)
+    const numberOf = getSceneNumbers(projectId)
     const locations: ReportedLocation[] = []
     for (const { kind, location } of chosen) {
       const photos = []
@@ -46,7 +47,7 @@ export function useLocationReport(projectId: string) {
         photos,
         scenes: scenes
           .filter((scene) => location.sceneIds?.includes(scene.id))
-          .map((scene) => `${scene.scene_number} ${scene.heading}`.trim()),
+          .map((scene) => `${numberOf(scene)} ${scene.heading}`.trim()),
       })
     }
     setIsCollecting(false)

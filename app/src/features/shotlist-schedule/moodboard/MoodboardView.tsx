@@ -5,6 +5,7 @@ import { isMoodboardScene, newMoodboardScene } from '@/data/preproduction'
 import { useTranslation } from '@/i18n'
 import { Button, FileInput, PromptModal, pictureFiles, Select } from '@/shared/components'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
+import { useSceneNumber } from '../shell/SceneTag'
 import { useActiveSceneId } from '../shell/useView'
 import { ViewTools } from '../shell/ViewTools'
 import type { SubTabProps } from '../subTabs'
@@ -19,6 +20,7 @@ const whole = 'project'
 export default function MoodboardView({ projectId }: SubTabProps) {
   const { t } = useTranslation()
   const scenes = useScenes(projectId)
+  const numberOf = useSceneNumber()
   const [chosenId, setChosenId] = useActiveSceneId()
   const own = useMoodboardScene(projectId)
   useEffect(() => {
@@ -42,9 +44,9 @@ export default function MoodboardView({ projectId }: SubTabProps) {
   const options = useMemo(
     () => [
       { value: whole, label: t('moodboard.project', 'Whole project'), icon: <Image /> },
-      ...scenes.map(({ id, scene_number, heading }) => ({ value: id, label: `${scene_number} ${heading}` })),
+      ...scenes.map((scene) => ({ value: scene.id, label: `${numberOf(scene)} ${scene.heading}` })),
     ],
-    [scenes, t],
+    [scenes, t, numberOf],
   )
   const pick = () => input.current?.click()
   return (

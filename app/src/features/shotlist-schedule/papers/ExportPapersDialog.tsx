@@ -1,8 +1,9 @@
 import { FileDown } from 'lucide-react'
-import { useMemo } from 'react'
+import { useMemo, useState } from 'react'
 import { useEpisodes, useFloorPlans, useScenes, useShots } from '@/core/preproduction'
 import { usePreference } from '@/core/state'
 import { type ShotPaperKind, shotPaperKinds } from '@/data/pdf/shotlist/shotPaper'
+import { isBrokenDown, sceneNumbers } from '@/data/preproduction'
 import { listShootingDays } from '@/data/projects'
 import { type Translate, useTranslation } from '@/i18n'
 import { Button, Dialog, PdfPages, ProgressBar, Segmented, Select, ToggleSwitch } from '@/shared/components'
@@ -69,10 +70,8 @@ export default function ExportPapersDialog({ project, kind: openKind, onClose }:
     isLowInk: false,
     shows: usualShows,
   })
-  const [chosen, setChosen] = usePersistedState<{ kind: ShotPaperKind; part: string } | null>(
-    `preproduction.paper.${project.id}.${openKind}`,
-    null,
-  )
+  const [chosenKind, setKind] = useState(openKind)
+  const [chosenPart, setPart] = useState(everything)
   const { deviceCatalog } = useDeviceContext()
   const { progress, exportPdf, cancel } = useDocumentExport()
   const days = listShootingDays(project)
@@ -80,9 +79,9 @@ export default function ExportPapersDialog({ project, kind: openKind, onClose }:
     { value: everything, label: t('preproduction.scenes.all', 'All scenes') },
     ...scenes
       .filter(({ id }) => id === sceneId)
-      .map(({ id, scene_number, heading }) => ({
-        value: `scene ${id}`,
-        label: `${scene_number} ${heading}`,
+      .map((scene) => ({
+        value: `scene ${scene.id}`,
+        label: `${sceneNumbers(scenes, episodes)(scene)} ${scene.heading}`,
       })),
     ...[...new Set(shots.flatMap(({ shoot_day }) => shoot_day || []))]
       .sort((a, b) => a - b)
@@ -92,9 +91,13 @@ export default function ExportPapersDialog({ project, kind: openKind, onClose }:
         detail: formatDate(days[day - 1]),
       })),
   ]
-  const kinds = shotPaperKinds.filter((kind) => !kind.startsWith('floorplan') || plans.length > 0)
-  const kind = kinds.find((other) => other === (chosen?.kind ?? openKind)) ?? 'shotlist'
-  const part = parts.some(({ value }) => value === chosen?.part) ? (chosen?.part ?? everything) : everything
+  const hasBreakdown = scenes.some(isBrokenDown)
+  const kinds = shotPaperKinds.filter((kind) => {
+    if (kind === 'breakdown') return hasBreakdown
+    return !kind.startsWith('floorplan') || plans.length > 0
+  })
+  const kind = kinds.find((other) => other === chosenKind) ?? 'shotlist'
+  const part = parts.some(({ value }) => value === chosenPart) ? chosenPart : everything
   const choice: PaperChoice = useMemo(() => ({ ...stored, kind, part }), [stored, kind, part])
   const collect = () => collectShotPaper(choice, { project, episode, t, locale, cameraColors, deviceCatalog })
   const content = useMemo(
@@ -128,9 +131,10 @@ export default function ExportPapersDialog({ project, kind: openKind, onClose }:
       title={t('preproduction.paper.title', 'Export preproduction')}
       onClose={onClose}
       onSubmit={() => {
-        void collect().then((data) =>
-          exportPdf('shotList', data, `${toSafeFileName(project.name, 'kelvora')}-${fileEndings[kind]}`),
-        )
+        void collect().then((data) => {
+          const name = [project.name, data.mark].filter(Boolean).join(' ')
+          return exportPdf('shotList', data, `${toSafeFileName(name, 'kelvora')}-${fileEndings[kind]}`)
+        })
       }}
       summary={
         isBusy && <ProgressBar value={progress} label={t('preproduction.paper.making', 'Making the PDF')} />
@@ -163,13 +167,13 @@ export default function ExportPapersDialog({ project, kind: openKind, onClose }:
           <Select
             label={t('preproduction.paper.document', 'Document')}
             value={kind}
-            onChange={(next) => setChosen({ kind: next, part })}
+            onChange={setKind}
             options={kinds.map((value) => ({ value, label: kindLabel(t, value) }))}
           />
           <Select
             label={t('preproduction.scenes.title', 'Scenes')}
             value={part}
-            onChange={(next) => setChosen({ kind, part: next })}
+            onChange={setPart}
             options={parts}
           />
           <Segmented

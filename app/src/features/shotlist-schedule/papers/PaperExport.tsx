@@ -1,6 +1,8 @@
 import { useState } from 'react'
+import { useScenes } from '@/core/preproduction'
 import { useProject } from '@/core/projects'
 import type { ShotPaperKind } from '@/data/pdf/shotlist/shotPaper'
+import { isBrokenDown } from '@/data/preproduction'
 import { useTranslation } from '@/i18n'
 import { DialogOnDemand } from '@/shared/components/DialogOnDemand'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
@@ -23,7 +25,8 @@ const papers: Partial<Record<SubTab['id'], { kind: ShotPaperKind; label: string 
 export const PaperExport = ({ projectId, view }: { projectId: string; view: SubTab['id'] }) => {
   const { t } = useTranslation()
   const paper = papers[view]
-  if (!paper) return null
+  const hasBreakdown = useScenes(projectId).some(isBrokenDown)
+  if (!paper || (paper.kind === 'breakdown' && !hasBreakdown)) return null
   const label = t(`preproduction.paper.exports.${view}`, paper.label)
   return <OpenExport key={view} projectId={projectId} kind={paper.kind} label={label} />
 }

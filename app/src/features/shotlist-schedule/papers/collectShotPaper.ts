@@ -1,6 +1,6 @@
 import { groupBy } from '@common/groupBy'
 import { timeText } from '@common/wallTime'
-import { getCharacters, getScenes, getShots } from '@/core/preproduction'
+import { getCharacters, getSceneNumbers, getScenes, getShots } from '@/core/preproduction'
 import { breakdownLabel } from '@/data/call-sheets'
 import { planRoomOf } from '@/data/pdf/shotlist/planRoom'
 import type { PaperPictures, ShotPaper, ShotPaperKind } from '@/data/pdf/shotlist/shotPaper'
@@ -14,7 +14,7 @@ import {
   shotLenses,
   stripOf,
 } from '@/data/preproduction'
-import { beginOf, isShot } from '@/data/preproduction/schedule'
+import { beginOf, heedOmittedScenes, isShot, sceneLookupOf } from '@/data/preproduction/schedule'
 import type { Episode } from '@/data/records/episodes'
 import type { Scene } from '@/data/records/scenes'
 import type { Shot } from '@/data/records/shots'
@@ -23,7 +23,7 @@ import { cameraColor } from '@/shared/utils/cameraColors'
 import { formatPeriodInWords } from '@/shared/utils/dates'
 import type { DeviceCatalog, Project } from '@/types'
 import { createSchedulePlanner, departmentCallsOn, type ScheduleDay } from '../schedule/scheduleDays'
-import { aboutText, blockName } from '../schedule/scheduleWords'
+import { aboutText, blockName, durationText } from '../schedule/scheduleWords'
 import { pagesOf } from '../script/pagesOf'
 import { minutesOf } from '../shots/ShotRow'
 import { howWords } from '../shots/shotWords'
@@ -57,6 +57,9 @@ const stripColors: Record<SceneStrip, string> = {
 
 const clock = (time: number) => timeText(time, { clock: true })
 
+const episodeName = ({ number, name }: Episode, t: Translate) =>
+  name || t('preproduction.paper.episode', 'Episode {number}', { number })
+
 /** Gathers what a paper says, in the language of the screen. */
 export async function collectShotPaper(
   { kind, part, isLandscape, isLowInk, shows }: PaperChoice,
@@ -64,7 +67,8 @@ export async function collectShotPaper(
 ): Promise<ShotPaper> {
   const { id: projectId } = project
   const allScenes = getScenes(projectId)
-  const allShots = getShots(projectId)
+  const allShots = heedOmittedScenes(getShots(projectId), sceneLookupOf(allScenes))
+  const numberOf = getSceneNumbers(projectId)
   const characters = getCharacters(projectId)
   const [partKind, partId = ''] = part.split(' ')
   const isWhole = partKind === 'all'
@@ -91,6 +95,12 @@ export async function collectShotPaper(
   const castText = (ids: readonly string[] = []) => ids.flatMap((id) => names.get(id) ?? []).join(', ')
   const columns = project.shotList?.columns ?? []
 
+  /** A time alone says enough only where the day stands above it. */
+  const dayOf = ({ shoot_day }: Shot) =>
+    kind !== 'schedule' && !dayNumber && shoot_day
+      ? t('preproduction.shot.dayName', 'Day {number}', { number: shoot_day })
+      : ''
+
   const printShot = (shot: Shot) => {
     const camera = cameras.get(shot.camera_gear_id ?? '')
     const entry = times.get(shot.id)
@@ -107,21 +117,26 @@ export async function collectShotPaper(
       gear: shot.equipment?.map(({ name }) => name).join(', '),
       cast: castText(shot.cast_ids),
       minutes: minutesOf(shot) || undefined,
-      time: entry && clock(beginOf(entry)),
+      time: entry && [dayOf(shot), clock(beginOf(entry))].filter(Boolean).join(', '),
       notes: shot.notes,
       frame: frames.has(shot.id) ? shot.id : undefined,
       own: columns.map(({ id }) => String(shot.custom_fields?.[id] ?? '')),
     }
   }
+  const isDropped = (scene: Scene | null) => kind === 'script' && !!scene?.is_omitted
+  const headingOf = (scene: Scene | null) =>
+    isDropped(scene)
+      ? t('script.omitted', 'Omitted')
+      : scene?.heading || t('preproduction.shots.noScene', 'Without a scene')
   const printScene = (scene: Scene | null, ofScene: readonly Shot[], time?: string) => ({
     id: scene?.id ?? '',
-    number: scene?.scene_number ?? '',
-    heading: scene?.heading || t('preproduction.shots.noScene', 'Without a scene'),
+    number: scene ? numberOf(scene) : '',
+    heading: headingOf(scene),
     name: scene?.name,
     color: scene ? stripColors[stripOf(scene)] : '#ffffff',
-    pages: scene?.page_eighths && kind !== 'schedule' ? pagesOf(scene.page_eighths, t) : '',
+    pages: scene?.page_eighths && !isDropped(scene) ? pagesOf(scene.page_eighths, t) : '',
     cast: castText(scene?.cast_ids),
-    body: kind === 'script' || shows.text ? scene?.body_text : undefined,
+    body: (kind === 'script' || shows.text) && !isDropped(scene) ? scene?.body_text : undefined,
     time,
     shots: needsShots ? ofScene.map(printShot) : [],
   })
@@ -139,6 +154,7 @@ export async function collectShotPaper(
     title: [
       t('preproduction.shot.dayName', 'Day {number}', { number: day.number }),
       formatPeriodInWords(day.date, day.date, locale),
+      day.eighths > 0 && pagesOf(day.eighths, t),
     ]
       .filter(Boolean)
       .join(' · '),
@@ -160,13 +176,13 @@ export async function collectShotPaper(
         ? {
             time: clock(strip.start),
             name: blockName(t, first),
-            minutes: Math.round(strip.end - strip.start),
+            length: durationText(t, strip.end - strip.start),
           }
         : {
             ...printScene(strip.scene, strip.shots, `${clock(strip.start)} – ${clock(strip.end)}`),
             cast: strip.castNames.join(', '),
-            minutes: strip.end - strip.start,
-            isEstimated: strip.isEstimated,
+            pages: strip.eighths > 0 ? pagesOf(strip.eighths, t) : '',
+            length: aboutText(t, strip.end - strip.start, strip.isEstimated),
           }
     }),
   })
@@ -178,8 +194,10 @@ export async function collectShotPaper(
     mark: dayNumber
       ? t('preproduction.shot.dayName', 'Day {number}', { number: dayNumber })
       : partKind === 'scene'
-        ? t('preproduction.paper.scene', 'Scene {number}', { number: scenes[0]?.scene_number ?? '' })
-        : episode?.name,
+        ? t('preproduction.paper.scene', 'Scene {number}', { number: scenes[0] ? numberOf(scenes[0]) : '' })
+        : episode
+          ? episodeName(episode, t)
+          : undefined,
     isLandscape,
     isLowInk,
     shows,

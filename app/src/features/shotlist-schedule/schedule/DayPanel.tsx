@@ -24,6 +24,7 @@ import { classNames } from '@/shared/utils/classNames'
 import { formatDate } from '@/shared/utils/dates'
 import type { Project } from '@/types'
 import { NumberValue } from '../canvas/panel/NumberValue'
+import { pagesOf } from '../script/pagesOf'
 import { SceneTag } from '../shell/SceneTag'
 import { useOpenView } from '../shell/useView'
 import { GearBadge } from '../shots/GearBadge'
@@ -78,6 +79,7 @@ export function DayPanel({
   const isLate = !!drift && drift.deltaMins > 0
   const last = drift && wallTimeOf(drift.asOf).time
   const facts = [
+    day.eighths > 0 && pagesOf(day.eighths, t),
     day.needsLunch && t('preproduction.schedule.noLunch', 'No lunch yet'),
     day.isOvertime && t('preproduction.schedule.overtime', 'Overtime'),
     day.optionalMins > 0 &&
@@ -190,6 +192,7 @@ const SceneRow = memo(
               </b>
               <small className="clip">
                 {[done ? t('preproduction.schedule.done', '{done} of {count}', { done, count }) : count]
+                  .concat(strip.eighths > 0 ? pagesOf(strip.eighths, t) : [])
                   .concat(strip.castNames.join(', ') || [])
                   .join(' · ')}
               </small>

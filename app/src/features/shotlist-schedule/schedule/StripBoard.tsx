@@ -20,6 +20,8 @@ import { ReadOnly } from '@/shared/contexts/readOnly'
 import { useNow } from '@/shared/hooks/ui/useNow'
 import { classNames } from '@/shared/utils/classNames'
 import { formatDate, formatPeriodInWords } from '@/shared/utils/dates'
+import { pagesOf } from '../script/pagesOf'
+import { useSceneNumber } from '../shell/SceneTag'
 import { StripView } from './StripView'
 import { type CastSpread, type ScheduleDay, type Strip, spreadCast } from './scheduleDays'
 import { aboutText, driftText } from './scheduleWords'
@@ -232,6 +234,7 @@ const DayColumn = memo(function DayColumn({
             {strips.length > 0 && ` – ${timeText(end, { clock: true })}`}
           </span>
           {strips.length > 0 && <small>{aboutText(t, day.totalMins, day.isEstimated)}</small>}
+          {day.eighths > 0 && <small>{pagesOf(day.eighths, t)}</small>}
           <small className="clip">{place}</small>
         </p>
       </header>
@@ -263,15 +266,16 @@ function NowLine({ from }: { from: number }) {
 function DayCast({ day, characters }: { day: ScheduleDay; characters: readonly Character[] }) {
   const { t } = useTranslation()
   const { strips, plan, date } = day
+  const numberOf = useSceneNumber()
   const scenes = useMemo(
     () =>
       strips
         .filter(({ isBlock }) => !isBlock)
         .map(({ scene, shots }) => ({
-          number: scene?.scene_number || '–',
+          number: (scene && numberOf(scene)) || '–',
           cast: castOfShots(shots.filter(isShot), plan.sceneLookup),
         })),
-    [strips, plan],
+    [strips, plan, numberOf],
   )
   return (
     <div className="cast">

@@ -5,6 +5,7 @@ import { stripOf } from '@/data/preproduction'
 import { useTranslation } from '@/i18n'
 import { StatusMark } from '@/shared/components'
 import { classNames } from '@/shared/utils/classNames'
+import { pagesText } from '../script/pagesOf'
 import { SceneTag } from '../shell/SceneTag'
 import { isSameStrip, type Strip } from './scheduleDays'
 import { aboutText, blockIcons, blockName } from './scheduleWords'
@@ -32,7 +33,7 @@ export const StripView = memo(SceneStrip, (before, after) => {
 
 function SceneStrip({ strip, isChosen, onOpen, top, height }: StripViewProps) {
   const { t, tPlural } = useTranslation()
-  const { scene, shots, isBlock, castNames, absent, shootingMins, isEstimated } = strip
+  const { scene, shots, isBlock, castNames, absent, shootingMins, isEstimated, eighths } = strip
   const [first] = shots
   if (!first) return null
   const style = top === undefined ? undefined : { top, height }
@@ -71,6 +72,7 @@ function SceneStrip({ strip, isChosen, onOpen, top, height }: StripViewProps) {
       <span className="head">
         {scene && <SceneTag scene={scene} />}
         <b className="clip">{scene?.heading || t('preproduction.shots.noScene', 'Without a scene')}</b>
+        {eighths > 0 && <small>{pagesText(eighths)}</small>}
         {isDone && <StatusMark level="full" />}
       </span>
       {scene?.name && <span className="clip">{scene.name}</span>}

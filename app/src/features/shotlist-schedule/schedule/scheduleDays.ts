@@ -13,6 +13,7 @@ import {
   getDayTimeline,
   isShot,
   mapShootDaysToLocations,
+  pageCounter,
   type ScheduleDrift,
   sceneLookupOf,
   shotMinutes,
@@ -38,6 +39,8 @@ export interface Strip {
   end: number
   /** Minutes of shooting, without set-ups. */
   shootingMins: number
+  /** Eighths of a page: its share of a scene that takes several days. */
+  eighths: number
   /** Nobody has said yet how long some of it takes. */
   isEstimated: boolean
   castNames: readonly string[]
@@ -57,6 +60,8 @@ export interface ScheduleDay {
   /** When the last strip ends. */
   end: number
   totalMins: number
+  /** Eighths of a page that are shot. */
+  eighths: number
   /** Some of the day's times are estimates. */
   isEstimated: boolean
   optionalMins: number
@@ -88,6 +93,7 @@ function stripsOf(
   date: string,
   { timelineMap, sceneLookup }: DayTimeline,
   characters: readonly Character[],
+  countPages: ReturnType<typeof pageCounter>,
 ): Strip[] {
   const runs: TimedShot[][] = []
   for (const shot of day) {
@@ -116,6 +122,7 @@ function stripsOf(
         start: beginOf(begin),
         end: end.endTime,
         ...durationOf(shots),
+        eighths: countPages(shots),
         castNames: cast.map(({ name }) => name),
         absent: cast.flatMap((character) =>
           findCastUnavailability(character, date).length ? [character.name] : [],
@@ -133,6 +140,7 @@ export const isSameStrip = (a: Strip, b: Strip): boolean =>
   a.scene === b.scene &&
   a.start === b.start &&
   a.end === b.end &&
+  a.eighths === b.eighths &&
   isSameList(a.shots, b.shots) &&
   isSameList(a.castNames, b.castNames) &&
   isSameList(a.absent, b.absent)
@@ -143,8 +151,10 @@ export function createSchedulePlanner() {
   return ({ project, scenes, shots, characters }: ScheduleSource): ScheduleDay[] => {
     const dates = listShootingDays(project)
     const sceneOf = sceneLookupOf(scenes)
+    const timed = withEstimates(shots, sceneOf)
+    const countPages = pageCounter(timed, sceneOf)
     const byDay = groupBy(
-      withEstimates(shots, sceneOf).filter(({ shoot_day }) => shoot_day),
+      timed.filter(({ shoot_day }) => shoot_day),
       ({ shoot_day }) => Number(shoot_day),
     )
     const count = Math.max(dates.length, ...byDay.keys(), 0)
@@ -168,13 +178,24 @@ export function createSchedulePlanner() {
       const callTime = call === null ? usualCallTime : timeText(call)
       // The main place counts, too, though no period names it.
       const timeZone = placeOfDay(project, date)?.timezone
-      const from = [day, date, callTime, dailyTargetMins, scenes, characters, places[number], timeZone]
+      const eighths = countPages(day)
+      const from = [
+        day,
+        date,
+        callTime,
+        dailyTargetMins,
+        scenes,
+        characters,
+        places[number],
+        timeZone,
+        eighths,
+      ]
       if (known && isSameList(from, known.from)) {
         next.set(number, known)
         return known.day
       }
       const plan = getDayTimeline(day, callTime, sceneOf)
-      const strips = stripsOf(day, date, plan, characters)
+      const strips = stripsOf(day, date, plan, characters, countPages)
       const { totalMins, optionalMins } = computeScheduleTotals(day, sceneOf)
       const end = strips.at(-1)?.end ?? 0
       const planned: ScheduleDay = {
@@ -187,6 +208,7 @@ export function createSchedulePlanner() {
         callTime,
         end,
         totalMins,
+        eighths,
         isEstimated: strips.some((strip) => strip.isEstimated),
         optionalMins,
         ...checkLunchAndOvertime(totalMins, day, { dailyTargetMins }),
@@ -226,9 +248,9 @@ export function departmentCallsOn(project: Project, { date, plan, callTime }: Sc
 /** The scenes that still wait for a day, each with its shots. */
 export function unscheduledStrips({ scenes, shots, characters }: ScheduleSource): Strip[] {
   const sceneOf = sceneLookupOf(scenes)
-  const open = withEstimates(shots, sceneOf).filter(
-    (shot) => isShot(shot) && !shot.shoot_day && !shot.is_subshot,
-  )
+  const timed = withEstimates(shots, sceneOf)
+  const countPages = pageCounter(timed, sceneOf)
+  const open = timed.filter((shot) => isShot(shot) && !shot.shoot_day && !shot.is_subshot)
   const groups = groupBy(open, sceneKey)
   const order = new Map(scenes.map(({ id }, index) => [id, index]))
   return [...groups.values()]
@@ -244,6 +266,7 @@ export function unscheduledStrips({ scenes, shots, characters }: ScheduleSource)
         start: 0,
         end: 0,
         ...durationOf(ofScene),
+        eighths: countPages(ofScene),
         castNames: characters.flatMap(({ id, name }) => (cast.has(id) ? [name] : [])),
         absent: [],
       }

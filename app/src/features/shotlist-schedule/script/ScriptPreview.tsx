@@ -1,12 +1,13 @@
 import { useMemo, useState } from 'react'
-import { isWorkedOn } from '@/core/preproduction'
+import { getShots, isWorkedOn } from '@/core/preproduction'
 import {
   type ParsedScript,
   plainScriptLines,
   type RevisedScene,
   type ScriptRevision,
 } from '@/data/preproduction/script'
-import { useTranslation } from '@/i18n'
+import type { Scene } from '@/data/records/scenes'
+import { type Translate, useTranslation } from '@/i18n'
 import { Badge, Notice } from '@/shared/components'
 import { useAfterFrame } from '@/shared/hooks/ui/useAfterFrame'
 import { SceneTag } from '../shell/SceneTag'
@@ -109,11 +110,7 @@ export function ScriptPreview({ script, revision, isFirst }: ScriptPreviewProps)
               <li key={scene.id}>
                 <SceneTag scene={scene} />
                 <b className="grow clip">{scene.heading}</b>
-                <span className="muted">
-                  {isWorkedOn(scene)
-                    ? t('script.revision.kept', 'Stays, marked as omitted')
-                    : t('script.revision.deleted', 'Is deleted')}
-                </span>
+                <span className="muted">{whatBecomesOf(scene, t)}</span>
               </li>
             ))}
           </ol>
@@ -129,6 +126,20 @@ export function ScriptPreview({ script, revision, isFirst }: ScriptPreviewProps)
       )}
     </div>
   )
+}
+
+/** Whoever plans the shoot has to know which day gets shorter. */
+function whatBecomesOf(scene: Scene, t: Translate): string {
+  const shots = getShots(scene.project_id).filter(({ scene_id }) => scene_id === scene.id)
+  const days = [...new Set(shots.flatMap(({ shoot_day }) => shoot_day || []))].sort((a, b) => a - b)
+  return [
+    days.length > 0 && t('script.revision.planned', 'Was planned for day {days}', { days: days.join(', ') }),
+    isWorkedOn(scene)
+      ? t('script.revision.kept', 'Stays, marked as omitted')
+      : t('script.revision.deleted', 'Is deleted'),
+  ]
+    .filter(Boolean)
+    .join(' · ')
 }
 
 /** Shows both versions side by side once somebody asks: all of a long script would hold up the page. */

@@ -1,6 +1,14 @@
 import { useMemo } from 'react'
-import { addScenes, deleteScene, scenesOfEpisode, updateScene } from '@/core/preproduction'
+import {
+  addScenes,
+  deleteScene,
+  getEpisodes,
+  getScenes,
+  scenesOfEpisode,
+  updateScene,
+} from '@/core/preproduction'
 import { loadRecords } from '@/core/records'
+import { isInEpisode } from '@/data/preproduction'
 import { splitHeading } from '@/data/preproduction/script'
 import { floorPlanNodes } from '@/data/records/floorPlanNodes'
 import type { Scene } from '@/data/records/scenes'
@@ -48,8 +56,13 @@ interface NewSceneProps {
 
 export function NewScene({ projectId, after, onClose }: NewSceneProps) {
   const { t } = useTranslation()
-  const [episode] = useActiveEpisode(projectId)
+  const [active] = useActiveEpisode(projectId)
   const [activeId, setActiveId] = useActiveSceneId()
+  // Between the scenes of all episodes, a new one belongs to that of its neighbour.
+  const scenes = getScenes(projectId)
+  const neighbour = scenes.find(({ id }) => id === after) ?? scenes[0]
+  const episode =
+    active ?? (neighbour && getEpisodes(projectId).find((one) => isInEpisode(neighbour, one))) ?? null
   const numbers = scenesOfEpisode(projectId, episode?.id ?? null).map(
     ({ scene_number }) => Number.parseInt(scene_number, 10) || 0,
   )

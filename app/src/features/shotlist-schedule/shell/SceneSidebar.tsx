@@ -84,7 +84,7 @@ export function SceneList({ projectId, scenes, onInsert, onChosen }: SceneListPr
     const fits = wordFilter(query, textsOf)
     return fits ? scenes.filter(fits) : scenes
   }, [scenes, query])
-  const order = useSceneOrder(scenes)
+  const order = useSceneOrder(scenes, useEpisodes(projectId))
   const choose = (id: string | null) => {
     setActiveId(id)
     onChosen?.()

@@ -1,29 +1,36 @@
 import type { KeyboardEvent, PointerEvent } from 'react'
 import { moveScene } from '@/core/preproduction'
+import { isInEpisode } from '@/data/preproduction'
+import type { Episode } from '@/data/records/episodes'
 import type { Scene } from '@/data/records/scenes'
 import { useTranslation } from '@/i18n'
 import { type DropLine, dragWithLine } from '@/shared/hooks/ui/dragWithLine'
 
 type Drop = DropLine & { after: string | null }
 
-/** Scenes are put in order by dragging, or with Alt and the arrows. Their shots go along. */
-export function useSceneOrder(scenes: readonly Scene[]) {
+/**
+ * Scenes are put in order by dragging, or with Alt and the arrows, each within its episode. Their shots go along.
+ */
+export function useSceneOrder(scenes: readonly Scene[], episodes: readonly Episode[]) {
   const { t } = useTranslation()
   const sceneOf = (target: EventTarget) => {
     const id = (target as HTMLElement).closest<HTMLElement>('[data-scene]')?.dataset.scene
     return scenes.find((scene) => scene.id === id)
   }
+  const episodeOf = (scene: Scene) => episodes.find((episode) => isInEpisode(scene, episode))
+  const isNeighbour = (scene: Scene | undefined, other: Scene) =>
+    scene !== undefined && episodeOf(scene) === episodeOf(other)
   const move = (scene: Scene, after: string | null) =>
     moveScene(scene.id, after, { description: t('preproduction.scenes.move', 'Move scene') })
 
   const findDrop = (x: number, y: number, moved: Scene): Drop | null => {
     const element = document.elementFromPoint(x, y)?.closest<HTMLElement>('[data-scene]')
     const place = scenes.findIndex(({ id }) => id === element?.dataset.scene)
-    if (!element || place < 0) return null
+    if (!element || !isNeighbour(scenes[place], moved)) return null
     const { top, bottom, height } = element.getBoundingClientRect()
     const isAbove = y < top + height / 2
     const before = scenes.slice(0, isAbove ? place : place + 1).findLast(({ id }) => id !== moved.id)
-    return { after: before?.id ?? null, y: isAbove ? top : bottom }
+    return { after: isNeighbour(before, moved) ? (before?.id ?? null) : null, y: isAbove ? top : bottom }
   }
 
   return {
@@ -46,9 +53,9 @@ export function useSceneOrder(scenes: readonly Scene[]) {
       const scene = sceneOf(event.target)
       if (!step || !event.altKey || !scene) return
       event.preventDefault()
-      const place = scenes.indexOf(scene)
-      if (step > 0 ? place < scenes.length - 1 : place > 0)
-        move(scene, scenes[step > 0 ? place + 1 : place - 2]?.id ?? null)
+      const own = scenes.filter((other) => isNeighbour(other, scene))
+      const place = own.indexOf(scene)
+      if (own[place + step]) move(scene, own[step > 0 ? place + 1 : place - 2]?.id ?? null)
     },
   }
 }

@@ -2,13 +2,14 @@ import { useEffect, useRef } from 'react'
 import { useLocation, useNavigationType } from 'react-router'
 import { useProjectAccess } from '@/core/collab'
 import { updateProject, useProject } from '@/core/projects'
-import { type ProjectColor, projectColors } from '@/data/projects'
+import { listShootingDays, type ProjectColor, projectColors } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { TextArea, TextField } from '@/shared/components'
 import { CoEdited } from '@/shared/components/collab/CoEdited'
 import { HotelsEditor, LocationsEditor, OfficeField } from '@/shared/components/places'
 import { ClientField } from '@/shared/components/projects/ClientField'
 import { ColorField } from '@/shared/components/projects/ColorField'
+import { FreeDaysFields } from '@/shared/components/projects/FreeDaysFields'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { text } from '@/shared/utils/shape'
 import type { Project } from '@/types'
@@ -106,7 +107,18 @@ export default function GeneralTab({ projectId }: ProjectTabProps) {
           onChange={(shootSchedule) =>
             set({ shootSchedule }, t('project.shootSchedule.edited', 'Change schedule'))
           }
+          countShootingDays={(period) =>
+            listShootingDays({
+              ...project,
+              shootSchedule: { prepPeriods: [], shootingPeriods: [period], returnDays: [] },
+            }).length
+          }
         />
+        {project.shootSchedule?.shootingPeriods.some(({ start, end }) => end > start) && (
+          <div className="free-days">
+            <FreeDaysFields project={project} />
+          </div>
+        )}
       </section>
       {(canEdit || hasPlaces) && (
         <section className="ui-card">

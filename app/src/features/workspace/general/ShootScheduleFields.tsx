@@ -20,6 +20,8 @@ interface ShootScheduleFieldsProps {
   t: Translate
   schedule: ShootSchedule | undefined
   onChange: (schedule: ShootSchedule) => void
+  /** How many shooting days a period has, where some of its days are free. */
+  countShootingDays?: (period: SchedulePeriod) => number
   className?: string
 }
 
@@ -28,6 +30,7 @@ export function ShootScheduleFields({
   t,
   schedule,
   onChange,
+  countShootingDays,
   className,
   readOnly = false,
 }: ShootScheduleFieldsProps) {
@@ -47,6 +50,7 @@ export function ShootScheduleFields({
           listKey={key}
           periods={periods[key]}
           onChange={(list) => onChange({ ...periods, [key]: list })}
+          countDays={key === 'shootingPeriods' ? countShootingDays : undefined}
           readOnly={readOnly}
         />
       ))}
@@ -67,9 +71,10 @@ interface PeriodGroupProps {
   listKey: ListKey
   periods: readonly SchedulePeriod[]
   onChange: (periods: SchedulePeriod[]) => void
+  countDays?: (period: SchedulePeriod) => number
 }
 
-function PeriodGroup({ t, label, listKey, periods, onChange, readOnly }: PeriodGroupProps) {
+function PeriodGroup({ t, label, listKey, periods, onChange, countDays, readOnly }: PeriodGroupProps) {
   const addButton = useRef<HTMLButtonElement>(null)
   const [addedId, setAddedId] = useState<string>()
   const add = t('project.shootSchedule.actions.add', 'Add period')
@@ -91,6 +96,7 @@ function PeriodGroup({ t, label, listKey, periods, onChange, readOnly }: PeriodG
             onChange(periods.toSpliced(position, 1))
             addButton.current?.focus()
           }}
+          countDays={countDays}
           readOnly={readOnly}
         />
       ))}
@@ -134,6 +140,7 @@ interface PeriodRowProps {
   isNew: boolean
   onChange: (fields: Partial<SchedulePeriod>) => void
   onRemove: () => void
+  countDays?: (period: SchedulePeriod) => number
 }
 
 function PeriodRow({
@@ -145,6 +152,7 @@ function PeriodRow({
   isNew,
   onChange,
   onRemove,
+  countDays,
   readOnly,
 }: PeriodRowProps) {
   const { id, start, end } = period
@@ -155,6 +163,7 @@ function PeriodRow({
   const problem =
     (start && end && end < start && t('project.shootSchedule.endsEarly', 'This is before the start.')) ||
     (isTooLong(start, end) && t('project.shootSchedule.tooLong', 'More than a year. Check the year.'))
+  const endAsUsual = start ? toDay(dayNumber(start) + usualLength - 1) : end
   return (
     <div ref={row} className="period">
       <CoEdited id={`${fieldId}.start`}>
@@ -195,7 +204,7 @@ function PeriodRow({
           onClick={onRemove}
         />
       )}
-      {!problem && <PeriodLength start={start} end={end} />}
+      {!problem && <PeriodLength start={start} end={end} count={countDays?.(period)} />}
       {start && usualLength > 0 && lengthOf(start, end) !== usualLength && (
         <Button
           data-edits
@@ -204,10 +213,12 @@ function PeriodRow({
           onClick={() => {
             // The button goes with this press, and would take the focus along.
             row.current?.querySelectorAll('input')[1]?.focus()
-            onChange({ end: toDay(dayNumber(start) + usualLength - 1) })
+            onChange({ end: endAsUsual })
           }}
         >
-          {t('project.shootSchedule.keepLength', 'Keep {count} days', { count: usualLength })}
+          {t('project.shootSchedule.keepLength', 'Keep {count} days', {
+            count: countDays?.({ ...period, end: endAsUsual }) ?? usualLength,
+          })}
         </Button>
       )}
     </div>
