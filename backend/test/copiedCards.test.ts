@@ -76,6 +76,19 @@ test('another device watches a copy, and the later edit stands', async () => {
   expect(await stranger.read()).toEqual([])
 })
 
+test('a copy stays with the card that was found for it first, whoever writes it afterwards', async () => {
+  const { device, read } = await signUp('lea@example.org')
+  const write = (minute: number, fields: Partial<Offload>) =>
+    writeRows(device, 'offloads', [offloadRowOf(copy('one', minute, fields))])
+  await write(5, { status: 'completed' })
+  await write(1, { cardId: 'first' })
+  await write(6, { cardId: 'second', status: 'verification-issue' })
+  const { card_id: _, ...older } = offloadRowOf(copy('one', 7, { status: 'failed' }))
+  expect(await read()).toMatchObject([{ card_id: 'first', status: 'verification-issue' }])
+  await writeRows(device, 'offloads', [older])
+  expect(await read()).toMatchObject([{ card_id: 'first', status: 'failed' }])
+})
+
 test('all copies are read, however few the server answers at once', async () => {
   const { device, read } = await signUp('many@example.org')
   const rows = Array.from({ length: 2300 }, (_, index) => offloadRowOf(copy(`card-${index}`, 1)))

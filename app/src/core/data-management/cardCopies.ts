@@ -107,6 +107,7 @@ export async function copyCard({
 }: CardToCopy) {
   const offload = addOffload({
     transferSessionId,
+    cardId: card.id,
     kind: card.kind,
     cameraLetter: card.cameraLetter,
     cardLabel: card.cardLabel,

@@ -1,8 +1,9 @@
 import type { DataProject, DataProjectDrive } from '@/data/records/dataProjects'
 import type { Offload } from '@/data/records/offloads'
-import type { DayCard, ShootingDay } from '@/data/records/shootingDays'
-import type { TransferSession } from '@/data/records/transferSessions'
+import { type DayCard, type ShootingDay, shootingDays } from '@/data/records/shootingDays'
+import { type TransferSession, transferSessions } from '@/data/records/transferSessions'
 import { generateId } from '@/shared/utils/generateId'
+import { getRecord } from '../records'
 import { addTransferSession, getTransferSessions, updateTransferSession } from './transfers'
 
 const highestReels = (cards: readonly DayCard[]) => {
@@ -53,11 +54,30 @@ export function sessionForDay(
   return updateTransferSession(session.id, { drives: joined }) ?? session
 }
 
-/** The copies of a card, the latest last, whoever made them: an outside application knows cards by their labels alone. */
-export function offloadsOfCard(
+/** A card as its copies know it. */
+export type KnownCard = Pick<DayCard, 'id' | 'cardLabel'> & Pick<Offload, 'kind'>
+
+export const hasLabelOf = (
   { kind, cardLabel }: Pick<Offload, 'kind' | 'cardLabel'>,
-  offloads: readonly Offload[],
-): Offload[] {
-  const label = cardLabel.toLowerCase()
-  return offloads.filter((offload) => offload.kind === kind && offload.cardLabel.toLowerCase() === label)
+  card: Pick<KnownCard, 'kind' | 'cardLabel'>,
+): boolean => kind === card.kind && cardLabel.toLowerCase() === card.cardLabel.toLowerCase()
+
+/** The copies of a card, the latest last. A label moves on to another card once somebody corrects it, its copies don't. */
+export const offloadsOfCard = (card: KnownCard, offloads: readonly Offload[]): Offload[] =>
+  offloads.filter((offload) => (offload.cardId ? offload.cardId === card.id : hasLabelOf(offload, card)))
+
+export function dayOfCopy({
+  transferSessionId,
+}: Pick<Offload, 'transferSessionId'>): ShootingDay | undefined {
+  const session = getRecord(transferSessions, transferSessionId)
+  return session?.shootingDayId ? getRecord(shootingDays, session.shootingDayId) : undefined
+}
+
+/** The card of a copy as it is called now; as it was called then, if it is no longer in its day. */
+export function cardOfCopy(
+  { cardId, kind, cardLabel }: Pick<Offload, 'cardId' | 'kind' | 'cardLabel'>,
+  day: Pick<ShootingDay, 'cards'> | undefined,
+): KnownCard {
+  const card = day?.cards.find((one) => (cardId ? one.id === cardId : hasLabelOf({ kind, cardLabel }, one)))
+  return card ?? { id: cardId ?? '', kind, cardLabel }
 }

@@ -18,6 +18,7 @@ export {
 export { desktopPlace, type Place } from '@/data/offloads/services/places'
 export { type RunningVerification, verifyDirectory } from '@/data/offloads/services/verifyDirectory'
 export { type CardToCopy, copyCard, useCopies } from './cardCopies'
+export { copiedFolders } from './copiedFolders'
 export {
   addDataProject,
   dataProjectBridge,
@@ -28,7 +29,7 @@ export {
   useDataProjectOf,
   useDataProjects,
 } from './dataProjects'
-export { offloadsOfCard, sessionForDay } from './daySessions'
+export { cardOfCopy, type KnownCard, offloadsOfCard, sessionForDay } from './daySessions'
 export {
   BuiltInTemplateError,
   deleteFolderTemplate,

@@ -28,16 +28,28 @@ const ways = {
 
 export const travellingKinds: readonly string[] = Object.keys(ways)
 
+type Stored = { id: string; updatedAt?: string }
+
+const isNews = (before: Stored, after: Stored) => (before.updatedAt ?? '') < (after.updatedAt ?? '')
+
 /** The later edit stands, whichever arrives last. */
-function apply(key: string, after: { id: string; updatedAt?: string }) {
-  const before = receivedRecords.read(key, after.id) as typeof after | undefined
-  if (before && (before.updatedAt ?? '') >= (after.updatedAt ?? '')) return
+function apply(key: string, after: Stored) {
+  const before = receivedRecords.read(key, after.id) as Stored | undefined
+  if (before && !isNews(before, after)) return
   const changes: Changes = [{ key, id: after.id, ...(before && { before }), after }]
   receivedRecords.commit(changes)
 }
 
 export function applyRemoteOffload(offload: Offload): void {
-  if (!validateOffload(offload)) apply(offloads.key, offload)
+  if (validateOffload(offload)) return
+  const key = offloads.key
+  const before = receivedRecords.read(key, offload.id) as Offload | undefined
+  // Who tells how far a copy has come may not know its card. The server's word on that is the same for all devices.
+  const cardId = offload.cardId ?? before?.cardId
+  const known = before && !isNews(before, offload) ? before : offload
+  if (known === before && cardId === before.cardId) return
+  const after: Offload = cardId === known.cardId ? known : { ...known, cardId }
+  receivedRecords.commit([{ key, id: offload.id, ...(before && { before }), after }])
 }
 
 /** A row of either table, as the server sends it. */

@@ -20,7 +20,8 @@ const start = (change: Partial<Offload> = {}) =>
     })),
   })
 const findFor = (cardLabel: string, survey: { bytes: number; earlierCopies?: string[] }) =>
-  findOtherCard({ files: 1, ...survey }, { kind: 'camera', cardLabel }, day ?? { id: '' })?.cardLabel
+  findOtherCard({ files: 1, ...survey }, { id: cardLabel, kind: 'camera', cardLabel }, day ?? { id: '' })
+    ?.cardLabel
 
 it.each([
   ['copied here, by its files', 'A003', { bytes: 101, earlierCopies: ['copy-A001'] }, 'A001'],

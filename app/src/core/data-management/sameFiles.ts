@@ -1,9 +1,9 @@
 import type { CardSurvey } from '@/data/offloads'
 import { getCopies, longestKeptMs } from '@/data/offloads/services/cardCopies'
 import { type Offload, offloads, type VerificationIssue } from '@/data/records/offloads'
-import type { DayCard, ShootingDay } from '@/data/records/shootingDays'
+import type { ShootingDay } from '@/data/records/shootingDays'
 import { getRecords } from '../records'
-import { offloadsOfCard } from './daySessions'
+import { cardOfCopy, dayOfCopy, type KnownCard, offloadsOfCard } from './daySessions'
 import { getOffloads, getTransferSessions } from './transfers'
 
 const sameFiles = 'same-files'
@@ -22,10 +22,13 @@ export const sameFilesAs = ({
 export const otherIssues = ({ verificationIssues }: Pick<Offload, 'verificationIssues'>) =>
   verificationIssues.filter((issue) => !isSameFiles(issue))
 
-/** The latest copy of another card that took just the files that are on this one. Another copy of the same card is none. */
+/**
+ * The latest copy of another card that took just the files that are on this one, under that card's name of now. Another
+ * copy of the same card is none.
+ */
 export function findOtherCard(
   { bytes, earlierCopies }: CardSurvey,
-  card: Pick<DayCard, 'kind' | 'cardLabel'>,
+  card: KnownCard,
   day: Pick<ShootingDay, 'id'>,
 ): Offload | undefined {
   const known = getCopies()
@@ -43,8 +46,9 @@ export function findOtherCard(
   const ofDay = getTransferSessions(day.id).flatMap(({ id }) => getOffloads(id))
   const own = new Set(offloadsOfCard(card, ofDay).map(({ id }) => id))
   if (alike.some(({ id }) => own.has(id))) return undefined
-  return alike.reduce<Offload | undefined>(
-    (latest, offload) => (latest && latest.createdAt > offload.createdAt ? latest : offload),
+  const latest = alike.reduce<Offload | undefined>(
+    (found, offload) => (found && found.createdAt > offload.createdAt ? found : offload),
     undefined,
   )
+  return latest && { ...latest, cardLabel: cardOfCopy(latest, dayOfCopy(latest)).cardLabel }
 }

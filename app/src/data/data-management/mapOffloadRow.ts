@@ -12,6 +12,7 @@ export function mapOffloadRow(row: unknown): Offload | null {
   return {
     id: row.id,
     transferSessionId: row.transfer_session_id,
+    ...(typeof row.card_id === 'string' && { cardId: row.card_id }),
     kind: text(row.kind),
     cameraLetter: textOrNull(row.camera_letter),
     cardLabel: text(row.card_label),
@@ -37,6 +38,7 @@ export function mapOffloadRow(row: unknown): Offload | null {
 export const offloadRowOf = (offload: Offload): Record<string, unknown> => ({
   id: offload.id,
   transfer_session_id: offload.transferSessionId,
+  card_id: offload.cardId ?? null,
   kind: offload.kind,
   camera_letter: offload.cameraLetter,
   card_label: offload.cardLabel,

@@ -25,6 +25,19 @@ export type DayFolders =
     }
   | { ok: false; issues: readonly (Omit<FolderIssue, 'code'> & { code: string })[] }
 
+/** Where cards were copied already: one that is renamed afterwards keeps its folder. */
+export interface CopiedFolders {
+  /** The folder of each copied card from the drive's root down, and what the card was called then; by its id. */
+  own: Readonly<Record<string, Pick<DayCard, 'cardLabel' | 'reelNumber'> & { folder: Path }>>
+  /** All folders of the production that hold a card, also one that was removed from its day. */
+  taken: readonly Path[]
+}
+
+const nothingCopied: CopiedFolders = { own: {}, taken: [] }
+
+/** Drives don't tell capitals from small letters. */
+const keyOf = (path: Path) => path.join('/').toLowerCase()
+
 /** "2026-02-18" is "260218" in a name. */
 const dayContext = (day: Day, projectName: string): NamingContext => ({
   date: day.date.replaceAll('-', '').slice(2),
@@ -71,12 +84,31 @@ interface Home {
 
 /**
  * The folders of a shooting day, and which card goes where: to the deepest folder that names its reel, else to one with
- * its label. A branch that names a camera is for camera cards, and reel folders outside it are then for sound.
+ * its label. A branch that names a camera is for camera cards, and reel folders outside it are then for sound. A card that
+ * has the name which a copied one had then gets a folder of its own, or its files would land between the other's.
  */
-export function buildDayFolders(template: readonly FolderNode[], day: Day, projectName: string): DayFolders {
+export function buildDayFolders(
+  template: readonly FolderNode[],
+  day: Day,
+  projectName: string,
+  copied = nothingCopied,
+): DayFolders {
   const common = dayContext(day, projectName)
   const subfolder = parseTargetSubfolder(day.targetSubfolder ?? '', common)
   if (!subfolder.ok) return { ok: false, issues: [{ path: [day.targetSubfolder ?? ''], ...subfolder }] }
+
+  const cards = day.cards.map((card): DayCard => {
+    const { cardLabel, reelNumber } = copied.own[card.id] ?? card
+    return { ...card, cardLabel, reelNumber }
+  })
+  const taken = new Set(copied.taken.map(keyOf))
+  /** The path, or the next free one beside it. */
+  const freePath = (path: Path) => {
+    let free = path
+    for (let count = 2; taken.has(keyOf([...subfolder.value, ...free])); count++)
+      free = [...path.slice(0, -1), `${path.at(-1)}_${count}`]
+    return free
+  }
 
   const isSorted = tellsCameras(template)
   const issues: FolderIssue[] = []
@@ -121,12 +153,19 @@ export function buildDayFolders(template: readonly FolderNode[], day: Day, proje
     return folders
   }
 
-  const tree = resolve(template, day.cards, [], false)
+  const tree = resolve(template, cards, [], false)
   const folderOf = new Map<string, Path>()
-  for (const { id, cardLabel } of day.cards) {
+  for (const { id, cardLabel } of cards) {
+    const known = copied.own[id]?.folder
+    if (known) {
+      folderOf.set(id, known)
+      const isInside = keyOf(known).startsWith(keyOf([...subfolder.value, '']))
+      if (isInside) join(tree, chain(known.slice(subfolder.value.length)))
+      continue
+    }
     const { rank, path } = homes.get(id) ?? { rank: 0, path: [] }
     // Where no folder tells the cameras apart, reel 1 of A and reel 1 of B would meet.
-    const own = rank === 3 && isSorted ? path : [...path, asFolderName(cardLabel)]
+    const own = freePath(rank === 3 && isSorted ? path : [...path, asFolderName(cardLabel)])
     join(tree, chain(own))
     folderOf.set(id, [...subfolder.value, ...own])
   }

@@ -113,6 +113,17 @@ it.each([
   expect(paths.filter((path) => /SOUND\/[AB]|S_CAM/.test(path))).toEqual([])
 })
 
+it('leaves a copied card in its folder, and gives none of these to the next card', () => {
+  const [first, second, ...others] = day.cards
+  if (!first || !second) throw new Error('The day has two cards')
+  const cards = [{ ...first, cardLabel: 'A000' }, { ...second, cardLabel: 'A001' }, ...others]
+  const folder = ['CARDS', 'A001']
+  const copied = { own: { [first.id]: { ...first, folder } }, taken: [folder, ['cards', 'a001_2']] }
+  const folders = buildDayFolders([], { ...day, cards, targetSubfolder: 'CARDS' }, 'Night', copied)
+  const paths = folders.ok ? [...folders.folderOf.values()].map((path) => path.join('/')) : []
+  expect(paths).toEqual(['CARDS/A001', 'CARDS/A001_3', 'CARDS/B001', 'CARDS/S001'])
+})
+
 it('puts the whole day below another folder, and says what keeps its folders from being made', () => {
   const [{ tree } = { tree: [] }] = builtInTemplates
   const inside = buildDayFolders(tree, { ...day, targetSubfolder: 'Jobs/{{date}}' }, 'Night')

@@ -1,7 +1,7 @@
 // Which folders a shooting day gets on each drive.
 
 export { builtInTemplates } from './builtInTemplates'
-export { buildDayFolders, type DayFolders } from './dayFolders'
+export { buildDayFolders, type CopiedFolders, type DayFolders } from './dayFolders'
 export {
   asFolderName,
   byteLength,

@@ -13,6 +13,8 @@ export interface VerificationIssue {
 export interface Offload {
   id: string
   transferSessionId: string
+  /** The card in its shooting day. Null where none had its label when the copy arrived: then the label tells. */
+  cardId?: string | null
   kind: string
   cameraLetter: string | null
   cardLabel: string
@@ -41,7 +43,7 @@ declare module '@/types/appState' {
 export const offloads = recordList<Offload>('offloads', {
   syncsAs: null,
   goesWith: { by: ['transferSessionId'], isCopied: true },
-  refersTo: { transferSessionId: 'transferSessions', sdrManifestId: null },
+  refersTo: { transferSessionId: 'transferSessions', cardId: null, sdrManifestId: null },
   defaults: () => ({
     cameraLetter: null,
     sourcePath: null,

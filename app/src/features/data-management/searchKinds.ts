@@ -1,5 +1,5 @@
 import { HardDriveDownload } from 'lucide-react'
-import { getOffloads } from '@/core/data-management'
+import { cardOfCopy, getOffloads } from '@/core/data-management'
 import { getRecord, getRecords } from '@/core/records'
 import { fieldMatcher, searchKind } from '@/core/search'
 import { dataProjects } from '@/data/records/dataProjects'
@@ -44,7 +44,7 @@ export const searchKinds = [
         getRecords(projects).find(({ id }) => id === session.projectId)?.name ||
         session.sessionForm?.productionName ||
         ''
-      const cards = getOffloads(session.id).map(({ cardLabel }) => cardLabel)
+      const cards = getOffloads(session.id).map((offload) => cardOfCopy(offload, day).cardLabel)
       return [{ session, production, cards: [...new Set(cards)].join(', '), date: day?.date }]
     },
     match: matchCopiedCards,

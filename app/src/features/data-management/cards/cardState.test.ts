@@ -4,7 +4,7 @@ import type { Offload } from '@/data/records/offloads'
 import type { DayCard } from '@/data/records/shootingDays'
 import { cardState } from './cardState'
 
-const card = { kind: 'camera', cardLabel: 'A001' } as DayCard
+const card = { id: 'first', kind: 'camera', cardLabel: 'A001' } as DayCard
 const drives = ['Shuttle', 'Archive'].map((label) => ({ id: label, handleId: label, label, addedAt: '' }))
 const copy = (status: Offload['status'], onto: string[], failedOn: string[] = []) =>
   ({
@@ -97,4 +97,11 @@ it('knows the drive that a failed file does not concern', () => {
     Shuttle: 'whole',
     Archive: 'bad',
   })
+})
+
+it('leaves a copy with its card once the next one has got that label', () => {
+  const offloads = [{ ...copy('completed', ['Shuttle', 'Archive']), cardId: 'first' }]
+  const standingOf = (id: string, cardLabel: string) =>
+    cardState({ id, kind: 'camera', cardLabel }, { drives, offloads, copies: new Map() }).standing
+  expect([standingOf('first', 'A000'), standingOf('next', 'A001')]).toEqual(['safe', 'open'])
 })

@@ -1,5 +1,5 @@
 import { isReportedCopy } from '@common/sourceLabel'
-import { offloadsOfCard, sameFilesAs } from '@/core/data-management'
+import { type KnownCard, offloadsOfCard, sameFilesAs } from '@/core/data-management'
 import type { OffloadStatus } from '@/data/data-management'
 import type { CopyProgress } from '@/data/offloads'
 import type { DataProjectDrive } from '@/data/records/dataProjects'
@@ -25,9 +25,6 @@ export interface CardState {
   /** How the card stands on each drive, by the drive's handle id. */
   drives: ReadonlyMap<string, OnDrive>
 }
-
-/** An outside application knows cards by no more than that. */
-export type NamedCard = Parameters<typeof offloadsOfCard>[0]
 
 export interface CardSources {
   /** The drives of the production now, and those of its sessions, which keep the names that they had then. */
@@ -85,7 +82,7 @@ const isUnderWay = (offload: Offload, copies: CardSources['copies']) => {
 }
 
 /** Copies that tell something of the card, the latest first. With the files of another one they do only while they run. */
-function ownCopies(card: NamedCard, { offloads, copies }: CardSources): Offload[] {
+function ownCopies(card: KnownCard, { offloads, copies }: CardSources): Offload[] {
   const latestFirst = offloadsOfCard(card, offloads).reverse()
   const isOwn = (offload: Offload) => sameFilesAs(offload) === undefined
   const [latest] = latestFirst
@@ -94,13 +91,13 @@ function ownCopies(card: NamedCard, { offloads, copies }: CardSources): Offload[
 }
 
 /** The latest copy under a card's name that has the files of another one. Who cancelled it has seen that. */
-const copyOfAnother = (card: NamedCard, offloads: readonly Offload[]) =>
+const copyOfAnother = (card: KnownCard, offloads: readonly Offload[]) =>
   offloadsOfCard(card, offloads).findLast(
     (offload) => sameFilesAs(offload) !== undefined && offload.status !== 'cancelled',
   )
 
 /** Where a card stands now: what this device copies knows best, then the records. */
-export function cardState(card: NamedCard, sources: CardSources): CardState {
+export function cardState(card: KnownCard, sources: CardSources): CardState {
   const { drives, offloads, copies } = sources
   const latestFirst = ownCopies(card, sources)
   const states = new Map<string, OnDrive>()

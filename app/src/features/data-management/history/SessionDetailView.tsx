@@ -66,11 +66,11 @@ export function SessionDetailView({ entry, onClose, onEdit, onDelete, onRestore 
           </SlateCell>
         </Slate>
         <ul>
-          {cards.map(({ offload, standing, sameFilesAs, drives: states }) => (
+          {cards.map(({ card, offload, standing, sameFilesAs, drives: states }) => (
             <li key={offload.id}>
               <div className="line">
                 <CardMark card={offload} />
-                <b className="grow clip">{offload.cardLabel}</b>
+                <b className="grow clip">{card.cardLabel}</b>
                 <span className="secondary">{standingWord(t, standing, sameFilesAs)}</span>
               </div>
               <div className="on-drives">

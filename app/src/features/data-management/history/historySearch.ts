@@ -6,7 +6,7 @@ export const historySearch = searchTexts(({ projectName, session, day, date, car
   projectName,
   session.label,
   formatDate(date),
-  cards.map(({ offload }) => offload.cardLabel).join(' '),
+  cards.map(({ card }) => card.cardLabel).join(' '),
   session.drives.map(({ label }) => label).join(' '),
   day?.cameraPackages.map(({ name }) => name).join(' '),
 ])

@@ -7,7 +7,7 @@ import { StandingMark, standingWord } from '../cards/StandingMark'
 import type { HistoryEntry } from './useSessionHistory'
 
 /** The cards in one line: "A031, A032, B022". */
-const labelsOf = ({ cards }: HistoryEntry) => cards.map(({ offload }) => offload.cardLabel).join(', ')
+const labelsOf = ({ cards }: HistoryEntry) => cards.map(({ card }) => card.cardLabel).join(', ')
 
 export function useSessionColumns(): readonly ListColumn<HistoryEntry>[] {
   const { t, locale } = useTranslation()

@@ -1,6 +1,6 @@
 import { groupBy } from '@common/groupBy'
 import { useMemo } from 'react'
-import { getOffloads, useCopies } from '@/core/data-management'
+import { cardOfCopy, getOffloads, type KnownCard, useCopies } from '@/core/data-management'
 import { useRecords } from '@/core/records'
 import type { CopyProgress } from '@/data/offloads'
 import { type DataProject, dataProjects as dataProjectRecords } from '@/data/records/dataProjects'
@@ -11,6 +11,7 @@ import { type TransferSession, transferSessions } from '@/data/records/transferS
 import { type CardStanding, type CardState, cardState } from '../cards/cardState'
 
 export interface SessionCard extends CardState {
+  card: KnownCard
   offload: Offload
 }
 
@@ -41,15 +42,19 @@ const worstFirst: readonly CardStanding[] = [
 
 function cardsOf(
   { drives }: TransferSession,
+  day: ShootingDay | undefined,
   offloads: readonly Offload[],
   copies: ReadonlyMap<string, CopyProgress>,
 ): SessionCard[] {
   const latest = new Map(
-    offloads.map((offload) => [`${offload.kind} ${offload.cardLabel.toLowerCase()}`, offload]),
+    offloads.map((offload) => {
+      const card = cardOfCopy(offload, day)
+      return [`${card.id} ${card.kind} ${card.cardLabel.toLowerCase()}`, { card, offload }]
+    }),
   )
-  return [...latest.values()].map((offload) => {
-    const state = cardState(offload, { drives, offloads, copies })
-    return { ...state, offload: state.offload ?? offload }
+  return [...latest.values()].map(({ card, offload }) => {
+    const state = cardState(card, { drives, offloads, copies })
+    return { ...state, card, offload: state.offload ?? offload }
   })
 }
 
@@ -84,7 +89,7 @@ export function useSessionHistory() {
       const own = session.deletedAt
         ? (deletedOf.get(`${session.id} ${session.deletedAt}`) ?? [])
         : getOffloads(session.id)
-      const cards = cardsOf(session, own, copies)
+      const cards = cardsOf(session, day, own, copies)
       const isSettled = Boolean(session.manualComplete)
       return {
         id: session.id,

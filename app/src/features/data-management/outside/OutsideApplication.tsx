@@ -24,12 +24,12 @@ const elsewhere = () => [{ id: 'offshoot', handleId: 'offshoot', label: 'Offshoo
 /** Hands a card to Offshoot, and offers a message once it is copied. */
 export function OutsideApplication({ offload, card, isBusy }: OutsideApplicationProps) {
   const { t } = useTranslation()
-  const { dataProject, day, folders } = offload
+  const { dataProject, day, folderOf } = offload
   const [sessionId, setSessionId] = useState<string | null>(null)
   const [isFollowing, setIsFollowing] = useState(false)
   const { drives } = dataProject
   /** The folder for the card; undefined where nobody chose a template. */
-  const folder = folders?.ok ? folders.folderOf.get(card.id) : undefined
+  const folder = folderOf(card.id)
   return (
     <div className="outside-application">
       <Button

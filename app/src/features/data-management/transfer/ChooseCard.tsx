@@ -12,7 +12,7 @@ import { offloadLimits } from '@/data/data-management'
 import type { CardSurvey } from '@/data/offloads'
 import type { Offload } from '@/data/records/offloads'
 import { useTranslation } from '@/i18n'
-import { Button, Checkbox } from '@/shared/components'
+import { Button, Checkbox, Notice } from '@/shared/components'
 import { formatFileSize } from '@/shared/utils/fileSize'
 import type { CardWithState } from '../cards/useDayCards'
 import { useDriveWord } from '../drives/driveWords'
@@ -36,6 +36,7 @@ interface Source {
 interface ChooseCardProps {
   offload: OpenDay
   current: CardWithState
+  onTemplate: () => void
   onStarted: () => void
   onFailed: (error: unknown) => void
 }
@@ -43,10 +44,10 @@ interface ChooseCardProps {
 const inGigabytes = (bytes: number) => Math.round(bytes / 1e6) / 1000
 
 /** Asks from which folder a card is copied, and to which drives. */
-export function ChooseCard({ offload, current, onStarted, onFailed }: ChooseCardProps) {
+export function ChooseCard({ offload, current, onTemplate, onStarted, onFailed }: ChooseCardProps) {
   const { t, tPlural, locale } = useTranslation()
   const wordOf = useDriveWord()
-  const { dataProject, day, drives, folders, refreshDrives, reconnectDrives } = offload
+  const { dataProject, day, drives, template, folderOf, refreshDrives, reconnectDrives } = offload
   const { addDrive } = usePickDrive(dataProject, drives)
   const { card } = current
   const [source, setSource] = useState<Source | null>(null)
@@ -68,8 +69,9 @@ export function ChooseCard({ offload, current, onStarted, onFailed }: ChooseCard
   const isTicked = ({ handleId }: { handleId: string }) =>
     ticked[handleId] ?? (lacksIt.length ? lacksIt.some((drive) => drive.handleId === handleId) : true)
   const chosen = drives.filter((drive) => drive.isOnline && isTicked(drive))
-  const folder = folders?.ok ? folders.folderOf.get(card.id) : undefined
-  const isReady = Boolean(source?.isCounted && folder && chosen.length)
+  const folder = folderOf(card.id)
+  const lacksTemplate = !template && !folder
+  const isReady = Boolean(source?.isCounted && !source.other && folder && chosen.length)
   const collisions = useCollisions(source?.isCounted ? source.id : undefined, folder, chosen)
   const other = source?.other
   const needsPermission = drives.filter(({ handle, isOnline }) => handle && !isOnline)
@@ -129,6 +131,7 @@ export function ChooseCard({ offload, current, onStarted, onFailed }: ChooseCard
     }
   }
 
+  const noTemplate = t('dataManagement.choose.noTemplate', 'The folder template was deleted. Choose another')
   return (
     <section className="ui-card choose-card">
       <CardHead card={card} fact={card.cameraName} />
@@ -200,7 +203,19 @@ export function ChooseCard({ offload, current, onStarted, onFailed }: ChooseCard
           </Button>
         )}
       </div>
-      {isReady && !other && <CollisionNotice report={collisions} />}
+      {isReady && <CollisionNotice report={collisions} />}
+      {lacksTemplate && (
+        <Notice
+          tone="warning"
+          actions={
+            <Button onClick={onTemplate}>
+              {t('dataManagement.choose.template', 'Choose folder template')}
+            </Button>
+          }
+        >
+          {noTemplate}
+        </Notice>
+      )}
       <footer>
         <span className="grow secondary">
           {t('dataManagement.choose.safe', 'Every file is read back. Nothing on the drives is overwritten.')}
@@ -210,7 +225,8 @@ export function ChooseCard({ offload, current, onStarted, onFailed }: ChooseCard
           className="go"
           icon={HardDriveDownload}
           busy={isStarting}
-          disabled={!source?.isCounted || Boolean(other) || !chosen.length || !folder}
+          disabled={!lacksTemplate && !isReady}
+          disabledReason={lacksTemplate ? noTemplate : undefined}
           onClick={() => void start()}
         >
           {tPlural('dataManagement.choose.go', chosen.length, {

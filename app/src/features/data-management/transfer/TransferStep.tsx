@@ -70,6 +70,7 @@ export function TransferStep({ offload, goTo, cardId, onCard }: TransferStepProp
           key={card.id}
           offload={offload}
           current={current}
+          onTemplate={() => goTo('folder-structure')}
           onFailed={fail}
           onStarted={() => setChosenId(null)}
         />

@@ -1,9 +1,11 @@
 import { useMemo } from 'react'
-import { useFolderTemplates, useShootingDays } from '@/core/data-management'
+import { copiedFolders, useFolderTemplates, useShootingDays } from '@/core/data-management'
+import { useRecords } from '@/core/records'
 import { hasDesktopVolumes } from '@/data/desktopShell'
-import { buildDayFolders } from '@/data/folder-templates'
+import { buildDayFolders, type CopiedFolders } from '@/data/folder-templates'
 import { checkFsAccessSupport } from '@/data/offloads'
 import type { DataProject } from '@/data/records/dataProjects'
+import { offloads } from '@/data/records/offloads'
 import type { ShootingDay } from '@/data/records/shootingDays'
 import { keysOf } from '../drives/driveFolders'
 import { useDrives } from '../drives/useDrives'
@@ -17,7 +19,15 @@ export function useOffloadDay(dataProject: DataProject | undefined, day: Shootin
   const template = templates.find(({ id }) => id === day?.templateId)
   const tree = template?.tree
   const name = dataProject?.name ?? ''
-  const folders = useMemo(() => (tree && day ? buildDayFolders(tree, day, name) : null), [tree, day, name])
+  const copies = useRecords(offloads)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: where cards were copied to is read from the copies
+  const copiedNow = useMemo(() => (day ? JSON.stringify(copiedFolders(day, days)) : ''), [day, days, copies])
+  // It stays the same while a copy only goes on: other folders are a reason to look at all drives.
+  const copied = useMemo<CopiedFolders | null>(() => (copiedNow ? JSON.parse(copiedNow) : null), [copiedNow])
+  const folders = useMemo(
+    () => (tree && day && copied ? buildDayFolders(tree, day, name, copied) : null),
+    [tree, day, name, copied],
+  )
   const resolved = folders?.ok ? folders.tree : null
   const { drives, isKnown, refresh, reconnect } = useDrives(dataProject?.drives ?? noDrives, resolved)
 
@@ -31,6 +41,8 @@ export function useOffloadDay(dataProject: DataProject | undefined, day: Shootin
     templates,
     template,
     folders,
+    /** Where a card goes, from the root of each drive. One that was copied before needs no template for that. */
+    folderOf: (cardId: string) => (folders?.ok ? folders.folderOf.get(cardId) : copied?.own[cardId]?.folder),
     tree: resolved,
     folderCount: resolved ? keysOf(resolved).length : 0,
     drives,
