@@ -19,6 +19,7 @@ import { DialogOnDemand } from '@/shared/components/DialogOnDemand'
 import { TabPage } from '@/shared/components/projects/TabPage'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
+import { useOpenRecord } from '@/shared/hooks/forms/useOpenRecord'
 import { usePersistedState } from '@/shared/hooks/storage/usePersistedState'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import type { Project } from '@/types'
@@ -52,6 +53,7 @@ function CameraLogs({ project }: { project: Project }) {
   // Each assistant logs their own camera, also while takes of the other one arrive.
   const [ownCamera, setOwnCamera] = usePersistedState<string | null>(`cameraLogs.${projectId}`, null)
   const [edited, setEdited] = useState<CameraLogRow | 'next' | null>(null)
+  const { record: editedRow, isGone } = useOpenRecord(rows, edited === 'next' ? null : edited)
   const [menu, setMenu] = useState<{ row: CameraLogRow; button: Element } | null>(null)
   const [newId, setNewId] = useState<string | null>(null)
   const [folds, setFolds] = useState<Readonly<Record<string, boolean>>>({})
@@ -212,12 +214,15 @@ function CameraLogs({ project }: { project: Project }) {
       )}
       {edited && (
         <TakeDialog
-          isNew={edited === 'next'}
+          isNew={!editedRow}
+          isGone={isGone}
           canEdit={canEdit}
-          initial={edited === 'next' ? nextTake() : edited}
+          initial={editedRow ?? nextTake()}
           letters={letters}
           suggestions={collectCameraLogSuggestions(project, rows)}
-          onSave={(values) => (edited === 'next' ? log(values) : logs.edit(edited.id, values))}
+          onSave={(changes, whole) =>
+            editedRow ? logs.edit(editedRow.id, changes, { ...editedRow, ...whole }) : log(whole)
+          }
           onClose={() => setEdited(null)}
         />
       )}

@@ -13,12 +13,15 @@ import './TakeDialog.css'
 interface TakeDialogProps {
   /** A take that is not logged yet. */
   isNew: boolean
+  /** Somebody else has deleted the take. */
+  isGone: boolean
   /** Whoever can't edit the take may read it. */
   canEdit: boolean
   initial: TakeValues
   letters: readonly string[]
   suggestions: CameraLogSuggestions
-  onSave: (values: TakeValues) => void
+  /** Gets the changed fields, and the whole take for one that isn't there. */
+  onSave: (changes: TakeValues, whole: TakeValues) => void
   onClose: () => void
 }
 
@@ -27,6 +30,7 @@ type TextFieldName = Exclude<keyof TakeTexts, 'date' | 'camera' | 'notes'>
 /** All that can be said of a take. */
 export function TakeDialog({
   isNew,
+  isGone,
   canEdit,
   initial,
   letters,
@@ -36,10 +40,8 @@ export function TakeDialog({
 }: TakeDialogProps) {
   const { t } = useTranslation()
   const form = useDraft(initial, {
-    name: isNew
-      ? 'take'
-      : `take:${JSON.stringify([initial.scene, initial.slate, initial.take, initial.camera])}`,
-    save: (_, whole) => onSave(trimmed(whole)),
+    name: 'take',
+    save: (changes, whole) => onSave(trimmed(changes), trimmed(whole)),
   })
   const { values, set } = form
   /** Another scene or slate begins with its first take, unless somebody says otherwise. */
@@ -78,6 +80,7 @@ export function TakeDialog({
   return (
     <FormDialog
       form={form}
+      isGone={isGone}
       action={canEdit ? action : null}
       title={
         isNew

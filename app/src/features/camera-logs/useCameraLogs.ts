@@ -18,9 +18,13 @@ export function useCameraLogs(projectId: string) {
       updateProject(projectId, (project) => ({ ...project, cameraLogs: change(project.cameraLogs ?? []) }), {
         actionDescription,
       })
-    const edit = (id: string, values: TakeValues) =>
+    /** A take that somebody has deleted meanwhile comes back `whole`. */
+    const edit = (id: string, values: TakeValues, whole?: CameraLogRow) =>
       write(
-        (rows) => rows.map((row) => (row.id === id ? { ...row, ...values } : row)),
+        (rows) =>
+          whole && rows.every((row) => row.id !== id)
+            ? [...rows, whole]
+            : rows.map((row) => (row.id === id ? { ...row, ...values } : row)),
         t('cameraLogs.steps.edited', 'Edit take'),
       )
     /** Answers the id of the new row. */

@@ -51,7 +51,10 @@ export default function CashRegisterSettings() {
         </Button>
       </div>
       {edited && (
-        <RegisterDialog register={edited === 'new' ? undefined : edited} onClose={() => setEdited(null)} />
+        <RegisterDialog
+          register={edited === 'new' ? undefined : (registers.find(({ id }) => id === edited.id) ?? edited)}
+          onClose={() => setEdited(null)}
+        />
       )}
     </SettingsCard>
   )

@@ -19,6 +19,8 @@ interface FormDialogProps
   action?: string | null | undefined
   /** Why the form can't be saved now, as without a connection. */
   disabledReason?: string | undefined
+  /** Somebody else has deleted the record: saving brings it back. */
+  isGone?: boolean
   /** Called after the form was saved or given up. */
   onClose: () => void
   /** Leads back to the page that asked for the form, where it is given up. The form has to stand until then. */
@@ -31,6 +33,7 @@ export function FormDialog({
   form: { isChanged, submit, reset, isSaving = false, hasFailed, isRestored, savesItself = false },
   action,
   disabledReason,
+  isGone = false,
   onClose,
   leavePage,
   children,
@@ -100,6 +103,14 @@ export function FormDialog({
     >
       <div ref={content} className="contents">
         <RestoredNotice form={{ isRestored, reset }} />
+        {isGone && (
+          <Notice tone="warning">
+            {t(
+              'ui.draft.gone',
+              'This was deleted meanwhile. If you save it, it comes back with what you typed.',
+            )}
+          </Notice>
+        )}
         {children}
         {hasFailed && <Notice tone="error">{t('ui.draft.failed', 'That was not saved. Try again.')}</Notice>}
       </div>

@@ -28,6 +28,8 @@ import './AutoGearRuleEditor.css'
 
 interface AutoGearRuleEditorProps {
   rule: AutoGearRule
+  /** Somebody else has deleted the rule. */
+  isGone: boolean
   /** The project in which the rule is tried out. */
   projectId?: string
   onSave: (rule: AutoGearRule) => void
@@ -43,6 +45,8 @@ interface Keyed<T> {
   value: T
 }
 const keyed = <T,>(value: T): Keyed<T> => ({ key: generateId(), value })
+/** Entries as the rule has them: after an edit elsewhere each keeps its place, and the focus stays in it. */
+const keyedByPlace = <T,>(value: T, place: number): Keyed<T> => ({ key: String(place), value })
 const changeAt = <T,>(list: Keyed<T>[], key: string, value: T): Keyed<T>[] =>
   list.map((entry) => (entry.key === key ? { key, value } : entry))
 const without = <T,>(list: Keyed<T>[], key: string): Keyed<T>[] => list.filter((entry) => entry.key !== key)
@@ -99,7 +103,13 @@ function problemOf({ triggers, computedAction, unknown, items, logicBlocks }: Au
 }
 
 /** When a rule runs and what it does then, with its result in the open project. */
-export default function AutoGearRuleEditor({ rule, projectId, onSave, onClose }: AutoGearRuleEditorProps) {
+export default function AutoGearRuleEditor({
+  rule,
+  isGone,
+  projectId,
+  onSave,
+  onClose,
+}: AutoGearRuleEditorProps) {
   const { t } = useTranslation()
   const { deviceCatalog } = useDeviceContext()
   const { find, findByName } = useNewRows()
@@ -107,9 +117,9 @@ export default function AutoGearRuleEditor({ rule, projectId, onSave, onClose }:
   const first = useMemo(
     () => ({
       name: rule.name ? ruleName(rule, t) : '',
-      triggers: rule.triggers.map(keyed),
+      triggers: rule.triggers.map(keyedByPlace),
       effect: (rule.computedAction ? 'computed' : rule.unknown ? 'unknown' : rule.action) as Effect,
-      items: (rule.items.length ? rule.items : [newItem()]).map(keyed),
+      items: (rule.items.length ? rule.items : [newItem()]).map(keyedByPlace),
       blocks: rule.logicBlocks ?? [newBlock()],
       computedAction: rule.computedAction ?? 'suggestChargers',
     }),
@@ -134,6 +144,7 @@ export default function AutoGearRuleEditor({ rule, projectId, onSave, onClose }:
   return (
     <FormDialog
       form={form}
+      isGone={isGone}
       onClose={onClose}
       width={820}
       className="rule-editor"

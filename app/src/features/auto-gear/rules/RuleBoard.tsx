@@ -13,6 +13,7 @@ import { useTranslation } from '@/i18n'
 import { AnchoredMenu, Button, EmptyState, type MenuItem } from '@/shared/components'
 import { DialogOnDemand } from '@/shared/components/DialogOnDemand'
 import { SortableList } from '@/shared/components/SortableItem'
+import { useOpenRecord } from '@/shared/hooks/forms/useOpenRecord'
 import { usePreload } from '@/shared/hooks/ui/usePreload'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import type { RuleOutcome } from '../ruleOutcomes'
@@ -43,7 +44,8 @@ export function RuleBoard({ manager, outcomes, onRunNow, actions, notice }: Rule
   const { t, tPlural } = useTranslation()
   const { rules } = manager
   const { search, setSearch, clearSearch, filteredRules, isFiltering } = useRuleSearch(rules, t)
-  const [edited, setEdited] = useState<AutoGearRule | null>(null)
+  const [opened, setEdited] = useState<AutoGearRule | null>(null)
+  const { record: edited, isGone } = useOpenRecord(rules, opened)
   usePreload(AutoGearRuleEditor)
   const onCount = rules.filter(({ enabled }) => enabled).length
   const ruleCount = () => {
@@ -220,6 +222,7 @@ export function RuleBoard({ manager, outcomes, onRunNow, actions, notice }: Rule
         <DialogOnDemand onClose={() => setEdited(null)}>
           <AutoGearRuleEditor
             rule={edited}
+            isGone={isGone}
             projectId={manager.projectId}
             onClose={() => setEdited(null)}
             onSave={(rule) => {

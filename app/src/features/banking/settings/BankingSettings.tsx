@@ -128,9 +128,17 @@ export default function BankingSettings() {
         </div>
       </SettingsCard>
       {account && (
-        <AccountDialog account={account === 'new' ? undefined : account} onClose={() => setAccount(null)} />
+        <AccountDialog
+          account={account === 'new' ? undefined : (accounts.find(({ id }) => id === account.id) ?? account)}
+          onClose={() => setAccount(null)}
+        />
       )}
-      {rule && <RuleDialog rule={rule === 'new' ? undefined : rule} onClose={() => setRule(null)} />}
+      {rule && (
+        <RuleDialog
+          rule={rule === 'new' ? undefined : (rules.find(({ id }) => id === rule.id) ?? rule)}
+          onClose={() => setRule(null)}
+        />
+      )}
     </>
   )
 }

@@ -11,27 +11,32 @@ import './BriefDialog.css'
 interface BriefDialogProps {
   brief: ShootDayBrief
   isNew: boolean
+  /** Somebody else has deleted the brief. */
+  isGone: boolean
   /** A call sheet that was shared into the application. */
   file?: File | null
-  /** Answers false where there was no room to store the brief. */
-  onSave: (brief: ShootDayBrief) => boolean
+  /** Gets the changed fields, and the whole brief for one that isn't there. Answers false where there was no room for it. */
+  onSave: (changes: Partial<ShootDayBrief>, whole: ShootDayBrief) => boolean
   onClose: () => void
 }
 
 /** Turns somebody else's call sheet into a day brief: the sheet on one side, the short of it on the other. */
-export function BriefDialog({ brief, isNew, file = null, onSave, onClose }: BriefDialogProps) {
+export function BriefDialog({ brief, isNew, isGone, file = null, onSave, onClose }: BriefDialogProps) {
   const { t } = useTranslation()
-  const { source, isReading, problem, read, setText } = useBriefSource(brief.source, file)
+  const { source, isOther, isReading, problem, read, setText } = useBriefSource(brief.source, file)
   // A new one has an id already, but nobody knows it after a reload.
   const form = useDraft(isNew ? { ...brief, id: '' } : brief, {
     name: 'dayBrief',
     check: ({ date }) => ({ date: !date && t('callSheets.brief.import.noDate', 'Say which day it is.') }),
-    save: (_, whole) => onSave({ ...whole, id: brief.id, ...((source.text || source.name) && { source }) }),
+    save: ({ id: _, ...changes }, whole) => {
+      const paper = isOther && { source }
+      return onSave({ ...changes, ...paper }, { ...whole, id: brief.id, ...paper })
+    },
   })
-  const hasOtherText = (source.text ?? '') !== (brief.source?.text ?? '')
   return (
     <FormDialog
-      form={{ ...form, isChanged: form.isChanged || hasOtherText }}
+      form={{ ...form, isChanged: form.isChanged || isOther }}
+      isGone={isGone}
       action={t('callSheets.brief.import.save', 'Save day brief')}
       width={1180}
       className="brief-dialog"

@@ -4,6 +4,7 @@ import { normalizeBrief } from '@/data/ai'
 import { consumePendingBriefImport } from '@/data/day-briefs'
 import type { ShootDayBrief } from '@/data/records/project-sections/shootDayBriefs'
 import { AiImportPendingBanner } from '@/shared/components/ai/AiImportPendingBanner'
+import { useOpenRecord } from '@/shared/hooks/forms/useOpenRecord'
 import { eventBus } from '@/shared/services/eventBus'
 import { showToast } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
@@ -36,6 +37,7 @@ export function useBriefDialog(
     importId?: string
   } | null>(null)
   const briefs = project?.shootDayBriefs
+  const { record: brief, isGone } = useOpenRecord(briefs, open?.brief)
 
   const hasRoom = () => {
     const reason = refusal(briefs)
@@ -67,14 +69,16 @@ export function useBriefDialog(
     add: () => add(),
     banner: <AiImportPendingBanner surface="callSheets" imports={imports} onReview={review} />,
     edit: (brief: ShootDayBrief) => setOpen({ brief, isNew: false }),
-    dialog: open && (
+    dialog: open && brief && (
       <BriefDialog
-        key={open.brief.id}
+        key={brief.id}
         {...open}
+        brief={brief}
+        isGone={isGone}
         onClose={() => setOpen(null)}
-        onSave={(brief) => {
-          if (open.isNew && !hasRoom()) return false // Another device was faster.
-          save(brief)
+        onSave={(changes, whole) => {
+          if ((open.isNew || isGone) && !hasRoom()) return false // Another device was faster.
+          save(changes, whole)
           if (open.importId) void imports.end([open.importId])
           if (open.file) eventBus.publish('brief-import:saved', { file: open.file })
           setOpen(null)

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react'
 import { extractTextFromPdf } from '@/data/pdf'
 import type { ShootDayBrief } from '@/data/records/project-sections/shootDayBriefs'
 import { useTranslation } from '@/i18n'
+import { isEqual } from '@/shared/utils/difference'
 
 type Source = NonNullable<ShootDayBrief['source']>
 
@@ -11,7 +12,8 @@ const longest = 60_000
 /** The call sheet beside the form: pasted, or read from a file. */
 export function useBriefSource(known: Source | undefined, file: File | null) {
   const { t } = useTranslation()
-  const [source, setSource] = useState<Source>(known ?? {})
+  const [own, setSource] = useState<Source | null>(null)
+  const source = own ?? known ?? {}
   const [isReading, setIsReading] = useState(false)
   const [problem, setProblem] = useState('')
 
@@ -41,9 +43,11 @@ export function useBriefSource(known: Source | undefined, file: File | null) {
   }, [file])
   return {
     source,
+    /** Somebody has put another one here than the brief has. */
+    isOther: own !== null && !isEqual(own, known ?? {}),
     isReading,
     problem,
     read: (next: File) => void read(next),
-    setText: (text: string) => setSource((before) => ({ ...before, text: text.slice(0, longest) })),
+    setText: (text: string) => setSource({ ...source, text: text.slice(0, longest) }),
   }
 }

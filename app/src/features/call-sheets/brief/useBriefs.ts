@@ -24,12 +24,13 @@ export function useBriefs(projectId: string) {
           : t('callSheets.brief.full', 'A project holds {count} day briefs. Delete one that is over first.', {
               count: mostBriefs,
             }),
-      save: (brief: ShootDayBrief) =>
+      /** Writes what was changed; a new brief, or one that somebody has deleted meanwhile, comes in `whole`. */
+      save: (changes: Partial<ShootDayBrief>, whole: ShootDayBrief) =>
         write(
           (briefs) =>
-            briefs.some(({ id }) => id === brief.id)
-              ? briefs.map((known) => (known.id === brief.id ? brief : known))
-              : [...briefs, brief],
+            briefs.some(({ id }) => id === whole.id)
+              ? briefs.map((known) => (known.id === whole.id ? { ...known, ...changes } : known))
+              : [...briefs, whole],
           t('callSheets.brief.steps.saved', 'Save day brief'),
         ),
       remove: ({ id }: ShootDayBrief) => {

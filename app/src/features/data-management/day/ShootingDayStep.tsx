@@ -108,7 +108,13 @@ export function ShootingDayStep({ offload, goTo, creation }: StepProps & Creatio
           )}
         </footer>
       </section>
-      {camera && <CameraDialog day={day} camera={camera} onClose={() => setCamera(null)} />}
+      {camera && (
+        <CameraDialog
+          day={day}
+          camera={day.cameraPackages.find(({ id }) => id === camera.id) ?? camera}
+          onClose={() => setCamera(null)}
+        />
+      )}
     </StepLayout>
   )
 }

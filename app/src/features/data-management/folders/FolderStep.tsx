@@ -127,7 +127,7 @@ export function FolderStep({ offload, goTo }: StepProps) {
       </section>
       {edited && (
         <TemplateDialog
-          template={edited}
+          template={templates.find(({ id }) => id === edited.id) ?? edited}
           day={day}
           projectName={dataProject.name}
           onSaved={choose}

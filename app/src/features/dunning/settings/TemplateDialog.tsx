@@ -18,16 +18,8 @@ interface TemplateDialogProps {
 export function TemplateDialog({ model, stageIndex }: TemplateDialogProps) {
   const { t, locale } = useTranslation()
   const [language, setLanguage] = useState<'de' | 'en'>(locale)
-  const [begun] = useState<MahnungTemplate>(
-    () =>
-      templateOf(model.config.templates, stageIndex) ?? {
-        id: generateId(),
-        stageIndex,
-        subject: {},
-        body: {},
-      },
-  )
-  const form = useDraft<MahnungTemplate>(begun, {
+  const [begun] = useState<MahnungTemplate>(() => ({ id: generateId(), stageIndex, subject: {}, body: {} }))
+  const form = useDraft<MahnungTemplate>(templateOf(model.config.templates, stageIndex) ?? begun, {
     name: 'mahnungTemplate',
     save: (_, whole) => model.submitTemplate(whole),
   })

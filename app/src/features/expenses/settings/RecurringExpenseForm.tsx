@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useMemo, useState } from 'react'
 import { keepScheduleFile, saveExpenseSchedule } from '@/core/expenses'
 import { type RecurringExpenseInput, validateRecurringExpenseInput } from '@/data/billing'
 import type { Expense } from '@/data/records/expenses'
@@ -44,11 +44,12 @@ export function RecurringExpenseForm({ schedule, onClose }: RecurringExpenseForm
   const { t } = useTranslation()
   const failureText = useFailureText()
   const [id] = useState(() => schedule.id ?? generateId())
-  const [begun] = useState(
+  const [today] = useState(() => toIsoDay(new Date()))
+  const begun = useMemo(
     (): RecurringExpenseInput => ({
       currencyOriginal: 'EUR',
       cadence: 'monthly',
-      startDate: toIsoDay(new Date()),
+      startDate: today,
       ...schedule.templateSeed,
       taxRate: schedule.templateSeed?.taxRate ?? 19,
       ...(schedule.cadence && { cadence: schedule.cadence }),
@@ -57,6 +58,7 @@ export function RecurringExpenseForm({ schedule, onClose }: RecurringExpenseForm
       endDate: schedule.endDate,
       maxOccurrences: schedule.maxOccurrences,
     }),
+    [schedule, today],
   )
   const words = {
     amountRequired: t('expenses.recurring.needsAmount', 'Write the amount.'),

@@ -210,7 +210,7 @@ function Schedule({ project }: { project: Project }) {
       )}
       {edited && (
         <BlockDialog
-          block={edited.block?.shots[0]}
+          block={shots.find(({ id }) => id === edited.block?.shots[0]?.id)}
           onSave={(values) => {
             const [block] = edited.block?.shots ?? []
             if (block) actions.editBlock(block.id, values)
