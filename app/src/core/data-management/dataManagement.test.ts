@@ -1,15 +1,20 @@
 import { beforeEach, expect, it } from 'vitest'
+import { uniteVersions } from '@/data/changes'
 import { createEmptyState } from '@/data/createEmptyState'
 import type { DataProject } from '@/data/records/dataProjects'
+import { type DayCard, type ShootingDay, shootingDays } from '@/data/records/shootingDays'
 import type { Project } from '@/types'
-import { replaceAppState } from '../state'
+import { manyCopiedCards } from '../../../test/copiedCards'
+import { getAppState, replaceAppState } from '../state'
 import {
   addShootingDay,
   buildReportCameraPackages,
   computeReportTotals,
   dataProjectBridge,
   getShootingDays,
+  getTransferSessions,
   importFolderTemplate,
+  joinTwinDays,
   listDataProjects,
   saveFolderTemplate,
   shootDayNow,
@@ -166,4 +171,51 @@ it('makes each imported template one of the user, and keeps those of the applica
   expect(() => saveFolderTemplate({ id: 'built-in-commercial', name: 'x' })).toThrow('built-in preset')
   expect(() => importFolderTemplate('[')).toThrow('folderTemplate import: invalid JSON — ')
   expect(() => importFolderTemplate('{}')).toThrow('name must be 1..80 chars')
+})
+
+/** What another device without a network begins, of which this one knows nothing. */
+const apart = <T>(work: () => T): T => {
+  const before = getAppState()
+  const made = work()
+  replaceAppState(before)
+  return made
+}
+
+it('makes one day of what two devices without a network begin, with the cards and words of both', async () => {
+  const night = await dataProjectBridge('p', { name: 'Night', soundMixerName: 'Imre' })
+  const phone = apart(() => {
+    const { id } = startShootingDay(night, '2026-03-01')
+    return updateShootingDay(id, { notes: 'Rain', createdAt: '2026-03-01T18:00:00.000Z' })
+  })
+  const { id } = startShootingDay(night, '2026-03-01')
+  const laptop = updateShootingDay(id, (day) => ({
+    ...day,
+    notes: 'Lens 3 is soft',
+    cards: [...day.cards, { ...(day.cards[0] as DayCard), id: 'new', cardLabel: 'S002', reelNumber: 2 }],
+  }))
+  if (!phone || !laptop) throw new Error('Both have begun the day')
+  const united = uniteVersions(shootingDays, laptop, phone, true) as ShootingDay
+  expect(united).toMatchObject({ id: phone.id, notes: 'Lens 3 is soft\nRain' })
+  expect(united.cards.map(({ cardLabel }) => cardLabel)).toEqual(['S001', 'S002'])
+})
+
+it('joins days that older versions have begun twice, and takes that back', () => {
+  const [day] = manyCopiedCards(1, 1).shootingDays
+  if (!day) throw new Error('There is a day')
+  const state = manyCopiedCards(1, 1)
+  const twin = {
+    ...day,
+    id: 'twin',
+    notes: 'Rain',
+    cards: day.cards.map((card) => ({ ...card, id: 'empty' })),
+  }
+  replaceAppState({ ...createEmptyState(), ...state, shootingDays: [{ ...day, notes: 'Fog' }, twin] })
+  const { day: kept, undo } = joinTwinDays(twin)
+  expect(getShootingDays('nordkante')).toMatchObject([
+    { id: kept.id, notes: 'Rain\nFog', cards: [{ id: 'A001' }] },
+  ])
+  expect(getTransferSessions(kept.id)).toHaveLength(1)
+  undo()
+  expect(getShootingDays('nordkante')).toMatchObject([{ notes: 'Fog' }, { notes: 'Rain' }])
+  expect(getTransferSessions(day.id)).toHaveLength(1)
 })

@@ -39,6 +39,7 @@ export {
   saveFolderTemplate,
   useFolderTemplates,
 } from './folderTemplates'
+export { joinTwinDays, twinsOf } from './joinTwinDays'
 export { startShootingDay } from './newDay'
 export { buildReportCameraPackages, computeReportTotals, type ReportTotals } from './reportCameras'
 export { reportPlaceOf, saveReportOnDrives } from './reportOnDrives'

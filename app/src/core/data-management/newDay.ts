@@ -10,12 +10,13 @@ import { allCameraPackages, findKeyCrew, frameRateText, recordingSpecs } from '@
 import type { DataProject } from '@/data/records/dataProjects'
 import { folderTemplates } from '@/data/records/folderTemplates'
 import type { DayCamera, DayCrew, ShootingDay } from '@/data/records/shootingDays'
+import { stableId } from '@/shared/utils/stableId'
 import type { Project } from '@/types'
 import { getAddressBook } from '../contacts'
 import { findProject } from '../projects'
 import { getRecords } from '../records'
 import { buildReportCameraPackages } from './reportCameras'
-import { addShootingDay, getShootingDays, shootDayNumberOn } from './shootingDays'
+import { addShootingDay, freeDayId, getShootingDays, shootDayNumberOn } from './shootingDays'
 
 const crewRoles = {
   dop: 'cinematographer',
@@ -98,14 +99,20 @@ export function startShootingDay(
     knownTemplateIds: templateIds,
     projectCameras: plannedCameras(project),
   })
+  const id = freeDayId(dataProject.id, date)
+  /** Rows with which each device begins are the same ones, too. */
+  const idOf = (...row: (string | number | null)[]) => stableId(`${id} ${row.join(' ')}`)
+  const cards = seedCards({ shootingDay: seed, dataProject, priorShootingDays: days })
   return addShootingDay({
     ...seed,
+    id,
+    cameraPackages: seed.cameraPackages.map((camera) => ({ ...camera, id: idOf('camera', camera.letter) })),
     templateId: seed.templateId ?? templateIds[0] ?? null,
     date,
     shootDayNumber: shootDayNumberOn(dataProject, date),
     unit: before?.unit ?? null,
     location: locationOn(project, date),
     crew: crewOfNewDay(project, date, before),
-    cards: seedCards({ shootingDay: seed, dataProject, priorShootingDays: days }),
+    cards: cards.map((card) => ({ ...card, id: idOf(card.kind, card.cameraLetter, card.reelNumber) })),
   })
 }

@@ -4,7 +4,7 @@ import { preferences } from '@/data/records/preferences'
 import type { SentReport, ShootingDay } from '@/data/records/shootingDays'
 import { reportFileName, sessionToSdrInput } from '@/data/shooting-reports'
 import {
-  removeShootingReport,
+  removeReports,
   reportPathOf,
   uploadShootingReport,
 } from '@/data/shooting-reports/services/uploadShootingReport'
@@ -47,6 +47,6 @@ export async function sendShootingReport(day: ShootingDay, locale: string): Prom
 }
 
 export async function withdrawShootingReport({ id, dataProjectId }: ShootingDay): Promise<void> {
-  await removeShootingReport(dataProjectId, id)
+  await removeReports(reportPathOf(dataProjectId, id))
   updateShootingDay(id, { sentReport: null })
 }

@@ -6,8 +6,8 @@ import { findShootDay } from '@/data/projects'
 import type { DataProject } from '@/data/records/dataProjects'
 import { type ShootingDay, shootingDays } from '@/data/records/shootingDays'
 import { compareTexts } from '@/shared/utils/compareTexts'
-import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
+import { stableId } from '@/shared/utils/stableId'
 import { findProject } from '../projects'
 import { addRecord, createPartIndex, getRecord, type Step, updateRecord } from '../records'
 import { expectValid } from './expectValid'
@@ -73,8 +73,21 @@ export function shootDayNow(
 export type NewShootingDay = Pick<ShootingDay, 'dataProjectId' | 'date' | 'shootDayNumber'> &
   Partial<Omit<ShootingDay, 'id'>>
 
-/** Adds a shooting day. Its id is random, since the address of its report is made from it. */
-export const addShootingDay = (fields: NewShootingDay, step: Step = { isAutomatic: true }): ShootingDay =>
+/**
+ * An id that all devices of an account find by themselves: what they begin apart without a network is then one day. After
+ * a deleted day it is the next one.
+ */
+export function freeDayId(dataProjectId: string, date: string): string {
+  for (let count = 1; ; count++) {
+    const id = stableId(`shooting day ${dataProjectId} ${date} ${count}`)
+    if (!getRecord(shootingDays, id)) return id
+  }
+}
+
+export const addShootingDay = (
+  { id, ...fields }: NewShootingDay & { id?: string },
+  step: Step = { isAutomatic: true },
+): ShootingDay =>
   addRecord(
     shootingDays,
     expectValid(
@@ -85,7 +98,7 @@ export const addShootingDay = (fields: NewShootingDay, step: Step = { isAutomati
         crew: {},
         createdAt: nowIso(),
         ...fields,
-        id: generateId(),
+        id: id ?? freeDayId(fields.dataProjectId, fields.date),
       },
       validateShootingDay,
     ),

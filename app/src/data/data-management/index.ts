@@ -14,6 +14,7 @@ export {
   soundCard,
 } from './dayCards'
 export { cameraSettings, soundReportTexts } from './dayFields'
+export { joinShootingDays } from './joinShootingDays'
 export { offloadLimits } from './limits'
 export { mapOffloadRow, offloadRowOf } from './mapOffloadRow'
 export { mapSessionRow, sessionRowOf } from './mapSessionRow'

@@ -1,4 +1,5 @@
 import { mapRecords, record, withFields, withRowIds, withShapes } from '@/shared/utils/shape'
+import { withAllNotes } from '../allNotes'
 import type { cameraSettings, soundReportTexts } from '../data-management'
 import { latestNote } from '../latestNote'
 import { type InState, recordList } from '../recordKind'
@@ -129,12 +130,16 @@ export const shootingDays = recordList<ShootingDay>('shootingDays', {
   goesWith: { by: ['dataProjectId'], isCopied: true },
   unasked: ['sentReport'],
   recount: (merged, sides) =>
-    withFields(merged, {
-      sentReport: latestNote(
-        merged.sentReport,
-        sides.map(({ sentReport }) => sentReport),
-      ),
-    }),
+    // Each device that began the day by itself noted when.
+    withFields(
+      new Set(sides.map(({ createdAt }) => createdAt)).size > 1 ? withAllNotes(merged, sides) : merged,
+      {
+        sentReport: latestNote(
+          merged.sentReport,
+          sides.map(({ sentReport }) => sentReport),
+        ),
+      },
+    ),
   refersTo: { dataProjectId: 'dataProjects', templateId: 'folderTemplates' },
   texts: {
     unit: 'line',

@@ -1,6 +1,7 @@
 import type { EffectHandler } from '@/data/sync/side-effects/drainSideEffects'
-import { removeFromBucket } from '@/data/sync/side-effects/removeFromBucket'
 import { takeDownKind } from './services/takeDownReport'
-import { reportBucket } from './services/uploadShootingReport'
+import { removeReports } from './services/uploadShootingReport'
 
-export const sideEffects: Record<string, EffectHandler> = { [takeDownKind]: removeFromBucket(reportBucket) }
+export const sideEffects: Record<string, EffectHandler> = {
+  [takeDownKind]: (payload) => removeReports((payload as { path: string }).path),
+}

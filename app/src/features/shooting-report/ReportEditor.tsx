@@ -7,6 +7,7 @@ import type { ShootingDay } from '@/data/records/shootingDays'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, ProgressBar } from '@/shared/components'
 import { TabPage } from '@/shared/components/projects/TabPage'
+import { TwinDays } from '@/shared/components/TwinDays'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { showToast } from '@/shared/services/showToast'
@@ -103,6 +104,7 @@ export function ReportEditor({ project, dataProject, day, days, today, onDay, on
       {progress !== null && (
         <ProgressBar value={progress} label={t('dailyReport.exporting', 'Making the PDF…')} />
       )}
+      <TwinDays day={day} onJoined={onDay} />
       <div className="daily-report">
         <ReportForm {...{ project, dataProject, day, days }} onWrite={setMarked} />
         {hasPaper && (

@@ -13,10 +13,13 @@ export function StartReport({ today, onStart }: Pick<NewDayDialogProps, 'today' 
       <EmptyState
         icon={ClipboardPen}
         title={t('dailyReport.empty.title', 'No report yet')}
-        description={t(
-          'dailyReport.empty.text',
-          'Cameras and crew come from the project, cards from Data Management. What is left are your notes.',
-        )}
+        description={[
+          t(
+            'dailyReport.empty.text',
+            'Cameras and crew come from the project, cards from Data Management. What is left are your notes.',
+          ),
+          t('dailyReport.empty.private', 'Only you see it until you send it.'),
+        ].join(' ')}
         action={{
           edits: true,
           label: t('dailyReport.empty.today', "Start today's report"),

@@ -1,10 +1,11 @@
 import { HardDriveDownload } from 'lucide-react'
 import { useState } from 'react'
-import { shootDayNow, useShootingDays } from '@/core/data-management'
+import { shootDayNow, twinsOf, useShootingDays } from '@/core/data-management'
 import { checkFsAccessSupport } from '@/data/offloads'
 import type { DataProject } from '@/data/records/dataProjects'
 import { useTranslation } from '@/i18n'
 import { EmptyState } from '@/shared/components'
+import { TwinDays } from '@/shared/components/TwinDays'
 import { useNewDay } from '../day/useNewDay'
 import { OnlyOnComputers } from '../drives/OnlyOnComputers'
 import type { OffloadAddress } from '../offloadAddress'
@@ -57,10 +58,12 @@ export function OverviewPage({ address, dataProject, dataProjects }: OverviewPro
     )
   }
   const newestFirst = [...days].reverse()
+  const doubled = newestFirst.find((day) => twinsOf(day).length)
   return (
     <>
       <OverviewHead items={menu} onCopy={copy} />
       {!canCopy && <OnlyOnComputers />}
+      {doubled && <TwinDays day={doubled} />}
       <div className="offload-overview">
         <ProjectList
           dataProjects={dataProjects}
