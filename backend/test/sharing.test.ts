@@ -377,9 +377,15 @@ it('shows a few facts to everybody who has the link, until it ends', async () =>
   await owner.service.updateSnapshot(id, 'project', { ...update, baseVersion, hash: 'b', data })
   const shot = { shoot_day: 1, scene_number: '4', notes: 'secret' }
   const scene = { scene_number: '4', heading: 'INT.' }
+  const part = (entity: string, type: string, data: object) => op(entity, { type, data, project_id: id })
   await createBackendSyncServer(owner.client, owner.uid).applyBatch(randomUUID(), 'device', [
-    op('shot', { type: 'shots', data: shot, project_id: id }),
-    op('scene', { type: 'scenes', data: scene, project_id: id }),
+    ...[1, 2].flatMap((number) => [
+      part(`episode ${number}`, 'episodes', { number }),
+      part(`scene ${number}`, 'scenes', { ...scene, episode_id: `episode ${number}` }),
+      part(`shot ${number}`, 'shots', { ...shot, scene_id: `scene ${number}` }),
+    ]),
+    part('dropped', 'scenes', { ...scene, is_omitted: true }),
+    part('shot 3', 'shots', { ...shot, scene_id: 'dropped' }),
   ])
   const token = randomUUID()
   const link = { project_id: id, token_hash: createHash('sha256').update(token).digest('hex') }
@@ -394,8 +400,8 @@ it('shows a few facts to everybody who has the link, until it ends', async () =>
     crew: [{ name: 'Ida', role: 'DIT' }],
     locations: [{ name: 'Slipway', address: 'Kai 1' }],
     shootSchedule: { prepPeriods: [], shootingPeriods: [{ start: '2026-02-02' }] },
-    shots: [{ project_id: id, shoot_day: 1, scene_number: '4' }],
-    scenes: [{ heading: 'INT.' }],
+    shots: [1, 2].map((number) => ({ project_id: id, shoot_day: 1, scene_number: `${number}/4` })),
+    scenes: [{ heading: 'INT.' }, { heading: 'INT.' }, { heading: 'INT.' }],
   })
   expect(JSON.stringify(page)).not.toContain('secret')
   expect(await read('other')).toBeNull()
