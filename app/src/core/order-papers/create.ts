@@ -9,7 +9,7 @@ import {
 } from '@/data/order-papers'
 import { nextIdOf, withQuoteEvent } from '@/data/quotes'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
-import { type DeliveryNote, deliveryNotes } from '@/data/records/deliveryNotes'
+import { type DeliveryLine, type DeliveryNote, deliveryNotes } from '@/data/records/deliveryNotes'
 import { type OrderConfirmation, orderConfirmations } from '@/data/records/orderConfirmations'
 import { nowIso } from '@/shared/utils/plain'
 import { withDaysOfProject } from '../quotes/daysOfOrder'
@@ -42,15 +42,27 @@ export function confirmOrder(quote: Quote): OrderConfirmation | null {
   return order
 }
 
+const quoteOf = ({ sourceRefs = [] }: OrderConfirmation): Quote | undefined =>
+  getLoaded(customerQuotes).find(({ id }) => sourceRefs.some((ref) => ref.kind === 'quote' && ref.id === id))
+
 /** A delivery note may be one of several. Null while a choice is missing. */
 export function deliverOrder(source: { order: OrderConfirmation } | { quote: Quote }): DeliveryNote | null {
   const uid = getCurrentUid() ?? ''
   const seed =
     'order' in source
-      ? deliveryNoteSeedFromOrderConfirmation(source.order, uid)
+      ? deliveryNoteSeedFromOrderConfirmation(source.order, uid, quoteOf(source.order))
       : deliveryNoteSeedFromQuote(source.quote, uid)
   return seed && addRecord(deliveryNotes, createDeliveryNote(seed), apart)
 }
+
+/** What really goes out, as long as nobody has signed for it. */
+export const setDeliveredLines = (id: string, lineItems: DeliveryLine[]): void =>
+  void updateRecord(
+    deliveryNotes,
+    id,
+    (note): DeliveryNote => ((note.status ?? 'draft') === 'draft' ? { ...note, lineItems } : note),
+    apart,
+  )
 
 export const markDelivered = (id: string): void =>
   void updateRecord(deliveryNotes, id, (note) => applyMarkDelivered(note), apart)

@@ -1,6 +1,6 @@
 // Confirms orders and hands out delivery notes.
 
-export { confirmOrder, deliverOrder, markDelivered, markReturned } from './create'
+export { confirmOrder, deliverOrder, markDelivered, markReturned, setDeliveredLines } from './create'
 export {
   finalizeDeliveryNote,
   finalizeOrderConfirmation,

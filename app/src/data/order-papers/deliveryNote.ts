@@ -1,6 +1,7 @@
 import { applySelections, isDecided } from '@common/sales/quotes'
+import { unitInName } from '@/data/invoices'
 import { daysOfService, gearCountOf, selectionsOf } from '@/data/quotes'
-import type { Quote } from '@/data/records/customerQuotes'
+import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
 import type { DeliveryLine, DeliveryNote, DeliveryNoteStatus } from '@/data/records/deliveryNotes'
 import type { OrderConfirmation } from '@/data/records/orderConfirmations'
 import { generateId } from '@/shared/utils/generateId'
@@ -51,14 +52,24 @@ interface SourceLine {
   id?: unknown
   description?: unknown
   quantity?: unknown
+  unit?: unknown
   serialNumber?: unknown
   assetTag?: unknown
 }
 
-/** Two cameras for three days are billed as six days, and handed over as two cameras. */
-function deliveryLine(line: SourceLine, days = 1): DeliveryLine {
-  const quantity = Number(line.quantity)
-  const units = Number.isFinite(quantity) ? (days > 1 ? Math.ceil(quantity / days) : quantity) : 0
+/**
+ * Two cameras for three days are billed as six days, and handed over as two cameras. Where a line counts days or hours, and
+ * nobody knows of how many things, it is one.
+ */
+function unitsOf({ quantity: given, unit }: SourceLine, days: number | undefined): number {
+  const quantity = Number(given)
+  if (!Number.isFinite(quantity)) return 0
+  if (days) return Math.ceil(quantity / days)
+  return quantity && unitInName(textIn(unit) ?? '') ? 1 : quantity
+}
+
+function deliveryLine(line: SourceLine, days?: number): DeliveryLine {
+  const units = unitsOf(line, days)
   return {
     id: generateId(),
     sourceLineItemId: textIn(line.id),
@@ -71,13 +82,24 @@ function deliveryLine(line: SourceLine, days = 1): DeliveryLine {
   }
 }
 
+/** Nobody signs for people. */
+const sellsPeople = ({ sourceRef, timeEntryIds }: Pick<QuoteLineItem, 'sourceRef' | 'timeEntryIds'>) =>
+  sourceRef?.kind === 'crew' || sourceRef?.kind === 'timesheet' || !!timeEntryIds?.length
+
 const customerOf = ({ customerSnapshot }: Pick<Quote, 'customerSnapshot'>) =>
   isRecord(customerSnapshot) ? customerSnapshot : { name: '', email: '', countryCode: 'DE' }
 
-export const deliveryNoteSeedFromOrderConfirmation = (order: OrderConfirmation, userId?: string): Seed => ({
+/** The quote that was confirmed knows which lines sell people. */
+export const deliveryNoteSeedFromOrderConfirmation = (
+  order: OrderConfirmation,
+  userId?: string,
+  quote?: Quote,
+): Seed => ({
   userId: userId || order.userId || '',
   customerSnapshot: customerOf(order),
-  lineItems: (order.lineItems ?? []).map((line) => deliveryLine(line, line.days)),
+  lineItems: (order.lineItems ?? [])
+    .filter((line) => !sellsPeople(quote?.lineItems?.find(({ id }) => id === line.id) ?? line))
+    .map((line) => deliveryLine(line, line.days)),
   sourceRefs: [
     { kind: 'orderConfirmation', id: order.id || '', number: textIn(order.orderConfirmationNumber) },
   ],
@@ -96,9 +118,11 @@ export function deliveryNoteSeedFromQuote(quote: Quote, userId?: string): Seed |
   return {
     userId: userId || quote.ownerUid || '',
     customerSnapshot: customerOf(quote),
-    lineItems: applySelections(lineItems, selections).map((line) =>
-      deliveryLine({ ...line, assetTag: null }, gearCountOf(line, daysOfService(quote))?.days),
-    ),
+    lineItems: applySelections(lineItems, selections)
+      .filter((line) => !sellsPeople(line))
+      .map((line) =>
+        deliveryLine({ ...line, assetTag: null }, gearCountOf(line, daysOfService(quote))?.days),
+      ),
     sourceRefs: [{ kind: 'quote', id: quote.id, number: textIn(quote.quoteNumber) }],
     linkedProjectId: textIn(quote.projectId),
     customerReference: textIn(quote.poNumber),

@@ -51,6 +51,41 @@ it('confirms what was accepted, with its discount, and hands over units in place
   ])
 })
 
+it('hands over things: what was typed for some days is one, and people stay out', () => {
+  const line = (id: string, unit: string, quantity: number, more = {}) => ({
+    id,
+    kind: 'regular' as const,
+    description: id,
+    unit,
+    quantity,
+    unitPrice: 10,
+    taxRate: 19,
+    ...more,
+  })
+  const mixed = {
+    ...quote,
+    lineItems: [
+      line('crane', 'Tag', 3),
+      line('studio', 'Std.', 4),
+      line('tape', 'Stück', 5),
+      line('Mia', 'Tag', 3, { sourceRef: { kind: 'crew', id: 'c' } }),
+    ],
+  }
+  const order = { ...orderConfirmationOf(mixed), id: 'o' }
+  for (const seed of [
+    deliveryNoteSeedFromQuote(mixed),
+    deliveryNoteSeedFromOrderConfirmation(order, '', mixed),
+  ]) {
+    expect(
+      seed?.lineItems?.map(({ description, orderedQuantity }) => [description, orderedQuantity]),
+    ).toEqual([
+      ['crane', 1],
+      ['studio', 1],
+      ['tape', 5],
+    ])
+  }
+})
+
 it('gives a delivery note its number once, and brings it home', () => {
   const now = '2026-03-01T10:00:00.000Z'
   const note = createDeliveryNote({}, { id: 'n', now })

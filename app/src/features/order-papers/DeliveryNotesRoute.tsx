@@ -1,12 +1,6 @@
 import { useMemo, useState } from 'react'
 import { useCompanyScope } from '@/core/companies'
-import {
-  deliverOrder,
-  finalizeDeliveryNote,
-  generateDeliveryNotePdf,
-  markDelivered,
-  markReturned,
-} from '@/core/order-papers'
+import { deliverOrder, generateDeliveryNotePdf, markDelivered, markReturned } from '@/core/order-papers'
 import { useLoaded } from '@/core/records'
 import { sortDeliveryNotes } from '@/data/order-papers'
 import { customerQuotes } from '@/data/records/customerQuotes'
@@ -16,7 +10,7 @@ import { type Translate, useTranslation } from '@/i18n'
 import { Button, ConfirmDialog } from '@/shared/components'
 import type { ListColumn } from '@/shared/components/ListPage'
 import { ChooseSourceDialog, type PaperSource } from './ChooseSourceDialog'
-import { FinalizeDialog } from './FinalizeDialog'
+import { FinalizeNote } from './FinalizeNote'
 import { OrderPaperList } from './OrderPaperList'
 import { OrderPaperStatus } from './OrderPaperStatus'
 import { PaperPanel } from './PaperPanel'
@@ -159,18 +153,7 @@ export default function DeliveryNotesRoute() {
           onClose={() => setIsCreating(false)}
         />
       )}
-      {step?.name === 'finalize' && (
-        <FinalizeDialog
-          title={t('orderPapers.finalize.note', 'Finalize delivery note')}
-          text={step.note.customerSnapshot?.name ?? ''}
-          agreement={t(
-            'orderPapers.finalize.noteText',
-            'This assigns a permanent, gap-free LS number and cannot be undone.',
-          )}
-          run={() => finalizeDeliveryNote(step.note.id)}
-          onClose={close}
-        />
-      )}
+      {step?.name === 'finalize' && <FinalizeNote note={step.note} onClose={close} />}
       <ConfirmDialog
         isOpen={step?.name === 'deliver' || step?.name === 'return'}
         title={step?.name === 'return' ? back : deliver}

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, Dialog, Notice } from '@/shared/components'
 import { isRecord } from '@/shared/utils/plain'
@@ -9,17 +9,29 @@ interface FinalizeDialogProps {
   /** What has to be ticked first, because it can't be undone. */
   agreement: string
   run: () => Promise<void>
+  /** Nothing is left that the paper could name. */
+  isEmpty?: boolean
+  /** What can still be corrected. */
+  children?: ReactNode
   onClose: () => void
 }
 
 /** Asks before a paper gets its number for good. */
-export function FinalizeDialog({ title, text, agreement, run, onClose }: FinalizeDialogProps) {
+export function FinalizeDialog({
+  title,
+  text,
+  agreement,
+  run,
+  isEmpty = false,
+  children,
+  onClose,
+}: FinalizeDialogProps) {
   const { t } = useTranslation()
   const [hasAgreed, setHasAgreed] = useState(false)
   const [isBusy, setIsBusy] = useState(false)
   const [problem, setProblem] = useState('')
   const finalize = async () => {
-    if (!hasAgreed) return
+    if (!hasAgreed || isEmpty) return
     setIsBusy(true)
     try {
       await run()
@@ -51,12 +63,13 @@ export function FinalizeDialog({ title, text, agreement, run, onClose }: Finaliz
           <Button onClick={onClose} disabled={isBusy}>
             {t('ui.cancel', 'Cancel')}
           </Button>
-          <Button type="submit" variant="primary" busy={isBusy} disabled={!hasAgreed}>
+          <Button type="submit" variant="primary" busy={isBusy} disabled={!hasAgreed || isEmpty}>
             {t('orderPapers.finalize.action', 'Finalize')}
           </Button>
         </>
       }
     >
+      {children}
       <Checkbox checked={hasAgreed} onChange={setHasAgreed}>
         {agreement}
       </Checkbox>
