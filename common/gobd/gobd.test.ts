@@ -32,11 +32,32 @@ it('writes the records of a period as tables, and names what it can not read', a
   )
 })
 
+/** The first row of the first table, by the names of its columns. */
+function rowOf(records: Parameters<typeof buildGobdFiles>[0]['records']) {
+  const period = { from: '2025-01-01', to: '2025-12-31' }
+  const [table] = buildGobdFiles({ name: 'Ton', period, records })
+  const [names = [], cells = []] = (table?.text ?? '').split('\r\n').map((row) => row.split(';'))
+  return Object.fromEntries(names.map((name, place) => [name, cells[place]]))
+}
+
+it('says whom a meal was for, and calls no VAT deductible that may not be', () => {
+  const bewirtung = { occasion: 'Prep', place: 'Kiel', attendees: 'Mia, Jo', tip: 5, isSigned: true }
+  const meal = { id: 'a', occurredAt: '2025-03-01', amountEur: 76.5, taxAmountEur: 11.42, bewirtung }
+  expect(rowOf({ expenses: [meal] })).toMatchObject({
+    Status: '"draft"',
+    Umsatzsteuer_EUR: '11,42',
+    Bewirtung_Anlass: '"Prep"',
+    Bewirtung_Personen: '"Mia, Jo"',
+    Trinkgeld: '5',
+    Bewirtung_unterschrieben: '"true"',
+  })
+})
+
 it('says at which exchange rate an invoice in another currency stands in the journal', () => {
   const invoice = { id: 'a', invoiceDate: '2025-03-01', total: 1190, currency: 'CHF', fxRate: 1.0642 }
-  const period = { from: '2025-01-01', to: '2025-12-31' }
-  const [table] = buildGobdFiles({ name: 'Ton', period, records: { invoices: [invoice] } })
-  const [names = [], cells = []] = (table?.text ?? '').split('\r\n').map((row) => row.split(';'))
-  const row = Object.fromEntries(names.map((name, place) => [name, cells[place]]))
-  expect(row).toMatchObject({ Brutto: '1190', Waehrung: '"CHF"', Wechselkurs_in_EUR: '1,0642' })
+  expect(rowOf({ invoices: [invoice] })).toMatchObject({
+    Brutto: '1190',
+    Waehrung: '"CHF"',
+    Wechselkurs_in_EUR: '1,0642',
+  })
 })

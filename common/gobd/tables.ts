@@ -83,11 +83,25 @@ export const gobdTables: readonly GobdTable[] = [
     day: 'occurredAt',
     columns: [
       ...id,
-      ...text({ Belegnummer: 'receiptNumber', Status: 'status' }),
+      ...text({ Belegnummer: 'receiptNumber' }),
+      // A receipt has to be kept before anybody has finished it, and after it was taken out.
+      {
+        name: 'Status',
+        kind: 'text',
+        read: ({ deleted, status }) => (deleted ? 'deleted' : (status ?? 'draft')),
+      },
       ...date({ Belegdatum: 'occurredAt' }),
       ...text({ Lieferant: 'vendor', Beschreibung: 'description', Kategorie: 'categoryId' }),
-      ...amount({ Brutto_EUR: 'amountEur', Vorsteuer_EUR: 'taxAmountEur', Steuersatz: 'taxRate' }),
-      ...text({ Pruefsumme_Beleg: 'attachmentSha256' }),
+      // What the receipt says. Not all of it is given back: foreign VAT is not, and small businesses get none.
+      ...amount({ Brutto_EUR: 'amountEur', Umsatzsteuer_EUR: 'taxAmountEur', Steuersatz: 'taxRate' }),
+      ...text({
+        Pruefsumme_Beleg: 'attachmentSha256',
+        Bewirtung_Anlass: 'bewirtung.occasion',
+        Bewirtung_Ort: 'bewirtung.place',
+        Bewirtung_Personen: 'bewirtung.attendees',
+      }),
+      ...amount({ Trinkgeld: 'bewirtung.tip' }),
+      ...text({ Bewirtung_unterschrieben: 'bewirtung.isSigned' }),
     ],
   },
   {

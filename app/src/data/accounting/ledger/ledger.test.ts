@@ -182,6 +182,23 @@ it('names what it could not book, and books the others', () => {
   expect(journal).toHaveLength(1)
 })
 
+it('says of each entry when its record came into the books, whenever somebody looks', () => {
+  const invoices = [invoice('a', '2025-03-01', 100, 19, { status: 'paid', paidAt: '2025-04-02' })]
+  const late = expense({ occurredAt: '2025-05-01', createdAt: '2025-06-03T08:00:00.000Z' })
+  const money = {
+    invoices: invoices.map((one) => ({ ...one, createdAt: '2025-02-20T08:00:00.000Z' })),
+    expenses: [late],
+    expenseCategories,
+  }
+  const { journal } = journalOf({ ...money, money })
+  expect(journal.map(({ source, createdAt }) => [source.type, createdAt.slice(0, 10)])).toEqual([
+    ['invoice', '2025-03-01'],
+    ['payment', '2025-04-02'],
+    ['payment', '2025-06-03'],
+    ['expense', '2025-06-03'],
+  ])
+})
+
 it('refuses entries that are no entries, and reverses each one once', () => {
   const leg = (side: string, amount: unknown, accountNumber = ' 1800 ') =>
     ({ side, amount, accountNumber }) as object

@@ -15,6 +15,7 @@ function toPayment({ kind, id, name, reference, day, isCash, ...moved }: MoneyMo
   return {
     // One id for each day, so that a payment that changes after a lock is known again.
     id: [kind, id, day, ...(isCash ? ['cash'] : [])].join(':'),
+    documentId: id,
     date: day,
     amount: sign * moved.amount,
     isRefund: sign < 0,

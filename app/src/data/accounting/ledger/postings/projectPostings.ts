@@ -9,6 +9,7 @@ import type { JournalEntry } from '@/data/records/journalEntries'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { dayOf, expenseCosts, ratePartsOf, type TaxBooks } from '../../events'
 import { documentsInBooks } from '../../import/keptBooks'
+import { notedAt } from '../journal/notedAt'
 import { assetAccountOf } from './assetAccounts'
 import { acquisitionsOf, disposalPosting, openDepreciation, purchasesByAsset } from './assetPostings'
 import { cashPostingRule, paymentsOf } from './paymentPostings'
@@ -54,7 +55,20 @@ interface Candidate extends Omit<FailedPosting, 'reason'> {
   post: (context: RuleContext) => JournalEntry | null
   /** Tells apart what one record gives the journal several times. */
   step?: string
+  /** The record behind it, where that is another one. */
+  documentId?: string | undefined
 }
+
+/** When each record came into the books. */
+type RecordedAt = ReadonlyMap<string, string | null | undefined>
+
+const recordedIn = ({ invoices = [], expenses = [], ...others }: PostingSources): RecordedAt =>
+  new Map([
+    ...invoices.map(({ id, finalizedAt, createdAt }) => [id, finalizedAt ?? createdAt] as const),
+    ...[expenses, others.money?.cashBookEntries, others.ownedGear, others.fixedAssets]
+      .flatMap((records: readonly { id: string; createdAt?: string }[] = []) => records)
+      .map(({ id, createdAt }) => [id, createdAt] as const),
+  ])
 
 export const isIn = ({ start, end }: Pick<YearOfBooks, 'start' | 'end'>, day: string | undefined): boolean =>
   !!day && day >= start && day <= end
@@ -133,7 +147,7 @@ function* costs(
   }
 }
 
-function run(candidates: Iterable<Candidate>, context: PostingContext) {
+function run(candidates: Iterable<Candidate>, context: PostingContext, recorded: RecordedAt) {
   const { companyId, fiscalYear, isKleinunternehmer, nowIso } = context
   const rule: RuleContext = {
     companyId,
@@ -143,12 +157,13 @@ function run(candidates: Iterable<Candidate>, context: PostingContext) {
   }
   const entries: JournalEntry[] = []
   const failed: FailedPosting[] = []
-  for (const { post, step, kind, id, name } of candidates) {
+  for (const { post, step, kind, id, name, documentId = id } of candidates) {
     try {
       const entry = post(rule)
       if (!entry || !isIn(fiscalYear, entry.date)) continue
       const { type, refId } = entry.source
-      entries.push({ ...entry, id: `auto:${type}:${refId}${step ? `:${step}` : ''}` })
+      const createdAt = notedAt(recorded.get(documentId), entry.date)
+      entries.push({ ...entry, createdAt, id: `auto:${type}:${refId}${step ? `:${step}` : ''}` })
     } catch (error) {
       // Other entries still count, and the statements name this one.
       failed.push({ kind, id, name, reason: error instanceof Error ? error.message : String(error) })
@@ -176,6 +191,7 @@ function readCandidates(sources: PostingSources, context: PostingContext) {
         yield {
           kind: 'payment',
           id: payment.id,
+          documentId: payment.documentId,
           name: payment.description || payment.id,
           post: (rule) => paymentPostingRule(payment, rule),
         }
@@ -235,7 +251,7 @@ function readCandidates(sources: PostingSources, context: PostingContext) {
 export function projectPostings(sources: PostingSources, context: PostingContext): JournalEntry[] {
   if (!context?.companyId || !context.fiscalYear)
     throw new Error('projectPostings: ctx.companyId and ctx.fiscalYear are required')
-  return run(readCandidates(sources, context).usual(), context).entries
+  return run(readCandidates(sources, context).usual(), context, recordedIn(sources)).entries
 }
 
 /** All that the journal of a year gets by itself, also from assets, and which records could not be booked. */
@@ -243,7 +259,8 @@ export function readPostings(sources: PostingSources, context: PostingContext) {
   if (!context?.companyId || !context.fiscalYear)
     throw new Error('projectPostings: ctx.companyId and ctx.fiscalYear are required')
   const { usual, ofAssets } = readCandidates(sources, context)
-  const own = run(usual(), context)
-  const assets = run(ofAssets(), context)
+  const recorded = recordedIn(sources)
+  const own = run(usual(), context, recorded)
+  const assets = run(ofAssets(), context, recorded)
   return { entries: [...own.entries, ...assets.entries], failed: [...own.failed, ...assets.failed] }
 }

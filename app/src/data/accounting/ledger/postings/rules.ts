@@ -111,6 +111,8 @@ export function invoicePostingRule(invoice: PostedInvoice, context: RuleContext)
 
 export interface PostedPayment {
   id: string
+  /** What was paid. */
+  documentId?: string
   amount: number
   skonto?: number
   cashAccount?: 'bank' | 'kasse'

@@ -1,6 +1,7 @@
 import { roundMoney } from '@common/money'
 import type { JournalEntry } from '@/data/records/journalEntries'
 import { createJournalEntry } from '../journal/journalEntry'
+import { notedAt } from '../journal/notedAt'
 import { leg } from '../postings/legs'
 import type { PostingContext } from '../postings/projectPostings'
 
@@ -48,6 +49,7 @@ export function correctionsOf(
         companyId,
         fiscalYearId: fiscalYear.id,
         date: fiscalYear.start,
+        createdAt: notedAt(like.createdAt, fiscalYear.start),
         source,
         belegfeld1,
         description: `Korrektur ${like.date.slice(0, 4)}: ${description}`,

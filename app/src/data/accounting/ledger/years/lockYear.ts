@@ -4,11 +4,6 @@ import { compareTexts } from '@/shared/utils/compareTexts'
 import type { BilanzModel } from '../model'
 import { carryForward } from './carryForward'
 
-const inBookOrder = (one: JournalEntry, other: JournalEntry) =>
-  compareTexts(one.date, other.date) ||
-  compareTexts(one.createdAt, other.createdAt) ||
-  compareTexts(one.id, other.id)
-
 export type LockProblem = 'locked' | 'running' | 'earlierOpen' | 'unbalanced' | 'failed'
 
 /** Why a year can't be locked yet. */
@@ -37,10 +32,14 @@ export function planLock(
   next: FiscalYear,
   { companyId, nowIso }: { companyId: string; nowIso: string },
 ) {
-  // What comes from invoices and receipts was made while somebody looked at it, at another moment on each device.
+  // What comes from invoices and receipts is booked with the lock, behind what somebody has posted on the same day.
   const stored = new Set(storedJournal)
-  const dated = journal.map((entry) => (stored.has(entry) ? entry : { ...entry, createdAt: nowIso }))
-  const closed = dated.sort(inBookOrder).map(
+  const postedAt = (entry: JournalEntry) => (stored.has(entry) ? entry.createdAt : nowIso)
+  const inBookOrder = (one: JournalEntry, other: JournalEntry) =>
+    compareTexts(one.date, other.date) ||
+    compareTexts(postedAt(one), postedAt(other)) ||
+    compareTexts(one.id, other.id)
+  const closed = journal.toSorted(inBookOrder).map(
     (entry, index): JournalEntry => ({
       ...entry,
       fiscalYearId: fiscalYear.id,
