@@ -398,4 +398,7 @@ it('knows what was earned with things that are no own item', () => {
     ],
   }
   expect(incomeWithoutItem([rental], new Set(['camera']))).toBe(100)
+  const taxed = { ...rental, subtotal: 900, tax_amount: 171, total_amount: 1071 }
+  expect(incomeWithoutItem([taxed], new Set(['camera']))).toBe(100)
+  expect(computeGearUtilization('camera', { rentalTransactions: [taxed] }).totalRevenue).toBe(800)
 })

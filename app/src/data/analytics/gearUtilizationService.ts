@@ -34,9 +34,15 @@ const dayOf = (value: string | null | undefined) => (value ?? '').slice(0, 10)
 
 const gearOf = (line: RentalTransactionItem) => line.gear_id || line.ownedGearId || line.owned_gear_id || ''
 
+/** What a sub-rental brings without its VAT, as quotes count: the tax office gets that. */
+function incomeOf({ subtotal, total_amount, tax_amount, revenue }: RentalTransaction): number {
+  if (isGiven(subtotal)) return amountOf(subtotal)
+  return isGiven(total_amount) ? amountOf(total_amount) - amountOf(tax_amount) : amountOf(revenue)
+}
+
 /** What each owned item of a sub-rental earns: the part of the total that its lines make up. */
 function sharesOf(rental: RentalTransaction): Map<string, number> {
-  const total = amountOf(isGiven(rental.total_amount) ? rental.total_amount : rental.revenue)
+  const total = incomeOf(rental)
   const single = rental.owned_gear_id || rental.ownedGearItemId
   if (single && !rental.items?.length) return new Map([[single, total]])
   const lines = (rental.items ?? []).map((line) => {
@@ -71,9 +77,8 @@ export const incomeWithoutItem = (
     rentals
       .filter((rental) => countsAlone(rental) && (rental.start_date || rental.startDate))
       .reduce((sum, rental) => {
-        const total = amountOf(isGiven(rental.total_amount) ? rental.total_amount : rental.revenue)
         const known = [...sharesOf(rental)].map(([id, share]) => (owned.has(id) ? share : 0))
-        return sum + total - sumOf(known)
+        return sum + incomeOf(rental) - sumOf(known)
       }, 0),
   )
 

@@ -103,7 +103,11 @@ export function OwnGear() {
     <div className="own-gear-roi">
       <div className="cards" data-tour="gear-return">
         <StatCard label={t('ownGear.roi.invested', 'Invested')} value={money(totalInvested)} />
-        <StatCard label={t('ownGear.roi.earned', 'Earned')} value={money(totalRevenue)} />
+        <StatCard
+          label={t('ownGear.roi.earned', 'Earned')}
+          value={money(totalRevenue)}
+          subtext={t('ownGear.roi.earnedHint', 'Net. Rentals as agreed, quotes once paid.')}
+        />
         <StatCard
           label={t('ownGear.roi.return', 'Return')}
           value={totalInvested ? percent(overallReturn) : unknown}
