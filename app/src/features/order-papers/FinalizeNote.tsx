@@ -5,7 +5,7 @@ import { useTranslation } from '@/i18n'
 import { Checkbox, NumberInput } from '@/shared/components'
 import { formatQuantity } from '@/shared/utils/quantity'
 import { FinalizeDialog } from './FinalizeDialog'
-import './DeliveredLines.css'
+import './FinalizeNote.css'
 
 /** The last moment to say what really went out: the customer signs it. */
 export function FinalizeNote({ note, onClose }: { note: DeliveryNote; onClose: () => void }) {
