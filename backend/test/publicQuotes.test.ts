@@ -133,6 +133,28 @@ it('shows a customer what the paper shows, and takes one answer', async () => {
   }, 5000)
 })
 
+it('puts the signature of a customer under no other paper than the one that they accepted', async () => {
+  const papers = seller.device.storage.from('quote-papers')
+  for (const isOlder of [false, true]) {
+    const sent = await send()
+    await sent.accept()
+    // Earlier answers name no file.
+    if (isOlder)
+      await server.sql('update quote_acceptance_events set paper_version = null where quote_id = $1', [
+        sent.id,
+      ])
+    const shown = await seller.device.from('public_quotes').select('paper').eq('quote_id', sent.id).single()
+    const signed = `${seller.user.id}/${sent.id}/signed.pdf`
+    await papers.remove([signed])
+    expect(await countPages((await sent.open()).pdfUrl)).toBe(2)
+
+    await papers.remove([signed, shown.data?.paper])
+    const dearer = new Blob(['%PDF-1.4 dearer'], { type: 'application/pdf' })
+    expect((await papers.upload(shown.data?.paper, dearer)).error).toBeNull()
+    expect((await sent.open()).pdfUrl).toBeNull()
+  }
+})
+
 it('takes no answer that does not stand', async () => {
   const priced = await send({ bindingMode: 'freibleibend' })
   expect(await priced.accept()).toMatchObject({ code: 'freibleibend' })

@@ -80,6 +80,11 @@ it('shows a contract to both sides, and keeps the signatures of both, whoever si
   await expect(upsertContract(contractor.client, contract, hashes.first)).rejects.toMatchObject({
     code: 'changed',
   })
+  // Nor does another text come under the signatures by the hash of the first.
+  for (const other of [{ formData: {} }, { language: 'en' }, { tariffId: 'gage' }] as Partial<Contract>[])
+    await expect(
+      upsertContract(writer.client, { ...contract, ...other }, hashes.first),
+    ).rejects.toMatchObject({ code: 'changed' })
 
   await takeContractBack(contractor.client, { contractId: id, contentHash: hashes.first })
   expect((await fetchSharedContracts(owner.client, [id]))[0]?.status).toBe('fully_signed')
@@ -92,6 +97,28 @@ it('shows a contract to both sides, and keeps the signatures of both, whoever si
   expect(await upsertContract(writer.client, contract, hashes.second)).toMatchObject({
     status: 'pending_signature',
   })
+})
+
+it('puts what was signed by a link under no other text', async () => {
+  const { writer, contractor, contract } = await crew()
+  const signByLink = async (id: string, isSharedFirst: boolean) => {
+    const cheaper = { ...contract, id, formData: { contractor: { zip: '24103' }, dayRate: 300 } as never }
+    const share = () => upsertContract(writer.client, cheaper, hashes.first)
+    if (isSharedFirst) await share()
+    const link = await createContractSigningLink(writer.client, {
+      contractId: id,
+      projectId: contract.projectId,
+      email: 'ivo@example.org',
+      expiresInDays: 7,
+      contract,
+      contentHash: hashes.first,
+    })
+    const signature = JSON.stringify({ name: 'Ivo', image, contentHash: hashes.first })
+    await server.sql('update contract_signing_links set signature = $2 where id = $1', [link.id, signature])
+    if (!isSharedFirst) await share()
+    return (await fetchSharedContracts(contractor.client, [id]))[0]?.signatureContractor
+  }
+  expect([await signByLink('first', true), await signByLink('second', false)]).toEqual([null, null])
 })
 
 it('takes what was signed by a link, hands a scan to both sides alone, and keeps both for them', async () => {
@@ -126,6 +153,12 @@ it('takes what was signed by a link, hands a scan to both sides alone, and keeps
   expect(await (await files(contractor).download(path)).data?.text()).toBe('%PDF scan')
   expect((await files(colleague).download(path)).error).not.toBeNull()
   expect((await files(contractor).upload(path, scan, { upsert: true })).error).not.toBeNull()
+  // What both sides have signed is this file, and no other under its name.
+  const other = new Blob(['%PDF other'], { type: 'application/pdf' })
+  expect((await files(writer).upload(path, other, { upsert: true })).error).not.toBeNull()
+  expect((await files(writer).remove([path])).data).toHaveLength(1)
+  expect((await files(writer).upload(path, other)).error).toBeNull()
+  expect((await files(contractor).download(path)).error).not.toBeNull()
 
   await upsertContract(writer.client, { ...contract, id: randomUUID() }, hashes.first)
   expect(await seenBy(contractor)).toHaveLength(2)

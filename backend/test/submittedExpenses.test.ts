@@ -71,6 +71,14 @@ it('takes a taxi from crew to the owner of the project and back, and shows it to
   await expect(crew.costs.submit(taxi)).rejects.toMatchObject({ code: 'expense_is_approved' })
   await expect(crew.costs.move(approved, 'draft')).rejects.toMatchObject({ code: 'no_such_step' })
   await owner.costs.move(approved, 'reimbursed')
+  // What was approved is the receipt that was there.
+  const receipts = crew.client.storage.from('receipts')
+  const other = new Blob(['%PDF other'], { type: 'application/pdf' })
+  expect((await receipts.upload(path, other, { upsert: true })).error).not.toBeNull()
+  expect(await receiptFor(owner)).toBe('%PDF taxi')
+  await receipts.remove([path])
+  expect((await receipts.upload(path, other)).error).toBeNull()
+  expect(await receiptFor(owner)).toBeUndefined()
   const [row] = (await crew.costs.listOwn(crew.uid)).map(fromCrew)
   expect(row?.amountOriginal).toBe(17.5)
   expect(row?.statusEvents?.map(({ status }) => status)).toEqual([

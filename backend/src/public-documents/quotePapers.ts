@@ -1,4 +1,5 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
+import { toHex } from '../../../common/toHex'
 import { limits } from '../limits'
 import { createThreads } from '../threads/createThreads'
 import type { makeSignedQuote } from './signedQuote'
@@ -12,6 +13,21 @@ const makeInThread = createThreads<Parameters<typeof makeSignedQuote>, Uint8Arra
   limits.signedQuotes,
 )
 
+/** The seller may have put another file in the place of what the customer accepted: nobody has signed that one. */
+async function readAcceptedPaper(asService: SupabaseClient, { uid, quoteId, paper }: VisitedQuote) {
+  const { data: sent, error } = await asService.storage.from(papers).download(paper)
+  if (error) throw error
+  const bytes = await sent.arrayBuffer()
+  // Asked after the download, so that no other file comes in between.
+  const { data: isSame } = await asService
+    .rpc('is_accepted_paper', { p_uid: uid, p_quote_id: quoteId })
+    .throwOnError()
+  // Earlier answers don't note their file, but its name is its hash.
+  const hash = toHex(new Uint8Array(await crypto.subtle.digest('SHA-256', bytes)))
+  if (isSame ?? paper.endsWith(`/${hash}.pdf`)) return bytes
+  throw new Error('The PDF is no longer the one that was accepted')
+}
+
 /**
  * Where the customer downloads the PDF: as it was sent, and after their yes with one more page that says so. That one
  * is made when it is first asked for, so an answer never gets lost with it. Null where the file can't be made or found.
@@ -24,9 +40,7 @@ export async function linkToPaper(asService: SupabaseClient, visited: VisitedQuo
   const known = await bucket.createSignedUrl(signed, 30 * day)
   if (known.data) return known.data.signedUrl
   try {
-    const { data: sent, error } = await bucket.download(paper)
-    if (error) throw error
-    const file = await makeInThread([await sent.arrayBuffer(), visited.quote, event])
+    const file = await makeInThread([await readAcceptedPaper(asService, visited), visited.quote, event])
     const stored = await bucket.upload(signed, file, { contentType: 'application/pdf', upsert: true })
     if (stored.error) throw stored.error
     await asService

@@ -124,6 +124,7 @@ export function deleteContract(contract: Contract, step?: Step): void {
 export function asDraft(contract: Contract): Partial<Contract> {
   const { signedForm, signedVersions = [], language, tariffId } = contract
   const { signatureProducer, signatureContractor } = contract
+  const { analogFile, pendingBlobKey, pendingClientToken } = contract
   const signed = {
     id: generateId(),
     replacedAt: nowIso(),
@@ -132,13 +133,18 @@ export function asDraft(contract: Contract): Partial<Contract> {
     tariffId,
     signatureProducer,
     signatureContractor,
+    ...(analogFile && { analogFile, pendingBlobKey, pendingClientToken }),
   }
+  const isSigned = signaturesOf(contract).length > 0 || Boolean(analogFile)
   return {
     status: 'draft',
     signatureProducer: null,
     signatureContractor: null,
     signedForm: undefined,
-    ...(signaturesOf(contract).length && { signedVersions: [...signedVersions, signed] }),
+    analogFile: null,
+    pendingBlobKey: undefined,
+    pendingClientToken: undefined,
+    ...(isSigned && { signedVersions: [...signedVersions, signed] }),
   }
 }
 

@@ -16,6 +16,7 @@ import {
   takeSignature,
   updateContract,
 } from '.'
+import { takeSharedContract } from './signing'
 
 const signature = { image: 'data:image/png;base64,AAAA', name: 'Mira Lind' }
 
@@ -50,6 +51,28 @@ it('lets no name stand under figures that it was not given for', async () => {
   })
   reopenContract(read())
   expect(read().signedVersions).toHaveLength(1)
+})
+
+it('takes over no other text under the hash of what was signed', async () => {
+  const { read } = await signedContract()
+  const shared = { ...read(), id: 'shared', creatorUid: 'mira', updatedAt: '1' }
+  const contentHash = await hashContract(shared)
+  await takeSharedContract({ ...shared, contentHash })
+  const formData = { ...shared.formData, compensation: { dayRate: 300 } }
+  await takeSharedContract({ ...shared, formData, updatedAt: '2', contentHash })
+  expect(getRecord(contracts, 'shared')).toMatchObject({ formData: shared.formData, sharedAt: '1' })
+})
+
+it('keeps the scan of a signed contract with the text that it shows', async () => {
+  const { id, read } = await signedContract()
+  updateContract(id, { analogFile: 'https://kelvora.test/scan.pdf', status: 'analog_uploaded' })
+  reopenContract(read())
+  await offerContract(read(), 'me')
+  expect(read()).toMatchObject({
+    status: 'pending_signature',
+    analogFile: null,
+    signedVersions: [{ analogFile: 'https://kelvora.test/scan.pdf' }],
+  })
 })
 
 it('is signed by nobody once it was rejected, and keeps what was signed', async () => {

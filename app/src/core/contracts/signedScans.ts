@@ -5,6 +5,7 @@ import { type Contract, contracts } from '@/data/records/contracts'
 import { isPendingUploadRef, resolvePendingUploadUrl } from '@/data/sync'
 import { imageStorageService } from '@/shared/services/imageStorageService'
 import { reportWarn } from '@/shared/services/logger'
+import { generateId } from '@/shared/utils/generateId'
 import { getRecords, type Step } from '../records'
 import { updateContract } from './contractStore'
 import { queueSharing } from './signing'
@@ -35,7 +36,8 @@ async function uploadAnalogContract(contractId: string, file: File): Promise<Sto
     const { reference, blobKey, clientToken } = await enqueueStorageUpload({
       blob: file,
       bucket: 'contract-uploads',
-      path: `${uid}/${contractId}/analog.${endings[file.type]}`,
+      // A name of its own: earlier scans stay with what they show.
+      path: `${uid}/${contractId}/analog-${generateId()}.${endings[file.type]}`,
       options: { cacheControl: '3600', upsert: true },
     })
     return { analogFile: reference, pendingBlobKey: blobKey, pendingClientToken: clientToken }
@@ -59,7 +61,7 @@ export async function addSignedScan(contract: Contract, file: File, step?: Step)
 }
 
 /** The scan itself, wherever it is; null where it can't be had now. */
-export async function readSignedScan({ analogFile }: Contract): Promise<Blob | null> {
+export async function readSignedScan({ analogFile }: Pick<Contract, 'analogFile'>): Promise<Blob | null> {
   if (!analogFile) return null
   if (!isPendingUploadRef(analogFile)) return readImage(analogFile)
   const address = await resolvePendingUploadUrl(analogFile)

@@ -71,6 +71,8 @@ export async function offerContract(contract: Contract, sentBy: string, step?: S
 export async function takeSharedContract({ contentHash, ...shared }: SharedContract): Promise<void> {
   const { id, updatedAt: sharedAt, signatureProducer, signatureContractor } = shared
   if (!isWriter(shared)) {
+    // Another text under the hash that was signed would stand above that signature.
+    if (shared.status !== 'draft' && (await hashContract(shared)) !== contentHash) return
     const known = getRecord(contracts, id)
     if (known?.deleted) return
     if (shared.status === 'draft') {

@@ -135,7 +135,17 @@ export interface Contract {
 }
 
 export interface SignedVersion
-  extends Pick<Contract, 'formData' | 'language' | 'tariffId' | 'signatureProducer' | 'signatureContractor'> {
+  extends Pick<
+    Contract,
+    | 'formData'
+    | 'language'
+    | 'tariffId'
+    | 'signatureProducer'
+    | 'signatureContractor'
+    | 'analogFile'
+    | 'pendingBlobKey'
+    | 'pendingClientToken'
+  > {
   id: string
   replacedAt: string
 }

@@ -1,11 +1,11 @@
 import { Check, ChevronLeft, CircleX, Ellipsis, FileCheck, PenLine, Send, Trash2, Upload } from 'lucide-react'
 import { useRef } from 'react'
+import { useProjectAccess } from '@/core/collab'
 import {
   addSignedScan,
   deleteContract,
   findScanProblem,
   offerContract,
-  readSignedScan,
   rejectContract,
 } from '@/core/contracts'
 import { actingUid } from '@/data/auth'
@@ -16,10 +16,10 @@ import { Button, FileInput, IconButton, Menu } from '@/shared/components'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { reportWarn } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
-import { openFile } from '@/shared/utils/io/openFile'
 import { ContractStatus } from './ContractStatus'
 import { contractFieldName } from './contractFieldName'
 import { useContractPdf } from './useContractPdf'
+import { useOpenScan } from './useOpenScan'
 
 interface ContractHeadProps {
   contract: Contract
@@ -35,6 +35,8 @@ interface ContractHeadProps {
 export function ContractHead({ contract, isOwn, canSign, onSign, onSend, onClose }: ContractHeadProps) {
   const { t } = useTranslation()
   const { exportContract } = useContractPdf()
+  const openScan = useOpenScan()
+  const { isShared } = useProjectAccess(contract.projectId)
   const scan = useRef<HTMLInputElement>(null)
   const { status, formData, analogFile } = contract
   const missing = listMissingContractFields(formData)
@@ -47,6 +49,10 @@ export function ContractHead({ contract, isOwn, canSign, onSign, onSend, onClose
     isOwn &&
     !contract.signatureContractor &&
     (isWithdrawn(contract) || ['pending_signature', 'signed_producer'].includes(status))
+  const stays =
+    analogFile && isShared
+      ? t('contracts.paper.stays', 'Both sides have this scan. Edit the contract to replace it.')
+      : undefined
   const sign = { label: t('contracts.sign.action', 'Sign'), icon: PenLine, edits: true, run: onSign }
   const send = {
     label: t('contracts.send.action', 'Send for signature'),
@@ -80,11 +86,6 @@ export function ContractHead({ contract, isOwn, canSign, onSign, onSend, onClose
       fail(t('contracts.paper.failed', 'The scan was not saved: this device has no room for it.'))
     }
   }
-  const openScan = async () => {
-    const file = await readSignedScan(contract).catch(() => null)
-    if (file) await openFile(file, `Contract_${formData.contractor.name || 'signed'}`)
-    else fail(t('contracts.paper.notHere', 'The scan can’t be reached now. Check your connection.'))
-  }
   return (
     <header>
       <IconButton icon={ChevronLeft} label={t('contracts.all', 'All contracts')} onClick={onClose} />
@@ -109,7 +110,7 @@ export function ContractHead({ contract, isOwn, canSign, onSign, onSend, onClose
         </Button>
       )}
       {analogFile && (
-        <Button icon={FileCheck} onClick={() => void openScan()}>
+        <Button icon={FileCheck} onClick={() => void openScan(contract)}>
           {t('contracts.paper.open', 'Open signed scan')}
         </Button>
       )}
@@ -123,7 +124,8 @@ export function ContractHead({ contract, isOwn, canSign, onSign, onSend, onClose
               : t('contracts.paper.upload', 'Add signed scan'),
             icon: Upload,
             edits: true,
-            disabledReason: isSettled(contract) && !analogFile ? contractStatusLabel(status, t) : undefined,
+            disabledReason:
+              stays ?? (isSettled(contract) && !analogFile ? contractStatusLabel(status, t) : undefined),
             onSelect: () => scan.current?.click(),
           },
           isOwn &&

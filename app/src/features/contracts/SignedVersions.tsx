@@ -4,11 +4,13 @@ import { useTranslation } from '@/i18n'
 import { Button, Notice } from '@/shared/components'
 import { formatDateTime } from '@/shared/utils/dates'
 import { useContractPdf } from './useContractPdf'
+import { useOpenScan } from './useOpenScan'
 
 /** What was signed before the contract changed, each as its paper. */
 export function SignedVersions({ contract: { signedVersions = [] } }: { contract: Contract }) {
   const { t } = useTranslation()
   const { isExporting, exportContract } = useContractPdf()
+  const openScan = useOpenScan()
   if (!signedVersions.length) return null
   return (
     <Notice
@@ -18,7 +20,7 @@ export function SignedVersions({ contract: { signedVersions = [] } }: { contract
           size="sm"
           icon={FileDown}
           busy={isExporting}
-          onClick={() => void exportContract(version)}
+          onClick={() => void (version.analogFile ? openScan(version) : exportContract(version))}
         >
           {t('contracts.versions.open', 'Version until {date}', {
             date: formatDateTime(version.replacedAt),
