@@ -108,6 +108,43 @@ test('an uploaded script is shown as text, so that no page can run it', async ()
   expect(await answer.text()).toBe('alert(1)')
 })
 
+test('a page that somebody uploaded never opens under the name of this installation', async () => {
+  const { device, user } = await server.signIn('bob@example.org')
+  const files = device.storage.from('project-documents')
+  const path = `${user.id}/note`
+  const note = new Blob(['<p>Sign in again: <a href="//evil.example">here</a>'], { type: 'text/html' })
+  expect((await files.upload(path, note)).error).toBeNull()
+  const { data } = await files.createSignedUrl(path, 60)
+  const opensAs = async (type: string) => {
+    await server.sql(
+      "update storage.objects set metadata = metadata || jsonb_build_object('mimetype', $2::text) where name = $1",
+      [path, type],
+    )
+    return (await fetch(data?.signedUrl ?? '')).headers.get('content-disposition')
+  }
+  for (const page of ['text/html', 'image/svg+xml', 'application/xhtml+xml', 'image/png,text/html'])
+    expect([page, await opensAs(page)]).toEqual([page, 'attachment'])
+  for (const paper of ['application/pdf', 'image/png', 'text/plain;charset=UTF-8'])
+    expect([paper, await opensAs(paper)]).toEqual([paper, null])
+})
+
+test('a public file is asked for anew each time, and sent only where it has changed', async () => {
+  const { device, user } = await server.signIn('bob@example.org')
+  const sheets = device.storage.from('call-sheets')
+  const path = `${user.id}/sheet.pdf`
+  const publish = (hour: string) =>
+    sheets.upload(path, new Blob([`%PDF-1.7 ${hour}`], { type: 'application/pdf' }), { upsert: true })
+  const open = (etag = '') =>
+    fetch(sheets.getPublicUrl(path).data.publicUrl, { headers: { 'if-none-match': etag } })
+  await publish('8:00')
+  const first = await open()
+  expect(first.headers.get('cache-control')).toBe('no-cache')
+  const etag = first.headers.get('etag') ?? ''
+  expect((await open(etag)).status).toBe(304)
+  await publish('6:00')
+  expect(await (await open(etag)).text()).toContain('6:00')
+})
+
 test('a report of a shooting day is open by its address alone, and only whoever sent it replaces or withdraws it', async () => {
   const [sender, stranger] = await Promise.all(
     ['mira', 'max'].map((name) => server.signUp(`${name}@example.org`)),
