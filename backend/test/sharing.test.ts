@@ -283,11 +283,13 @@ it('lets everybody who edits a project renew its call sheets and take them down,
       return answer.ok ? answer.text() : null
     }
     expect(await publish(publisher, '7:00')).toBe(true)
-    const note = (person: Person) => person.client.rpc('note_call_sheet', { sheet: path, project: id })
+    const note = (person: Person, project = id) =>
+      person.client.rpc('note_call_sheet', { sheet: path, project })
     expect((await note(viewer)).error).not.toBeNull()
     expect((await note(publisher)).error).toBeNull()
     return {
       publish,
+      note,
       read,
       remove: async (person: Person) => (await files(person).remove([path])).data?.length,
     }
@@ -300,8 +302,15 @@ it('lets everybody who edits a project renew its call sheets and take them down,
 
   const second = await sheetOf(editor)
   await members.removeMember(owner.client, id, editor.uid)
+  // In their own folder, and for a project of their own: the crew still has this address.
+  await second.note(editor, randomUUID())
+  expect([await second.publish(editor, '6:00'), await second.remove(editor)]).toEqual([false, 0])
   expect(await second.read()).toContain('7:00')
   expect([await second.remove(owner), await second.read()]).toEqual([1, null])
+  expect([await second.publish(editor, '6:00'), await second.publish(owner, '9:00')]).toEqual([false, true])
+  expect(await second.read()).toContain('9:00')
+  await members.deleteSharedProject(owner.client, id)
+  expect(await second.remove(editor)).toBe(1)
 })
 
 it('tells members at once when the projects of a closed account end, and until when they can keep a copy', async () => {
