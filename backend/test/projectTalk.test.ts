@@ -116,7 +116,13 @@ it('lets viewers write comments and requests, and only editors answer a request,
   const mails = await server.sql<{ recipient: string }>(
     "select recipient from private.mails where kind = 'comment'",
   )
-  expect(mails.map(({ recipient }) => recipient)).toEqual([owner.email, viewer.email])
+  expect(mails.map(({ recipient }) => recipient).sort()).toEqual([owner.email, viewer.email].sort())
+  // Somebody who writes line after line fills no letter box; the bell tells of each.
+  const many = Array.from({ length: 7 }, () => comment({ mentioned: [other.uid] }))
+  await viewer.client.from('project_comments').insert(many).throwOnError()
+  const toOther = "select from private.mails where kind = 'comment' and recipient = $1"
+  expect(await server.sql(toOther, [other.email])).toHaveLength(5)
+  await expectNews('comment', [owner, viewer, viewer, ...many.map(() => other)])
   expect((await stranger.client.from('project_comments').select()).data).toEqual([])
   for (const refused of [
     stranger.client.from('project_comments').insert(comment()),
