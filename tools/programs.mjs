@@ -1,7 +1,7 @@
 // What runs in a thread or a process of its own is a file, also where the other modules run as they were written.
 import { createHash } from 'node:crypto'
 import { existsSync, mkdirSync, renameSync, writeFileSync } from 'node:fs'
-import { dirname, join, resolve } from 'node:path'
+import { basename, dirname, join, relative, resolve } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { build } from 'vite'
 
@@ -31,6 +31,8 @@ async function buildAlone(source) {
   return file
 }
 
+const nameOf = (source) => `programs/${basename(source, '.ts')}.js`
+
 /** A plugin for Vite: `import file from './feedThread?program'` answers the path of the built program. */
 export function programs() {
   let isBuild = false
@@ -46,9 +48,12 @@ export function programs() {
       if (!id.endsWith(mark)) return undefined
       const source = id.slice(0, -mark.length)
       if (!isBuild) return `export default ${JSON.stringify(await buildAlone(source))}`
-      const chunk = this.emitFile({ type: 'chunk', id: source })
+      this.emitFile({ type: 'chunk', id: source, fileName: nameOf(source) })
       return `import { fileURLToPath } from 'node:url'
-export default fileURLToPath(import.meta.ROLLUP_FILE_URL_${chunk})`
+export default fileURLToPath(new URL('program:${nameOf(source)}', import.meta.url))`
     },
+    /** Only now it is known in which folder the importing file will lie. */
+    renderChunk: (code, { fileName }) =>
+      code.replaceAll(/program:(programs\/\w+\.js)/g, (_, file) => relative(dirname(fileName), file)),
   }
 }
