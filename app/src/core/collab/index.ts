@@ -9,6 +9,8 @@ export {
   type ProjectAccess,
   useHiddenBudgets,
   useProjectAccess,
+  withOwnCustomer,
+  withoutForeignClient,
   withVisibleRates,
 } from './projectAccess'
 export { revokeAccess } from './revokeAccess'

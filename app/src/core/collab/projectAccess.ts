@@ -1,11 +1,13 @@
 import { useMemo } from 'react'
 import { getRecord, useRecord, useRecords } from '@/core/records'
+import { projects } from '@/data/records/projects'
 import {
   mayEditShared,
   type ProjectRole,
   type SharedProject,
   sharedProjects,
 } from '@/data/records/sharedProjects'
+import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import type { CrewMember, Project } from '@/types'
 
 /** What the person at this device may do in a project. */
@@ -42,6 +44,28 @@ export const getProjectAccess = (projectId: string): ProjectAccess =>
 
 const withoutDayRates = <Member extends CrewMember>(crew: readonly Member[] | undefined) =>
   crew?.map(({ dayRate: _hidden, ...member }) => member as Member)
+
+/**
+ * The project with whoever pays the person at this device for it: where its owner sells the job, that is the owner, and
+ * the client stays theirs alone. Empty where the crew doesn't name them.
+ */
+export function withOwnCustomer(project: Project): Project {
+  const shared = getRecord(sharedProjects, project.id)
+  if (!project.isSoldByOwner || !shared || shared.role === 'owner') return project
+  const { crew = [], temporaryCrew = [] } = project
+  const owner = [...crew, ...temporaryCrew].find(({ uid, linked_user_id }) =>
+    [uid, linked_user_id].includes(shared.ownerUid),
+  )
+  const { productionContactId: _, ...rest } = project
+  return { ...rest, client: owner?.company || owner?.name || '' }
+}
+
+/** Older versions wrote the client of whoever had hired a person into their timesheet, as who pays for it. */
+export function withoutForeignClient(sheet: TimesheetProject): TimesheetProject {
+  const project = getRecord(projects, sheet.linkedProjectId ?? '')
+  const isForeign = !!project && withOwnCustomer(project) !== project
+  return isForeign && sheet.productionCompany === project.client ? { ...sheet, productionCompany: '' } : sheet
+}
 
 /** Hides day rates from papers: those from before budgets had a right of their own are still on a member's device. */
 export function withVisibleRates(

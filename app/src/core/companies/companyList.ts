@@ -72,4 +72,10 @@ export function ownerOf(
     : { companyId: companyId ?? null }
 }
 
+/** Which company writes a paper; empty for people who have only one. */
+export function useCompanyName(paper: { companyId?: string | null }): string {
+  const known = useCompanies()
+  return known.companies.length > 1 ? (ownerOf(paper, known).company?.name ?? '') : ''
+}
+
 export const companyOf = (paper: { companyId?: string | null }): Company | undefined => ownerOf(paper).company

@@ -3,7 +3,7 @@
 export { patchProfile, useAccountingProfile, useResolvedAccountingProfile } from './accountingProfile'
 export { addCompany, backUpCompany, beginCompanies, endCompanies } from './activation'
 export { chooseCompany } from './activeCompany'
-export { type Companies, companyOf, getCompanies, useCompanies } from './companyList'
+export { type Companies, companyOf, getCompanies, useCompanies, useCompanyName } from './companyList'
 export {
   addProduct,
   addTemplate,
@@ -15,4 +15,4 @@ export { useCompanyScope } from './companyScope'
 export { followOldDetails } from './followOldDetails'
 export { getIssuer, seriesOf, useIssuer } from './issuer'
 export { ownPerson } from './ownPerson'
-export { useProducts, useTextTemplates } from './salesTexts'
+export { useProducts, useProductsOf, useTextTemplates } from './salesTexts'

@@ -1,10 +1,12 @@
 import { expect, it } from 'vitest'
 import { planContactDedupe } from '@/data/contacts'
 import { invoices } from '@/data/records/invoices'
+import { sharedProjects } from '@/data/records/sharedProjects'
+import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { addContact, getContacts, mergeContacts } from '../contacts'
 import { createProject } from '../projects'
 import { readQuoteSource } from '../quotes'
-import { loadRecords } from '../records'
+import { addRecord, loadRecords } from '../records'
 import { createInvoice } from '.'
 
 it('bills the customer of a project that names a contact by its id from before a merge', async () => {
@@ -19,4 +21,23 @@ it('bills the customer of a project that names a contact by its id from before a
   expect(answer).toMatchObject({ invoice: { customerSnapshot: { name: 'Hallig Film', city: 'Oldenburg' } } })
   const quote = await readQuoteSource(`project:${project.id}`)
   expect(JSON.stringify(quote)).toContain('Oldenburg')
+})
+
+it.each([
+  ['the owner of a job that they sell', true, 'editor', 'Tilda Arens'],
+  ['the client who has hired the crew', false, 'editor', 'Hallig Film'],
+  ['the client of an own job', true, 'owner', 'Hallig Film'],
+] as const)('asks for wages from %s', async (_, isSoldByOwner, role, name) => {
+  await loadRecords(invoices)
+  const crew = [{ id: 'c', name: 'Tilda Arens', uid: 'tilda' }]
+  const project = createProject({ name: 'Ufer', client: 'Hallig Film', isSoldByOwner, crew })
+  const access = { ownerUid: 'tilda', canViewBudget: false, canViewAllContracts: false }
+  addRecord(sharedProjects, { id: project.id, role, ...access })
+  const sheet = addRecord(timesheetProjects, {
+    name: 'Ufer',
+    linkedProjectId: project.id,
+    productionCompany: 'Hallig Film', // as older versions filled it in
+  })
+  const answer = await createInvoice(`timesheet:${sheet.id}`)
+  expect(answer).toMatchObject({ invoice: { customerSnapshot: { name } } })
 })

@@ -21,6 +21,7 @@ import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { subrentalToInvoiceLines, taxTreatmentOf } from '@/data/rental'
 import type { Project } from '@/types'
+import { withOwnCustomer, withoutForeignClient } from '../collab/projectAccess'
 import { getCompanies, getIssuer } from '../companies'
 import { findContact, getAddressBook, getContacts } from '../contacts'
 import { addRecord, getRecord } from '../records'
@@ -58,7 +59,7 @@ type Refusal = 'malformed' | 'sourceMissing' | 'unknownKind'
 
 function fieldsOfProject(project: Project): Partial<Invoice> {
   return {
-    customerSnapshot: customerSnapshotFromProject(project, getAddressBook()),
+    customerSnapshot: customerSnapshotFromProject(withOwnCustomer(project), getAddressBook()),
     linkedProjectId: project.id,
     linkedSourceNameSnapshot: project.name,
     ...serviceDaysOfProject(project),
@@ -79,7 +80,11 @@ async function fieldsOf(
     const sheet = getRecord(timesheetProjects, id)
     if (!sheet || sheet.deleted) return 'sourceMissing'
     const project = getRecord(projects, sheet.linkedProjectId ?? '')
-    const customerSnapshot = customerSnapshotFromTimesheet(sheet, project, getAddressBook())
+    const customerSnapshot = customerSnapshotFromTimesheet(
+      withoutForeignClient(sheet),
+      project && withOwnCustomer(project),
+      getAddressBook(),
+    )
     const { customerLanguage: language } = customerSnapshot
     return {
       customerSnapshot,

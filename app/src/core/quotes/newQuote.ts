@@ -14,7 +14,7 @@ import { subrentalToInvoiceLines } from '@/data/rental'
 import { withQuotedPrices } from '@/data/rental-quotes'
 import { computeEntryEarnings, isComputed } from '@/data/time-tracking'
 import { nowIso } from '@/shared/utils/plain'
-import { withVisibleRates } from '../collab/projectAccess'
+import { withOwnCustomer, withoutForeignClient, withVisibleRates } from '../collab/projectAccess'
 import { getCompanies, getIssuer } from '../companies'
 import { getAddressBook } from '../contacts'
 import { berlinDay } from '../invoices'
@@ -63,7 +63,7 @@ function sourcesFor(from: string): QuoteSources {
   return {
     projects: getRecords(projects)
       .filter(({ deletedAt }) => !deletedAt)
-      .map((known) => withVisibleRates(known)),
+      .map((known) => withOwnCustomer(withVisibleRates(known))),
     contacts: getAddressBook(),
     rentalSummary: project
       ? withQuotedPrices(
@@ -71,7 +71,7 @@ function sourcesFor(from: string): QuoteSources {
           project.parsedRentalQuote,
         )
       : null,
-    timesheets: sheets,
+    timesheets: sheets.map(withoutForeignClient),
     timesheetEntries: getComputedEntries()
       .filter(isComputed)
       .filter((entry) => {

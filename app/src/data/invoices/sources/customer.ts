@@ -126,7 +126,7 @@ export function customerSnapshotFromTimesheet(
   contacts: AddressBook,
 ): CustomerSnapshot {
   const contact = contacts.find(sheet.customerContactId) ?? clientContactOf(project ?? {}, contacts)
-  const named = project?.client || sheet.productionCompany || sheet.role || ''
+  const named = project?.client || sheet.productionCompany || (!project && sheet.role) || ''
   const snapshot = snapshotOf(contact, named, contacts)
   return withProject({ ...snapshot, name: snapshot.name || named }, project?.name || sheet.name)
 }

@@ -57,7 +57,7 @@ export function InvoiceEditor({ invoice, firstDialog }: InvoiceEditorProps) {
   const [field, setField] = useState<string>()
   const [display, setDisplay] = useState<PriceDisplay>('netto')
   const form = useRef<HTMLDivElement>(null)
-  const suggest = useProductSuggestions(invoice.customerSnapshot?.customerLanguage)
+  const suggest = useProductSuggestions(invoice, invoice.customerSnapshot?.customerLanguage)
   const isOpen = invoice.status !== 'paid' && invoice.status !== 'cancelled' && totals.total > 0
   const isDraft = (invoice.status ?? 'draft') === 'draft'
   const { currency = 'EUR', taxTreatment = 'standard', globalDiscount, skonto, isCreditNote } = invoice

@@ -1,6 +1,7 @@
 import { ChevronLeft } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useNavigate } from 'react-router'
+import { useCompanyName } from '@/core/companies'
 import type { Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
 import { IconButton, type MenuItem, SeoHead } from '@/shared/components'
@@ -31,10 +32,13 @@ export function QuoteHead({ quote, status, menu, children }: QuoteHeadProps) {
   const { quoteNumber, customerSnapshot } = quote
   const name = quoteNumber || t('navigation.pages.quote', 'Quote')
   const customer = customerSnapshot?.name ?? ''
+  const company = useCompanyName(quote)
   const title = [name, customer].filter(Boolean).join(', ')
   useTopLine({
     title: customer || name,
-    subtitle: [name, isPhone && nameOf(status, !!quote.quoteNumber)].filter(Boolean).join(', '),
+    subtitle: [name, isPhone && nameOf(status, !!quote.quoteNumber), isPhone && company]
+      .filter(Boolean)
+      .join(', '),
     parent: listAddress,
   })
   const more = menu.some(Boolean) && <MoreMenu items={menu} />
@@ -61,6 +65,7 @@ export function QuoteHead({ quote, status, menu, children }: QuoteHeadProps) {
             status={status}
             isAlone
           />
+          {company && <small className="muted clip">{company}</small>}
           <span className="grow" />
           {children}
           {isWide && (

@@ -1,9 +1,12 @@
-import { render, screen } from '@testing-library/react'
+import { render, renderHook, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { type ComponentProps, useState } from 'react'
 import { expect, it } from 'vitest'
+import { addCompany, beginCompanies, getCompanies } from '@/core/companies'
+import { addRecord } from '@/core/records'
 import type { InvoiceLineItem } from '@/data/records/invoices'
-import { LineTable, NotesField, useInvoiceTotals } from '.'
+import { products } from '@/data/records/products'
+import { LineTable, NotesField, useInvoiceTotals, useProductSuggestions } from '.'
 
 const sourced: InvoiceLineItem = {
   id: 'a',
@@ -141,4 +144,18 @@ it('cuts notes that are too long', async () => {
   await userEvent.click(screen.getByLabelText('Internal notes'))
   await userEvent.paste('x'.repeat(5000))
   expect(notes).toHaveLength(4000)
+})
+
+it('offers the products of the company that writes a paper, whichever books are open', async () => {
+  addRecord(products, { nameDe: 'Kamera', defaultTaxRate: 19 })
+  await beginCompanies()
+  const small = addCompany({ name: 'Nord Verleih', numbering: {} })
+  addRecord(products, { nameDe: 'Kamera Nord', defaultTaxRate: 0, companyId: small.id })
+  const offered = (companyId?: string) =>
+    renderHook(() => useProductSuggestions({ companyId }))
+      .result.current('kamera')
+      .map(({ name }) => name)
+  expect(offered(small.id)).toEqual(['Kamera Nord'])
+  expect(offered()).toEqual(['Kamera'])
+  expect(offered(getCompanies().defaultCompanyId)).toEqual(['Kamera'])
 })

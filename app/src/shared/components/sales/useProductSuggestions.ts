@@ -1,5 +1,5 @@
 import { useCallback } from 'react'
-import { useProducts } from '@/core/companies'
+import { useProductsOf } from '@/core/companies'
 import { productToInvoiceLine } from '@/data/invoices'
 import { useTranslation } from '@/i18n'
 import { rankMatches } from '@/shared/utils/searchUtils'
@@ -8,12 +8,13 @@ import type { LineSuggestion } from './LineTable'
 
 const shownAtOnce = 8
 
-/** The products that fit what somebody types as a new line. */
+/** The products that fit what somebody types as a new line of a paper. */
 export function useProductSuggestions(
+  paper: { companyId?: string | null | undefined },
   language: 'de' | 'en' = 'de',
 ): (text: string) => readonly LineSuggestion[] {
   const { locale } = useTranslation()
-  const products = useProducts()
+  const products = useProductsOf(paper)
   return useCallback(
     (text) =>
       rankMatches(products, text, ({ nameDe, nameEn, sku, defaultDescription }) => [
