@@ -8,6 +8,7 @@ it.each([
   ['reverse_charge', 'AT', 'services', 'Art. 196'],
   ['reverse_charge', 'AT', 'goods', '§ 6a UStG'],
   ['outside_eu', 'CH', undefined, '§ 3a UStG'],
+  ['outside_eu', 'CH', 'goods', 'Steuerfreie Ausfuhrlieferung (§ 4 Nr. 1a UStG i.V.m. § 6 UStG).'],
 ])('gives the reason for %s, %s, %s: %s', (taxTreatment, buyerCountry, intraCommunityKind, law) => {
   const note = exemptionNote({ taxTreatment, buyerCountry, intraCommunityKind }, 'de')
   if (law) expect(note).toContain(law)

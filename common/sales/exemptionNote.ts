@@ -18,6 +18,10 @@ const notes = {
     de: 'Steuerfreie innergemeinschaftliche Lieferung (§ 4 Nr. 1b i.V.m. § 6a UStG).',
     en: 'VAT-exempt intra-Community supply of goods (§ 4 No. 1b and § 6a of the German VAT Act).',
   },
+  export: {
+    de: 'Steuerfreie Ausfuhrlieferung (§ 4 Nr. 1a UStG i.V.m. § 6 UStG).',
+    en: 'Tax-exempt export under § 4 Nr. 1a of the German VAT Act (export to non-EU).',
+  },
   outsideEu: {
     de: 'Nicht im Inland steuerbare Leistung (§ 3a UStG).',
     en: 'Service not taxable in Germany (§ 3a of the German VAT Act).',
@@ -33,7 +37,7 @@ interface TaxSituation {
 
 function reasonOf({ taxTreatment, intraCommunityKind, buyerCountry = 'DE' }: TaxSituation) {
   if (taxTreatment === 'kleinunternehmer') return notes.smallBusiness
-  if (taxTreatment === 'outside_eu') return notes.outsideEu
+  if (taxTreatment === 'outside_eu') return intraCommunityKind === 'goods' ? notes.export : notes.outsideEu
   if (taxTreatment !== 'reverse_charge') return null
   if (buyerCountry === 'DE') return notes.reverseChargeHere
   return intraCommunityKind === 'goods' ? notes.delivery : notes.reverseChargeAbroad

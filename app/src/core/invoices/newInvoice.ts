@@ -183,5 +183,8 @@ export function createDownPayment({ invoice, more, ...wanted }: WantedDownPaymen
     taxRate: issuer.taxRate,
   })
   const dueDate = computeDueDate({ invoiceDate, preset: paymentTermsPreset })
-  return addInvoice(withTotals({ ...draft, dueDate, ...more }))
+  const { intraCommunityKind } = invoice
+  return addInvoice(
+    withTotals({ ...draft, dueDate, ...(intraCommunityKind && { intraCommunityKind }), ...more }),
+  )
 }

@@ -36,7 +36,11 @@ export function invoiceOfQuote(quote: Quote): WholeInvoice {
       currency,
       customerSnapshot,
       paymentTermsPreset: issuer.paymentTermsPreset,
-      invoicePayload: { invoice_date: invoiceDate, tax_treatment: taxTreatment },
+      invoicePayload: {
+        invoice_date: invoiceDate,
+        tax_treatment: taxTreatment,
+        intra_community_kind: quote.intraCommunityKind,
+      },
     }),
     ...terms,
     ...(poNumber && { customerReference: poNumber }),

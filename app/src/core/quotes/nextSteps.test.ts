@@ -252,6 +252,19 @@ it.each([
   expect([invoice?.leistungsdatumStart, invoice?.leistungsdatumEnd]).toEqual(billed)
 })
 
+it('bills goods that leave the EU as such, also their deposit', async () => {
+  await loadRecords(invoices)
+  const { id } = await world({
+    status: 'accepted',
+    taxTreatment: 'outside_eu',
+    intraCommunityKind: 'goods',
+    deposit: { type: 'percent', value: 50 },
+    lineItems: [{ id: 'case', kind: 'regular', quantity: 1, unitPrice: 400, taxRate: 19 }],
+  })
+  expect(await invoiceDeposit(id)).toMatchObject({ total: 200, intraCommunityKind: 'goods' })
+  expect(await convertToInvoice(id)).toMatchObject({ intraCommunityKind: 'goods' })
+})
+
 it('bills the agreed deposit once, and takes it off the work after its discount', async () => {
   await loadRecords(invoices)
   const { id } = await world({

@@ -39,6 +39,7 @@ export { type DirectionSuggestion, detectEInvoiceDirection, normalizeCompanyName
 export { fillVariables, invoiceEmailVariables } from './emailVariables'
 export { euroRateOf, inEuros, isForeign, isRateDifference, lacksRate } from './euros'
 export {
+  isAbroad,
   normalizeIntraCommunityKind,
   normalizePayloadIntraCommunityKind,
   resolveIntraCommunityKind,

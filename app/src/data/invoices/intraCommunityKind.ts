@@ -6,12 +6,17 @@ type SupplyKind = 'goods' | 'services'
 export const normalizeIntraCommunityKind = (value: unknown): SupplyKind | null =>
   value === 'goods' || value === 'services' ? value : null
 
-/** What a reverse-charge invoice is about: the VAT return counts goods and services apart. */
+/** Whether goods and services differ: the VAT return counts them apart, and each has its own reason to charge no tax. */
+export const isAbroad = (taxTreatment: unknown): boolean =>
+  taxTreatment === 'reverse_charge' || taxTreatment === 'outside_eu'
+
+/** What an invoice without tax sells abroad. Outside the EU null means services, as on all older ones. */
 export function resolveIntraCommunityKind(invoice: unknown): SupplyKind | null {
-  if (!isRecord(invoice) || invoice.taxTreatment !== 'reverse_charge') return null
+  if (!isRecord(invoice) || !isAbroad(invoice.taxTreatment)) return null
   const payload = isRecord(invoice.sourcePayload) ? invoice.sourcePayload : {}
   const told = [invoice.intraCommunityKind, payload.intra_community_kind, payload.intraCommunityKind]
-  return told.map(normalizeIntraCommunityKind).find(Boolean) ?? 'services'
+  const usual = invoice.taxTreatment === 'reverse_charge' ? 'services' : null
+  return told.map(normalizeIntraCommunityKind).find(Boolean) ?? usual
 }
 
 /** The payload as it is stored: it says goods or services only where that means something. */

@@ -44,7 +44,7 @@ export function buildInvoiceRecord({
   const sourcePayload = normalizePayloadIntraCommunityKind(invoicePayload, taxTreatment)
   const { invoice_date, due_date, start_date, end_date, currency, items = [] } = sourcePayload
   const now = nowIso()
-  const kind = resolveIntraCommunityKind({ taxTreatment, sourcePayload })
+  const kind = resolveIntraCommunityKind({ taxTreatment, sourcePayload: invoicePayload })
   return withTotals({
     id: generateId(),
     status: 'draft',

@@ -53,7 +53,7 @@ it.each([
   expect(rules.computeDueDate({ invoiceDate, preset })).toBe(due)
 })
 
-it('tells goods from services only where the buyer owes the tax', () => {
+it('tells goods from services that are sold abroad without tax', () => {
   const build = (tax_treatment: string, more = {}) =>
     rules.buildInvoiceRecord({ invoicePayload: { tax_treatment, ...more } })
   const goods = { intraCommunityKind: 'goods' }
@@ -62,7 +62,11 @@ it('tells goods from services only where the buyer owes the tax', () => {
     sourcePayload: { intra_community_kind: 'goods' },
   })
   expect(build('reverse_charge').intraCommunityKind).toBe('services')
-  expect(build('outside_eu', goods).sourcePayload).toEqual({ tax_treatment: 'outside_eu' })
+  expect(build('outside_eu', goods)).toMatchObject({
+    intraCommunityKind: 'goods',
+    sourcePayload: { tax_treatment: 'outside_eu' },
+  })
+  expect(build('standard', goods).intraCommunityKind).toBeUndefined()
 })
 
 const line = { id: 'l', quantity: 1, unitPrice: 100, taxRate: 19, unit: 'pcs' }

@@ -20,7 +20,7 @@ export function hasWrongTreatment({ taxTreatment, customerSnapshot }: Invoice): 
  * private persons, and within the EU for whoever has no VAT ID.
  */
 export function untaxedAbroad(
-  { taxTreatment = 'standard', customerSnapshot }: Invoice,
+  { taxTreatment = 'standard', customerSnapshot }: Pick<Invoice, 'taxTreatment' | 'customerSnapshot'>,
   home = 'DE',
 ): TaxTreatment | null {
   const { countryCode = home, ustIdNr = '', customerType = 'business' } = customerSnapshot ?? {}

@@ -3,6 +3,7 @@ import { type MissingOfIssuer, missingOfIssuer } from '@/data/companies'
 import type { CustomerSnapshot, Invoice } from '@/data/records/invoices'
 import { exceedsInvoice } from './creditNotes'
 import { deductedIn, downPaymentsIn, isClosingInvoice } from './downPayments'
+import { isAbroad } from './intraCommunityKind'
 import { hasForeignVatId, hasWrongTreatment, untaxedAbroad } from './taxArea'
 
 const customerFields = ['name', 'street', 'postalCode', 'city', 'countryCode'] as const
@@ -84,7 +85,7 @@ export function whatIsMissing(invoice: Invoice, seller: Seller, invoices: readon
   const ofCustomer = missingOfCustomer(customerSnapshot)
   const ofSeller = missingOfIssuer(seller)
   // The day of a service that is still to come is unknown. A delivery abroad is proven by its day.
-  const isDelivery = taxTreatment === 'reverse_charge' && intraCommunityKind === 'goods'
+  const isDelivery = isAbroad(taxTreatment) && intraCommunityKind === 'goods'
   const needsService = !invoice.isAbschlag || isDelivery
   const credited = invoice.isCreditNote
     ? invoices.find(({ id }) => id === invoice.creditsInvoiceId)

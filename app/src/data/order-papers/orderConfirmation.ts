@@ -18,6 +18,7 @@ export function orderConfirmationOf(quote: Quote): Omit<OrderConfirmation, 'id'>
     currency,
     taxTreatment = 'standard',
     globalDiscount = null,
+    intraCommunityKind,
   } = quote
   const selections = selectionsOf(quote)
   if (!isDecided(lineItems, selections)) return null
@@ -32,6 +33,7 @@ export function orderConfirmationOf(quote: Quote): Omit<OrderConfirmation, 'id'>
       return { ...toInvoiceLine(line, index), ...(days && { days }) }
     }),
     taxTreatment,
+    ...(intraCommunityKind && { intraCommunityKind }),
     currency: currency || 'EUR',
     globalDiscount,
     subtotal,

@@ -13,6 +13,7 @@ const contents = [
     'poNumber',
   ] as const),
   ...(['publicNotes', 'notes', 'bindingMode', 'contractType', 'displayMode', 'taxTreatment'] as const),
+  'intraCommunityKind',
   ...(['markupPercent', 'globalDiscount', 'deposit', 'lineItems', 'crewLines', 'sourceRefs'] as const),
   ...(['leistungsdatumStart', 'leistungsdatumEnd', 'agbAttachmentId'] as const),
 ] as const

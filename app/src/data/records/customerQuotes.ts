@@ -123,6 +123,8 @@ export interface Quote {
   contractType?: 'mietvertrag' | 'werkvertrag' | 'mixed'
   displayMode?: 'net' | 'gross'
   taxTreatment?: TaxTreatment
+  /** What is sold abroad without tax. It is no part of what older versions compare with a signature. */
+  intraCommunityKind?: 'goods' | 'services'
   viesValidatedAt?: string | null
   /** Percentage on what others supply; 0 means none, null the usual one. */
   markupPercent?: number | null
@@ -190,6 +192,7 @@ export const customerQuotes = recordList<Quote>('customerQuotes', {
     contents: [
       ...(['issueDate', 'language', 'currency', 'customerId', 'customerSnapshot', 'poNumber'] as const),
       ...(['publicNotes', 'bindingMode', 'contractType', 'displayMode', 'taxTreatment'] as const),
+      'intraCommunityKind',
       ...([
         'markupPercent',
         'globalDiscount',

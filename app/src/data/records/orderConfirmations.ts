@@ -26,6 +26,8 @@ export interface OrderConfirmation {
   customerSnapshot?: CustomerSnapshot
   lineItems?: OrderLine[]
   taxTreatment?: TaxTreatment
+  /** What is sold abroad without tax. */
+  intraCommunityKind?: 'goods' | 'services'
   currency?: string
   /** Discount of the quote: without it more would be confirmed than was accepted. */
   globalDiscount?: { type: 'percent' | 'absolute'; value: number } | null
@@ -64,7 +66,14 @@ export const orderConfirmations = recordList<OrderConfirmation>('orderConfirmati
   isSensitive: true,
   ...paperLocks<OrderConfirmation>({
     contents: [
-      ...(['customerSnapshot', 'lineItems', 'taxTreatment', 'currency', 'globalDiscount'] as const),
+      ...([
+        'customerSnapshot',
+        'lineItems',
+        'taxTreatment',
+        'intraCommunityKind',
+        'currency',
+        'globalDiscount',
+      ] as const),
       ...(['subtotal', 'taxAmount', 'total', 'customerReference', 'notes', 'issueDate'] as const),
       ...(['leistungsdatumStart', 'leistungsdatumEnd'] as const),
     ],

@@ -36,7 +36,7 @@ export const accounts = {
 interface Sale {
   rate: number
   treatment?: TaxTreatment | undefined
-  /** What was sold, for the treatment "reverse_charge". */
+  /** What was sold abroad. */
   supply?: 'goods' | 'services' | null | undefined
   isSmallBusiness?: boolean | undefined
 }
@@ -45,7 +45,7 @@ interface Sale {
 export function revenueAccountOf({ rate, treatment = 'standard', supply, isSmallBusiness }: Sale): string {
   if (isSmallBusiness || treatment === 'kleinunternehmer') return '4185'
   if (treatment === 'reverse_charge') return supply === 'goods' ? '4125' : '4336'
-  if (treatment === 'outside_eu') return '4338'
+  if (treatment === 'outside_eu') return supply === 'goods' ? '4120' : '4338'
   if (rate === 19) return '4400'
   if (rate === 7) return '4300'
   return '4200'

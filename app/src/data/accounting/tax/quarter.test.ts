@@ -119,6 +119,25 @@ const readCsv = (csv: string) =>
 const amount = (text = '') => Number(text.replaceAll('"', '').replace(',', '.'))
 const sum = (amounts: number[]) => roundMoney(amounts.reduce((total, each) => total + each, 0))
 
+it('declares goods that left the EU as exports, and services there as not taxable', () => {
+  const abroad = (kind?: 'goods'): Invoice => ({
+    ...(sold[0] as Invoice),
+    id: kind ?? 'services',
+    lineItems: [line(1000, 0)],
+    taxTreatment: 'outside_eu',
+    ...(kind && { intraCommunityKind: kind }),
+  })
+  const invoices = [abroad(), abroad('goods')]
+  const { rows } = buildUstvaSummary(
+    { year: 2026 },
+    { invoices, expenses: [], expenseCategories: [], taxation: 'soll' },
+  )
+  expect(rows.map(({ kz, base, tax }) => [kz, base, tax])).toEqual([
+    ['43', 1000, 0],
+    ['45', 1000, 0],
+  ])
+})
+
 describe.each(['Europe/Berlin', 'America/Los_Angeles', 'Pacific/Auckland'])('a quarter in %s', (place) => {
   beforeAll(() => vi.stubEnv('TZ', place))
   afterAll(() => vi.unstubAllEnvs())

@@ -31,6 +31,7 @@ export function resolveQuoteTaxTreatment(quote: Quote, now?: number) {
   const treatment = treatments.find((known) => known === quote.taxTreatment) ?? 'standard'
   const language = legalLanguageOf(quote)
   const { ustIdNr = '', countryCode: buyerCountry } = quote.customerSnapshot ?? {}
+  const { intraCommunityKind } = quote
   const needsVies = treatment === 'reverse_charge' && !!ustIdNr.trim()
   const isValid = needsVies && isViesValid(quote, now)
   const date = () =>
@@ -41,7 +42,7 @@ export function resolveQuoteTaxTreatment(quote: Quote, now?: number) {
   return {
     treatment,
     suppressVat: treatment !== 'standard',
-    exemptionNote: exemptionNote({ taxTreatment: treatment, buyerCountry }, language),
+    exemptionNote: exemptionNote({ taxTreatment: treatment, intraCommunityKind, buyerCountry }, language),
     requiresViesValidation: needsVies,
     viesValidatedAt: quote.viesValidatedAt ?? null,
     viesFootnote: isValid ? texts[language].validated(ustIdNr, date()) : null,

@@ -4,6 +4,7 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import { useIssuer } from '@/core/companies'
 import { useMailWay } from '@/core/mail'
 import { makeQuotePdf } from '@/core/quotes'
+import { untaxedAbroad } from '@/data/invoices'
 import { buildQuoteLetter, type MissingInQuote, whatIsMissingInQuote } from '@/data/quotes'
 import type { QuoteLetter } from '@/data/quotes/services/quoteQueueService'
 import type { Quote } from '@/data/records/customerQuotes'
@@ -26,6 +27,7 @@ interface SendQuoteDialogProps {
   error: string | null
   /** Leads to where something is missing. */
   onFill: (missing: MissingInQuote) => void
+  onChange: (fields: Partial<Quote>) => void
   onSend: (letter: QuoteLetter | undefined) => Promise<void>
   onClose: () => void
 }
@@ -58,7 +60,15 @@ function useCanPrint(quote: Quote, isOnline: boolean): boolean {
 }
 
 /** What is missing, all at once. Without anything, the quote gets its number and goes to the customer. */
-export function SendQuoteDialog({ quote, isBusy, error, onFill, onSend, onClose }: SendQuoteDialogProps) {
+export function SendQuoteDialog({
+  quote,
+  isBusy,
+  error,
+  onFill,
+  onChange,
+  onSend,
+  onClose,
+}: SendQuoteDialogProps) {
   const { t, tPlural, locale } = useTranslation()
   const issuer = useIssuer(quote)
   const wordsOf = useMissingWords()
@@ -98,6 +108,7 @@ export function SendQuoteDialog({ quote, isBusy, error, onFill, onSend, onClose 
     void onSend(sendsMail ? letter : undefined).finally(() => release(false))
   }
   const canPrint = useCanPrint(quote, isOnline)
+  const untaxed = untaxedAbroad(quote, issuer.countryCode)
   const notes = [
     !isOnline &&
       canPrint &&
@@ -202,6 +213,24 @@ export function SendQuoteDialog({ quote, isBusy, error, onFill, onSend, onClose 
               {t(
                 'quotes.send.notOnDevice',
                 'The files for its PDF are not on this device yet. Connect once, and they stay here: after that a quote can wait for the network by itself.',
+              )}
+            </Notice>
+          )}
+          {untaxed && (
+            <Notice
+              tone="warning"
+              actions={
+                <Button
+                  size="sm"
+                  onClick={() => onChange({ taxTreatment: untaxed, intraCommunityKind: 'services' })}
+                >
+                  {t('invoices.doubt.withoutTax', 'Show no VAT')}
+                </Button>
+              }
+            >
+              {t(
+                'quotes.send.taxedAbroad',
+                'The customer is a business abroad, but this quote shows German VAT.',
               )}
             </Notice>
           )}

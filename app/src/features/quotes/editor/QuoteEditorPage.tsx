@@ -155,6 +155,7 @@ export function QuoteEditorPage({ quote }: { quote: Quote }) {
                 isBusy={actions.isPending}
                 error={dialogs.errorMessage}
                 onFill={fill}
+                onChange={set}
                 onSend={dialogs.confirmSend}
                 onClose={dialogs.closeAction}
               />
@@ -179,8 +180,12 @@ export function QuoteEditorPage({ quote }: { quote: Quote }) {
           hasSkonto={false}
           isSmallBusiness={issuer.isSmallBusiness}
           disabled={isReadOnly}
-          onChange={({ taxTreatment: treatment = taxTreatment, globalDiscount: discount = globalDiscount }) =>
-            set({ taxTreatment: treatment, globalDiscount: discount ?? null })
+          onChange={({ taxTreatment: treatment = taxTreatment, globalDiscount: discount, ...patch }) =>
+            set({
+              taxTreatment: treatment,
+              ...(discount !== undefined && { globalDiscount: discount }),
+              ...('intraCommunityKind' in patch && { intraCommunityKind: patch.intraCommunityKind }),
+            })
           }
         />
       </EditorSection>

@@ -1,5 +1,5 @@
 import { exemptionNote } from '@common/sales/exemptionNote'
-import { TAX_TREATMENTS } from '@/data/invoices'
+import { isAbroad, TAX_TREATMENTS } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { formatQuantity, readQuantity } from '@/shared/utils/quantity'
@@ -61,11 +61,11 @@ export function TaxAndDiscount({
         onChange={(value) =>
           onChange({
             taxTreatment: value,
-            intraCommunityKind: value === 'reverse_charge' ? (intraCommunityKind ?? 'services') : undefined,
+            intraCommunityKind: isAbroad(value) ? (intraCommunityKind ?? 'services') : undefined,
           })
         }
       />
-      {taxTreatment === 'reverse_charge' && (
+      {isAbroad(taxTreatment) && (
         <Select
           label={t('invoices.tax.about', 'For')}
           value={intraCommunityKind ?? 'services'}

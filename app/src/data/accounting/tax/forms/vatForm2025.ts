@@ -24,6 +24,11 @@ export const vatForm2025: VatForm = {
     { kz: '86', label: 'Umsätze zu 7 %', effect: 'owed' },
     { kz: '35', taxKz: '36', label: 'Umsätze zu anderen Steuersätzen', effect: 'owed' },
     { kz: '41', label: 'Innergemeinschaftliche Lieferungen', effect: 'none' },
+    {
+      kz: '43',
+      label: 'Ausfuhrlieferungen und andere steuerfreie Umsätze mit Vorsteuerabzug',
+      effect: 'none',
+    },
     { kz: '21', label: 'Sonstige Leistungen an Unternehmen in der EU', effect: 'none' },
     { kz: '45', label: 'Übrige nicht steuerbare Umsätze', effect: 'none' },
     {

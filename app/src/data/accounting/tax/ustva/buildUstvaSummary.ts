@@ -32,7 +32,7 @@ type Part = [kz: string, base: number, tax: number]
 function saleParts({ treatment, supply, rate, net, vat, isFee }: TaxEvent): Part[] {
   if (isFee) return []
   if (treatment === 'reverse_charge') return [[supply === 'goods' ? '41' : '21', net, 0]]
-  if (treatment === 'outside_eu') return [['45', net, 0]]
+  if (treatment === 'outside_eu') return [[supply === 'goods' ? '43' : '45', net, 0]]
   if (treatment !== 'standard' || !rate) return []
   return [[rate === 19 ? '81' : rate === 7 ? '86' : '35', net, vat]]
 }

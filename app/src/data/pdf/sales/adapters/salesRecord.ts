@@ -23,6 +23,7 @@ export interface SalesRecord {
   customerReference?: string | null
   currency?: string
   taxTreatment?: string
+  intraCommunityKind?: string | null
   linkedProjectName?: string | null
   issueDate?: string | null
   createdAt?: string | null
@@ -61,7 +62,13 @@ export function pricesOf(
   record: SalesRecord & { lineItems?: readonly SalesLine[]; globalDiscount?: GlobalDiscount | null },
   paper: Pick<Paper, 'locale'>,
 ) {
-  const { taxTreatment = 'standard', lineItems = [], globalDiscount, customerSnapshot } = record
+  const {
+    taxTreatment = 'standard',
+    lineItems = [],
+    globalDiscount,
+    customerSnapshot,
+    intraCommunityKind,
+  } = record
   const { perRate, subtotal, taxAmount, total } = computeTotals({
     lineItems: lineItems.filter(counts),
     globalDiscount,
@@ -73,7 +80,7 @@ export function pricesOf(
     taxAmount,
     total,
     perRate: perRate.map(({ rate, basis, taxAmount: tax }) => ({ rate, net: basis, tax })),
-    vatExemptionNote: exemptionNote({ taxTreatment, buyerCountry }, languageOf(paper)),
+    vatExemptionNote: exemptionNote({ taxTreatment, intraCommunityKind, buyerCountry }, languageOf(paper)),
   }
 }
 
