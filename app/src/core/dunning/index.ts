@@ -18,6 +18,7 @@ export {
   withdrawLetter,
   writeLetter,
 } from './letters'
+export { settleFees, useOpenFees } from './openFees'
 export {
   isLetterObsolete,
   noteLetterByHand,

@@ -23,6 +23,7 @@ export {
   stageOf,
   withdrawLastLetter,
 } from './letters'
+export { mayOweFees, openFeesOf } from './openFees'
 export {
   type ExternalFields,
   type ExternalReading,

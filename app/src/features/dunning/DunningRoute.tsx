@@ -2,10 +2,11 @@ import { FilePlus2, SlidersHorizontal } from 'lucide-react'
 import { useMemo, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { useResolvedAccountingProfile } from '@/core/companies'
-import { getExternal, useOverdue } from '@/core/dunning'
+import { getExternal, useOpenFees, useOverdue } from '@/core/dunning'
 import { normalizeProfileFinancials } from '@/data/companies'
 import { useTranslation } from '@/i18n'
 import { EmptyState, SeoHead } from '@/shared/components'
+import { OpenFees } from '@/shared/components/dunning'
 import { ListPage, useListPage } from '@/shared/components/ListPage'
 import { useTopLine } from '@/shared/contexts/topLine'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
@@ -40,6 +41,7 @@ export default function DunningRoute() {
       ),
     [rows, names],
   )
+  const hasOpenFees = useOpenFees().length > 0
   const due = useMemo(() => all.filter(({ isDue }) => isDue), [all])
   const [showsAll, setShowsAll] = useState(false)
   const [edited, setEdited] = useState<string | null>(null)
@@ -74,6 +76,7 @@ export default function DunningRoute() {
         subtitle={<DunningDueBadge t={t} count={due.length} />}
         columns={columns}
         nameOf={({ invoice }) => invoice.invoiceNumber || invoice.customerSnapshot?.name || title}
+        overview={<OpenFees />}
         search={t('dunning.list.search', 'Number, customer')}
         views={{ value: part, onChange: choose, entries: parts }}
         actions={[
@@ -95,7 +98,9 @@ export default function DunningRoute() {
               title={
                 all.length
                   ? t('dunning.list.noneDue', 'No letter is due')
-                  : t('dunning.list.none', 'Everybody has paid in time')
+                  : hasOpenFees
+                    ? t('dunning.list.noneLate', 'Nothing is late')
+                    : t('dunning.list.none', 'Everybody has paid in time')
               }
               action={
                 all.length

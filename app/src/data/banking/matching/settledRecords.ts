@@ -98,6 +98,9 @@ export function withBankPayments(stored: Invoice, paid: Paid, invoices: readonly
     // A part that somebody entered may have come after those of the bank.
     paidAt: isPaid ? [paid.day, ...entered.map(({ paidAt }) => paidAt)].sort().at(-1) : null,
     ...(isPaid && paid.amount && { paymentMethod: 'bank_transfer' }),
+    // What was said of its fees holds for that payment.
+    ...(!isPaid &&
+      invoice.mahnungSettlementOnPayment && { mahnungSettlementOnPayment: null, paidFees: null }),
   }
   return next === status
     ? settled

@@ -14,6 +14,7 @@ import { currencyUnit } from '@/shared/utils/readAmount'
 import { Button, IconButton, Menu } from '..'
 import { formatSum } from '../sales'
 import { LetterDialog } from './LetterDialog'
+import { OpenFees } from './OpenFees'
 import { SendLetterDialog } from './SendLetterDialog'
 import { WithdrawDialog } from './WithdrawDialog'
 import './Letters.css'
@@ -110,6 +111,7 @@ export function Letters({ invoice, open, waits = false }: LettersProps) {
           ))}
         </ul>
       )}
+      <OpenFees invoiceId={invoice.id} />
       {mayWrite && (
         <Button icon={BellRing} onClick={() => setIsWriting(true)}>
           {t('dunning.letters.next', 'Write {stage}', { stage: names[next] ?? '' })}

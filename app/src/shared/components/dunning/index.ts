@@ -1,4 +1,5 @@
 export { LetterDialog } from './LetterDialog'
 export { LetterSum } from './LetterSum'
 export { Letters } from './Letters'
+export { OpenFees } from './OpenFees'
 export { SendLetterDialog } from './SendLetterDialog'

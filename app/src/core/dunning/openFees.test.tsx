@@ -1,0 +1,31 @@
+import { renderHook } from '@testing-library/react'
+import { expect, it } from 'vitest'
+import { bankTransactionLinks } from '@/data/records/bankTransactionLinks'
+import { type BankTransaction, bankTransactions } from '@/data/records/bankTransactions'
+import { expenses } from '@/data/records/expenses'
+import { type Invoice, invoices } from '@/data/records/invoices'
+import { linkPayments } from '../banking'
+import { addRecord, getRecord, loadRecords } from '../records'
+import { settleFees, useOpenFees } from '.'
+
+it.each([
+  [100, 45],
+  [120, 25],
+  [145, 0],
+])('asks what became of fees of 45 where the bank brought %i for an invoice over 100', async (came, left) => {
+  const kinds = [invoices, bankTransactions, bankTransactionLinks, expenses]
+  await Promise.all(kinds.map((kind) => loadRecords(kind)))
+  const { id } = addRecord(invoices, {
+    status: 'overdue',
+    total: 100,
+    mahnungen: [{ id: 'letter', stage: 1, mahngebuehr: 5, verzugspauschale: 40 }],
+  })
+  const line = { amount: came, currency: 'EUR', bookingDate: '2026-03-01', status: 'unmatched' }
+  const { id: transactionId } = addRecord(bankTransactions, line as BankTransaction)
+  linkPayments([{ transactionId, entityType: 'invoice', entityId: id, allocatedAmount: came }])
+  const asked = () =>
+    renderHook(useOpenFees).result.current.flatMap(({ invoice, fees }) => (invoice.id === id ? fees : []))
+  expect(asked()).toEqual(left ? [left] : [])
+  settleFees(getRecord(invoices, id) as Invoice, false, '')
+  expect(asked()).toEqual([])
+})
