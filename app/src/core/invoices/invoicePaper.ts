@@ -38,7 +38,11 @@ export async function collectInvoicePaper(invoice: Invoice): Promise<PdfDocument
   const printed = { ...invoice, renderedTemplateSnapshot }
   const layout = getLayoutTemplate(printed, 'invoice')
   // A draft looks as its paper will. Papers that went out without frozen contents stay as their readers know them.
-  const contents = frozen ?? { ...paperContentsOf(invoice), hasSharedHead: !isIssued(invoice) }
+  const contents = frozen ?? {
+    ...paperContentsOf(invoice),
+    hasSharedHead: !isIssued(invoice),
+    deductsBelow: !isIssued(invoice),
+  }
   return { invoice, contents, layout, ...(logo && { logo }) }
 }
 
@@ -57,7 +61,10 @@ export async function withLogo(contents: InvoicePayload, invoice: Invoice): Prom
 
 /** The contents that will be frozen. */
 export const freezeContents = (invoice: Invoice): Promise<InvoicePayload> =>
-  withLogo({ ...paperContentsOf(invoice), namesEInvoice: true, hasSharedHead: true }, invoice)
+  withLogo(
+    { ...paperContentsOf(invoice), namesEInvoice: true, hasSharedHead: true, deductsBelow: true },
+    invoice,
+  )
 
 const fileOf = (blob: Blob, { invoiceNumber }: Invoice, language = 'de'): File =>
   new File([blob], `${invoiceNumber ?? (language === 'en' ? 'invoice' : 'rechnung')}.pdf`, {

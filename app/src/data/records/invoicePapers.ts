@@ -50,6 +50,8 @@ export interface InvoicePayload {
   namesEInvoice?: boolean
   /** Number and date stand in the head, as on all papers. Older ones have them beside the address. */
   hasSharedHead?: boolean
+  /** What was paid before stands below the discount. Older papers have it among the lines. */
+  deductsBelow?: boolean
   /** The invoice that this one cancels or credits. */
   corrects?: { invoiceNumber: string; invoiceDate?: string | null }
   linked_project_name?: string

@@ -28,6 +28,20 @@ it.each([
   for (const part of parts) expect(text).toContain(part)
 })
 
+it('takes off what was paid before below the discount, but for papers from before', async () => {
+  const { closing } = sampleInvoices
+  const invoice = { ...closing.invoice, globalDiscount: { type: 'percent', value: 5 } as const }
+  const placesIn = async (contents = closing.contents) => {
+    const text = await textOf({ ...closing, invoice, contents })
+    return ['Rabatt 5 %', '−1.000,00'].map((part) => text.indexOf(part))
+  }
+  const [former = 0, formerPaid = 0] = await placesIn()
+  expect(formerPaid).toBeLessThan(former)
+  const [discount = 0, paid = 0] = await placesIn({ ...closing.contents, deductsBelow: true })
+  expect(discount).toBeGreaterThan(0)
+  expect(discount).toBeLessThan(paid)
+})
+
 it('says in an own layout too how to pay, and which invoice is taken back', async () => {
   const layout = { blocks: defaultBlocks('invoice') }
   const invoice = await textOf({ ...sampleInvoices.discounts, layout })

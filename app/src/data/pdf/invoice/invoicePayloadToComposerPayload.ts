@@ -29,6 +29,8 @@ export function invoicePayloadToComposerPayload(
   const { subtotal, taxAmount, total, perRate } = computeTotals(invoice)
   const { texts = {}, linked_project_name: project } = contents
   const discount = invoice.globalDiscount
+  const isBelow = ({ isDeduction }: InvoiceLineItem) => !!isDeduction && !!contents.deductsBelow
+  const deductions = lineItems.filter(isBelow)
   const customer = mapCustomerForComposer(contents, customerSnapshot)
   return {
     kind: 'invoice',
@@ -47,7 +49,10 @@ export function invoicePayloadToComposerPayload(
       serviceStart: invoice.leistungsdatumStart,
       serviceEnd: invoice.leistungsdatumEnd,
     },
-    lineItems: lineItems.map(paperLine),
+    lineItems: lineItems.filter((line) => !isBelow(line)).map(paperLine),
+    ...(deductions.length && {
+      deductions: deductions.map((line) => ({ label: line.description ?? '', amount: lineNet(line) })),
+    }),
     subtotal,
     taxAmount,
     total,

@@ -104,6 +104,8 @@ export interface ComposerPayload {
   /** Stands in place of lines and totals, where a letter asks for money. */
   demands?: Demands
   lineItems?: ComposerLine[]
+  /** What was paid before, net and below 0: no discount reduces it. */
+  deductions?: { label: string; amount: number }[]
   /** Net, after discounts. */
   subtotal?: number
   taxAmount?: number

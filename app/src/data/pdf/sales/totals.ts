@@ -40,18 +40,16 @@ interface TotalRow {
 
 /** The steps from the lines to the sum, one a row. */
 export function totalRows({ payload, paper: { t, locale } }: LineContext): TotalRow[] {
-  const { subtotal = 0, total = 0, discountPercent, isGross } = payload
+  const { subtotal = 0, total = 0, discountPercent, isGross, deductions = [] } = payload
   const full = roundMoney(countedLines(payload).reduce((sum, { lineNet }) => sum + lineNet, 0))
-  const discount = roundMoney((isGross ? total : subtotal) - full)
+  const paid = deductions.reduce((sum, { amount }) => sum + amount, 0)
+  const discount = roundMoney((isGross ? total : subtotal) - full - paid)
   const rates = isGross ? [] : ratesOf(payload)
   const percent = discountPercent ? ` ${formatPercent(discountPercent, locale)}` : ''
   return [
-    ...(discount
-      ? [
-          { label: t('invoice.pdf.sum', 'Sum'), amount: full },
-          { label: `${t('invoice.pdf.discount', 'Discount')}${percent}`, amount: discount },
-        ]
-      : []),
+    ...(discount || deductions.length ? [{ label: t('invoice.pdf.sum', 'Sum'), amount: full }] : []),
+    ...(discount ? [{ label: `${t('invoice.pdf.discount', 'Discount')}${percent}`, amount: discount }] : []),
+    ...deductions,
     ...(rates.length ? [{ label: t('invoice.pdf.subtotal', 'Net'), amount: subtotal }] : []),
     ...rates.map(({ rate, net, tax }) => ({
       label:
@@ -114,7 +112,8 @@ export function totalsBlock(context: LineContext, { color, fontSize }: TotalsLoo
   const above = totalRows(context).map(row)
   const body = [...above, total, ...[...containedRows(context), ...depositRows(context)].map(row)]
   const table: Column = {
-    width: 220,
+    // The text of a down payment has number, date, net and tax.
+    width: payload.deductions?.length ? 300 : 220,
     table: { widths: ['*', 'auto'], body },
     layout: {
       hLineWidth: (line) => (line === above.length && line > 0 ? 0.75 : 0),
