@@ -26,7 +26,11 @@ test('takes are logged offline with one thumb, and become the camera report', as
   await waitForServiceWorker(page)
   await context.setOffline(true)
   const takes = page.locator('.camera-logs li')
-  for (const take of [2, 3]) await page.getByRole('button', { name: `Log take ${take}` }).tap()
+  await page.getByRole('button', { name: 'Log take 2' }).tap()
+  await page.getByRole('button', { name: 'Log take 3' }).tap()
+  await expect(takes).toHaveCount(2) // It was a double tap.
+  await page.waitForTimeout(1000)
+  await page.getByRole('button', { name: 'Log take 3' }).tap()
   await expect(takes).toHaveCount(3)
   await expect(takes.last()).toContainText('35 mm')
   await page.getByRole('button', { name: 'Circle take 2' }).tap()

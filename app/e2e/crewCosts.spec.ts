@@ -59,6 +59,7 @@ test('a taxi is handed in, returned, approved and reimbursed, and both devices o
   await owner.getByText('Taxi Holm').first().click()
   await expect(owner.getByText('17.50 €')).toBeVisible()
   await owner.getByRole('button', { name: 'Approve' }).click()
+  await owner.waitForTimeout(1000) // At once it would be a double tap.
   await owner.getByRole('button', { name: 'Mark as reimbursed' }).click()
   await expect(owner.getByText('Reimbursed').first()).toBeVisible()
 

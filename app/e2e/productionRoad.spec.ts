@@ -71,7 +71,10 @@ test('a shoot is planned, called, driven to and logged without a network', async
   const form = page.getByRole('dialog')
   await form.getByLabel('Scene').fill('12A')
   await form.getByRole('button', { name: 'Log take 1' }).click()
-  for (let take = 2; take <= 10; take++) await page.getByRole('button', { name: `Log take ${take}` }).click()
+  for (let take = 2; take <= 10; take++) {
+    await page.getByRole('button', { name: `Log take ${take}` }).click()
+    await page.waitForTimeout(1000) // Two at once are a double tap.
+  }
   await expect(page.getByText('10 takes')).toBeVisible()
   expect(await exported(page, 'Export camera report')).toMatch(/Winterlicht.*12A/s)
 

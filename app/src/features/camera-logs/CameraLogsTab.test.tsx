@@ -1,5 +1,5 @@
-import { act, fireEvent, render, screen } from '@testing-library/react'
-import { MemoryRouter } from 'react-router'
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { MemoryRouter, Route, Routes } from 'react-router'
 import { expect, it } from 'vitest'
 import { findProject, updateProject } from '@/core/projects'
 import { replaceAppState } from '@/core/state'
@@ -16,6 +16,19 @@ const take = {
   camera: 'A',
 }
 const takes = () => findProject('night')?.cameraLogs
+/** Opens the takes of a project. */
+function open(id: string, cameraLogs: CameraLogRow[]) {
+  const project = { id, name: 'Night', categories: [], temporaryGear: [], cameraLogs }
+  replaceAppState({ ...createEmptyState(), projects: [project as never] })
+  return render(
+    <MemoryRouter initialEntries={[`/project/${id}`]}>
+      <Routes>
+        <Route path="/project/:projectId" element={<CameraLogsTab projectId={id} />} />
+      </Routes>
+    </MemoryRouter>,
+  )
+}
+
 /** What a colleague does while the form is open. */
 const edit = (change: (rows: CameraLogRow[]) => CameraLogRow[]) =>
   act(async () => {
@@ -30,18 +43,40 @@ it.each([
   ],
   ['deletes it', () => [], { lens: '40 mm' }],
 ])('saves only the note of a take while a colleague %s', async (_case, change, expected) => {
-  const project = { id: 'night', name: 'Night', categories: [], temporaryGear: [] }
-  const cameraLogs = [{ ...take, lens: '40 mm' }]
-  replaceAppState({ ...createEmptyState(), projects: [{ ...project, cameraLogs } as never] })
-  render(
-    <MemoryRouter>
-      <CameraLogsTab projectId="night" />
-    </MemoryRouter>,
-  )
+  open('night', [{ ...take, lens: '40 mm' }])
   fireEvent.click(screen.getAllByText('40 mm')[0] as HTMLElement)
   fireEvent.change(screen.getByLabelText('Notes'), { target: { value: 'Good one' } })
   await edit(change)
   expect(screen.queryByText(/This was deleted meanwhile/) !== null).toBe(!change([take]).length)
   await act(async () => fireEvent.click(screen.getByText('Save')))
   expect(takes()).toMatchObject([{ id: 'two', take: '2', notes: 'Good one', ...expected }])
+})
+
+it('keeps what was typed about a new take for its own project', () => {
+  const typeAndLeave = () => {
+    fireEvent.change(screen.getByLabelText('Notes'), { target: { value: 'Confidential' } })
+    fireEvent(window, new Event('pagehide'))
+  }
+  const notesIn = (id: string) => {
+    open(id, [])
+    fireEvent.click(screen.getByText('Log first take'))
+    return (screen.getByLabelText('Notes') as HTMLTextAreaElement).value
+  }
+  notesIn('night')
+  typeAndLeave()
+  cleanup()
+  expect(notesIn('day')).toBe('')
+  cleanup()
+  expect(notesIn('night')).toBe('Confidential')
+})
+
+it('logs one take with a double tap, and the next one after a moment', () => {
+  open('night', [take])
+  const log = (timeStamp: number) => {
+    const press = new MouseEvent('click', { bubbles: true })
+    Object.defineProperty(press, 'timeStamp', { value: timeStamp })
+    fireEvent(screen.getByText(/^Log take/), press)
+    return takes()?.length
+  }
+  expect([log(5000), log(5300), log(7000)]).toEqual([2, 2, 3])
 })

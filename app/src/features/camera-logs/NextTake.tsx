@@ -42,7 +42,13 @@ export function NextTake({ next, letters, onCamera, onLog, onChange }: NextTakeP
         <Pencil aria-hidden="true" />
         <span className="sr-only">{t('cameraLogs.next.change', 'Change before logging')}</span>
       </button>
-      <Button variant="primary" icon={Plus} className="log" onClick={onLog}>
+      <Button
+        variant="primary"
+        icon={Plus}
+        className="log"
+        meaning={`${camera} ${scene} ${slate} ${take}`}
+        onClick={onLog}
+      >
         {t('cameraLogs.next.log', 'Log take {take}', { take })}
       </Button>
     </section>

@@ -53,6 +53,23 @@ export function writeDay(
   })
 }
 
+/** Writes a whole day with a single press: its message says which one it was, and leads back. */
+export function takeOverDay(
+  t: Translate,
+  sheetId: string,
+  date: string,
+  fields: DayFields,
+  dayName: string,
+): void {
+  const changes = inOneStep(() => writeDay(sheetId, date, fields))
+  showToast({
+    type: 'success',
+    topic: 'timesheet-day',
+    message: t('timeTracking.day.saved', '{day} saved', { day: dayName }),
+    action: { label: t('actions.undo', 'Undo'), onClick: () => takeBackDays(changes) },
+  })
+}
+
 /** The last day of work before this one, whose times another day can take. */
 export function findDayBefore(sheetId: string, date: string): TimeEntry | undefined {
   return entriesOf(sheetId).reduce<TimeEntry | undefined>(

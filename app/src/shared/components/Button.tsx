@@ -8,6 +8,7 @@ import {
   useMemo,
 } from 'react'
 import { Link } from 'react-router'
+import { useSteadyPress } from '@/shared/hooks/ui/useSteadyPress'
 import { classNames } from '@/shared/utils/classNames'
 import { Tooltip } from './Tooltip'
 import './Button.css'
@@ -35,6 +36,8 @@ interface ButtonProps extends Look, ComponentProps<'button'> {
   busy?: boolean
   /** Why the button can't be used now. It stays reachable, so that everybody can learn the reason. */
   disabledReason?: string
+  /** What a press is about, where one press leads to the next thing, such as a day: a double tap then counts once. */
+  meaning?: string | undefined
 }
 
 /** Does something; while it can't, it says why and stays reachable. */
@@ -45,11 +48,13 @@ export function Button(props: ButtonProps) {
     icon,
     busy = false,
     disabledReason,
+    meaning,
     className,
     children,
     onClick,
     ...rest
   } = props
+  const press = useSteadyPress(meaning, onClick)
   const off = busy || Boolean(disabledReason)
   const mark = useMark(icon, busy)
   const button = (
@@ -61,7 +66,7 @@ export function Button(props: ButtonProps) {
       className={classNames('ui-button', variant !== 'default' && variant, size === 'sm' && 'sm', className)}
       aria-disabled={off || rest['aria-disabled']}
       aria-busy={busy || undefined}
-      onClick={off ? refuse : onClick}
+      onClick={off ? refuse : press}
     >
       {mark}
       {children}

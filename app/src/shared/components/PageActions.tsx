@@ -61,7 +61,7 @@ export function PageActions({ namesPaper = false }: { namesPaper?: boolean }) {
           </Button>
         ))}
       {next && (
-        <Button variant="primary" data-tour="page-action" {...propsOf(next)}>
+        <Button variant="primary" data-tour="page-action" meaning={next.meaning} {...propsOf(next)}>
           {next.label}
         </Button>
       )}
@@ -88,6 +88,7 @@ export function TabAction() {
           variant={isOwn && !next ? 'default' : 'primary'}
           disabled={isLoading && !next}
           data-tour={next ? 'page-action' : 'page-paper'}
+          meaning={action.meaning}
           {...propsOf(action)}
         >
           {action.label}
@@ -153,6 +154,7 @@ export function PageDock() {
             variant={next === paper && isOwn ? 'default' : 'primary'}
             data-tour={next === paper ? 'page-paper' : 'page-action'}
             aria-describedby={next.disabledReason && id}
+            meaning={next.meaning}
             {...propsOf(next)}
             disabledReason={undefined}
             aria-disabled={Boolean(next.disabledReason)}

@@ -12,6 +12,8 @@ export interface PageAction {
   icon?: LucideIcon
   disabledReason?: string
   isBusy?: boolean
+  /** What a press is about, where it leads to the next one of its kind: a double tap then counts once. */
+  meaning?: string
   /** A menu of the page offers this paper, too: it has a button only where nothing else is blue. */
   isInMenu?: boolean
   /** The page is about this paper: phones show it at their foot, and not in a menu alone. */

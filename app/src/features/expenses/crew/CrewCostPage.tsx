@@ -71,6 +71,7 @@ export function CrewCostPage({ cost }: { cost: CrewCost }) {
   usePageExport({
     next: next && {
       label: nameOf(next.status),
+      meaning: `${expense.id} ${status}`,
       icon: CircleCheck,
       run: () => answer(next.status),
       ...blocked,

@@ -114,8 +114,10 @@ export function ExpensePage({ id, title, seed }: ExpensePageProps) {
     vat: t('expenses.page.needsVat', 'Choose the VAT first. 0% is an answer, too.'),
   }
   const isOwed = !isDraft && isOpenBill(expense) && outstandingOf(expense) > 0
+  const meaning = `${id} ${expense.status}`
   const finalize: PageStep = {
     label: stepName(next?.status ?? 'final'),
+    meaning,
     icon: isForOwner ? Send : CircleCheck,
     ...(isForOwner && offlineReason && { disabledReason: offlineReason }),
     ...(missing && { disabledReason: reasons[missing] }),
@@ -137,6 +139,7 @@ export function ExpensePage({ id, title, seed }: ExpensePageProps) {
   const goFurther: PageStep | null = leadsOn
     ? {
         label: stepName(next.status, expense.status),
+        meaning,
         icon: CircleCheck,
         ...(isForOwner && offlineReason && { disabledReason: offlineReason }),
         run: () => move(next.status),

@@ -6,7 +6,7 @@ import { Button, IconButton } from '@/shared/components'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { useSwipeSideways } from '@/shared/hooks/ui/useSwipeSideways'
 import { showToast } from '@/shared/services/showToast'
-import { findDayBefore, routineOf, writeDay } from '../dayEdits'
+import { findDayBefore, routineOf, takeOverDay } from '../dayEdits'
 import { LockNote } from '../hand-in/LockNote'
 import { isLocked } from '../hand-in/weekReview'
 import { useCurrencySign, useFigures } from '../useFigures'
@@ -79,7 +79,8 @@ export function PhoneDay({ sheet, day, entry, today, week, onDay, onOpen }: Phon
           <Button
             variant="primary"
             icon={History}
-            onClick={() => writeDay(sheet.id, date, routineOf(before))}
+            meaning={`${date} like`}
+            onClick={() => takeOverDay(t, sheet.id, date, routineOf(before), dayName)}
           >
             {t('timeTracking.day.likeBefore', 'Like the day before')}
           </Button>
@@ -87,13 +88,15 @@ export function PhoneDay({ sheet, day, entry, today, week, onDay, onOpen }: Phon
           <Button
             variant="primary"
             icon={Clapperboard}
-            onClick={() => writeDay(sheet.id, date, { callTime: called })}
+            meaning={`${date} called`}
+            onClick={() => takeOverDay(t, sheet.id, date, { callTime: called }, dayName)}
           >
             {t('timeTracking.day.asCalled', 'Called for {time}', { time: called })}
           </Button>
         ) : isClosed ? null : (
           <Button
             variant="primary"
+            meaning={`${date} save`}
             onClick={() => {
               if (entry) {
                 showToast({

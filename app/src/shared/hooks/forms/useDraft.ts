@@ -1,4 +1,5 @@
 import { useEffect, useMemo, useState } from 'react'
+import { useParams } from 'react-router'
 import { hasGivenWay, saveForm } from '@/core/records'
 import { type Collision, merge } from '@/data/changes'
 import { reportError } from '@/shared/services/logger'
@@ -71,7 +72,9 @@ export function useDraft<Values extends object, Fields extends object = Values>(
     const records = Array.isArray(record) ? (record as readonly Values[]) : [record as Values]
     return { ...commonOf(records), ids: records.map(idOf).join() }
   }, [record])
-  const key = name && `${name}:${ids}`
+  // What is new belongs to the project on whose page it is typed: another one may be another customer's.
+  const { projectId } = useParams()
+  const key = name && [name, ids, ...(projectId && ids === 'new' ? [projectId] : [])].join(':')
 
   const [kept] = useState(() => key && readKeptDraft(key))
   const [isRestored, setIsRestored] = useState(Boolean(kept))

@@ -13,7 +13,9 @@ export function useArmedAction(action: () => void) {
   return {
     isArmed,
     disarm: () => setIsArmed(false),
-    press: () => {
+    press: (event?: { detail: number }) => {
+      // A double tap has asked nobody.
+      if (isArmed && event && event.detail > 1) return
       setIsArmed(!isArmed)
       if (isArmed) action()
     },

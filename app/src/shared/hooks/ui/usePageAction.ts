@@ -6,7 +6,7 @@ import { offerPageAction, type PageAction } from '@/shared/services/pageActions'
 import { showToast } from '@/shared/services/showToast'
 
 export interface PageStep
-  extends Pick<PageAction, 'label' | 'icon' | 'disabledReason' | 'isInMenu' | 'isDocked'> {
+  extends Pick<PageAction, 'label' | 'icon' | 'disabledReason' | 'meaning' | 'isInMenu' | 'isDocked'> {
   /** The button is busy as long as its promise runs, and a second press does nothing. */
   run: (button?: Element) => unknown
   /** The step changes what the page shows: whoever may only read has none. */
@@ -39,7 +39,7 @@ export function usePageAction(place: PageAction['place'], given: PageStep | null
     }
   }
   const runLatest = useEffectEvent(run)
-  const { label, icon, disabledReason, isInMenu, isDocked } = step ?? {}
+  const { label, icon, disabledReason, meaning, isInMenu, isDocked } = step ?? {}
   useEffect(() => {
     if (label === undefined) return
     return offerPageAction({
@@ -47,12 +47,13 @@ export function usePageAction(place: PageAction['place'], given: PageStep | null
       label,
       icon,
       disabledReason,
+      meaning,
       isInMenu,
       isDocked,
       isBusy,
       run: (button) => void runLatest(button),
     })
-  }, [place, label, icon, disabledReason, isInMenu, isDocked, isBusy])
+  }, [place, label, icon, disabledReason, meaning, isInMenu, isDocked, isBusy])
   return { isBusy, run }
 }
 

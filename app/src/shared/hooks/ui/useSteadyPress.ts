@@ -1,0 +1,25 @@
+import { type MouseEvent, useRef } from 'react'
+
+/** Nobody reads a new label and decides in less time, in milliseconds. */
+const pause = 1000
+
+/**
+ * Lets the second tap of a double one do nothing where the first has given the button another `meaning`, such as the
+ * next day. Without a meaning all presses count.
+ */
+export function useSteadyPress<Target>(
+  meaning: string | undefined,
+  onClick: ((event: MouseEvent<Target>) => void) | undefined,
+): ((event: MouseEvent<Target>) => void) | undefined {
+  const last = useRef({ at: Number.NEGATIVE_INFINITY, meaning })
+  if (meaning === undefined) return onClick
+  return (event) => {
+    const { timeStamp: now } = event
+    if (last.current.meaning !== meaning && now - last.current.at < pause) {
+      event.preventDefault()
+      return
+    }
+    last.current = { at: now, meaning }
+    onClick?.(event)
+  }
+}
