@@ -9,6 +9,7 @@ import { getAppState, replaceAppState } from '../state'
 import {
   addShootingDay,
   buildReportCameraPackages,
+  collectShootingReport,
   computeReportTotals,
   dataProjectBridge,
   getShootingDays,
@@ -218,4 +219,25 @@ it('joins days that older versions have begun twice, and takes that back', () =>
   undo()
   expect(getShootingDays('nordkante')).toMatchObject([{ notes: 'Fog' }, { notes: 'Rain' }])
   expect(getTransferSessions(day.id)).toHaveLength(1)
+})
+
+it('counts no card that nobody filled, unless there are labels alone', async () => {
+  const cameraPackages = ['A', 'C'].map((id) => ({ id, camera: 'Body' }))
+  start(
+    [],
+    [{ id: 'p', name: 'Night', categories: [], temporaryGear: [], settings: { cameraPackages } } as never],
+  )
+  const night = await dataProjectBridge('p', { name: 'Night', soundMixerName: 'Imre' })
+  const labelsOn = (date: string) => startShootingDay(night, date).cards.map(({ cardLabel }) => cardLabel)
+  expect(labelsOn('2026-03-01')).toEqual(['A001', 'B001', 'S001'])
+  const fill = (label: string) => {
+    const [day] = getShootingDays(night.id)
+    const size = (card: DayCard) => (card.cardLabel === label ? { ...card, sizeGb: 400 } : card)
+    return updateShootingDay(day?.id ?? '', (now) => ({ ...now, cards: now.cards.map(size) })) as ShootingDay
+  }
+  const { cameras, soundCards } = collectShootingReport(fill('A001')).data.session
+  const reels = [...cameras.flatMap(({ cards }) => cards), ...soundCards].map(({ reel }) => reel)
+  expect(reels).toEqual(['A001', 'S001'])
+  expect(labelsOn('2026-03-02')).toEqual(['A002', 'B001', 'S002'])
+  expect(labelsOn('2026-03-03')).toEqual(['A003', 'B002', 'S003'])
 })

@@ -30,6 +30,7 @@ export {
   useDataProjects,
 } from './dataProjects'
 export { cardOfCopy, type KnownCard, offloadsOfCard, sessionForDay } from './daySessions'
+export { daysForReels } from './filledCards'
 export {
   BuiltInTemplateError,
   deleteFolderTemplate,
@@ -40,7 +41,7 @@ export {
   useFolderTemplates,
 } from './folderTemplates'
 export { joinTwinDays, twinsOf } from './joinTwinDays'
-export { startShootingDay } from './newDay'
+export { locationOn, startShootingDay } from './newDay'
 export { buildReportCameraPackages, computeReportTotals, type ReportTotals } from './reportCameras'
 export { reportPlaceOf, saveReportOnDrives } from './reportOnDrives'
 export {

@@ -15,6 +15,7 @@ import type { Project } from '@/types'
 import { getAddressBook } from '../contacts'
 import { findProject } from '../projects'
 import { getRecords } from '../records'
+import { daysForReels } from './filledCards'
 import { buildReportCameraPackages } from './reportCameras'
 import { addShootingDay, freeDayId, getShootingDays, shootDayNumberOn } from './shootingDays'
 
@@ -57,7 +58,8 @@ function crewOfNewDay(project: Project | undefined, date: string, before: Shooti
   return { ...planned, ...Object.fromEntries(written) }
 }
 
-function locationOn(project: Project | undefined, date: string): string | null {
+/** Where the project is on a day, as its call sheet or schedule says. */
+export function locationOn(project: Project | undefined, date: string): string | null {
   const place = project && placeOfDay(project, date)
   return [place?.name, place?.address].filter(Boolean).join(', ') || null
 }
@@ -102,7 +104,11 @@ export function startShootingDay(
   const id = freeDayId(dataProject.id, date)
   /** Rows with which each device begins are the same ones, too. */
   const idOf = (...row: (string | number | null)[]) => stableId(`${id} ${row.join(' ')}`)
-  const cards = seedCards({ shootingDay: seed, dataProject, priorShootingDays: days })
+  const cards = seedCards({
+    shootingDay: seed,
+    dataProject,
+    priorShootingDays: daysForReels(days, undefined),
+  })
   return addShootingDay({
     ...seed,
     id,

@@ -13,6 +13,7 @@ import { stableId } from '@/shared/utils/stableId'
 import { stableStringify } from '@/shared/utils/stableStringify'
 import { findProject } from '../projects'
 import { getRecord, getSingle } from '../records'
+import { withoutEmptyCards } from './filledCards'
 import { updateShootingDay } from './shootingDays'
 
 /** The report of a day for `exportDocument`, under the name that its file gets. */
@@ -22,7 +23,10 @@ export function collectShootingReport(day: ShootingDay): {
 } {
   const dataProject = getRecord(dataProjects, day.dataProjectId)
   const project = findProject(dataProject?.dashboardProjectId ?? '')
-  const session = sessionToSdrInput(day, dataProject, { projectName: project?.name, client: project?.client })
+  const session = sessionToSdrInput(withoutEmptyCards(day), dataProject, {
+    projectName: project?.name,
+    client: project?.client,
+  })
   return {
     data: { session, cameraColors: getSingle(preferences).cameraColors },
     fileName: reportFileName(session),

@@ -121,12 +121,17 @@ it('credits the director, not those whose roles only sound like it', () => {
 
 it('finds takes by their words, camera and circle', () => {
   const rows = [
-    take({ camera: 'A', lens: '35 mm', notes: 'Boom in frame', circled: true }),
-    take({ camera: 'B', lens: '35 mm' }),
+    take({ date: '2026-12-31', camera: 'A', lens: '35 mm', notes: 'Boom in frame', circled: true }),
+    take({ date: '2027-01-01', camera: 'B', lens: '35 mm' }),
   ]
   const count = (filter: Partial<CameraLogFilter>) =>
-    filterCameraLogs(rows, { ...noCameraLogFilter, ...filter }).length
+    filterCameraLogs(rows, { ...noCameraLogFilter, ...filter }, 'en').length
   expect(count({ query: '35' })).toBe(2)
   expect(count({ query: 'frame 35' })).toBe(1)
   expect(count({ query: '35', camera: 'B', onlyCircled: true })).toBe(0)
+  expect([
+    count({ query: 'thu 31 dec' }),
+    count({ query: '31.12.2026' }),
+    count({ day: '2027-01-01' }),
+  ]).toEqual([1, 1, 1])
 })

@@ -19,4 +19,9 @@ export {
 } from './cameraLogLogic'
 export { type CameraLogSuggestions, collectCameraLogSuggestions } from './cameraLogSuggestions'
 export { findCameraReportCredits, type ReportCredit } from './cameraReportCredits'
-export { type CameraLogFilter, filterCameraLogs, noCameraLogFilter } from './filterCameraLogs'
+export {
+  type CameraLogFilter,
+  cameraLogFilterWords,
+  filterCameraLogs,
+  noCameraLogFilter,
+} from './filterCameraLogs'

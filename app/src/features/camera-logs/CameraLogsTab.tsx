@@ -45,7 +45,7 @@ export default function CameraLogsTab({ projectId }: ProjectTabProps) {
 
 /** The camera report of a project, take by take. */
 function CameraLogs({ project }: { project: Project }) {
-  const { t } = useTranslation()
+  const { t, locale } = useTranslation()
   const { id: projectId, cameraLogs: rows = noRows, cameraLogView } = project
   const logs = useCameraLogs(projectId)
   const { canEdit } = useProjectAccess(projectId)
@@ -61,7 +61,7 @@ function CameraLogs({ project }: { project: Project }) {
   const [filter, setFilter] = useState(noCameraLogFilter)
   const [isChoosingColumns, setIsChoosingColumns] = useState(false)
 
-  const shown = useMemo(() => filterCameraLogs(rows, filter), [rows, filter])
+  const shown = useMemo(() => filterCameraLogs(rows, filter, locale), [rows, filter, locale])
   const isFiltered = shown !== rows
   const days = useMemo(() => groupCameraLogsByDate(shown), [shown])
   const columns = useMemo(() => resolveCameraLogColumns(cameraLogView), [cameraLogView])
@@ -92,14 +92,14 @@ function CameraLogs({ project }: { project: Project }) {
   const chosen = menu?.row
   usePageExport({
     paper: rows.length
-      ? { label: t('cameraLogs.exportPdf', 'Export camera report'), make: () => files.savePdf(shown) }
+      ? { label: t('cameraLogs.exportPdf', 'Export camera report'), make: () => files.savePdf(shown, filter) }
       : null,
   })
 
   return (
     <TabPage
       title={t('cameraLogs.title', 'Camera Logs')}
-      views={rows.length > 0 && <TakeFilters filter={filter} letters={letters} onChange={setFilter} />}
+      views={rows.length > 0 && <TakeFilters {...{ filter, letters, rows }} onChange={setFilter} />}
       more={
         rows.length > 0
           ? [
@@ -111,7 +111,7 @@ function CameraLogs({ project }: { project: Project }) {
               {
                 label: t('cameraLogs.exportCsv', 'Export as a table (CSV)'),
                 icon: FileSpreadsheet,
-                onSelect: () => void files.saveTable(shown),
+                onSelect: () => void files.saveTable(shown, filter),
               },
             ]
           : undefined

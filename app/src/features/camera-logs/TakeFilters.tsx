@@ -1,7 +1,10 @@
 import { Star } from 'lucide-react'
-import type { CameraLogFilter } from '@/data/camera-logs'
+import { useMemo } from 'react'
+import { type CameraLogFilter, shootDayAt } from '@/data/camera-logs'
+import type { CameraLogRow } from '@/data/records/project-sections/cameraLogs'
 import { useTranslation } from '@/i18n'
 import { IconButton, SearchField, Select } from '@/shared/components'
+import { formatPeriodInWords } from '@/shared/utils/dates'
 import { CameraMark } from './CameraMark'
 import './TakeFilters.css'
 
@@ -11,13 +14,23 @@ const all = 'all'
 interface TakeFiltersProps {
   filter: CameraLogFilter
   letters: readonly string[]
+  rows: readonly CameraLogRow[]
   onChange: (filter: CameraLogFilter) => void
 }
 
 /** Narrows the list, and what is exported. */
-export function TakeFilters({ filter, letters, onChange }: TakeFiltersProps) {
-  const { t } = useTranslation()
-  const { query, camera, onlyCircled } = filter
+export function TakeFilters({ filter, letters, rows, onChange }: TakeFiltersProps) {
+  const { t, locale } = useTranslation()
+  const { query, day, camera, onlyCircled } = filter
+  const today = shootDayAt(rows)
+  const days = useMemo(() => [...new Set(rows.flatMap(({ date }) => date || []))].sort().reverse(), [rows])
+  const dayOption = (date: string) => {
+    const name = formatPeriodInWords(date, date, locale)
+    return {
+      value: date,
+      label: date === today ? t('cameraLogs.filter.today', 'Today, {day}', { day: name }) : name,
+    }
+  }
   return (
     <div className="take-filters">
       <SearchField
@@ -25,6 +38,19 @@ export function TakeFilters({ filter, letters, onChange }: TakeFiltersProps) {
         value={query}
         onChange={(text) => onChange({ ...filter, query: text })}
       />
+      {days.length > 1 && (
+        <Select
+          isView
+          aria-label={t('cameraLogs.columns.date', 'Date')}
+          value={day || all}
+          onChange={(date) => onChange({ ...filter, day: date === all ? '' : date })}
+          options={[
+            ...days.filter((date) => date === today).map(dayOption),
+            { value: all, label: t('cameraLogs.filter.allDays', 'All days') },
+            ...days.filter((date) => date !== today).map(dayOption),
+          ]}
+        />
+      )}
       {letters.length > 1 && (
         <Select
           isView

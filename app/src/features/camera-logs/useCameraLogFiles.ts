@@ -1,5 +1,11 @@
 import { findProject } from '@/core/projects'
-import { findCameraReportCredits, groupCameraLogsByRoll, resolveCameraLogColumns } from '@/data/camera-logs'
+import {
+  type CameraLogFilter,
+  cameraLogFilterWords,
+  findCameraReportCredits,
+  groupCameraLogsByRoll,
+  resolveCameraLogColumns,
+} from '@/data/camera-logs'
 import type { CameraLogRow } from '@/data/records/project-sections/cameraLogs'
 import { useTranslation } from '@/i18n'
 import { exportFile } from '@/shared/hooks/documents/exportFile'
@@ -11,15 +17,20 @@ import { toSafeFileName } from '@/shared/utils/io/fileName'
 
 /** The camera report as paper, and as a table for labs and post houses. */
 export function useCameraLogFiles(projectId: string) {
-  const { t } = useTranslation()
+  const { t, locale } = useTranslation()
   const { progress, exportPdf } = useDocumentExport()
   const isExporting = progress !== null
-  const fileNameOf = (name: string | undefined, ending: string) =>
-    `${toSafeFileName(name ?? '', 'kelvora')}-${ending}`
+  /** A part of the takes says so in the name of its file, or it would pass for the whole report. */
+  const fileNameOf = (name: string | undefined, ending: string, filter: CameraLogFilter) => {
+    const chosen = cameraLogFilterWords(filter, t, locale).join(' ')
+    return [toSafeFileName(name ?? '', 'kelvora'), ending, chosen && toSafeFileName(chosen)]
+      .filter(Boolean)
+      .join('-')
+  }
 
   return {
     isExporting,
-    savePdf: async (rows: CameraLogRow[]) => {
+    savePdf: async (rows: CameraLogRow[], filter: CameraLogFilter) => {
       const project = findProject(projectId)
       if (!project || isExporting) return
       const { name, client, cameraLogView } = project
@@ -34,12 +45,13 @@ export function useCameraLogFiles(projectId: string) {
             .filter(({ visible }) => visible || !cameraLogView?.visible)
             .map(({ id, label, defaultVisible }) => ({ id, label, defaultVisible })),
           rows,
+          filter,
         },
-        fileNameOf(name, 'camera-report'),
+        fileNameOf(name, 'camera-report', filter),
         { failed: t('cameraLogs.pdf.failed', 'The camera report was not made. Try again.') },
       )
     },
-    saveTable: async (rows: CameraLogRow[]) => {
+    saveTable: async (rows: CameraLogRow[], filter: CameraLogFilter) => {
       const project = findProject(projectId)
       if (!project) return
       const columns = resolveCameraLogColumns(project.cameraLogView)
@@ -51,12 +63,14 @@ export function useCameraLogFiles(projectId: string) {
         inOrder.map((row) =>
           columns.map(({ id }) => {
             if (id === 'circled') return row.circled ? 'x' : ''
-            return row[id]
+            const value = row[id] ?? ''
+            // A tint of "+4" as a text would get an apostrophe, which keeps formulas from running.
+            return /^\+\d+([.,]\d+)?$/.test(value) ? Number(value.replace(',', '.')) : value
           }),
         ),
       )
       try {
-        await exportFile(csvBlob(table), fileNameOf(project.name, 'camera-logs.csv'))
+        await exportFile(csvBlob(table), `${fileNameOf(project.name, 'camera-logs', filter)}.csv`)
       } catch (error) {
         reportError({ message: 'The table of takes was not saved', error, source: 'useCameraLogFiles' })
         showToast({ type: 'error', message: t('cameraLogs.notSaved', 'The table was not saved. Try again.') })

@@ -1,5 +1,6 @@
 import { MapPin, Mic, Plus, TriangleAlert, Users } from 'lucide-react'
 import { useEffect, useRef } from 'react'
+import { daysForReels, locationOn } from '@/core/data-management'
 import { mixerOf, repeatedLabels } from '@/data/data-management'
 import type { DataProject } from '@/data/records/dataProjects'
 import type { DayCamera, DayCard, ShootingDay } from '@/data/records/shootingDays'
@@ -38,7 +39,12 @@ export function ReportForm({ project, dataProject, day, days, onWrite }: ReportF
   }, [])
 
   const { unit, location, crew, soundReport, cameraPackages, soundMixerNameOverride } = values
-  const repeated = repeatedLabels([...days.filter(({ id }) => id !== day.id), values])
+  const repeated = repeatedLabels(
+    daysForReels(days, day).map((other) => (other.id === day.id ? values : other)),
+  )
+  // The report may be older than its call sheet, or than the place there.
+  const place = locationOn(project, day.date)
+  const proposal = place && t('dailyReport.header.useLocation', 'Use {place}', { place })
   const cardsOf = (cards: readonly DayCard[], onAdd?: () => void) => (
     <ReportCards {...{ cards, repeated, onAdd }} onChange={report.changeCard} onRemove={report.removeCard} />
   )
@@ -55,7 +61,7 @@ export function ReportForm({ project, dataProject, day, days, onWrite }: ReportF
         <ReportFold
           mark={<MapPin />}
           title={t('dailyReport.header.title', 'Day')}
-          summary={[location, unit].filter(Boolean).join(', ')}
+          summary={[location || proposal, unit].filter(Boolean).join(', ')}
           onFocus={() => onWrite('day')}
         >
           <TextField
@@ -69,6 +75,11 @@ export function ReportForm({ project, dataProject, day, days, onWrite }: ReportF
             value={location}
             onChange={(text) => set({ location: text })}
           />
+          {proposal && !location && (
+            <Button data-edits className="wide" icon={MapPin} onClick={() => set({ location: place })}>
+              {proposal}
+            </Button>
+          )}
           <ReportEpisodes projectId={project.id} day={day} />
         </ReportFold>
         <ReportFold

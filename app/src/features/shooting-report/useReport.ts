@@ -1,5 +1,5 @@
 import { useMemo } from 'react'
-import { updateShootingDay } from '@/core/data-management'
+import { daysForReels, updateShootingDay } from '@/core/data-management'
 import { cameraCard, freeLetter, soundCard } from '@/data/data-management'
 import type { DataProject } from '@/data/records/dataProjects'
 import type { DayCamera, DayCard, ShootingDay } from '@/data/records/shootingDays'
@@ -39,7 +39,7 @@ export function useReport({ dataProject, day, days }: ReportSources) {
   const { values, set } = form
   const { cameraPackages, cards } = values
   // With what is not saved yet: else two cards that are added at once would be one reel.
-  const shot = [...days.filter(({ id }) => id !== day.id), { cards }]
+  const shot = daysForReels(days, day).map((other) => (other.id === day.id ? { cards } : other))
   const setCards = (change: (cards: readonly DayCard[]) => DayCard[]) =>
     set((now) => ({ cards: change(now.cards) }))
   return {

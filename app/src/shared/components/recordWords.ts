@@ -1,14 +1,26 @@
-import type { Translate } from '@/i18n'
+import { type Translate, translate } from '@/i18n'
 import { formatDate } from '@/shared/utils/dates'
 import { isRecord } from '@/shared/utils/plain'
 import { fieldNames } from './fieldNames'
+
+/** A take has no name: people know it by its slate, as in "Scene 12, slate 3, take 3, A Cam". */
+function nameOfTake({ scene, slate, take, camera }: Record<string, unknown>): string {
+  if (!take || (!scene && !slate && !camera)) return ''
+  const words = [
+    scene && translate('sync.take.scene', 'scene {scene}', { scene: String(scene) }),
+    slate && translate('sync.take.slate', 'slate {slate}', { slate: String(slate) }),
+    translate('sync.take.take', 'take {take}', { take: String(take) }),
+    camera && translate('ui.tape.camera', '{letter} Cam', { letter: String(camera) }),
+  ]
+  return capitalized(words.filter(Boolean).join(', '))
+}
 
 export function nameOf(value: unknown): string {
   if (!isRecord(value)) return ''
   const { name, title, label, vendor, invoiceNumber, quoteNumber, customerSnapshot, description } = value
   const customer = isRecord(customerSnapshot) ? customerSnapshot.name : ''
   const paper = [invoiceNumber || quoteNumber, customer].filter(Boolean).join(', ')
-  const names = [name, title, label, vendor, paper, description]
+  const names = [name, title, label, vendor, paper, description, nameOfTake(value)]
   return names.find((text): text is string => typeof text === 'string' && text !== '') ?? ''
 }
 

@@ -1,6 +1,6 @@
 import type { Content } from 'pdfmake/interfaces'
-import type { CameraLogColumn, ReportCredit } from '@/data/camera-logs'
-import { groupCameraLogsByRoll } from '@/data/camera-logs'
+import type { CameraLogColumn, CameraLogFilter, ReportCredit } from '@/data/camera-logs'
+import { cameraLogFilterWords, groupCameraLogsByRoll } from '@/data/camera-logs'
 import type { CameraLogRow } from '@/data/records/project-sections/cameraLogs'
 import { formatDate, formatDateSpan } from '@/shared/utils/dates'
 import { buildCameraReportStatStrip } from '../camera-report/buildCameraReportStatStrip'
@@ -15,6 +15,8 @@ export interface CameraReportData {
   /** What the tables say, in this order; a column that a roll leaves empty is not printed there. */
   columns: CameraLogColumn[]
   rows: CameraLogRow[]
+  /** By which the rows were chosen. */
+  filter?: CameraLogFilter
 }
 
 declare module '../pdfDocument' {
@@ -67,8 +69,9 @@ function rollTable(
 
 /** Every take by day, camera and roll, as a lab and an editor read it. */
 const cameraReport: PdfDocument<CameraReportData> = {
-  build: ({ project, client, credits, columns, rows }, paper) => {
-    const { t, colors } = paper
+  build: ({ project, client, credits, columns, rows, filter }, paper) => {
+    const { t, locale, colors } = paper
+    const chosen = filter ? cameraLogFilterWords(filter, t, locale).join(', ') : ''
     const kind = t('cameraLogs.pdf.title', 'Camera report')
     const days = groupCameraLogsByRoll(rows)
     const rolls = days.flatMap(({ date, cameras }) =>
@@ -85,7 +88,9 @@ const cameraReport: PdfDocument<CameraReportData> = {
       ...paperDocument(paper, {
         kind,
         title: project || kind,
-        subtitle: client,
+        subtitle: [client, chosen && t('cameraLogs.pdf.only', 'Only {takes}', { takes: chosen })]
+          .filter(Boolean)
+          .join(' · '),
         orientation: 'landscape',
         content: [
           ...factRows.flatMap((row) => paperFacts(paper, row)),

@@ -38,7 +38,13 @@ export function BriefView({ project, brief, onEdit, onRemove }: BriefViewProps) 
   const warnings = mergeShootDayWarnings(brief, forecasts)
   const dayText = formatPeriodInWords(brief.date, brief.date, locale)
   const title = brief.title || t('callSheets.brief.one', 'Day brief')
-  useTopLine({ title, subtitle: `${title}, ${dayText}`, parent: '?tab=call-sheets' })
+  const call = brief.crewCall && t('callSheets.brief.call', 'Call {time}', { time: brief.crewCall })
+  // Phones show no more of the brief's head, and cut a long line at its end.
+  useTopLine({
+    title,
+    subtitle: [call, title, dayText].filter(Boolean).join(', '),
+    parent: '?tab=call-sheets',
+  })
 
   const paper = {
     project: project.name,
@@ -60,15 +66,7 @@ export function BriefView({ project, brief, onEdit, onRemove }: BriefViewProps) 
   })
   return (
     <div className="day-brief">
-      <SheetHead
-        title={title}
-        detail={
-          <>
-            {dayText}
-            {brief.crewCall && ` · ${t('callSheets.brief.call', 'Call {time}', { time: brief.crewCall })}`}
-          </>
-        }
-      >
+      <SheetHead title={title} detail={[dayText, call].filter(Boolean).join(' · ')}>
         <IconButton
           data-edits
           icon={Trash2}

@@ -1,4 +1,4 @@
-import { updateShootingDay } from '@/core/data-management'
+import { daysForReels, updateShootingDay } from '@/core/data-management'
 import { cameraCard, cardLabelOf, soundCard } from '@/data/data-management'
 import type { DayCamera, DayCard } from '@/data/records/shootingDays'
 import { useTranslation } from '@/i18n'
@@ -8,6 +8,7 @@ import type { OpenDay } from '../wizard/useOffloadDay'
 /** What can be done with the cards of a day. Reels count on over all days of the production, this one too. */
 export function useDayCardEdits({ day, days }: Pick<OpenDay, 'day' | 'days'>) {
   const { t } = useTranslation()
+  const counted = daysForReels(days, day)
   const setCards = (edit: (cards: readonly DayCard[]) => DayCard[]) =>
     updateShootingDay(day.id, (current) => ({ ...current, cards: edit(current.cards) }))
   const add = (card: DayCard) => setCards((cards) => [...cards, card])
@@ -15,9 +16,9 @@ export function useDayCardEdits({ day, days }: Pick<OpenDay, 'day' | 'days'>) {
     sound: day.cards.filter(({ kind }) => kind === 'sound'),
     cardsOf: (letter: string) =>
       day.cards.filter(({ cameraLetter }) => cameraLetter?.toUpperCase() === letter.toUpperCase()),
-    nextLabel: (camera?: DayCamera) => (camera ? cameraCard(camera, days) : soundCard(days)).cardLabel,
-    addCamera: (camera: DayCamera) => add(cameraCard(camera, days)),
-    addSound: () => add(soundCard(days)),
+    nextLabel: (camera?: DayCamera) => (camera ? cameraCard(camera, counted) : soundCard(counted)).cardLabel,
+    addCamera: (camera: DayCamera) => add(cameraCard(camera, counted)),
+    addSound: () => add(soundCard(counted)),
     remove: (id: string) => {
       const label = day.cards.find((card) => card.id === id)?.cardLabel ?? ''
       stepWithUndo(t('dataManagement.cards.removed', '{label} removed', { label }), () =>

@@ -8,6 +8,7 @@ import { imageStorageService } from '@/shared/services/imageStorageService'
 import { showToast } from '@/shared/services/showToast'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { Button } from '../Button'
+import { ConfirmDialog } from '../ConfirmDialog'
 import { FileInput, pictureFiles } from '../FileInput'
 import { OnDemand } from '../OnDemand'
 import { Skeleton } from '../Skeleton'
@@ -24,7 +25,7 @@ interface SketchFieldProps {
 
 /** A map or photo with the way in; it is printed on call sheets. */
 export function SketchField({ sketch, onChange }: SketchFieldProps) {
-  const { t } = useTranslation()
+  const { t, tPlural } = useTranslation()
   const explain = useFileFailure()
   const input = useRef<HTMLInputElement>(null)
   const [isBusy, setIsBusy] = useState(false)
@@ -44,6 +45,8 @@ export function SketchField({ sketch, onChange }: SketchFieldProps) {
     setIsBusy(false)
   }
   const choose = () => input.current?.click()
+  const [chosen, setChosen] = useState<File | null>(null)
+  const marks = sketch?.annotations.length ?? 0
   const label = t('places.sketch.file', 'Picture of the place')
   return (
     <div className="whole grid gap-2 justify-items-start">
@@ -65,7 +68,29 @@ export function SketchField({ sketch, onChange }: SketchFieldProps) {
           {t('places.sketch.add', 'Add a map or photo to draw on')}
         </Button>
       )}
-      <FileInput ref={input} label={label} accept={pictureFiles} onChoose={(file) => void take(file)} />
+      <FileInput
+        ref={input}
+        label={label}
+        accept={pictureFiles}
+        onChoose={(file) => (marks ? setChosen(file) : void take(file))}
+      />
+      {chosen && (
+        <ConfirmDialog
+          isOpen
+          isDestructive
+          title={t('places.sketch.replaceTitle', 'Replace picture and marks?')}
+          message={tPlural('places.sketch.replaceText', marks, {
+            one: 'The pin or line on it goes, too: it would point to another place.',
+            other: 'The {count} pins and lines on it go, too: they would point to other places.',
+          })}
+          confirmText={t('places.sketch.replaceBoth', 'Replace')}
+          onConfirm={() => {
+            setChosen(null)
+            void take(chosen)
+          }}
+          onCancel={() => setChosen(null)}
+        />
+      )}
     </div>
   )
 }
