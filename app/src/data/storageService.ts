@@ -5,7 +5,7 @@ import { toIsoDay } from '@/shared/utils/dates'
 import { toSafeFileName } from '@/shared/utils/io/fileName'
 import { nowIso } from '@/shared/utils/plain'
 import type { AppState, EntityRecord } from '@/types'
-import { getCurrentUid } from './auth'
+import { getAuthState, getCurrentUid } from './auth'
 import { type Changes, changesOfList, toMemory } from './changes'
 import type { CompanionData, ProjectCopy } from './companions'
 import { createEmptyState } from './createEmptyState'
@@ -29,7 +29,7 @@ import { createWriteQueue } from './storage-service/writeQueue'
 import type { ZipProgress } from './storage-service/zipBackup'
 
 export type { BackupSummary } from './storage-service/deviceBackups'
-export type { ImportPreview } from './storage-service/importPreview'
+export type { ImportPreview, LackedTakes } from './storage-service/importPreview'
 export type { SaveStatus } from './storage-service/saveStatus'
 export type { StorageEvent } from './storage-service/storageEvent'
 
@@ -275,7 +275,7 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
       unsaved: keeper.getUnsaved().unsaved,
       replace: crypto && (await decrypt()?.(sensitiveOf(state))),
       beside: {
-        backupMeta: { type: 'full', createdAt: nowIso() },
+        backupMeta: { type: 'full', createdAt: nowIso(), savedByName: getAuthState().user?.displayName },
         savedBy: getCurrentUid() ?? undefined,
         ...(await companionsOf(state.projects)),
       },
@@ -299,7 +299,10 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     const { buildProjectBackup } = await projectBackups()
     const backup = buildProjectBackup(state, projectId, 'project-export', nowIso())
     if (!backup) return null
-    Object.assign(backup, await companionsOf(backup.projects), { savedBy: getCurrentUid() ?? undefined })
+    Object.assign(backup, await companionsOf(backup.projects), {
+      savedBy: getCurrentUid() ?? undefined,
+      backupMeta: { ...backup.backupMeta, savedByName: getAuthState().user?.displayName },
+    })
     if (format === 'zip') await fetchFiles(backup)
     const content =
       format === 'zip'

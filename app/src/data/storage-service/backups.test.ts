@@ -22,6 +22,7 @@ import { createBackupSchedule } from './backupSchedule'
 import { uploadChangedProjects } from './cloudBackups'
 import { runBackupCycle } from './deviceBackups'
 import { importBackupFile } from './importBackup'
+import { previewImport } from './importPreview'
 import { selectExpiredBackups } from './projectBackups'
 import { takeOverLost } from './takeOverProjects'
 
@@ -569,6 +570,22 @@ test('projects of somebody else come in under ids of the reader, with all that b
   }
   expect((await read(brought, state, 'kim')).state.projects).toMatchObject([{ id: 'a' }])
   expect((await read(brought, state, null)).state.projects).toMatchObject([{ id: 'a', ownerUid: 'kim' }])
+})
+
+test('a colleague’s backup of a project that is here says whose copy it makes, and which takes are new', async () => {
+  const take = (id: string) => ({ id, take: id })
+  const backup = {
+    savedBy: 'kim',
+    backupMeta: { type: 'project-export', createdAt: '', savedByName: 'Kim' },
+    projects: [project('a', { cameraLogs: [take('1'), take('2')] })],
+  }
+  const noZip = async () => ({ json: '' })
+  const current = { ...state, projects: [project('a', { cameraLogs: [take('1')] })] } as AppState
+  const { state: merged } = await importBackupFile(JSON.stringify(backup), current, noZip, 'lou')
+  expect(merged.projects.map(({ name }) => name)).toEqual(['a', 'a (Kim)'])
+  const read = (uid: string) => previewImport(JSON.stringify(backup), current, noZip, uid)
+  expect((await read('lou')).lackedTakes).toMatchObject([{ projectId: 'a', takes: [{ id: '2' }] }])
+  expect((await read('kim')).lackedTakes).toBeUndefined()
 })
 
 test('what is restored of a project that is no longer shared becomes the reader’s own', () => {

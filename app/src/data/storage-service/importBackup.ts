@@ -28,6 +28,8 @@ export type ImportMeta = {
   companions: CompanionData
   /** Projects that got another id, in the order of their steps: what belongs to them has to follow. */
   copies: ProjectCopy[]
+  /** Another account saved the backup. */
+  isOfSomebodyElse?: boolean
 } & (
   | {
       type: 'full-import'
@@ -78,10 +80,12 @@ export async function importBackupFile(
   const warning = payload ? findFault(payload) : 'importInvalid'
   if (!payload || warning) return { state: current, warnings: warning ? [warning] : [] }
   // Older records have to be brought up to date before they stand among newer ones.
-  const brought = takeOverProjects(migratePayload(stateOf(payload)), payload.savedBy, uid, current)
+  const saver = { uid: payload.savedBy, name: payload.backupMeta?.savedByName }
+  const brought = takeOverProjects(migratePayload(stateOf(payload)), saver, uid, current)
   const result = isProjectBackup(payload)
     ? importProject(payload, brought, current)
     : importFullBackup(payload, brought, current)
+  if (result.meta && brought.copies.length) result.meta.isOfSomebodyElse = true
   if (result.meta && missingCount) result.warnings.push('filesNotTaken')
   if (result.meta && leftOut) result.warnings.push('recordsNotTaken')
   return result

@@ -1,5 +1,7 @@
+import type { ProjectCopy } from '@/data/companions'
 import { editedAtOf } from '@/data/mergePayloads'
 import { getLists } from '@/data/records'
+import type { CameraLogRow } from '@/data/records/project-sections/cameraLogs'
 import { isRecord } from '@/shared/utils/plain'
 import type { AppState, EntityRecord } from '@/types'
 import { type ImportWarning, importBackupFile, type UnpackZip } from './importBackup'
@@ -19,6 +21,24 @@ export interface ImportPreview {
   kinds: ImportedKind[]
   /** Names of the projects that come in or change, the first few. */
   projectNames: string[]
+  /** Takes in a colleague's copy that the same project lacks here: a phone without a network hands them on so. */
+  lackedTakes?: LackedTakes[]
+}
+
+export interface LackedTakes {
+  projectId: string
+  projectName: string
+  takes: CameraLogRow[]
+}
+
+/** Takes keep their ids in every copy. Those that were deleted here since are lacking, too. */
+function findLackedTakes(copies: readonly ProjectCopy[], current: AppState): LackedTakes[] {
+  return copies.flatMap(({ from }) => {
+    const own = current.projects.find(({ id }) => id === from.id)
+    const known = new Set(own?.cameraLogs?.map(({ id }) => id))
+    const takes = own ? (from.cameraLogs ?? []).filter(({ id }) => !known.has(id)) : []
+    return own && takes.length ? [{ projectId: own.id, projectName: own.name, takes }] : []
+  })
 }
 
 const namesShown = 5
@@ -68,5 +88,6 @@ export async function previewImport(
     }
     note('deviceLibrary', current.deviceLibrary.items, state.deviceLibrary.items)
   }
-  return { warnings: meta ? [] : warnings, kinds, projectNames }
+  const lackedTakes = meta?.isOfSomebodyElse ? findLackedTakes(meta.copies, current) : []
+  return { warnings: meta ? [] : warnings, kinds, projectNames, ...(lackedTakes.length && { lackedTakes }) }
 }

@@ -14,7 +14,7 @@ export type BackupType = 'full' | 'project-export' | 'project-auto'
 
 /** What a backup holds beside the keys of the state. */
 export interface BackupPayload extends OpenRecord {
-  backupMeta?: { type: BackupType; createdAt: string }
+  backupMeta?: { type: BackupType; createdAt: string; savedByName?: string | undefined }
   lastSaved?: string
   /** The account that saved it, of a file for people. */
   savedBy?: string | undefined

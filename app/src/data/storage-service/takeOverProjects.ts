@@ -2,6 +2,7 @@ import type { ProjectCopy } from '@/data/companions'
 import { documentsOfCopy } from '@/data/documents'
 import { nameCopies, recordsToCopy } from '@/data/projectParts'
 import { replaceIds } from '@/data/projects'
+import { translate } from '@/i18n'
 import { isEqual } from '@/shared/utils/difference'
 import { stableId } from '@/shared/utils/stableId'
 import type { AppState, Project } from '@/types'
@@ -11,14 +12,21 @@ export interface TakenOver {
   copies: ProjectCopy[]
 }
 
+/** Who saved a backup, where the file tells. */
+export interface Saver {
+  uid: unknown
+  name?: unknown
+}
+
 /**
  * Gives the projects of somebody else's backup, with their parts, ids of the reader's own: on the server an id stands for
- * one project of one person. The same backup gets the same ids again. Who is not signed in may be that person: then the
- * projects keep their ids, and say whose they are.
+ * one project of one person. The same backup gets the same ids again. Beside a project that is here already the copy says
+ * whose it is, or people would go on in the wrong one. Who is not signed in may be that person: then the projects keep
+ * their ids, and say whose they are.
  */
 export function takeOverProjects(
   state: AppState,
-  savedBy: unknown,
+  { uid: savedBy, name }: Saver,
   uid: string | null,
   current: AppState,
 ): TakenOver {
@@ -27,7 +35,9 @@ export function takeOverProjects(
     const projects = state.projects.map((project) => ({ ownerUid: savedBy, ...project }))
     return { state: { ...state, projects }, copies: [] }
   }
-  return withOwnIds(state, state.projects, uid, current)
+  const person =
+    typeof name === 'string' && name ? name : translate('storage.otherAccount', 'from another account')
+  return withOwnIds(state, state.projects, uid, current, person)
 }
 
 /**
@@ -44,8 +54,14 @@ export function takeOverLost(state: AppState, uid: string | null, current: AppSt
   return uid && lost.length ? withOwnIds(restored, lost, uid, current) : { state: restored, copies: [] }
 }
 
-/** Records without any of these ids stay the same objects. */
-function withOwnIds(state: AppState, theirs: readonly Project[], uid: string, current: AppState): TakenOver {
+/** Records without any of these ids stay the same objects. A `person` marks copies of what is here already. */
+function withOwnIds(
+  state: AppState,
+  theirs: readonly Project[],
+  uid: string,
+  current: AppState,
+  person = '',
+): TakenOver {
   const ids = new Map<string, string>()
   for (const { id: projectId } of theirs) {
     const parts = recordsToCopy(state, projectId)
@@ -67,6 +83,10 @@ function withOwnIds(state: AppState, theirs: readonly Project[], uid: string, cu
     const to = replaceIds(from, ids) as Project
     if (from.documents) to.documents = documentsOfCopy(from.documents, from.id, to.id)
     delete to.ownerUid
+    const isTwin = current.projects.some(
+      ({ id, name }) => id === from.id || (name === from.name && id !== to.id),
+    )
+    if (person && isTwin) to.name = `${from.name} (${person})`
     copies.push({ from, to, ids, isMoved: !current.projects.some(({ id }) => id === from.id) })
     return to
   })

@@ -7,6 +7,7 @@ import { useKeepsBackups } from '@/shared/hooks/storage/useKeepsBackups'
 import { useLongTask } from '@/shared/hooks/ui/useLongTask'
 import { formatFileSize } from '@/shared/utils/fileSize'
 import { summariseImport } from '../logic/summariseImport'
+import { LackedTakesChoice } from './LackedTakesChoice'
 import './ImportDialog.css'
 
 interface ImportDialogProps {
@@ -54,6 +55,9 @@ export function ImportDialog({ file, preview, onImported, onClose }: ImportDialo
         </>
       }
     >
+      {preview.lackedTakes?.map((lacked) => (
+        <LackedTakesChoice key={lacked.projectId} lacked={lacked} onAdded={onClose} />
+      ))}
       {rows.length > 0 ? (
         <table className="import-preview">
           <thead>
