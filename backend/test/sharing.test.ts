@@ -309,8 +309,14 @@ it('lets everybody who edits a project renew its call sheets and take them down,
   expect([await second.remove(owner), await second.read()]).toEqual([1, null])
   expect([await second.publish(editor, '6:00'), await second.publish(owner, '9:00')]).toEqual([false, true])
   expect(await second.read()).toContain('9:00')
-  await members.deleteSharedProject(owner.client, id)
-  expect(await second.remove(editor)).toBe(1)
+  await members.deleteSharedProject(owner.client, id) // which ends sharing, while the project goes on
+  expect([await second.publish(editor, '6:00'), await second.publish(owner, '9:30')]).toEqual([false, true])
+  await server.sql(
+    `insert into sync_entities (uid, type, entity_id, deleted, rev, updated_at, updated_by_uid)
+     values ($1, 'projects', $2, true, 1, now(), $1)`,
+    [owner.uid, id],
+  )
+  expect(await second.remove(editor)).toBe(1) // deleted for good, it leaves all to those who made it
 })
 
 it('tells members at once when the projects of a closed account end, and until when they can keep a copy', async () => {
