@@ -153,6 +153,14 @@ it('puts the signature of a customer under no other paper than the one that they
     expect((await papers.upload(shown.data?.paper, dearer)).error).toBeNull()
     expect((await sent.open()).pdfUrl).toBeNull()
   }
+
+  // Nor does a yes count for a paper that came after the customer had opened the quote.
+  const sent = await send()
+  const { linkId } = await sent.open()
+  const { data } = await seller.device.from('public_quotes').select('paper').eq('quote_id', sent.id).single()
+  await papers.remove([data?.paper])
+  await papers.upload(data?.paper, new Blob(['%PDF-1.4 dearer'], { type: 'application/pdf' }))
+  expect(await sent.submit({ answer: 'declined', linkId })).toMatchObject({ ok: false, code: 'closed' })
 })
 
 it('takes no answer that does not stand', async () => {

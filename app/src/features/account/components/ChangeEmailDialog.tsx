@@ -13,7 +13,7 @@ export function ChangeEmailDialog({ onClose }: { onClose: () => void }) {
       title={t('account.changeEmail.title', 'Change email')}
       description={t(
         'account.changeEmail.text',
-        'The new address counts once you open the link in the mail to it.',
+        'The new address counts once you open the link in the mail to it, where you are signed in.',
       )}
       action={t('account.changeEmail.action', 'Send the link')}
       isBusy={form.isChangingEmail}
