@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react'
 import { useIssuer } from '@/core/companies'
-import { addContact, getContacts } from '@/core/contacts'
+import { addContact, getContacts, updateContact } from '@/core/contacts'
 import { plainName } from '@/data/contacts'
 import { contactFromCustomer } from '@/data/invoices'
 import type { CustomerSnapshot } from '@/data/records/invoices'
@@ -29,7 +29,7 @@ interface CustomerDialogProps {
   onClose: () => void
 }
 
-/** Who gets a paper, as it names them. A contact stays as it is, and somebody new becomes one. */
+/** Who gets a paper, as it names them. Of a contact only the language follows, and somebody new becomes one. */
 export function CustomerDialog({
   customer = {},
   onChange: set,
@@ -150,7 +150,11 @@ export function CustomerDialog({
           <Segmented
             label={t('invoices.customer.language', 'Language of the paper')}
             value={customerLanguage}
-            onChange={(language) => set({ customerLanguage: language })}
+            onChange={(language) => {
+              set({ customerLanguage: language })
+              // The next paper begins with it.
+              if (customer.contactId) updateContact(customer.contactId, { customerLanguage: language })
+            }}
             segments={[
               { value: 'de', label: 'Deutsch' },
               { value: 'en', label: 'English' },
