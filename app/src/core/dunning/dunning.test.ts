@@ -5,11 +5,13 @@ import { sealOf } from '@/data/dunning/services/reminderRegister'
 import type { EmailQueueEntry } from '@/data/mail'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { patchProfile } from '../companies'
+import { addContact, updateContact } from '../contacts'
 import { berlinDay, payInvoice } from '../invoices'
 import { addRecord, getRecord, loadRecords, updateRecord } from '../records'
 import { replaceAppState } from '../state'
 import {
   addExternal,
+  breakdownOf,
   countDueNow,
   editExternal,
   financialsOf,
@@ -19,6 +21,7 @@ import {
   noteLetterMailed,
   payExternal,
   renewLetter,
+  unaskedCustomerOf,
   withdrawLetter,
   writeLetter,
 } from '.'
@@ -121,4 +124,29 @@ it('counts a letter on paper as sent: what it demands may be old by then', async
   payInvoice(id, { amount: 60, paidAt: '2026-03-01', paymentMethod: 'bank_transfer' }, 'Paid')
   const copy = { documentId: id, mahnungId: letter.id, tempId: `${await sealOf(letter)}.1` }
   expect(await isLetterObsolete(copy as EmailQueueEntry)).toBe(false)
+})
+
+it('asks less of a private person, also where the sealed invoice takes them for a business', async () => {
+  const { id: contactId } = addContact({ name: 'Grete Fjordal', type: 'person' })
+  const customerSnapshot = { customerType: 'business' as const, contactId }
+  const sealed = addRecord(invoices, { ...late, status: 'sent', total: 100, customerSnapshot })
+  expect(unaskedCustomerOf(sealed)?.id).toBe(contactId)
+  expect(breakdownOf(sealed, { stage: 1 })).toMatchObject({ verzugspauschale: 40, basiszinssatzSpread: 9 })
+  updateContact(contactId, { customerType: 'consumer' })
+  expect(unaskedCustomerOf(sealed)).toBeUndefined()
+  expect(await writeLetter(sealed.id, { stage: 1 })).toMatchObject({
+    verzugspauschale: 0,
+    basiszinssatzSpread: 5,
+    sourcePayload: { about: { customerSnapshot: { customerType: 'consumer' } } },
+  })
+})
+
+it.each([
+  { type: 'company' as const },
+  { vat_id: 'DE123456789' },
+  { customerType: 'business' as const },
+  { company: 'Halligkind' },
+])('takes a customer with %j for a business without a question', (known) => {
+  const { id: contactId } = addContact({ name: 'Grete', type: 'person', ...known })
+  expect(unaskedCustomerOf({ id: 'i', customerSnapshot: { contactId } })).toBeUndefined()
 })

@@ -4,7 +4,9 @@ export {
   financialsOf,
   getDunned,
   getExternal,
+  unaskedCustomerOf,
   useOverdue,
+  withKnownCustomer,
 } from './dunned'
 export { addExternal, deleteExternal, payExternal, readBill } from './externalInvoices'
 export {

@@ -24,7 +24,7 @@ import { paperContentsOf } from '../invoices/paperContents'
 import { getLayoutTemplate } from '../pdf-templates'
 import { getSingle } from '../records'
 import { whenSaved } from '../state'
-import { changeLetters, financialsOf, getDunned, getInvoices } from './dunned'
+import { changeLetters, financialsOf, getDunned, getInvoices, withKnownCustomer } from './dunned'
 
 export interface LetterWishes {
   /** How far the letters have come: 0 is the payment reminder. */
@@ -37,7 +37,7 @@ export interface LetterWishes {
 
 /** What a letter would demand today. Without a base rate it fails with `BasiszinssatzMissingError`. */
 export const breakdownOf = (invoice: Invoice, wishes: LetterWishes) =>
-  computeMahnungBreakdown(invoice, {
+  computeMahnungBreakdown(withKnownCustomer(invoice), {
     ...(Object.fromEntries(
       Object.entries(wishes).filter(([, value]) => value !== undefined),
     ) as unknown as LetterWishes & { mahngebuehr: number; withFlatFee: boolean; withInterest: boolean }),
@@ -56,7 +56,7 @@ export function draftLetter(
   const { seller = {}, language = 'de', accentColor = null, logo = null, showGiroCode = true } = contents
   const sentAt = nowIso()
   return composeLetter(
-    invoice,
+    withKnownCustomer(invoice),
     breakdownOf(invoice, wishes),
     { id: letterIdOf(invoice, stage), stage, sentAt, day: berlinDay(sentAt) },
     {

@@ -1,6 +1,6 @@
 import { BellRing } from 'lucide-react'
 import { useState } from 'react'
-import { financialsOf, readLetterPdf, sendLetter, writeLetter } from '@/core/dunning'
+import { financialsOf, readLetterPdf, sendLetter, unaskedCustomerOf, writeLetter } from '@/core/dunning'
 import { useMailWay } from '@/core/mail'
 import { useTranslation } from '@/i18n'
 import { Button, ConfirmDialog } from '@/shared/components'
@@ -10,10 +10,10 @@ import { createArchive } from '@/shared/utils/io/createArchive'
 import { saveFile } from '@/shared/utils/io/saveFile'
 import type { DunningEntry } from './dunningColumns'
 
-/** Without an address nobody gets it, and without a base rate there is no interest. */
+/** Without an address nobody gets it, and without a base rate there is no interest. Fees follow from who the customer is. */
 function canBeWritten({ isDue, nextStageIndex, invoice }: DunningEntry): boolean {
   const hasRate = nextStageIndex === 0 || financialsOf(invoice).basiszinssatzCurrent !== null
-  return isDue && !!invoice.customerSnapshot?.email && hasRate
+  return isDue && !!invoice.customerSnapshot?.email && hasRate && !unaskedCustomerOf(invoice)
 }
 
 interface WriteLettersProps {
@@ -31,6 +31,14 @@ export function WriteLetters({ selected, onDone }: WriteLettersProps) {
   const [isAsking, setIsAsking] = useState(false)
   const [isBusy, setIsBusy] = useState(false)
   const ready = selected.filter(canBeWritten)
+  const unasked = selected.filter(({ isDue, invoice }) => isDue && !!unaskedCustomerOf(invoice)).length
+  const leftOut =
+    unasked > 0 &&
+    tPlural('dunning.bulk.unasked', unasked, {
+      one: 'One is left out: write that letter by itself, and say whether it goes to a private person.',
+      other:
+        '{count} are left out: write those letters one by one, and say whether they go to private persons.',
+    })
   const write = async () => {
     setIsBusy(true)
     const archive = createArchive()
@@ -70,7 +78,8 @@ export function WriteLetters({ selected, onDone }: WriteLettersProps) {
         disabledReason={
           ready.length
             ? undefined
-            : t('dunning.bulk.none', 'None of them has a letter due, an email address and a base rate.')
+            : leftOut ||
+              t('dunning.bulk.none', 'None of them has a letter due, an email address and a base rate.')
         }
         onClick={() => setIsAsking(true)}
       >
@@ -83,11 +92,14 @@ export function WriteLetters({ selected, onDone }: WriteLettersProps) {
           one: 'Write {count} letter',
           other: 'Write {count} letters',
         })}
-        message={
+        message={[
           isSent
             ? t('dunning.bulk.sends', 'Each goes to its customer by mail, with the usual fees and interest.')
-            : t('dunning.bulk.saves', 'They are saved in one file, with the usual fees and interest.')
-        }
+            : t('dunning.bulk.saves', 'They are saved in one file, with the usual fees and interest.'),
+          leftOut,
+        ]
+          .filter(Boolean)
+          .join(' ')}
         confirmText={
           isSent ? t('dunning.bulk.send', 'Write and send') : t('dunning.letter.write', 'Write letter')
         }
