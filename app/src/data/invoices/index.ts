@@ -125,4 +125,11 @@ export { canTransition, isIssued, STATUS_TRANSITIONS } from './statuses'
 export { untaxedAbroad } from './taxArea'
 export { unitInName } from './unitInName'
 export { unitName } from './unitName'
-export { type Doubt, doubtsAbout, freeLinesOf, type Missing, whatIsMissing } from './whatIsMissing'
+export {
+  type Doubt,
+  doubtsAbout,
+  freeLinesOf,
+  type Missing,
+  unusualRatesOf,
+  whatIsMissing,
+} from './whatIsMissing'

@@ -7,7 +7,7 @@ const address = { street: 'Lindenhof 3', postalCode: '24103', city: 'Kiel', coun
 const preferences = {
   companyName: 'Mira Vehling',
   impressum: address,
-  financials: { steuernummer: '20/418' },
+  financials: { steuernummer: '20/418', iban: 'DE02120300000000202051' },
 }
 const seller = issuerOf({ companyId: null, person: null, preferences: preferences as never })
 const whole: Invoice = {
@@ -72,6 +72,15 @@ it('takes off no down payment that was cancelled since, and lets none go that wa
   expect(whyNotCancellable(paid, [{ ...copy, chainId: 'lost by an older copy' }])).toBe('deducted')
 })
 
+it('doubts an invoice that nobody can pay, and takes the rates of other countries as they are', () => {
+  const doubts = (taxRate: number, more: Partial<typeof seller>) =>
+    doubtsAbout({ ...whole, lineItems: [{ ...line, taxRate }] }, { ...seller, ...more }, '2026-03-01')
+  expect(doubts(19, { iban: '' })).toEqual(['noIban'])
+  const austrian = { ...seller, countryCode: 'AT' }
+  expect(doubts(20, austrian)).not.toContain('unusualTaxRate')
+  expect(doubts(28, austrian)).toContain('unusualTaxRate')
+})
+
 it('doubts a late date, and tax on the paper of a small business', () => {
   const small = { ...seller, isSmallBusiness: true }
   expect(doubtsAbout(whole, small, '2026-03-06')).toEqual(['dueDateOver', 'smallBusinessWithTax'])
@@ -86,6 +95,9 @@ it.each([
   [{}, { countryCode: 'FR' }, []],
   [{}, { countryCode: 'CH', customerType: 'consumer' }, []],
   [{ lineItems: [{ ...line, unitPrice: 0 }] }, {}, ['freeLines']],
+  [{ invoiceDate: '2031-02-19', dueDate: null }, {}, ['futureDate']],
+  [{ lineItems: [{ ...line, taxRate: 100 }] }, {}, ['unusualTaxRate']],
+  [{ lineItems: [{ ...line, taxRate: 20 }] }, {}, ['unusualTaxRate']],
 ] as const)('asks whether %j is meant for %j', (fields, customer, doubts) => {
   const invoice = {
     ...whole,

@@ -109,6 +109,9 @@ export function whatIsMissing(invoice: Invoice, seller: Seller, invoices: readon
 export type Doubt =
   | 'billedTwice'
   | 'dueDateOver'
+  | 'futureDate'
+  | 'unusualTaxRate'
+  | 'noIban'
   | 'smallBusinessWithTax'
   | 'noXmlWithoutVatId'
   | 'wrongTreatment'
@@ -129,6 +132,20 @@ const hasMoved = (customer: CustomerSnapshot = {}, inContacts: CustomerSnapshot 
 export const freeLinesOf = ({ lineItems = [] }: Invoice) =>
   lineItems.filter((line) => line.quantity && !lineNet(line))
 
+const germanRates = [0, 7, 19]
+/** No country of the EU charges more. */
+const highestRate = 27
+
+/** The rates of tax that are most likely a slip, such as 190 for 19. */
+export const unusualRatesOf = (
+  { lineItems = [], taxTreatment = 'standard' }: Invoice,
+  { countryCode = 'DE' }: Pick<Seller, 'countryCode'>,
+): number[] => {
+  const rates = new Set(taxTreatment === 'standard' ? lineItems.map(({ taxRate = 0 }) => taxRate) : [])
+  const isUsual = (rate: number) => (countryCode === 'DE' ? germanRates.includes(rate) : rate <= highestRate)
+  return [...rates].filter((rate) => !isUsual(rate))
+}
+
 interface Known {
   isBilledTwice?: boolean
   /** The customer as an invoice would name them now. */
@@ -143,10 +160,14 @@ export function doubtsAbout(
   today: string,
   { isBilledTwice = false, inContacts, hasOtherDays = false }: Known = {},
 ): Doubt[] {
-  const { dueDate, taxTreatment = 'standard', isCreditNote, customerSnapshot } = invoice
+  const { dueDate, invoiceDate = '', taxTreatment = 'standard', isCreditNote, customerSnapshot } = invoice
   const doubts: Record<Doubt, boolean> = {
     billedTwice: isBilledTwice,
     dueDateOver: !!dueDate && dueDate < today && !isCreditNote,
+    futureDate: invoiceDate > today,
+    // A credit note has the rates of its invoice, and asks for no money.
+    unusualTaxRate: !isCreditNote && unusualRatesOf(invoice, seller).length > 0,
+    noIban: !isCreditNote && isBlank(seller.iban),
     smallBusinessWithTax: seller.isSmallBusiness && taxTreatment === 'standard',
     // A credit note says what its invoice has said.
     wrongTreatment: !isCreditNote && hasWrongTreatment(invoice),

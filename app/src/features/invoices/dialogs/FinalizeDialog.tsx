@@ -1,5 +1,5 @@
 import { computeTotals } from '@common/sales/totals'
-import { Stamp, UserRound } from 'lucide-react'
+import { Landmark, Stamp, UserRound } from 'lucide-react'
 import { useEffect, useMemo, useRef, useState } from 'react'
 import { useIssuer } from '@/core/companies'
 import { getContacts, useContact } from '@/core/contacts'
@@ -14,6 +14,7 @@ import {
   type Missing,
   movedServiceDays,
   untaxedAbroad,
+  unusualRatesOf,
   whatIsMissing,
 } from '@/data/invoices'
 import { type InvoiceLineItem, invoices } from '@/data/records/invoices'
@@ -24,6 +25,7 @@ import { formatSum } from '@/shared/components/sales'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { formatDate, formatDateSpan } from '@/shared/utils/dates'
+import { formatPercent } from '@/shared/utils/quantity'
 import { currencyUnit } from '@/shared/utils/readAmount'
 import type { InvoiceModel } from '../editor/useInvoiceModel'
 import { type FilledIn, FillIn, isFilledIn } from './FillIn'
@@ -117,15 +119,27 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
       onFill({ icon: UserRound, title: '', place: 'customer', id: 'countryCode' })
     },
   }
+  const dateToday = {
+    label: t('invoices.doubt.today', 'Date it today'),
+    run: () =>
+      set({
+        invoiceDate: today,
+        ...(preset === 'custom' && { dueDate: computeDueDate({ invoiceDate: today, preset: 'net14' }) }),
+      }),
+  }
   const remedies = {
-    dueDateOver: {
-      label: t('invoices.doubt.today', 'Date it today'),
-      run: () =>
-        set({
-          invoiceDate: today,
-          ...(preset === 'custom' && { dueDate: computeDueDate({ invoiceDate: today, preset: 'net14' }) }),
-        }),
-    },
+    dueDateOver: dateToday,
+    futureDate: dateToday,
+    unusualTaxRate: null,
+    noIban: issuer.isAway
+      ? null
+      : {
+          label: t('invoices.finalize.fill', 'Fill in'),
+          run: () => {
+            isLeading.current = true
+            onFill({ icon: Landmark, title: '', place: 'seller' })
+          },
+        },
     smallBusinessWithTax: {
       label: t('invoices.doubt.withoutTax', 'Show no VAT'),
       run: () => set({ taxTreatment: 'kleinunternehmer' }),
@@ -276,6 +290,8 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
             {doubtOf(doubt, {
               number: other?.invoiceNumber,
               lines: free.map(nameOf),
+              date: formatDate(invoice.invoiceDate),
+              rates: unusualRatesOf(invoice, issuer).map((rate) => formatPercent(rate, locale)),
               days: formatDateSpan(otherDays?.leistungsdatumStart, otherDays?.leistungsdatumEnd),
             })}
           </Notice>

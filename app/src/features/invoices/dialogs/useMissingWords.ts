@@ -150,15 +150,24 @@ interface Doubted {
   lines: readonly string[]
   /** When the project is shot. */
   days: string
+  /** The day of the invoice. */
+  date: string
+  /** Rates of tax that are seldom right. */
+  rates: readonly string[]
 }
 
 export function useDoubtWords() {
   const { t } = useTranslation()
-  const wordsOf = ({ number, lines, days }: Doubted): Readonly<Record<Doubt, string>> => ({
+  const wordsOf = ({ number, lines, days, date, rates }: Doubted): Readonly<Record<Doubt, string>> => ({
     billedTwice: t('invoices.doubt.billedTwice', 'Some of it stands on {number} already.', {
       number: number || t('invoices.sources.aDraft', 'a draft'),
     }),
     dueDateOver: t('invoices.doubt.dueDateOver', 'Its due date is over already.'),
+    futureDate: t('invoices.doubt.futureDate', 'It is dated {date}: that day is still to come.', { date }),
+    unusualTaxRate: t('invoices.doubt.taxRate', 'It charges {rates} VAT. Is that right?', {
+      rates: rates.join(', '),
+    }),
+    noIban: t('invoices.doubt.noIban', 'It names no account of yours to which anybody could pay.'),
     smallBusinessWithTax: t(
       'invoices.doubt.smallBusiness',
       'You are a small business, but this invoice shows VAT. You would owe it to the tax office.',
