@@ -1,6 +1,6 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
-import { invoicePayments } from '@/data/accounting/events'
+import { invoicePayments, type TaxBooks } from '@/data/accounting/events'
 import { buildProjectProfitability, type ProfitSources } from '@/data/accounting/overview'
 import { amountOf, sumOf } from '@/data/budget'
 import { openAmountOf } from '@/data/invoices'
@@ -111,11 +111,13 @@ export interface InvoicePayments {
 
 export function summarizeInvoicePaymentsByProject(
   given: readonly Invoice[],
+  /** Without it nobody knows what customers kept for paying early. */
+  bank: Pick<TaxBooks, 'bankTransactions' | 'bankTransactionLinks'> | null = null,
 ): ReadonlyMap<string, InvoicePayments> {
   const projects = new Map<string, InvoicePayments>()
   const invoices = given.filter(Boolean)
   const creditNotes = invoices.filter(({ isCreditNote }) => isCreditNote)
-  const paymentsOf = invoicePayments({ invoices, expenses: [], expenseCategories: [] })
+  const paymentsOf = invoicePayments({ ...bank, invoices, expenses: [], expenseCategories: [] })
   for (const invoice of invoices) {
     if (!countedStatuses.includes(invoice.status) || invoice.isStorno || invoice.deleted) continue
     const key = invoice.linkedProjectId || unlinkedInvoices

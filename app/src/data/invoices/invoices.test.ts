@@ -160,7 +160,7 @@ it('adds up what an order has billed, less what was credited, and what was paid 
   ]
   const { invoices, ...sums } = rules.orderOf(all, 'order')
   expect(invoices.map(({ id }) => id)).toEqual(['first', 'second', 'next', 'closing', 'note'])
-  expect(sums).toEqual({ billed: 1050, paid: 430 })
+  expect(sums).toEqual({ billed: 1050, kept: 0, paid: 430 })
   expect(rules.orderOf(all, undefined).invoices).toEqual([])
 })
 

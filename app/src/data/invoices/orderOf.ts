@@ -4,8 +4,15 @@ import { isClosingInvoice } from './downPayments'
 import { openAmountOf } from './openAmount'
 import { isIssued } from './statuses'
 
-/** The invoices of an order that stand, what they have billed in all, and what was paid of that. */
-export function orderOf(all: readonly Invoice[], chainId: string | undefined) {
+/**
+ * The invoices of an order that stand, what they have billed in all, and what was paid of that. `keptOf` says what a customer
+ * kept for paying early.
+ */
+export function orderOf(
+  all: readonly Invoice[],
+  chainId: string | undefined,
+  keptOf: (invoice: Invoice) => number = () => 0,
+) {
   const standing = all.filter(
     ({ deleted, isStorno, status }) => chainId && !deleted && !isStorno && status !== 'cancelled',
   )
@@ -27,5 +34,6 @@ export function orderOf(all: readonly Invoice[], chainId: string | undefined) {
     roundMoney(amounts.reduce<number>((total, amount) => total + (Number(amount) || 0), 0))
   const billed = sum(invoices.filter(isIssued).map(({ total }) => total))
   const open = sum(members.filter(isIssued).map((invoice) => openAmountOf(invoice, all)))
-  return { invoices, billed, paid: roundMoney(billed - open) }
+  const kept = sum(members.filter(isIssued).map(keptOf))
+  return { invoices, billed, kept, paid: roundMoney(billed - open - kept) }
 }

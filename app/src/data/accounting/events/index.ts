@@ -7,7 +7,7 @@ import { cashEvents, disposalEvents } from './otherEvents'
 import type { TaxBooks, TaxEvent } from './taxEvent'
 
 export { expenseCosts, expensesWithoutVatRate, isCounted, isInvestment, ustvaKeyOf } from './expenseEvents'
-export { invoicePayments, ratePartsOf } from './invoiceEvents'
+export { discountsKept, invoicePayments, ratePartsOf } from './invoiceEvents'
 export { type MoneyMoved, readMoneyMoved } from './moneyMoved'
 export { cashEvents, disposalsOf } from './otherEvents'
 export { dayOf, type Payment } from './payments'

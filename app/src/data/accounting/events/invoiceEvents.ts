@@ -168,6 +168,20 @@ export function invoicePayments(books: TaxBooks): (invoice: Invoice) => Payment[
   return paid
 }
 
+/** What the customer of an invoice kept for paying early, in euros: it has brought that much less. */
+export function discountsKept(
+  books: Pick<TaxBooks, 'invoices' | 'bankTransactions' | 'bankTransactionLinks'>,
+): (invoice: Invoice) => { net: number; gross: number } {
+  const paymentsOf = invoicePayments({ ...books, expenses: [], expenseCategories: [] })
+  return (invoice) => {
+    const kept = paymentsOf(invoice).reduce((sum, { discount }) => sum + discount, 0)
+    if (!kept) return { net: 0, gross: 0 }
+    const gross = inEuros(kept, invoice)
+    const parts = createPortions(ratePartsOf(invoice)).next(gross)
+    return { gross, net: roundMoney(parts.reduce((sum, { net }) => sum + net, 0)) }
+  }
+}
+
 /** Income on the days on which it was received. What goes beyond an invoice is fees and interest, without VAT. */
 export function* incomeWhenPaid(
   books: TaxBooks,

@@ -1,10 +1,12 @@
 import { describe, expect, it } from 'vitest'
 import type { AssetInBooks } from '@/data/billing'
+import { orderOf } from '@/data/invoices'
 import type { BankTransaction } from '@/data/records/bankTransactions'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import type { Expense } from '@/data/records/expenses'
 import type { AssetDisposal } from '@/data/records/fixedAssets'
 import type { Invoice } from '@/data/records/invoices'
+import { discountsKept } from '../events'
 import * as overview from '.'
 
 const at = (day: string) => new Date(`${day}T12:00:00`)
@@ -165,6 +167,19 @@ describe('the books of a period', () => {
     ])
     expect(overhead).toMatchObject({ revenueNet: 0, totalCost: 200 })
     expect(totals).toMatchObject({ revenueNet: 1000, totalCost: 600 })
+  })
+
+  it('counts less where a customer has kept a discount for paying early', () => {
+    const part = { id: 'p', amount: 1166.2, discount: 23.8, paidAt: '2026-03-02' }
+    const early = invoice('a', { linkedProjectId: 'p', manualPayments: [part], paidAt: '2026-03-02' })
+    const keptOf = discountsKept({ invoices: [early] })
+    expect(keptOf(early)).toEqual({ gross: 23.8, net: 20 })
+    const { totals } = overview.buildProjectProfitability([{ id: 'p' }], { invoices: [early], keptOf })
+    expect(totals.revenueNet).toBe(980)
+    expect(orderOf([{ ...early, chainId: 'o' }], 'o', (one) => keptOf(one).gross)).toMatchObject({
+      billed: 1190,
+      paid: 1166.2,
+    })
   })
 
   it('counts what assets lose in place of their price, and no VAT', () => {

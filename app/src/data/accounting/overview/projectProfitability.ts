@@ -10,6 +10,8 @@ export interface ProfitSources {
   invoices?: readonly Invoice[]
   expenses?: readonly Expense[]
   expenseCategories?: readonly ExpenseCategory[] | undefined
+  /** What the customer of an invoice kept for paying early, in euros. */
+  keptOf?: ((invoice: Invoice) => { net: number }) | undefined
   /** What the work of others has cost, by the id of the project. */
   timeCostsByProject?: Readonly<Record<string, number>>
   /** Days ("YYYY-MM-DD"), both included; without them all that there was. */
@@ -45,9 +47,12 @@ function figuresOf(
   expenses: readonly Expense[],
   labor: number,
   costOf: (expense: Expense) => number,
+  keptOf: ProfitSources['keptOf'],
 ): ProfitFigures {
   const sumOf = (amounts: readonly number[]) => roundMoney(amounts.reduce((sum, one) => sum + one, 0))
-  const revenueNet = sumOf(invoices.map((invoice) => inEuros(amountOf(invoice.subtotal), invoice)))
+  const netOf = (invoice: Invoice) =>
+    inEuros(amountOf(invoice.subtotal), invoice) - (keptOf?.(invoice).net ?? 0)
+  const revenueNet = sumOf(invoices.map(netOf))
   const directCostNet = sumOf(expenses.map(costOf))
   const laborCost = roundMoney(labor)
   const totalCost = roundMoney(directCostNet + laborCost)
@@ -61,7 +66,7 @@ export function buildProjectProfitability(
   projects: readonly { id: string; name?: string }[],
   sources: ProfitSources,
 ) {
-  const { invoices = [], expenses = [], timeCostsByProject = {}, dateRange } = sources
+  const { invoices = [], expenses = [], timeCostsByProject = {}, dateRange, keptOf } = sources
   const costOf = createCostReader(sources)
   const isInRange = (day = '') => !dateRange || (day >= dateRange.from && day <= dateRange.to)
   const billed = invoices.filter((invoice) => isBilled(invoice) && isInRange(invoice.invoiceDate))
@@ -72,13 +77,14 @@ export function buildProjectProfitability(
     id && known.has(id) ? id : ''
   const sales = groupBy(billed, projectOf)
   const costs = groupBy(spent, projectOf)
-  const of = (id: string, labor = 0) => figuresOf(sales.get(id) ?? [], costs.get(id) ?? [], labor, costOf)
+  const of = (id: string, labor = 0) =>
+    figuresOf(sales.get(id) ?? [], costs.get(id) ?? [], labor, costOf, keptOf)
   const rows = projects.flatMap(({ id, name = '' }): ProfitRow[] => {
     const figures = of(id, amountOf(timeCostsByProject[id]))
     return figures.revenueNet || figures.totalCost ? [{ projectId: id, name, ...figures }] : []
   })
   const overhead = sales.has('') || costs.has('') ? of('') : null
   const labor = rows.reduce((sum, { laborCost }) => sum + laborCost, 0)
-  const totals = figuresOf(billed, spent, labor, costOf)
+  const totals = figuresOf(billed, spent, labor, costOf, keptOf)
   return { rows, overhead, totals }
 }

@@ -1,5 +1,6 @@
 import { useMemo, useState } from 'react'
 import type { TaxBooks } from '@/data/accounting'
+import { discountsKept } from '@/data/accounting/events'
 import {
   buildBwaStatement,
   buildProjectProfitability,
@@ -43,6 +44,7 @@ export function useBwaProfitabilityModel({
     [isFiltered, profitPeriod, now],
   )
   const { invoices, expenseCategories, isSmallBusiness } = books
+  const keptOf = useMemo(() => discountsKept(books), [books])
   const profitability = useMemo(
     () =>
       buildProjectProfitability(projects, {
@@ -52,8 +54,18 @@ export function useBwaProfitabilityModel({
         timeCostsByProject,
         dateRange: profitRange,
         isKleinunternehmer: isSmallBusiness,
+        keptOf,
       }),
-    [projects, invoices, projectCosts, expenseCategories, timeCostsByProject, profitRange, isSmallBusiness],
+    [
+      projects,
+      invoices,
+      projectCosts,
+      expenseCategories,
+      timeCostsByProject,
+      profitRange,
+      isSmallBusiness,
+      keptOf,
+    ],
   )
   const bwa = useMemo(() => buildBwaStatement(bwaRange, books, labels), [bwaRange, books, labels])
   return {

@@ -1,4 +1,5 @@
 import { Link } from 'react-router'
+import { useDiscountsKept } from '@/core/banking/bankBooks'
 import { useLoaded } from '@/core/records'
 import { orderOf } from '@/data/invoices'
 import { type Invoice, invoices } from '@/data/records/invoices'
@@ -13,7 +14,9 @@ export function OrderOverview({ invoice: { id, chainId, currency = 'EUR' } }: { 
   const { t, locale } = useTranslation()
   const kindOf = useInvoiceKind()
   const statusName = useInvoiceStatusName()
-  const order = orderOf(useLoaded(invoices), chainId)
+  const all = useLoaded(invoices)
+  const kept = useDiscountsKept(all.filter((one) => chainId && one.chainId === chainId))
+  const order = orderOf(all, chainId, (one) => kept(one).gross)
   if (!order.invoices.some((one) => one.id !== id)) return null
   const money = (amount = 0) => `${formatSum(amount, locale)} ${currencyUnit(currency)}`
   return (
@@ -32,6 +35,12 @@ export function OrderOverview({ invoice: { id, chainId, currency = 'EUR' } }: { 
           <span>{t('invoices.order.billed', 'Billed so far')}</span>
           <b>{money(order.billed)}</b>
         </li>
+        {order.kept > 0 && (
+          <li>
+            <span>{t('invoices.order.kept', 'Skonto')}</span>
+            <b>{money(order.kept)}</b>
+          </li>
+        )}
         <li>
           <span>{t('invoices.order.paid', 'Paid of that')}</span>
           <b>{money(order.paid)}</b>
