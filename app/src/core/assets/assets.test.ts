@@ -1,9 +1,11 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { type AfaPostingRow, assetsInBooks } from '@/data/billing'
+import { type AfaPostingRow, assetsInBooks, summarizeAssets } from '@/data/billing'
 import { uniteVersions } from '@/data/changes'
 import { createEmptyState } from '@/data/createEmptyState'
 import { type Expense, expenses } from '@/data/records/expenses'
 import { fixedAssets } from '@/data/records/fixedAssets'
+import { ownedGear } from '@/data/records/ownedGear'
+import { setConditionAfter, takeBackCondition } from '../owned-gear/returns'
 import { addRecord, getLoaded, getRecord, getRecords, loadRecords, takeBack } from '../records'
 import { replaceAppState } from '../state'
 import { deleteAsset, noteOnGear, planAfa, postAfa, saveAsset, writeAfa } from '.'
@@ -97,4 +99,28 @@ it('notes a disposal of own gear once, and takes it back', () => {
   expect(read()).toMatchObject([{ id: 'lens', assetClass: 'other', item: { disposal } }])
   takeBack(changes)
   expect(read()).toMatchObject([{ assetClass: 'other', item: { disposal: null } }])
+})
+
+it('keeps the sum of the books when one of several units is lost, and when it turns up', () => {
+  const gear = addRecord(ownedGear, {
+    label: 'Camera',
+    quantity: 2,
+    purchase_price: 9000,
+    purchase_date: '2023-01-01',
+    purchase_dates: ['2023-01-01', '2023-01-01'],
+  })
+  noteOnGear(gear, { opening: { asOfYear: 2025, restbuchwert: 7001, accumulatedAfa: 10999 } })
+  const books = () => {
+    const { rows, totals } = summarizeAssets(
+      { ownedGear: getRecords(ownedGear), fixedAssets: getRecords(fixedAssets) },
+      2025,
+    )
+    return { count: rows.length, value: totals.restbuchwert }
+  }
+  const { value } = books()
+  const units = { key: 'a', serials: [], count: 1 }
+  setConditionAfter('r', [{ gearId: gear.id, to: 'good', isLost: true, units }])
+  expect(books()).toEqual({ count: 2, value: expect.closeTo(value, 1) })
+  takeBackCondition('r', [{ gearId: gear.id, condition: 'missing' }])
+  expect(books()).toEqual({ count: 1, value })
 })

@@ -1,10 +1,21 @@
 import type { Changes } from '@/data/changes'
-import { withCondition, withoutCondition } from '@/data/owned-gear'
+import {
+  conditionOf,
+  countUnits,
+  isOwnedGearDeleted,
+  partUnits,
+  rejoinUnits,
+  serialsOf,
+  type UnitChoice,
+  withCondition,
+  withoutCondition,
+} from '@/data/owned-gear'
 import { type GearCondition, type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
-import { getRecord, getRecords, inOneStep } from '../records'
+import { rejoinBooks, shareBooks } from '../assets'
+import { addRecord, getRecord, getRecords, inOneStep, removeRecord } from '../records'
 import { changeWearLog, updateOwnedGear } from '.'
 
 const apart = { isAutomatic: true }
@@ -13,6 +24,10 @@ const apart = { isAutomatic: true }
 export interface FoundDamage {
   gearId: string
   condition: 'damaged' | 'missing'
+  /** Which unit it is, where somebody knows it: by its serial number, and as the item's log names it. */
+  unit?: { serial: string; logId: string }
+  /** How many of its units, where nobody knows which. Without this and `unit` it is all of them. */
+  count?: number
 }
 
 /** Devices that close the same return write one line. */
@@ -56,27 +71,86 @@ export const takeBackProjectReturn = (projectId: string, found: readonly FoundDa
     takeBackCondition(projectId, found)
   }, apart)
 
+/** An item, or some of its units, whose condition is asked for. */
+export interface AskedGear {
+  key: string
+  item: OwnedGearItem
+  condition: FoundDamage['condition']
+  /** Missing where the whole item is meant. */
+  units?: UnitChoice
+  /** The serial numbers among which a person says which unit it is, where nobody knows that yet. */
+  choices?: readonly string[]
+}
+
+/** Each unit with a serial number is asked about by itself: it may be another that is lost. */
+export const listAskedGear = (found: readonly FoundDamage[]): AskedGear[] =>
+  found.flatMap(({ gearId, condition, unit, count }, index): AskedGear[] => {
+    const item = getRecord(ownedGear, gearId)
+    if (!item) return []
+    const units = countUnits(item)
+    const asked = { key: `${gearId} ${unit?.serial || index}`, item, condition }
+    if (unit) return [{ ...asked, units: { serials: [unit.serial], logIds: [unit.logId], count: 1 } }]
+    if (!count || count >= units) return [asked]
+    const serials = serialsOf(item)
+    if (!serials.length) return [{ ...asked, units: { serials, count } }]
+    return Array.from({ length: count }, (_, place) => ({
+      ...asked,
+      key: `${asked.key} ${place}`,
+      units: { serials: serials.slice(place, place + 1), count: 1 },
+      choices: serials,
+    }))
+  })
+
 export interface StateAfterReturn {
   gearId: string
   to: GearCondition
   /** The item is gone: nobody can be given it any more. */
   isLost: boolean
+  /** Some of its units, which become an item of their own; `key` names them on each device alike. */
+  units?: UnitChoice & { key: string }
+}
+
+/** Answers the id of the item that has the new condition. */
+function partFrom(returnId: string, { gearId, to, isLost, units }: StateAfterReturn): string {
+  const item = getRecord(ownedGear, gearId)
+  if (!item || !units) return gearId
+  const id = stableId(`units after ${returnId} ${units.key}`)
+  if (getRecord(ownedGear, id)) return id
+  if (countUnits(item) <= units.count || (!isLost && to === conditionOf(item))) return gearId
+  const { rest, apart: unitsApart } = partUnits(item, { ...units, id, since: returnId })
+  updateOwnedGear([gearId], () => rest)
+  addRecord(ownedGear, unitsApart, apart)
+  shareBooks(item, unitsApart)
+  return id
 }
 
 /** Notes in which condition items are since a return. Said once more, it changes the same line of their log. */
 export const setConditionAfter = (returnId: string, states: readonly StateAfterReturn[]): Changes =>
   inOneStep(() => {
-    for (const { gearId, to, isLost } of states) {
-      updateOwnedGear([gearId], (item): OwnedGearItem => {
+    for (const state of states) {
+      const { gearId, to, isLost } = state
+      updateOwnedGear([partFrom(returnId, state)], (item): OwnedGearItem => {
         const since = conditionEntryId(returnId, gearId)
         return { ...item, ...withCondition(item, to, { since }), ...(isLost && { status: 'lost' }) }
       })
     }
   }, apart)
 
+/** Puts units back that a return has made an item of their own. One that somebody has deleted since stays so. */
+function rejoin(returnId: string, gearId: string): void {
+  for (const { id, since } of getRecord(ownedGear, gearId)?.units_apart ?? []) {
+    const unitsApart = getRecord(ownedGear, id)
+    if (since !== returnId || !unitsApart || isOwnedGearDeleted(unitsApart)) continue
+    updateOwnedGear([gearId], (item) => rejoinUnits(item, unitsApart))
+    rejoinBooks(gearId, id)
+    removeRecord(ownedGear, id, apart)
+  }
+}
+
 export const takeBackCondition = (returnId: string, found: readonly FoundDamage[]): Changes =>
   inOneStep(() => {
     for (const { gearId, condition } of found) {
+      rejoin(returnId, gearId)
       updateOwnedGear([gearId], (item): OwnedGearItem => {
         const before = withoutCondition(item, conditionEntryId(returnId, gearId))
         const isFound = condition === 'missing' && item.status === 'lost'

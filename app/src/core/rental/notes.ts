@@ -1,4 +1,6 @@
+import { groupBy } from '@common/groupBy'
 import type { Changes } from '@/data/changes'
+import { countUnits } from '@/data/owned-gear'
 import { ownedGear } from '@/data/records/ownedGear'
 import {
   type DeliveryReturnNote,
@@ -124,7 +126,7 @@ function wearOf(rental: RentalTransaction, ref: NoteRef) {
           ...(index && { cachedComponentName: name }),
           source: { kind: 'return' as const, transactionId: rental.id, itemId: item.id, unitId },
         }
-        return [{ gearId: gearIdOf(item), condition, entry }]
+        return [{ gearId: gearIdOf(item), condition, entry, unitId, serial }]
       }),
     ),
   )
@@ -133,16 +135,33 @@ function wearOf(rental: RentalTransaction, ref: NoteRef) {
 /** Names one return, for what follows from it. */
 export const returnIdOf = (id: string, { noteId = '' }: NoteRef): string => `${id} ${noteId}`.trim()
 
-/** Own items that a return has found broken, or not at all; each once, by the worst of its units. */
+/**
+ * Own items that a return has found broken, or not at all, by the worst of their parts. Of several units each is named
+ * that has a serial number; the others are counted.
+ */
 export function damagedGearOf(id: string, ref: NoteRef): FoundDamage[] {
   const rental = getRecord(rentalTransactions, id)
   const found = new Map<string, FoundDamage>()
-  for (const { gearId, condition, entry } of rental ? wearOf(rental, ref) : []) {
-    if (!getRecord(ownedGear, gearId) || found.get(gearId)?.condition === 'missing') continue
+  for (const { gearId, condition, entry, unitId, serial } of rental ? wearOf(rental, ref) : []) {
+    const item = getRecord(ownedGear, gearId)
+    if (!item) continue
+    const key = countUnits(item) > 1 ? `${gearId} ${unitId}` : gearId
+    if (found.get(key)?.condition === 'missing') continue
+    const unit = countUnits(item) > 1 && { unit: { serial, logId: unitId } }
     // An item that lacks one of its parts is back all the same.
-    found.set(gearId, { gearId, condition: entry.componentId ? 'damaged' : condition })
+    found.set(key, { gearId, condition: entry.componentId ? 'damaged' : condition, ...unit })
   }
-  return [...found.values()]
+  const named = [...found.values()].filter(({ unit }) => !unit || unit.serial)
+  const counted = groupBy(
+    [...found.values()].filter(({ unit }) => unit && !unit.serial),
+    ({ gearId, condition }) => `${gearId} ${condition}`,
+  )
+  return [
+    ...named,
+    ...[...counted.values()].flatMap(([first, ...others]): FoundDamage[] =>
+      first ? [{ gearId: first.gearId, condition: first.condition, count: others.length + 1 }] : [],
+    ),
+  ]
 }
 
 /**

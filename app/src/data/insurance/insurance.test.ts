@@ -114,6 +114,12 @@ const byHand: [item: Partial<OwnedGearItem>, again: number | null, pays: number 
   ],
 ]
 
+it('adds up what an insurer pays for units of different age', () => {
+  const purchase_dates = ['2015-01-01', today]
+  const item = { id: 'a', quantity: 2, purchase_price: 900, purchase_date: '2015-01-01', purchase_dates }
+  expect(getItemDepreciation(item, today).currentValue).toBe(450)
+})
+
 it('values ten items as somebody with a pencil does', () => {
   const items = byHand.map(([fields], index): OwnedGearItem => ({ id: `${index}`, ...fields }))
   for (const [index, item] of items.entries()) {

@@ -1,7 +1,7 @@
 import { writeOffMinimum } from '@common/money'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
-import { countUnits, isOwnedGearThere } from './ownedGear'
-import { purchaseDateOf } from './units'
+import { isOwnedGearThere } from './ownedGear'
+import { unitDates } from './units'
 
 export interface Depreciation {
   currentValue: number
@@ -64,23 +64,34 @@ export function calculateDepreciation(
   return result(Math.max(salvage, price - (annual / 12) * monthsOwned), annual)
 }
 
-/** The depreciation of an item of the register; all figures are those of one unit. */
-export const depreciationOf = (item: OwnedGearItem): Depreciation =>
-  calculateDepreciation(
-    item.purchase_price,
-    item.depreciation_years || 5,
-    purchaseDateOf(item),
-    item.depreciation_method,
-  )
+/** The depreciation of each unit, which differs where they were bought at different times. */
+function depreciationsOf(item: OwnedGearItem): Depreciation[] {
+  const { purchase_price: price, depreciation_years: years, depreciation_method: method } = item
+  const byDate = new Map<string, Depreciation>()
+  return unitDates(item).map((date) => {
+    const known = byDate.get(date) ?? calculateDepreciation(price, years || 5, date, method)
+    byDate.set(date, known)
+    return known
+  })
+}
+
+/** What a unit of an item is worth now: of units of different age, the mean. */
+export function depreciationOf(item: OwnedGearItem): Pick<Depreciation, 'currentValue'> {
+  const units = depreciationsOf(item)
+  const [first] = units
+  if (first && units.every((unit) => unit === first)) return first
+  return { currentValue: units.reduce((sum, unit) => sum + unit.currentValue, 0) / units.length }
+}
 
 /** What all units of an item lose in value this month. Written off, lost or without a price they lose nothing. */
 export function monthlyLossOf(item: OwnedGearItem): number {
-  if (!isOwnedGearThere(item)) return 0
-  const { currentValue, annualDepreciation } = depreciationOf(item)
   const { purchase_price: price, depreciation_years: years = 5, depreciation_method: method } = item
   // Cheap things are written off at once; others keep a rest, which is lost no more.
-  if (!price || price < writeOffMinimum) return 0
-  const isWrittenOff =
-    method !== 'declining-balance' && currentValue <= price - annualDepreciation * (years || 5) + 0.005
-  return isWrittenOff ? 0 : (annualDepreciation / 12) * countUnits(item)
+  if (!isOwnedGearThere(item) || !price || price < writeOffMinimum) return 0
+  const lossOf = ({ currentValue, annualDepreciation }: Depreciation) => {
+    const isWrittenOff =
+      method !== 'declining-balance' && currentValue <= price - annualDepreciation * (years || 5) + 0.005
+    return isWrittenOff ? 0 : annualDepreciation / 12
+  }
+  return depreciationsOf(item).reduce((sum, unit) => sum + lossOf(unit), 0)
 }

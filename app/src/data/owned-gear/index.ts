@@ -56,7 +56,9 @@ export {
   purchaseDateOf,
   serialsOf,
   type UnitField,
+  unitDates,
   unitValues,
   withUnitCount,
   withUnitValue,
 } from './units'
+export { itemIdOfUnit, partUnits, recountUnits, rejoinUnits, type UnitChoice } from './unitsApart'

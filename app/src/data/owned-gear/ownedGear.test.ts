@@ -9,6 +9,7 @@ import {
   countClaimedUnits,
   createBaselineVersion,
   createDraftFrom,
+  depreciationOf,
   diffVersionMarkers,
   findAudit,
   findAuditParent,
@@ -19,6 +20,7 @@ import {
   isOutOfService,
   type MaintenanceEntry,
   migrateLegacyScratchSheetState,
+  monthlyLossOf,
   parseAssetQr,
   photosOf,
   rejectVersion,
@@ -128,6 +130,14 @@ it.each([
   const value = calculateDepreciation(price, years, date, method)
   const figures = [value.currentValue, value.annualDepreciation, value.totalDepreciation]
   expect([...figures.map(Math.round), value.percentRemaining]).toEqual(expected)
+})
+
+it('values each unit by its own day of purchase, and one without a day like the first', () => {
+  // Today is a day in March 2026.
+  const purchase_dates = ['2010-01-01', '2024-03-31', '']
+  const units = { quantity: 3, purchase_price: 1000, purchase_date: '2010-01-01', purchase_dates }
+  expect(Math.round(depreciationOf(item('a', units)).currentValue * 3)).toBe(100 + 640 + 100)
+  expect(monthlyLossOf(item('a', units))).toBe(15)
 })
 
 it.each([

@@ -42,6 +42,10 @@ export const serialsOf = (item: OwnedGearItem): string[] => unitValues(item, 'se
 export const purchaseDateOf = (item: OwnedGearItem): string | undefined =>
   item.purchase_date || item.purchase_dates?.find(Boolean) || undefined
 
+/** When each unit was bought. Where nobody knows it of one, it is as old as the first. */
+export const unitDates = (item: OwnedGearItem): string[] =>
+  unitValues(item, 'purchaseDate').map((date) => date || purchaseDateOf(item) || '')
+
 export function withUnitCount(item: OwnedGearItem, wanted: number): UnitFields {
   const quantity = Math.min(mostUnits, Math.max(1, Math.trunc(wanted) || 1))
   const serials = padded(listOf(item, 'serial'), quantity)

@@ -1,4 +1,7 @@
 import { Navigate, useSearchParams } from 'react-router'
+import { useRecords } from '@/core/records'
+import { itemIdOfUnit } from '@/data/owned-gear'
+import { ownedGear } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { SeoHead } from '@/shared/components'
 import { GearTabs } from '@/shared/components/GearTabs'
@@ -11,7 +14,11 @@ export default function OwnedGearRoute() {
   const [search] = useSearchParams()
   // Labels and reminders name an item in their own ways.
   const named = search.get('item') || search.get('gear')
-  if (named) return <Navigate replace to={`/owned-gear?focus=${encodeURIComponent(`gear:${named}`)}`} />
+  const register = useRecords(ownedGear)
+  if (named) {
+    const id = itemIdOfUnit(named, search.get('unit') ?? '', register)
+    return <Navigate replace to={`/owned-gear?focus=${encodeURIComponent(`gear:${id}`)}`} />
+  }
   const isSets = search.get('tab') === 'sets'
   const tabs = <GearTabs current={isSets ? 'sets' : 'items'} />
   return (

@@ -1,7 +1,7 @@
-import { type FoundDamage, setConditionAfter } from '@/core/owned-gear/returns'
-import { getRecord } from '@/core/records'
+import { useState } from 'react'
+import { type AskedGear, type FoundDamage, listAskedGear, setConditionAfter } from '@/core/owned-gear/returns'
 import { conditionOf, countUnits, gearConditions } from '@/data/owned-gear'
-import { type GearCondition, type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
+import type { GearCondition } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { useGearTitle } from '@/shared/hooks/device/useGearTitle'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
@@ -19,6 +19,26 @@ interface GearConditionDialogProps {
   onClose: () => void
 }
 
+interface Answer {
+  condition: GearCondition
+  isLost: boolean
+  /** The serial number of the unit that is meant; "" where it has none. */
+  serial: string
+}
+
+/** Where one of several units is missing, the others are still there: only of known ones can it be said. */
+const isKnown = ({ item, units }: AskedGear) => !!units || countUnits(item) === 1
+
+function firstAnswer(asked: AskedGear, isNewDamage: boolean): Answer {
+  const condition = conditionOf(asked.item)
+  const isBroken = isNewDamage && asked.condition === 'damaged' && isKnown(asked)
+  return {
+    condition: isBroken && condition !== 'out-of-service' ? 'damaged' : condition,
+    isLost: asked.condition === 'missing' && isKnown(asked),
+    serial: asked.units?.serials[0] ?? '',
+  }
+}
+
 /** Asks in which condition own gear is after a return: until somebody says so, the next quote offers it as before. */
 export function GearConditionDialog({
   returnId,
@@ -28,41 +48,35 @@ export function GearConditionDialog({
 }: GearConditionDialogProps) {
   const { t } = useTranslation()
   const titleOf = useGearTitle()
-  const items = found.flatMap(({ gearId, condition }) => {
-    const item = getRecord(ownedGear, gearId)
-    // Where one of several units is missing, the others are still there.
-    const isOnlyOne = item && countUnits(item) === 1
-    // An item has one condition for all its units, so that of several only a person can say it.
-    const isBroken =
-      isNewDamage && condition === 'damaged' && isOnlyOne && conditionOf(item) !== 'out-of-service'
-    return item ? [{ item, mayBeLost: condition === 'missing' && isOnlyOne, isBroken }] : []
+  const [asked] = useState(() => listAskedGear(found))
+  const [first] = useState(() => ({
+    answers: Object.fromEntries(asked.map((one) => [one.key, firstAnswer(one, isNewDamage)])),
+  }))
+  const form = useDraft(first, {
+    name: null,
+    save: (_, { answers }) => {
+      setConditionAfter(
+        returnId,
+        asked.flatMap(({ key, item, units }) => {
+          const answer = answers[key]
+          if (!answer) return []
+          const { condition: to, isLost, serial } = answer
+          const chosen = units && { ...units, key, serials: serial ? [serial] : [] }
+          return [{ gearId: item.id, to, isLost, ...(chosen && { units: chosen }) }]
+        }),
+      )
+    },
   })
-  const form = useDraft(
-    {
-      conditions: Object.fromEntries(
-        items.map(({ item, isBroken }) => [item.id, isBroken ? 'damaged' : conditionOf(item)]),
-      ) as Record<string, GearCondition>,
-      lost: Object.fromEntries(items.map(({ item, mayBeLost }) => [item.id, mayBeLost])),
-    },
-    {
-      name: null,
-      save: (_, { conditions, lost }) => {
-        setConditionAfter(
-          returnId,
-          items.map(({ item }) => ({
-            gearId: item.id,
-            to: conditions[item.id] ?? conditionOf(item),
-            isLost: !!lost[item.id],
-          })),
-        )
-      },
-    },
-  )
-  const { conditions, lost } = form.values
-  // An item has one condition for all its units.
-  const labelOf = (item: OwnedGearItem) => {
-    const units = countUnits(item)
-    return units > 1 ? `${units}× ${titleOf(item)}` : titleOf(item)
+  const { answers } = form.values
+  const answer = (key: string, change: Partial<Answer>) =>
+    form.set((now) => {
+      const before = now.answers[key]
+      return before ? { answers: { ...now.answers, [key]: { ...before, ...change } } } : {}
+    })
+  const labelOf = ({ item, units, choices }: AskedGear) => {
+    const [serial] = choices ? [] : (units?.serials ?? [])
+    const count = units?.count ?? countUnits(item)
+    return [count > 1 ? `${count}× ${titleOf(item)}` : titleOf(item), serial].filter(Boolean).join(', ')
   }
   return (
     <FormDialog
@@ -71,24 +85,32 @@ export function GearConditionDialog({
       description={t('ownedGear.after.text', 'What is out of service or lost is offered to nobody.')}
       onClose={onClose}
     >
-      {items.map(({ item, mayBeLost }) => (
-        <div key={item.id}>
-          <Select
-            label={labelOf(item)}
-            value={conditions[item.id] ?? conditionOf(item)}
-            onChange={(to) => form.set((now) => ({ conditions: { ...now.conditions, [item.id]: to } }))}
-            options={gearConditions.map((value) => ({ value, label: conditionLabel(t, value) }))}
-          />
-          {mayBeLost && (
-            <Checkbox
-              checked={!!lost[item.id]}
-              onChange={(isLost) => form.set((now) => ({ lost: { ...now.lost, [item.id]: isLost } }))}
-            >
-              {t('ownedGear.after.lost', 'It is lost')}
-            </Checkbox>
-          )}
-        </div>
-      ))}
+      {asked.map((one) => {
+        const { condition, isLost, serial } = answers[one.key] ?? firstAnswer(one, isNewDamage)
+        return (
+          <div key={one.key}>
+            <Select
+              label={labelOf(one)}
+              value={condition}
+              onChange={(next) => answer(one.key, { condition: next })}
+              options={gearConditions.map((value) => ({ value, label: conditionLabel(t, value) }))}
+            />
+            {one.choices && (
+              <Select
+                label={t('ownedGear.after.which', 'Which one is it?')}
+                value={serial}
+                onChange={(next) => answer(one.key, { serial: next })}
+                options={one.choices.map((value) => ({ value, label: value }))}
+              />
+            )}
+            {one.condition === 'missing' && isKnown(one) && (
+              <Checkbox checked={isLost} onChange={(next) => answer(one.key, { isLost: next })}>
+                {t('ownedGear.after.lost', 'It is lost')}
+              </Checkbox>
+            )}
+          </div>
+        )
+      })}
     </FormDialog>
   )
 }

@@ -34,6 +34,8 @@ const fields = {
   asset_tag: 'text',
 } as const
 
+type UnitsApart = NonNullable<OwnedGearItem['units_apart']>[number]
+
 const years = (value: unknown) => {
   const known = numberOrNull(value)
   return known !== null && known > 0 ? known : 5
@@ -45,6 +47,11 @@ export default (stored: OwnedGearItem): OwnedGearItem =>
     depreciation_years: years(stored.depreciation_years),
     serial_numbers: texts(stored.serial_numbers),
     purchase_dates: texts(stored.purchase_dates),
+    ...(stored.units_apart && {
+      units_apart: mapRecords<UnitsApart>(stored.units_apart, (part) =>
+        withFields(part, { count: numberOrNull(part.count) ?? 1 }),
+      ),
+    }),
     condition_log: withRowIds(mapRecords(stored.condition_log, (entry) => entry)),
     scratch_sheet_versions: withRowIds(mapRecords(stored.scratch_sheet_versions, (entry) => entry)),
     // An empty list says that the last policy was removed: the single one of older versions must not come back.

@@ -76,10 +76,11 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
   for (const row of rows.toSorted((a, b) => Number(a.list === 'owned') - Number(b.list === 'owned')))
     groups.set(houseName(row), [...(groups.get(houseName(row)) ?? []), row])
 
-  const damaged = rows.flatMap(({ id, list }) => {
+  const damaged = rows.flatMap((row) => {
+    const { id, list } = row
     const condition = conditions.get(id)
     const isOwn = list === 'owned' && !!getRecord(ownedGear, id)
-    return isOwn && condition && condition !== 'ok' ? [{ gearId: id, condition }] : []
+    return isOwn && condition && condition !== 'ok' ? [{ gearId: id, condition, count: lists.countOf(row) }] : []
   })
   const finalize = () => {
     lists.finalize({ user: user?.displayName ?? undefined })

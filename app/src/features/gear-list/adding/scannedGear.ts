@@ -1,4 +1,11 @@
-import { isOwnedGearThere, parseAssetQr, type ResolvedAssetQr, resolveAssetQr } from '@/data/owned-gear'
+import {
+  isOwnedGearThere,
+  itemIdOfUnit,
+  parseAssetQr,
+  type ResolvedAssetQr,
+  resolveAssetQr,
+  unitOnLabel,
+} from '@/data/owned-gear'
 import type { GearSet } from '@/data/records/gearSets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 
@@ -11,8 +18,9 @@ export function findScannedGear(
   const there = ownedGear.filter(isOwnedGearThere)
   const parsed = parseAssetQr(text)
   if (parsed.kind !== 'unknown') {
+    const { kind, id } = parsed
     return resolveAssetQr({
-      parsed,
+      parsed: kind === 'item' ? { kind, id: itemIdOfUnit(id, unitOnLabel(text), ownedGear) } : parsed,
       effectiveOwnedGear: there,
       effectiveGearSets: gearSets.filter(({ deleted_at }) => !deleted_at),
     })

@@ -97,7 +97,6 @@ export function GearDetail({
     item.__deviceBrand,
     categoryName(item.__category),
   ]
-  const { currentValue } = depreciationOf(item)
   const { day } = getOwnedGearRentalRates(item)
   const amount = (caption: string, value: number | null | undefined, unit = sign) =>
     value ? (
@@ -128,7 +127,12 @@ export function GearDetail({
             units > 1 ? t('ownedGear.valueEach', 'Value each') : t('ownedGear.value', 'Value'),
             item.replacement_value,
           )}
-          {amount(t('ownedGear.currentValue', 'Current value'), currentValue)}
+          {amount(
+            units > 1
+              ? t('ownedGear.currentValueEach', 'Current value each')
+              : t('ownedGear.currentValue', 'Current value'),
+            depreciationOf(item).currentValue,
+          )}
           {amount(
             t('ownedGear.rate', 'Rate'),
             day,
