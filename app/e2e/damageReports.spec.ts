@@ -38,6 +38,8 @@ test('damage to rented gear is written down with a photo, printed and handed in'
 
   await page.getByRole('button', { name: 'Draft' }).click()
   await page.getByRole('menuitemcheckbox', { name: 'Submitted' }).click()
+  await expect(dialog.getByRole('combobox', { name: 'Skerra 7' })).toHaveText('Damaged')
+  await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(page.getByRole('textbox', { name: 'What happened' })).toBeDisabled()
   await page.goto('/damage-reports')
   await page.getByRole('row', { name: /Skerra 7/ }).click()

@@ -3,6 +3,7 @@ import { createDamageReport, validateDamageReport } from '@/data/damage-reports'
 import { type BillingDraft, billingDrafts } from '@/data/records/billingDrafts'
 import { type DamageReport, damageReports } from '@/data/records/damageReports'
 import { nowIso } from '@/shared/utils/plain'
+import { takeBackCondition } from '../owned-gear/returns'
 import { addRecord, getRecord, inOneStep, removeRecord, updateRecord } from '../records'
 
 const apart = { isAutomatic: true }
@@ -99,6 +100,8 @@ export async function voidDamageReportAfterRecovery({
   if (!valid) throw new Error(`Voided damage report invalid: ${errors.join(', ')}`)
   if (getRecord(damageReports, id)) updateRecord(damageReports, id, voided, apart)
   else addRecord(damageReports, voided, apart)
+  const found = voided.affected_items?.map((gearId) => ({ gearId, condition: 'missing' as const })) ?? []
+  takeBackCondition(id, found)
   if (billingDraftId && billingLineId) {
     try {
       await removeInvoiceLineItem(billingDraftId, billingLineId)

@@ -10,12 +10,13 @@ import {
   withCondition,
   withoutCondition,
 } from '@/data/owned-gear'
+import { damageReports } from '@/data/records/damageReports'
 import { type GearCondition, type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
 import { rejoinBooks, shareBooks } from '../assets'
-import { addRecord, getRecord, getRecords, inOneStep, removeRecord } from '../records'
+import { addRecord, getRecord, getRecords, inOneStep, removeRecord, updateRecord } from '../records'
 import { changeWearLog, updateOwnedGear } from '.'
 
 const apart = { isAutomatic: true }
@@ -26,8 +27,12 @@ export interface FoundDamage {
   condition: 'damaged' | 'missing'
   /** Which unit it is, where somebody knows it: by its serial number, and as the item's log names it. */
   unit?: { serial: string; logId: string }
-  /** How many of its units, where nobody knows which. Without this and `unit` it is all of them. */
+  /** How many of its units, where nobody knows which. Without this, `unit` and `isPart` it is all of them. */
   count?: number
+  /** Nobody has said yet how many of its units it is. */
+  isPart?: boolean
+  /** It is beyond repair, as somebody has written. */
+  isDestroyed?: boolean
 }
 
 /** Devices that close the same return write one line. */
@@ -75,24 +80,28 @@ export const takeBackProjectReturn = (projectId: string, found: readonly FoundDa
 export interface AskedGear {
   key: string
   item: OwnedGearItem
-  condition: FoundDamage['condition']
+  damage: FoundDamage
   /** Missing where the whole item is meant. */
   units?: UnitChoice
   /** The serial numbers among which a person says which unit it is, where nobody knows that yet. */
   choices?: readonly string[]
+  /** The most units it may be, where a person says how many. */
+  most?: number
 }
 
 /** Each unit with a serial number is asked about by itself: it may be another that is lost. */
 export const listAskedGear = (found: readonly FoundDamage[]): AskedGear[] =>
-  found.flatMap(({ gearId, condition, unit, count }, index): AskedGear[] => {
+  found.flatMap((damage, index): AskedGear[] => {
+    const { gearId, unit, isPart } = damage
     const item = getRecord(ownedGear, gearId)
     if (!item) return []
     const units = countUnits(item)
-    const asked = { key: `${gearId} ${unit?.serial || index}`, item, condition }
+    const count = damage.count ?? (isPart ? 1 : units)
+    const asked = { key: `${gearId} ${unit?.serial || index}`, item, damage }
     if (unit) return [{ ...asked, units: { serials: [unit.serial], logIds: [unit.logId], count: 1 } }]
-    if (!count || count >= units) return [asked]
+    if (count >= units) return [asked]
     const serials = serialsOf(item)
-    if (!serials.length) return [{ ...asked, units: { serials, count } }]
+    if (!serials.length) return [{ ...asked, units: { serials, count }, ...(isPart && { most: units }) }]
     return Array.from({ length: count }, (_, place) => ({
       ...asked,
       key: `${asked.key} ${place}`,
@@ -136,12 +145,30 @@ export const setConditionAfter = (returnId: string, states: readonly StateAfterR
     }
   }, apart)
 
+/** Reports go on to name the units, which are known by their serial numbers from now on. */
+function renameInReports(id: string, gearId: string, serials: readonly string[]): void {
+  for (const report of getRecords(damageReports)) {
+    const { affected_items = [], affected_serials = [] } = report
+    if (!affected_items.includes(id)) continue
+    updateRecord(
+      damageReports,
+      report.id,
+      {
+        affected_items: [...new Set(affected_items.map((known) => (known === id ? gearId : known)))],
+        affected_serials: [...new Set([...affected_serials, ...serials])],
+      },
+      apart,
+    )
+  }
+}
+
 /** Puts units back that a return has made an item of their own. One that somebody has deleted since stays so. */
 function rejoin(returnId: string, gearId: string): void {
   for (const { id, since } of getRecord(ownedGear, gearId)?.units_apart ?? []) {
     const unitsApart = getRecord(ownedGear, id)
     if (since !== returnId || !unitsApart || isOwnedGearDeleted(unitsApart)) continue
     updateOwnedGear([gearId], (item) => rejoinUnits(item, unitsApart))
+    renameInReports(id, gearId, serialsOf(unitsApart))
     rejoinBooks(gearId, id)
     removeRecord(ownedGear, id, apart)
   }

@@ -1,4 +1,6 @@
+import { itemIdOfUnit, serialsOf } from '@/data/owned-gear'
 import type { DamageReport } from '@/data/records/damageReports'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord, nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
@@ -105,6 +107,24 @@ export function affectedSerialsOf(
   const named = serials.filter((serial) => affected_serials.includes(serial))
   return named.length ? named : serials
 }
+
+/** The own gear that a report names. Units that were broken or lost may be an item of their own since it was written. */
+export const affectedItemsOf = (
+  { affected_items = [], affected_serials = [] }: Pick<DamageReport, 'affected_items' | 'affected_serials'>,
+  register: readonly OwnedGearItem[],
+): string[] => [
+  ...new Set(
+    affected_items.flatMap((id) => {
+      const item = register.find((known) => known.id === id)
+      if (!item?.units_apart?.length) return id
+      const own = serialsOf(item)
+      const isStillThere = affected_serials.some((serial) => own.includes(serial))
+      const apart = affected_serials.map((serial) => itemIdOfUnit(id, serial, register))
+      const moved = apart.filter((other) => other !== id)
+      return isStillThere || !moved.length ? [id, ...moved] : moved
+    }),
+  ),
+]
 
 /** The reports of a project with all its sub-rentals, or of one sub-rental. */
 export const reportsOf = (

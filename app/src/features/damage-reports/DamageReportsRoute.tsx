@@ -75,7 +75,11 @@ function NewReport() {
   if (!project) {
     return (
       <AboutDialog
-        onChoose={(chosen) => setParams({ id, ...chosen }, { replace: true })}
+        onChoose={(chosen) =>
+          setParams((before) => new URLSearchParams([...before, ...Object.entries(chosen)]), {
+            replace: true,
+          })
+        }
         onClose={() => void navigate(list, { replace: true })}
       />
     )

@@ -9,6 +9,7 @@ import { Checkbox } from './Checkbox'
 import { FormDialog } from './FormDialog'
 import { conditionLabel } from './gearStateWords'
 import { Select } from './Select'
+import { Stepper } from './Stepper'
 
 interface GearConditionDialogProps {
   /** The return or repair after which this is asked. */
@@ -24,18 +25,22 @@ interface Answer {
   isLost: boolean
   /** The serial number of the unit that is meant; "" where it has none. */
   serial: string
+  count: number
 }
 
 /** Where one of several units is missing, the others are still there: only of known ones can it be said. */
 const isKnown = ({ item, units }: AskedGear) => !!units || countUnits(item) === 1
 
 function firstAnswer(asked: AskedGear, isNewDamage: boolean): Answer {
-  const condition = conditionOf(asked.item)
-  const isBroken = isNewDamage && asked.condition === 'damaged' && isKnown(asked)
+  const { item, damage, units } = asked
+  const now = conditionOf(item)
+  const isBroken = isKnown(asked) && damage.condition === 'damaged' && now !== 'out-of-service'
+  const broken = damage.isDestroyed ? 'out-of-service' : 'damaged'
   return {
-    condition: isBroken && condition !== 'out-of-service' ? 'damaged' : condition,
-    isLost: asked.condition === 'missing' && isKnown(asked),
-    serial: asked.units?.serials[0] ?? '',
+    condition: isBroken && isNewDamage ? broken : now,
+    isLost: isKnown(asked) && damage.condition === 'missing',
+    serial: units?.serials[0] ?? '',
+    count: units?.count ?? countUnits(item),
   }
 }
 
@@ -60,8 +65,8 @@ export function GearConditionDialog({
         asked.flatMap(({ key, item, units }) => {
           const answer = answers[key]
           if (!answer) return []
-          const { condition: to, isLost, serial } = answer
-          const chosen = units && { ...units, key, serials: serial ? [serial] : [] }
+          const { condition: to, isLost, serial, count } = answer
+          const chosen = units && { ...units, key, count, serials: serial ? [serial] : [] }
           return [{ gearId: item.id, to, isLost, ...(chosen && { units: chosen }) }]
         }),
       )
@@ -73,9 +78,9 @@ export function GearConditionDialog({
       const before = now.answers[key]
       return before ? { answers: { ...now.answers, [key]: { ...before, ...change } } } : {}
     })
-  const labelOf = ({ item, units, choices }: AskedGear) => {
+  const labelOf = ({ key, item, units, choices }: AskedGear) => {
     const [serial] = choices ? [] : (units?.serials ?? [])
-    const count = units?.count ?? countUnits(item)
+    const count = answers[key]?.count ?? 1
     return [count > 1 ? `${count}× ${titleOf(item)}` : titleOf(item), serial].filter(Boolean).join(', ')
   }
   return (
@@ -86,7 +91,7 @@ export function GearConditionDialog({
       onClose={onClose}
     >
       {asked.map((one) => {
-        const { condition, isLost, serial } = answers[one.key] ?? firstAnswer(one, isNewDamage)
+        const { condition, isLost, serial, count } = answers[one.key] ?? firstAnswer(one, isNewDamage)
         return (
           <div key={one.key}>
             <Select
@@ -103,7 +108,15 @@ export function GearConditionDialog({
                 options={one.choices.map((value) => ({ value, label: value }))}
               />
             )}
-            {one.condition === 'missing' && isKnown(one) && (
+            {one.most && (
+              <Stepper
+                label={t('ownedGear.after.howMany', 'How many of them?')}
+                value={count}
+                max={one.most}
+                onChange={(next) => answer(one.key, { count: next })}
+              />
+            )}
+            {one.damage.condition === 'missing' && isKnown(one) && (
               <Checkbox checked={isLost} onChange={(next) => answer(one.key, { isLost: next })}>
                 {t('ownedGear.after.lost', 'It is lost')}
               </Checkbox>

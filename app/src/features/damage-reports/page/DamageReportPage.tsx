@@ -1,8 +1,9 @@
 import { ChevronDown, ChevronLeft, Trash2 } from 'lucide-react'
 import { useEffect, useMemo, useState } from 'react'
 import { useNavigate } from 'react-router'
-import { countBilledLines, deleteDamageReports } from '@/core/damage-reports'
+import { countBilledLines, damagedGearOfReport, deleteDamageReports } from '@/core/damage-reports'
 import { forgetDamageReports } from '@/core/damage-reports/photos'
+import type { FoundDamage } from '@/core/owned-gear/returns'
 import { useRecords } from '@/core/records'
 import { damageReportFileName, damageReportStatuses, damageStatusName } from '@/data/damage-reports'
 import { billingDrafts } from '@/data/records/billingDrafts'
@@ -10,6 +11,7 @@ import type { DamageReport } from '@/data/records/damageReports'
 import { useTranslation } from '@/i18n'
 import { Button, ConfirmDialog, IconButton, Menu, SeoHead, StatusMark } from '@/shared/components'
 import { DamageStatus, damageStatusLevels, damageTitle } from '@/shared/components/damage-reports'
+import { GearConditionDialog } from '@/shared/components/GearConditionDialog'
 import { MoreMenu } from '@/shared/components/MoreMenu'
 import { PageActions } from '@/shared/components/PageActions'
 import { TopLineActions, useTopLine } from '@/shared/contexts/topLine'
@@ -38,6 +40,8 @@ export function DamageReportPage({ begun }: { begun: DamageReport }) {
   const names = useMemo(() => new Map(gear.map(({ id, __title }) => [id, __title])), [gear])
   const drafts = useRecords(billingDrafts)
   const [isAsking, setIsAsking] = useState(false)
+  /** Own gear whose condition is asked for. */
+  const [damaged, setDamaged] = useState<readonly FoundDamage[]>([])
   const title = damageTitle(t, report, (id) => names.get(id))
   useEffect(() => {
     for (const { path } of report.photos ?? []) void preparePhoto(path)
@@ -61,6 +65,11 @@ export function DamageReportPage({ begun }: { begun: DamageReport }) {
     showToast({ type: 'success', message: t('damageReports.deleted', 'Damage report deleted') })
   }
   const status = report.status ?? 'draft'
+  const changeStatus = (next: typeof status) => {
+    set({ status: next })
+    const isHandedIn = status === 'draft' && next !== 'draft' && next !== 'rejected'
+    if (isHandedIn) setDamaged(damagedGearOfReport(report))
+  }
   const menu = isStored && (
     <MoreMenu
       items={[
@@ -106,7 +115,7 @@ export function DamageReportPage({ begun }: { begun: DamageReport }) {
                 mark: <StatusMark level={damageStatusLevels[known]} />,
                 checked: known === status,
                 closes: true,
-                onSelect: () => set({ status: known }),
+                onSelect: () => changeStatus(known),
               }))}
           />
         )}
@@ -155,6 +164,14 @@ export function DamageReportPage({ begun }: { begun: DamageReport }) {
         onConfirm={remove}
         onCancel={() => setIsAsking(false)}
       />
+      {damaged.length > 0 && (
+        <GearConditionDialog
+          isNewDamage
+          returnId={report.id}
+          found={damaged}
+          onClose={() => setDamaged([])}
+        />
+      )}
     </div>
   )
 }

@@ -1,7 +1,13 @@
 import { findContact } from '@/core/contacts'
 import { loadGearTitle } from '@/core/devices/gearTitle'
-import { getRecord } from '@/core/records'
-import { affectedSerialsOf, damageTypeName, projectOfSubrental, severityName } from '@/data/damage-reports'
+import { getRecord, getRecords } from '@/core/records'
+import {
+  affectedItemsOf,
+  affectedSerialsOf,
+  damageTypeName,
+  projectOfSubrental,
+  severityName,
+} from '@/data/damage-reports'
 import { coverOf, getReplacementValue } from '@/data/insurance'
 import { insuranceStatusLabel } from '@/data/insurance/statusLabel'
 import { serialsOf } from '@/data/owned-gear'
@@ -45,7 +51,7 @@ async function readPhoto(path: string): Promise<string | null> {
 
 /** All that a report says, with its gear as it is now. */
 export async function collectDamagePaper(report: DamageReport, t: Translate): Promise<Paper> {
-  const { subrental_id, project_id, photos = [], affected_items = [], witness_contact_ids = [] } = report
+  const { subrental_id, project_id, photos = [], witness_contact_ids = [] } = report
   const rental = getRecord(rentalTransactions, subrental_id ?? '')
   const project =
     rental && project_id === projectOfSubrental(rental.id) ? null : getRecord(projects, project_id)
@@ -68,7 +74,7 @@ export async function collectDamagePaper(report: DamageReport, t: Translate): Pr
     currency: report.currency || 'EUR',
     responsible: [personOf(report.responsible_contact_id), report.responsible_party ?? ''].filter(Boolean),
     witnesses: [...witness_contact_ids.map(personOf), report.witnesses ?? ''].filter(Boolean),
-    items: affected_items.flatMap((id) => {
+    items: affectedItemsOf(report, getRecords(ownedGear)).flatMap((id) => {
       const item = getRecord(ownedGear, id)
       if (!item) return []
       const { status, policy } = coverOf(item.insurance_policies, today)

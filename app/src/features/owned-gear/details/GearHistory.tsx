@@ -1,12 +1,15 @@
 import { toDay } from '@common/wallTime'
-import { Wrench } from 'lucide-react'
+import { TriangleAlert, Wrench } from 'lucide-react'
 import { useMemo, useState } from 'react'
 import { Link } from 'react-router'
 import { useRecords } from '@/core/records'
 import { isMaintenance, readMaintenance } from '@/core/rental'
 import { typeLabel } from '@/data/calendar'
+import { damageStatusName, damageTypeName } from '@/data/damage-reports'
 import { countUnits } from '@/data/owned-gear'
 import { maintenanceLabel } from '@/data/owned-gear/maintenanceLabel'
+import { damageReports } from '@/data/records/damageReports'
+import { ownedGear } from '@/data/records/ownedGear'
 import { projects } from '@/data/records/projects'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { type OwnedGearTimelineEvent, timelineEvents } from '@/data/records/timelineEvents'
@@ -29,6 +32,8 @@ export function GearHistory({ item }: { item: ListedGear }) {
   const allProjects = useRecords(projects)
   const rentals = useRecords(rentalTransactions)
   const events = useRecords(timelineEvents)
+  const reports = useRecords(damageReports)
+  const register = useRecords(ownedGear)
   const [isWhole, setIsWhole] = useState(false)
   const [edited, setEdited] = useState<OwnedGearTimelineEvent | null>(null)
   const { history, names } = useMemo(
@@ -37,10 +42,12 @@ export function GearHistory({ item }: { item: ListedGear }) {
         projects: allProjects,
         rentalTransactions: rentals,
         timelineEvents: events,
+        damageReports: reports,
+        ownedGear: register,
       }),
       names: placeNames(t, allProjects, rentals),
     }),
-    [item, allProjects, rentals, events, t],
+    [item, allProjects, rentals, events, reports, register, t],
   )
   const planned = useGearFacts().projects.get(item.id)?.projectIds ?? []
   const undated = planned.filter((projectId) => !history.some(({ id }) => id === projectId))
@@ -59,6 +66,16 @@ export function GearHistory({ item }: { item: ListedGear }) {
           <Wrench aria-hidden="true" />
           {[label, [provider, notes].filter(Boolean).join(', ')].filter(Boolean).join(': ')}
         </button>
+      )
+    }
+    if (entry.kind === 'report') {
+      const { damage_type, status } = entry.report
+      return (
+        <Link className="place" to={`/damage-reports/${encodeURIComponent(entry.id)}`}>
+          <TriangleAlert aria-hidden="true" />
+          {t('damageReports.one', 'Damage report')}: {damageTypeName(t, damage_type)},{' '}
+          {damageStatusName(t, status)}
+        </Link>
       )
     }
     if (entry.kind === 'event' || entry.kind === 'maintenance') {

@@ -49,11 +49,17 @@ it('lists all shoots, rentals and repairs of an item once, the latest first', ()
         event('went out', 'rental_out', '2025-06-01', { transaction_id: 'out' }),
         event('of another', 'repair', '2025-01-01', { owned_gear_id: 'b' }),
       ],
+      damageReports: [
+        { id: 'fell', project_id: 'p', incident_date: '2025-06-20T12:00:00.000Z', affected_items: ['lens'] },
+        { id: 'other', project_id: 'p', incident_date: '2025-06-20T12:00:00.000Z', affected_items: ['b'] },
+      ],
+      ownedGear: [{ id: 'lens' }],
     },
   )
   expect(history.map(({ id, kind, last }) => [id, kind, last])).toEqual([
     ['next', 'project', dayNumber('2027-01-02')],
     ['cleaned', 'maintenance', dayNumber('2025-07-01')],
+    ['fell', 'report', dayNumber('2025-06-20')],
     ['out', 'rental', dayNumber('2025-06-03')],
     ['repaired', 'event', dayNumber('2024-02-12')],
     ['archived', 'project', dayNumber('2024-02-09')],

@@ -49,7 +49,7 @@ export function ReturnMarks({ rental, onOpenReturn, isWhole = false }: ReturnMar
       )}
       {later > 0 && (
         <Badge tone="warning" className={isWhole ? undefined : 'desk'}>
-          {t('handover.later.mark', '{count} noted since the return was finalized', { count: later })}
+          {t('handover.later.mark', '{count} noted later', { count: later })}
         </Badge>
       )}
       {hasIssues && <UnavailableMark rental={rental} isWhole={isWhole} />}

@@ -1,0 +1,30 @@
+import { affectedItemsOf } from '@/data/damage-reports'
+import { countUnits, serialsOf } from '@/data/owned-gear'
+import type { DamageReport } from '@/data/records/damageReports'
+import { type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
+import { rentalTransactions } from '@/data/records/rentalTransactions'
+import { type FoundDamage, projectWearId } from '../owned-gear/returns'
+import { getRecord, getRecords } from '../records'
+
+/** Whether a return has noted the same damage, and asked for the condition then. */
+const isFromReturn = ({ subrental_id, project_id }: DamageReport, { id, wear_log = [] }: OwnedGearItem) =>
+  wear_log.some(({ id: entryId, source }) => {
+    if (source?.kind !== 'return') return false
+    const { transactionId = '' } = source
+    const isOfProject = getRecord(rentalTransactions, transactionId)?.linked_project_id === project_id
+    return entryId === projectWearId(project_id, id) || transactionId === subrental_id || isOfProject
+  })
+
+/** Own gear of a report whose condition nobody has said yet. */
+export function damagedGearOfReport(report: DamageReport): FoundDamage[] {
+  const { damage_type, severity, affected_serials = [] } = report
+  const condition = damage_type === 'lost' || damage_type === 'stolen' ? 'missing' : 'damaged'
+  return affectedItemsOf(report, getRecords(ownedGear)).flatMap((gearId): FoundDamage[] => {
+    const item = getRecord(ownedGear, gearId)
+    if (!item || isFromReturn(report, item)) return []
+    const damage = { gearId, condition, isDestroyed: severity === 'total_loss' } as const
+    const serials = serialsOf(item).filter((serial) => affected_serials.includes(serial))
+    if (countUnits(item) === 1 || !serials.length) return [{ ...damage, isPart: true }]
+    return serials.map((serial) => ({ ...damage, unit: { serial, logId: serial } }))
+  })
+}
