@@ -172,6 +172,9 @@ export async function syncAccount(uid: string): Promise<() => Promise<void>> {
     files.stop,
     receipts.stop,
     installFileSource(findFirstPaper),
+    installFileSource(async (path) =>
+      path.startsWith('quotes/') ? (await import('@/core/quotes')).findQuotePaper(path) : null,
+    ),
     consentStore.subscribe(follow),
     subscribeToAuth(follow),
     encryptionStore.subscribe((state, before) => {

@@ -42,9 +42,19 @@ async function readTables() {
   }
 }
 
+/** A backup without the PDF of an old quote is better than none. */
+async function nameQuotePapers(): Promise<void> {
+  try {
+    await (await import('@/core/quotes')).nameQuotePapers()
+  } catch (error) {
+    reportWarn({ message: 'The backup may lack papers of quotes', error, source: 'downloadBackup' })
+  }
+}
+
 /** Saves everything as a file; answers false when the user cancelled that. */
 export async function downloadBackup(options?: LongExportOptions): Promise<boolean> {
   try {
+    await nameQuotePapers()
     const file = await storageService.exportBackup(await readWholeState(), {
       ...options,
       format: 'zip',

@@ -1,3 +1,4 @@
+import { dropQuotePapers } from '@/core/quotes'
 import { getLoaded, getRecord, removeRecord, updateRecord } from '@/core/records'
 import { getCurrentUid } from '@/data/auth'
 import { removeCloudFile } from '@/data/cloud-storage/mirroredFiles'
@@ -52,7 +53,13 @@ function forgetPaper({ kind, id }: NamedPaper): void {
       updateRecord(
         customerQuotes,
         id,
-        (quote) => ({ ...withoutCustomer(quote), signatureEnvelope: null, publicToken: null }),
+        (quote) => ({
+          ...withoutCustomer(quote),
+          signatureEnvelope: null,
+          publicToken: null,
+          sentPaper: null,
+          signedPaper: null,
+        }),
         apart,
       )
       return
@@ -126,6 +133,7 @@ export async function dropOldFiles(papers: readonly NamedPaper[]): Promise<void>
   const needed = new Set(newer.map(({ attachmentUrl }) => receiptPathOf(attachmentUrl)))
   for (const { kind, id } of papers) {
     if (kind === 'invoice' && getRecord(invoices, id)?.pdfFileId) await dropFirstPaper(id)
+    if (kind === 'quote') await dropQuotePapers({ id })
     const path = kind === 'receipt' && receiptPathOf(getRecord(expenses, id)?.attachmentUrl)
     if (!path || needed.has(path)) continue
     await deletePrivateFile(path)

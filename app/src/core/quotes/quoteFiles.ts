@@ -1,10 +1,21 @@
 import { getCurrentUid } from '@/data/auth'
-import type { Quote } from '@/data/records/customerQuotes'
-import { readStoredFile, writePrivateFile } from '@/shared/services/privateFiles'
+import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
+import { reportWarn } from '@/shared/services/logger'
+import { deletePrivateFile, readStoredFile, writePrivateFile } from '@/shared/services/privateFiles'
 import { askCollab } from '../collab/askCollab'
+import { getLoaded, getRecord, loadRecords, updateRecord } from '../records'
 import { makeQuotePdf, quoteFileName } from './quotePaper'
 
-const placeOf = ({ id }: Quote) => `quotes/${encodeURIComponent(id)}.pdf`
+type PaperKind = 'sentPaper' | 'signedPaper'
+
+const placeOf = ({ id }: Pick<Quote, 'id'>, kind: PaperKind = 'sentPaper') =>
+  `quotes/${encodeURIComponent(id)}${kind === 'signedPaper' ? '.signed' : ''}.pdf`
+
+/** How a quote names one of its papers: what a record names is in backups, too. */
+export const paperNameOf = (quote: Pick<Quote, 'id'>, kind: PaperKind) => `{OPFS}:${placeOf(quote, kind)}`
+
+const wasAcceptedAtLink = ({ acceptedAt, publicToken }: Quote) => !!acceptedAt && !!publicToken
+const wasSent = ({ sentAt, status = 'draft' }: Quote) => !!sentAt && !['draft', 'pending'].includes(status)
 
 const fileOf = (blob: Blob, quote: Quote): File =>
   new File([blob], quoteFileName(quote), { type: 'application/pdf' })
@@ -26,27 +37,70 @@ async function findPublished({ id, publicToken }: Quote): Promise<Blob | null> {
   }).catch(() => null) // made anew instead
 }
 
-/** What the customer accepted at the link, with a page that says who did and when. */
-export async function readSignedPdf(quote: Quote): Promise<File> {
-  const path = `${getCurrentUid()}/${quote.id}/signed.pdf`
-  const blob = await askCollab(async ({ functions, storage }) => {
+const fetchSigned = ({ id }: Pick<Quote, 'id'>): Promise<Blob> => {
+  const path = `${getCurrentUid()}/${id}/signed.pdf`
+  return askCollab(async ({ functions, storage }) => {
     const read = () => storage.from('quote-papers').download(path)
     const { data } = await read()
     if (data) return data
     // Nobody has opened it yet: the server makes it now.
-    const made = await functions.invoke('signed-quote', { body: { quoteId: quote.id } })
+    const made = await functions.invoke('signed-quote', { body: { quoteId: id } })
     if (made.error) throw made.error
     const { data: file, error } = await read()
     if (error) throw error
     return file
   })
+}
+
+function nameInQuote({ id }: Quote, kind: PaperKind): void {
+  const fields = { [kind]: paperNameOf({ id }, kind) }
+  updateRecord(customerQuotes, id, fields, { isAutomatic: true, keepEditTime: true })
+}
+
+/** What the customer accepted at the link, with a page that says who did and when. */
+export async function readSignedPdf(quote: Quote): Promise<File> {
+  const place = placeOf(quote, 'signedPaper')
+  const kept = await readStoredFile(place)
+  const blob = kept ?? (await fetchSigned(quote))
+  if (!kept) await writePrivateFile(place, blob)
+  if (!quote.signedPaper) nameInQuote(quote, 'signedPaper')
   const { name, type } = fileOf(blob, quote)
   return new File([blob], name.replace(/\.pdf$/, '-signed.pdf'), { type })
 }
 
+/** A paper that another device has kept, by its place among the private files. */
+export async function findQuotePaper(path: string): Promise<Blob | null> {
+  const [, name = '', isSigned] = /^quotes\/([^/]+?)(\.signed)?\.pdf$/.exec(path) ?? []
+  if (!name || !navigator.onLine) return null
+  await loadRecords(customerQuotes)
+  const quote = getRecord(customerQuotes, decodeURIComponent(name))
+  if (!quote) return null
+  return isSigned ? fetchSigned(quote) : findPublished(quote)
+}
+
+/** Papers of older versions are named by no quote, and what was signed may lie on the server alone: before a backup both change. */
+export async function nameQuotePapers(): Promise<void> {
+  await loadRecords(customerQuotes)
+  for (const quote of getLoaded(customerQuotes)) {
+    if (!quote.sentPaper && wasSent(quote) && (await readStoredFile(placeOf(quote))))
+      nameInQuote(quote, 'sentPaper')
+    if (!quote.signedPaper && wasAcceptedAtLink(quote) && navigator.onLine) {
+      await readSignedPdf(quote).catch((error: unknown) =>
+        reportWarn({ message: 'A signed quote is missing in a backup', error, source: 'nameQuotePapers' }),
+      )
+    }
+  }
+}
+
 /** The PDF as the customer got it. Of a draft, as it would be now. */
 export async function readQuotePdf(quote: Quote): Promise<File> {
-  const isSent = !!quote.sentAt && !['draft', 'pending'].includes(quote.status ?? 'draft')
-  const kept = isSent ? ((await readStoredFile(placeOf(quote))) ?? (await findPublished(quote))) : null
+  const kept = wasSent(quote)
+    ? ((await readStoredFile(placeOf(quote))) ?? (await findPublished(quote)))
+    : null
   return kept ? fileOf(kept, quote) : makeQuotePdf(quote)
+}
+
+/** Deletes the papers of a quote on this device, once it forgets its customer. */
+export async function dropQuotePapers(quote: Pick<Quote, 'id'>): Promise<void> {
+  for (const kind of ['sentPaper', 'signedPaper'] as const) await deletePrivateFile(placeOf(quote, kind))
 }

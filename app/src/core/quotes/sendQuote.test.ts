@@ -7,9 +7,20 @@ import { listEmails, removeEmail } from '@/data/mail/services/emailQueue'
 import { makeDocument } from '@/data/pdf'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { type Invoice, invoices } from '@/data/records/invoices'
+import { readStoredFile } from '@/shared/services/privateFiles'
 import { addRecord, getLoaded, getRecord, loadRecords, updateRecord } from '../records'
+import { filesNamedIn } from '../records/namedFiles'
 import { replaceAppState } from '../state'
-import { acceptByHand, cancelQuote, convertToInvoice, finishPendingQuotes, reopenQuote, sendQuote } from '.'
+import {
+  acceptByHand,
+  cancelQuote,
+  convertToInvoice,
+  finishPendingQuotes,
+  nameQuotePapers,
+  readSignedPdf,
+  reopenQuote,
+  sendQuote,
+} from '.'
 
 vi.mock('@/data/backendClient')
 vi.mock(import('@/data/auth'), async (original) => ({
@@ -166,4 +177,22 @@ it('tells a register that was restored which quotes have a number, before it giv
   })
   const names = rpc.mock.calls.map(([name]) => name)
   expect(names.lastIndexOf('issue_quote_number')).toBeGreaterThan(names.indexOf('add_known_numbers'))
+})
+
+it('names the order that the customer accepted, so that backups have it and no network is needed', async () => {
+  await sendQuote(id)
+  updateRecord(customerQuotes, id, {
+    status: 'accepted',
+    acceptedAt: '2026-12-30T10:00:00Z',
+    sentPaper: null,
+  })
+  const download = vi.fn(async () => ({ data: new Blob(['%PDF signed']), error: null }))
+  vi.mocked(needBackendClient).mockResolvedValue({ storage: { from: () => ({ download }) } } as never)
+  await nameQuotePapers()
+  expect(download).toHaveBeenCalledWith(`mira/${id}/signed.pdf`)
+  const files = filesNamedIn(read(id))
+  expect(files).toEqual([`quotes/${id}.pdf`, `quotes/${id}.signed.pdf`])
+  expect(await Promise.all(files.map(readStoredFile))).not.toContain(null)
+  vi.mocked(needBackendClient).mockRejectedValue(new Error('offline'))
+  expect(await (await readSignedPdf(read(id))).text()).toBe('%PDF signed')
 })

@@ -13,7 +13,7 @@ import { whenSaved } from '../state'
 import { handInQuoteNumbers } from './handInQuoteNumbers'
 import { hashQuote } from './hashQuote'
 import { lastDayFrom } from './newQuote'
-import { keepQuotePdf } from './quoteFiles'
+import { keepQuotePdf, paperNameOf } from './quoteFiles'
 import { collectQuotePaper } from './quotePaper'
 import { getQuoteSettings } from './quoteSettings'
 
@@ -105,6 +105,7 @@ export async function markSent(quote: Quote): Promise<Quote | undefined> {
       ...current,
       status: 'sent',
       contentHashAtSent,
+      sentPaper: paperNameOf(current, 'sentPaper'),
       // The id of the terms is the hash of their text.
       ...(agbAttachmentId && { agbContentHashAtSent: agbAttachmentId }),
     }

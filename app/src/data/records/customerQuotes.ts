@@ -153,6 +153,9 @@ export interface Quote {
   /** Token of the link by which the customer reads and answers the quote. */
   publicToken?: string | null
   signatureEnvelope?: SignatureEnvelope | null
+  /** The PDF as the customer got it, and the one that they accepted at the link: "{OPFS}:" paths of private files. */
+  sentPaper?: string | null
+  signedPaper?: string | null
   convertedInvoiceId?: string | null
   convertedContractId?: string | null
   /** The quote that this one cancels, and the other way round. */

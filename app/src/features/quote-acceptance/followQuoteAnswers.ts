@@ -1,4 +1,5 @@
 import { berlinDay } from '@/core/invoices'
+import { readSignedPdf } from '@/core/quotes'
 import { getLoaded, getRecord, isLoaded, loadRecords, subscribeToRecords, updateRecord } from '@/core/records'
 import { getCurrentUid } from '@/data/auth'
 import { loadBackendClient } from '@/data/backendClient'
@@ -22,6 +23,12 @@ const nothing: Seen = { until: '1970-01-01T00:00:00Z', ids: [] }
 /** Answers that were given at once may become visible in another order. */
 const overlap = 60 * 60_000
 
+/** The signed order belongs onto this device, and into its backups. What fails now is fetched with the next one. */
+const keepSigned = (quote: Quote) =>
+  void readSignedPdf(quote).catch((error: unknown) =>
+    reportWarn({ message: 'A signed quote was not kept', error, source: 'followQuoteAnswers' }),
+  )
+
 /** Writes what customers answered into their quotes, at the start and whenever something comes in. */
 export async function followQuoteAnswers(uid: string): Promise<() => void> {
   const client = await loadBackendClient()
@@ -38,7 +45,10 @@ export async function followQuoteAnswers(uid: string): Promise<() => void> {
     waiting = waiting.filter((event) => {
       const quote = getRecord(customerQuotes, event.quote_id)
       const answered = quote && withAnswer(quote, event)
-      if (answered && answered !== quote) updateRecord(customerQuotes, quote.id, () => answered, automatic)
+      if (answered && answered !== quote) {
+        updateRecord(customerQuotes, quote.id, () => answered, automatic)
+        if (event.answer === 'accepted') keepSigned(answered)
+      }
       return !answered
     })
   }
