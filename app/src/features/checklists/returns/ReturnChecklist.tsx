@@ -80,7 +80,9 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
     const { id, list } = row
     const condition = conditions.get(id)
     const isOwn = list === 'owned' && !!getRecord(ownedGear, id)
-    return isOwn && condition && condition !== 'ok' ? [{ gearId: id, condition, count: lists.countOf(row) }] : []
+    return isOwn && condition && condition !== 'ok'
+      ? [{ gearId: id, condition, count: lists.countOf(row) }]
+      : []
   })
   const finalize = () => {
     lists.finalize({ user: user?.displayName ?? undefined })
