@@ -17,7 +17,7 @@ import {
 import type { Changes } from '@/data/changes'
 import { type CashBookEntry, cashBookEntries } from '@/data/records/cashBookEntries'
 import { type CashCount, cashCounts } from '@/data/records/cashCounts'
-import { cashRegisters } from '@/data/records/cashRegisters'
+import { type CashRegister, cashRegisters } from '@/data/records/cashRegisters'
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
 import { addRecord, getLoaded, getRecord, getRecords, inOneStep, updateRecord } from '../records'
@@ -30,7 +30,7 @@ export const entriesOf = (registerId: string): readonly CashBookEntry[] =>
 /** Up to which day a till is closed; null where all days are open. */
 export function closingOfTill(registerId: string): Closing | null {
   const register = getRecord(cashRegisters, registerId)
-  return closingOf(registerId, entriesOf(registerId), register && lockedYearsOf(register))
+  return register ? closingOf(register, entriesOf(registerId), lockedYearsOf(register)) : null
 }
 
 const circumstances = () => ({ now: nowIso(), id: generateId(), currentUid: actingUid() })
@@ -92,6 +92,20 @@ export function lockEntries(ids: readonly string[]): void {
       updateRecord(cashBookEntries, id, (entry): CashBookEntry => lockCashEntry(entry, now, currentUid))
   })
 }
+
+/** Closes a till up to the last day of a sheet that was handed out, and locks what stands on it. */
+export const closePeriod = (registerId: string, ids: readonly string[], lastDay: string): Changes =>
+  inOneStep(() => {
+    lockEntries(ids)
+    updateRecord(
+      cashRegisters,
+      registerId,
+      ({ closedUntil, ...register }): CashRegister => ({
+        ...register,
+        closedUntil: closedUntil && closedUntil > lastDay ? closedUntil : lastDay,
+      }),
+    )
+  })
 
 export const saveCashCount = (count: CashCount): CashCount => addRecord(cashCounts, count)
 

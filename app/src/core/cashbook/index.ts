@@ -1,6 +1,7 @@
 export {
   addCashEntry,
   bookDifference,
+  closePeriod,
   closingOfTill,
   editCashEntry,
   entriesOf,

@@ -151,7 +151,10 @@ describe('entries', () => {
     expect(() => add('2026-02-01', [year])).toThrow('closed up to 2026-02-28')
     expect(add('2026-02-01').entry.entryDate).toBe('2026-02-01')
     const today = { ...late, entryDate: '2026-03-10', immutableSince: now }
-    expect(rules.isDayClosed('2026-03-10', rules.closingOf('till', [today]), now)).toBe(false)
+    expect(rules.isDayClosed('2026-03-10', rules.closingOf(register, [today]), now)).toBe(false)
+    // The sheet of a month ends after its last entry.
+    const sheet = { ...register, closedUntil: '2026-02-28' }
+    expect(rules.isDayClosed('2026-02-20', rules.closingOf(sheet, entries), now)).toBe(true)
   })
 })
 

@@ -1,17 +1,18 @@
 import { dayOf } from '@/data/accounting'
 import type { CashBookEntry } from '@/data/records/cashBookEntries'
+import type { CashRegister } from '@/data/records/cashRegisters'
 import type { FiscalYear } from '@/data/records/fiscalYears'
 import { isCashEntryLocked } from './isCashEntryLocked'
 
-/** The last day up to which a till is closed, and what has closed it: its last locked entry, or a locked year. */
+/** The last day up to which a till is closed, and what has closed it: a cash sheet, a locked entry or a locked year. */
 export interface Closing {
   day: string
   closedBy: string
 }
 
-/** An entry before a locked one would change balances that were handed out. */
+/** An entry on such a day would change balances that were handed out. */
 export function closingOf(
-  registerId: string,
+  { id: registerId, closedUntil }: Pick<CashRegister, 'id' | 'closedUntil'>,
   entries: readonly CashBookEntry[],
   lockedYears: readonly Pick<FiscalYear, 'id' | 'end'>[] = [],
 ): Closing | null {
@@ -19,7 +20,8 @@ export function closingOf(
     .filter((entry) => entry.registerId === registerId && isCashEntryLocked(entry))
     .map(({ id, entryDate }) => ({ day: entryDate, closedBy: id }))
   const years = lockedYears.map(({ id, end }) => ({ day: end, closedBy: id }))
-  return [...locked, ...years].reduce<Closing | null>(
+  const sheets = closedUntil ? [{ day: closedUntil, closedBy: registerId }] : []
+  return [...sheets, ...locked, ...years].reduce<Closing | null>(
     (last, each) => (!last || each.day > last.day ? each : last),
     null,
   )

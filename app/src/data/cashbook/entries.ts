@@ -77,9 +77,9 @@ const wouldOverdraw = [
 function expectOpen(
   { registerId, entryDate }: Pick<CashBookEntry, 'registerId' | 'entryDate'>,
   entries: readonly CashBookEntry[],
-  { now, lockedYears }: Pick<Circumstances, 'now' | 'lockedYears'>,
+  { now, register, lockedYears }: Pick<Circumstances, 'now' | 'register' | 'lockedYears'>,
 ): void {
-  const closing = closingOf(registerId, entries, lockedYears)
+  const closing = closingOf(register ?? { id: registerId }, entries, lockedYears)
   if (isDayClosed(entryDate, closing, now)) {
     throw new CashBookError(`The cash book is closed up to ${closing?.day}.`, 'cashEntry.closed', 'entryDate')
   }
@@ -95,7 +95,11 @@ export function createCashEntry(
     throw new CashBookError('An archived register takes no new entries.', 'cashEntry.register', 'registerId')
   expectAmount(input.amountGross)
   expectDay(input.entryDate, 'Entry date', 'cashEntry.date', 'entryDate')
-  expectOpen({ registerId: register.id, entryDate: input.entryDate }, entries, { now, lockedYears })
+  expectOpen({ registerId: register.id, entryDate: input.entryDate }, entries, {
+    now,
+    register,
+    lockedYears,
+  })
   const { type, description, entryDate, counterparty = null, categoryId = null, userNotes = null } = input
   const amountGross = roundMoney(input.amountGross)
   const entry: CashBookEntry = {
@@ -160,7 +164,7 @@ export function updateCashEntry(
   if (has('amountGross')) expectAmount(patch.amountGross)
   if (has('entryDate')) expectDay(patch.entryDate, 'Entry date', 'cashEntry.date', 'entryDate')
   let entry: CashBookEntry = { ...before, ...patch, updatedAt: now }
-  if (entry.entryDate !== before.entryDate) expectOpen(entry, entries, { now, lockedYears })
+  if (entry.entryDate !== before.entryDate) expectOpen(entry, entries, { now, register, lockedYears })
   if (has('type', 'direction')) entry = { ...entry, direction: directionOf(entry.type, entry.direction) }
   const isTaxed = entry.sourceType === 'native' && (entry.type === 'income' || entry.type === 'expense')
   if (!isTaxed || 'vatRate' in patch || has('amountGross', 'type')) entry = { ...entry, ...vatOf(entry) }

@@ -171,7 +171,8 @@ function reflect(
   const closedBy = ({ registerId, entryDate }: CashMovement): string | undefined => {
     if (!closings.has(registerId)) {
       const register = registers.find(({ id }) => id === registerId)
-      closings.set(registerId, closingOf(registerId, entries, register && lockedYearsOf?.(register)))
+      const years = register && lockedYearsOf?.(register)
+      closings.set(registerId, closingOf(register ?? { id: registerId }, entries, years))
     }
     const closing = closings.get(registerId) ?? null
     return isDayClosed(entryDate, closing, now) ? closing?.closedBy : undefined

@@ -12,6 +12,8 @@ export interface CashRegister {
   currency: 'EUR'
   /** An archived till takes no new entries. */
   status: 'active' | 'archived'
+  /** The last day of the cash sheets that were handed out: until then nothing more comes into the book. */
+  closedUntil?: string | null
   createdAt?: string
   updatedAt?: string
 }
@@ -24,5 +26,6 @@ declare module '@/types/appState' {
 
 export const cashRegisters = recordList<CashRegister>('cashRegisters', {
   keepsDeleted: true,
+  bookkeeping: ['closedUntil'],
   refersTo: { companyId: 'companies' },
 })

@@ -42,8 +42,8 @@ export function BudgetLeft() {
           ? day
             ? t('billing.spentOnDay', '{percent}% spent on day {day} of {total}.', { percent, ...day })
             : t('billing.spentShare', '{percent}% spent.', { percent })
-          : t('billing.nothingPlanned', 'Nothing is planned yet.')}{' '}
-        {t('billing.countsEntered', 'What was entered as spent counts.')}
+          : t('billing.nothingPlanned', 'Nothing is planned yet.')}
+        {budgetTotal > 0 && ` ${t('billing.countsEntered', 'This counts what was entered as spent.')}`}
       </p>
     </div>
   )

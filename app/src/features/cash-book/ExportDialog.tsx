@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { lockEntries } from '@/core/cashbook'
+import { closePeriod, closingOfTill } from '@/core/cashbook'
 import { useRecords } from '@/core/records'
 import { type CashPeriod, isInPeriod } from '@/data/cashbook'
 import { type CashBookEntry, isCashEntryLocked } from '@/data/records/cashBookEntries'
@@ -37,6 +37,7 @@ export function ExportDialog({ register, entries, period, exportPdf, onClose }: 
     (entry) => entry.registerId === register.id && isWithin(entry) && !isCashEntryLocked(entry),
   )
   const locks = isOver ? open.length : 0
+  const closes = isOver && to > (closingOfTill(register.id)?.day ?? '')
   const save = async () => {
     if (!from || !to || from > to) return false
     try {
@@ -46,8 +47,8 @@ export function ExportDialog({ register, entries, period, exportPdf, onClose }: 
         ? entries.map((entry) => (ids.has(entry.id) ? { ...entry, immutableSince: at } : entry))
         : entries
       const { isMade } = await exportKassenblattPdf({ register, entries: shown, counts, from, to, exportPdf })
-      // Entries are locked only once their paper was handed out.
-      if (isMade && locks) lockEntries([...ids])
+      // The book is closed only once its paper was handed out.
+      if (isMade && isOver) closePeriod(register.id, [...ids], to)
       return isMade
     } catch (error) {
       onError(error)
@@ -76,6 +77,11 @@ export function ExportDialog({ register, entries, period, exportPdf, onClose }: 
             one: 'This period is over. Its {count} open entry is locked with it.',
             other: 'This period is over. Its {count} open entries are locked with it.',
           })}
+        </Notice>
+      )}
+      {closes && !locks && (
+        <Notice>
+          {t('kassenbuch.export.closes', 'This period is over, and takes no more entries after that.')}
         </Notice>
       )}
     </FormDialog>

@@ -125,7 +125,7 @@ const budgetReport: PdfDocument<BudgetReportData> = {
         {
           text: [
             t('billing.netPaper', 'All amounts net.'),
-            ...(hasSpent ? [t('billing.countsEntered', 'What was entered as spent counts.')] : []),
+            ...(hasSpent ? [t('billing.countsEntered', 'This counts what was entered as spent.')] : []),
           ].join(' '),
           color: paper.colors.muted,
           fontSize: 8,

@@ -56,11 +56,9 @@ export function KpiCards({ project, summary }: { project: Project; summary: Dash
                   spent: money(actualSpend),
                   planned: money(totalBudget),
                 })
-              : t('billing.nothingPlanned', 'Nothing is planned yet.')}{' '}
-            {t(
-              'billing.dashboard.counts',
-              'What was booked and worked counts, or what was entered in the budget if that is more.',
-            )}
+              : t('billing.nothingPlanned', 'Nothing is planned yet.')}
+            {totalBudget > 0 &&
+              ` ${t('billing.dashboard.counts', 'This counts what was booked and worked, or what was entered in the budget if that is more.')}`}
             {leavesOut &&
               ` ${t('billing.dashboard.without', 'Leaves out catering, vehicles, sub-rentals, insurance and other expenses.')}`}
           </p>
