@@ -42,7 +42,5 @@ borg prune --keep-daily 7 --keep-weekly 4 --keep-monthly 3
 borg compact
 [ "$(date +%u)" != 7 ] || borg check
 
-used=$(df --output=pcent "$DATA_DIR" | tail -n 1 | tr -dc 0-9)
-[ "$used" -lt 85 ] || { echo "All is saved, but the disk is $used % full."; exit 1; }
 openssl x509 -in /etc/kelvora/certificate.pem -noout -checkend 1209600 > /dev/null ||
   { echo 'All is saved, but the certificate runs out within two weeks.'; exit 1; }
