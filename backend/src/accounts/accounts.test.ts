@@ -209,3 +209,19 @@ test('of many guesses sent at once only ten count', async () => {
     .auth.signInWithPassword({ email: 'other@example.org', password: 'a guess' })
   expect(codeOf(other)).toBe('over_request_rate_limit')
 })
+
+test('a monitor hears of a database that no longer answers', async () => {
+  const askHealth = async () => (await fetch(`${server.address}/auth/v1/health`)).status
+  expect(await askHealth()).toBe(200)
+  const { database } = await server.openDatabase()
+  let end = () => {}
+  const ended = new Promise<void>((resolve) => {
+    end = resolve
+  })
+  // As many as there can be at once.
+  const stuck = Array.from({ length: 10 }, () => database.transaction(() => ended))
+  expect(await askHealth()).toBe(503)
+  end()
+  await Promise.all(stuck)
+  expect(await askHealth()).toBe(200)
+})

@@ -1,0 +1,41 @@
+import type { Database } from './database/database'
+import { isDiskFull } from './files/disk'
+import { databaseFails, Refusal } from './http/refusal'
+
+const patience = 2000
+
+async function answersInTime({ transaction }: Database): Promise<boolean> {
+  let timer: NodeJS.Timeout | undefined
+  const late = new Promise<boolean>((resolve) => {
+    timer = setTimeout(() => resolve(false), patience)
+  })
+  const answer = transaction((query) => query('select')).then(
+    () => true,
+    () => false,
+  )
+  return Promise.race([answer, late]).finally(() => clearTimeout(timer))
+}
+
+/**
+ * What monitors ask: refuses where data can't be read or kept. A monitor opens no database: of one that isn't open, only
+ * the last try counts (`hasFailed`).
+ */
+export function createHealthCheck(
+  dataDir: string,
+  state: () => { database?: Database | undefined; hasFailed: boolean },
+): () => Promise<void> {
+  async function check() {
+    if (await isDiskFull(dataDir))
+      throw new Refusal(503, 'server_full', 'The disk of this server is nearly full.')
+    const { database, hasFailed } = state()
+    if (hasFailed || (database && !(await answersInTime(database)))) throw databaseFails()
+  }
+  // Anybody may ask, and as often as they like.
+  let running: Promise<void> | undefined
+  return () => {
+    running ??= check().finally(() => {
+      running = undefined
+    })
+    return running
+  }
+}
