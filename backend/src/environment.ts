@@ -30,6 +30,8 @@ export interface Environment {
   SUPPORT_ADDRESS?: string
   /** Who runs this installation: the confirmed addresses of accounts that may open `/admin/feedback`, parted by commas. */
   ADMINS?: string
+  /** "true" closes sign-ups: only who was invited to a project, or whom `ADMINS` names, can create an account. */
+  DISABLE_SIGNUP?: string
   /** The one address that gets the prompts of the page `/lumbrisa`. */
   LUMBRISA_RECIPIENT?: string
   /** Messages to devices: the server makes this pair of keys for itself, a hosted installation is given one. */

@@ -13,6 +13,8 @@ export interface BackendConfig {
   takesOrders?: boolean
   /** Whether the server sends mails; otherwise they stay on it, where its operator reads them. */
   sendsMails?: boolean
+  /** Whether only those can create an account who were invited to a project. */
+  closesSignUp?: boolean
 }
 
 /** Where the backend's functions are called. */

@@ -1,8 +1,10 @@
 import { type FormEvent, useState } from 'react'
 import { Link } from 'react-router'
+import { useQuery } from '@/core/query'
 import { authService } from '@/data/auth/authService'
 import { getCaptchaToken } from '@/data/auth/captcha'
 import { type ConsentType, describeConsent } from '@/data/auth/consents'
+import { loadBackendConfig } from '@/data/backendClient'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, Notice, TextField } from '@/shared/components'
 import { PasswordField } from '@/shared/components/PasswordField'
@@ -22,6 +24,10 @@ export default function SignUpRoute() {
   useLeaveWhenSignedIn(from)
   const offline = useOfflineReason()
   const texts = useConsentTexts()
+  const { data: isClosed } = useQuery({
+    queryKey: 'closes-sign-up',
+    queryFn: async () => (await loadBackendConfig())?.closesSignUp === true,
+  })
   const [email, setEmail] = useState('')
   const [password, setPassword] = useState('')
   const [agreed, setAgreed] = useState<Partial<Record<ConsentType, boolean>>>({})
@@ -81,6 +87,14 @@ export default function SignUpRoute() {
     <AccountPage title={t('account.signUp.title', 'Create an account')} showsDeviceData>
       <form noValidate onSubmit={(event) => void handleSubmit(event)}>
         {error && <Notice tone="error">{error}</Notice>}
+        {isClosed && (
+          <Notice>
+            {t(
+              'account.signUp.closed',
+              'Only who was invited to a project can create an account here. Take the address that the invitation went to.',
+            )}
+          </Notice>
+        )}
         <TextField
           label={t('account.email', 'Email')}
           type="email"
