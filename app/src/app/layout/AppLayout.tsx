@@ -11,6 +11,7 @@ import { DialogFailure } from '../DialogFailure'
 import { BottomBar } from './BottomBar'
 import { focusMain, mainId } from './mainPart'
 import { hasAccountingList } from './navigation'
+import { ServerLine } from './ServerLine'
 import { Sidebar } from './Sidebar'
 import { TopLine } from './TopLine'
 import { useExportRequests } from './useExportRequests'
@@ -56,6 +57,7 @@ export function AppLayout() {
       )}
       <div className="page">
         {!hasSidebar && <TopLine />}
+        <ServerLine />
         <main id={mainId} tabIndex={-1}>
           <Outlet />
         </main>

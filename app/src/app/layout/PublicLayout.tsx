@@ -6,6 +6,7 @@ import { findRoute } from '../routes/routeTable'
 import { Brand } from './Brand'
 import { mainId } from './mainPart'
 import { PublicHeader } from './PublicHeader'
+import { ServerLine } from './ServerLine'
 import './PublicLayout.css'
 
 /** Around pages for people without an account: the logo, the page, and who is behind it. */
@@ -26,6 +27,7 @@ export default function PublicLayout() {
           </Link>
         </header>
       )}
+      <ServerLine />
       <main id={mainId} tabIndex={-1}>
         <Outlet />
       </main>
