@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { fetchServerLine, type ServerLine as Line } from '@/data/backendClient/fetchServerLine'
 import { useTranslation } from '@/i18n'
-import { Notice } from '@/shared/components/Notice'
+import { Notice } from '@/shared/components'
 import './ServerLine.css'
 
 const minute = 60_000
