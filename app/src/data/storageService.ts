@@ -69,6 +69,16 @@ export interface LoadedState {
   lost?: readonly string[]
 }
 
+export interface RestoreOptions {
+  /** Whether a backup of everything puts back the projects that others plan, too: for all of them. */
+  withShared?: boolean
+}
+
+export interface RestoredState extends LoadedState {
+  /** What the restored state was made from. What has changed since then is no part of the restore. */
+  from?: AppState
+}
+
 export interface ExportOptions {
   format?: 'json' | 'zip'
 }
@@ -119,7 +129,7 @@ export interface StorageService {
   readLatestBackup(): Promise<AppState | null>
   listAutoBackups(): Promise<BackupSummary[]>
   /** Restores the newest backup of this device, or the one that a summary of `listAutoBackups` names. */
-  restoreFromBackup(storageKey?: string): Promise<LoadedState>
+  restoreFromBackup(storageKey?: string, options?: RestoreOptions): Promise<RestoredState>
   /** Wipes the device and loads the page anew. */
   factoryReset(): Promise<{ state: AppState; warnings: StorageWarning[] }>
   /** Whoever is signed in; null when nobody is. */
@@ -339,8 +349,12 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     return result
   }
 
-  async function restoreFromBackup(storageKey?: string): Promise<LoadedState> {
+  async function restoreFromBackup(
+    storageKey?: string,
+    { withShared = false }: RestoreOptions = {},
+  ): Promise<RestoredState> {
     const { findRestoreSource, keepClosed, loadDeviceBackup, prepareRestore } = await restoring()
+    const { keepPresent, projectsToLeave } = await import('./storage-service/keepPresent')
     const { companionsOf } = await importing()
     const { takeOverLost } = await import('./storage-service/takeOverProjects')
     const { isProjectBackup } = await projectBackups()
@@ -356,17 +370,22 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     if (!isCopied) return unchanged('restoreNeedsRoom')
     const warnings: StorageWarning[] = []
     let state: AppState
+    let from: AppState | undefined
     let copies: readonly ProjectCopy[] = []
+    let left: ReadonlySet<string> = new Set()
     try {
       state = await keeper.replace(async (stored) => {
         const current = migratePayload(stored)
+        from = current
         const restored = takeOverLost(
           await prepareRestore(payload, current, decrypt()),
           getCurrentUid(),
           current,
         )
         copies = restored.copies
-        return keepClosed(restored.state, current)
+        if (isProjectBackup(payload)) return keepClosed(restored.state, current)
+        left = projectsToLeave(current, withShared)
+        return keepClosed(keepPresent(restored.state, current, left), current)
       }, 'restore')
     } catch (error) {
       reportError({
@@ -378,7 +397,7 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     }
     const companions = await ports.companions?.()
     if (copies.length && !(await companions?.copy(copies))) warnings.push('filesNotTaken')
-    await companions?.import(companionsOf(payload, copies), { replaces: true })
+    await companions?.import(companionsOf(payload, copies, left), { replaces: true })
     if (!isProjectBackup(payload) && !(await restoreUserSettings(payload.userSettings)))
       warnings.push('settingsNotTaken')
     showToast({
@@ -386,7 +405,7 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
       title: translate('status.backupRestored', 'Backup restored'),
       message: translate('status.dataRestored', 'Data restored from backup'),
     })
-    return { state, source, warnings }
+    return { state, from, source, warnings }
   }
 
   async function factoryReset() {

@@ -3,7 +3,7 @@ import { getAppState, installAppState } from '@/core/state'
 import { readStoredSession } from '@/data/auth'
 import type { RepairOptions } from '@/data/integrity'
 import type { StorageWarning } from '@/data/storage-service'
-import type { FullExportOptions } from '@/data/storageService'
+import type { FullExportOptions, RestoreOptions } from '@/data/storageService'
 import { translate } from '@/i18n'
 import { appVersion } from '@/shared/services/config'
 import { eventBus } from '@/shared/services/eventBus'
@@ -165,10 +165,13 @@ export async function importBackup(file: Blob, signal?: AbortSignal): Promise<bo
 }
 
 /** Restores the newest backup of this device, or the named one; answers whether there was one. */
-export async function restoreFromDeviceBackup(storageKey?: string): Promise<boolean> {
+export async function restoreFromDeviceBackup(
+  storageKey?: string,
+  options?: RestoreOptions,
+): Promise<boolean> {
   await loadWholeState()
-  const { state, source, warnings } = await storageService.restoreFromBackup(storageKey)
-  if (source) installAppState(state)
+  const { state, from, source, warnings } = await storageService.restoreFromBackup(storageKey, options)
+  if (source) installAppState(state, from)
   await warn(warnings)
   return source !== null
 }

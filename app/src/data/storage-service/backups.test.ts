@@ -238,6 +238,53 @@ test('restoring a project brings it back as it was and keeps a copy of everythin
   expect(names((await service.restoreFromBackup(before?.storageKey)).state)).toEqual(['new', 'later'])
 })
 
+test('a backup of everything removes nothing, and leaves what others plan too as it is unless that is wanted', async () => {
+  const shot = (id: string, project_id: string, notes: string) => ({ id, project_id, notes }) as never
+  const device = (id: string, name = id) => ({ id, name, category: 'grip' }) as never
+  const stateOf = (notes: string, ids: readonly string[], more: Partial<AppState>): AppState => ({
+    ...state,
+    projects: ids.map((id) => project(id, { notes })),
+    ...more,
+  })
+  const old = stateOf('old', ['own', 'ours', 'theirs', 'deleted'], {
+    contacts: [{ id: 'ida', name: 'Ida' }],
+    shots: [shot('1', 'own', 'old'), shot('2', 'ours', 'old'), shot('gone', 'ours', 'old')],
+    deviceLibrary: { ...state.deviceLibrary, items: [device('slider', 'old')] },
+  })
+  await writePrivateFile(backupFile('rigsheet-backup.json'), new Blob([JSON.stringify(old)]))
+  const shared = (id: string, role: string) => ({ id, role, ownerUid: 'kim' }) as never
+  const present = stateOf('new', ['own', 'ours', 'theirs', 'since'], {
+    sharedProjects: [shared('ours', 'editor'), shared('theirs', 'viewer')],
+    contacts: [
+      { id: 'ida', name: 'Ida', merged: true, mergedInto: 'falk' },
+      { id: 'falk', name: 'Falk' },
+    ],
+    contactMergeMap: [{ id: 'ida', from_contact_id: 'ida', to_contact_id: 'falk' }],
+    shots: [shot('1', 'own', 'new'), shot('2', 'ours', 'new'), shot('3', 'own', 'new')],
+    deviceLibrary: { ...state.deviceLibrary, items: [device('slider', 'new'), device('tripod')] },
+  })
+  const restore = async (withShared: boolean) => {
+    await service.saveNow(present)
+    const { state: restored } = await service.restoreFromBackup('opfs:latest', { withShared })
+    return {
+      ...restored,
+      projects: restored.projects.map(({ id, notes }) => `${id} ${notes}`),
+      shots: restored.shots.map(({ id, notes }) => `${id} ${notes}`),
+    }
+  }
+  expect(await restore(false)).toMatchObject({
+    projects: ['own old', 'ours new', 'theirs new', 'since new', 'deleted old'],
+    shots: ['1 old', '2 new', '3 new'],
+    contacts: [{ id: 'ida', name: 'Ida' }, { id: 'falk' }],
+    contactMergeMap: [],
+    deviceLibrary: { items: [{ name: 'old' }, { name: 'tripod' }] },
+  })
+  expect(await restore(true)).toMatchObject({
+    projects: ['own old', 'ours old', 'theirs new', 'since new', 'deleted old'],
+    shots: ['1 old', '2 old', '3 new', 'gone old'],
+  })
+})
+
 test('without room for a copy of the present data, no backup takes its place', async () => {
   await save(project('a'))
   await writePrivateFile(backupFile('rigsheet-backup.json'), new Blob([JSON.stringify({ projects: [] })]))
@@ -269,7 +316,7 @@ test('without any backup nothing is installed; ciphertext never takes the place 
   await writePrivateFile(backupFile('rigsheet-backup.json'), new Blob([JSON.stringify(encrypted)]))
   const restored = await service.restoreFromBackup()
   expect(restored.state.contacts).toMatchObject([{ id: 'c', name: 'Kim' }])
-  expect(restored.state.projects).toEqual([])
+  expect(names(restored.state)).toEqual(['a'])
 })
 
 test('a backup file brings everything back on an empty device, images included', async () => {
@@ -341,10 +388,10 @@ test('a copy of everything holds the user settings: an import adds them, a resto
   await writePrivateFile(backupFile('rigsheet-backup.json'), new Blob([text]))
   const { state: restored, warnings } = await service.restoreFromBackup('opfs:latest')
   expect([warnings, 'userSettings' in restored]).toEqual([[], false])
-  expect(await getAppSetting('projectFolders')).toEqual([folder('a'), folder('b')])
-  expect(await getAppSetting('autoGearCategoryOrder')).toBeUndefined()
+  expect(await getAppSetting('projectFolders')).toEqual([folder('a'), folder('b'), folder('c')])
+  expect(await getAppSetting('autoGearCategoryOrder')).toEqual(['Media'])
   expect(await getAppSetting('unknown')).toBe('of this device')
-  expect(globalRules.get()).toEqual([rule('saved')])
+  expect(globalRules.get()).toEqual([rule('saved'), rule('own')])
 
   const before = (await service.listAutoBackups()).find((it) => it.source === 'deviceBackupBeforeRestore')
   await service.restoreFromBackup(before?.storageKey)

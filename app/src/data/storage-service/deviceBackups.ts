@@ -45,6 +45,7 @@ export type BackupSource =
 export interface BackupPreview {
   /** Names of the projects, the first few. */
   projectNames: string[]
+  projectIds: string[]
   projects: number
   contacts: number
 }
@@ -231,6 +232,7 @@ export function previewOf(payload: BackupPayload): BackupPreview {
   const projects = Array.isArray(payload.projects) ? payload.projects : []
   return {
     projectNames: projects.slice(0, namesInPreview).map((project) => String(project?.name ?? '')),
+    projectIds: projects.flatMap((project) => (project?.id ? String(project.id) : [])),
     projects: projects.length,
     contacts: Array.isArray(payload.contacts) ? payload.contacts.length : 0,
   }

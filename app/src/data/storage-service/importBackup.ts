@@ -129,15 +129,21 @@ function findFault(payload: BackupPayload): ImportWarning | null {
   return validatePayload(outline).valid ? null : 'importValidationFailed'
 }
 
-/** What domains had exported, under the ids that the projects have now. */
-export function companionsOf(payload: BackupPayload, copies: readonly ProjectCopy[]): CompanionData {
+/** What domains had exported, under the ids that the projects have now. Nothing comes of the projects `left` as they are. */
+export function companionsOf(
+  payload: BackupPayload,
+  copies: readonly ProjectCopy[],
+  left?: ReadonlySet<string>,
+): CompanionData {
   const data = companionDataIn(payload)
   const newIds = new Map(copies.map(({ from, to }) => [from.id, to.id]))
   const idOf = (id: string): string => (newIds.has(id) ? idOf(newIds.get(id) as string) : id)
   return Object.fromEntries(
     Object.entries(data).map(([field, byProject]) => [
       field,
-      Object.fromEntries(Object.entries(byProject).map(([id, value]) => [idOf(id), value])),
+      Object.fromEntries(
+        Object.entries(byProject).flatMap(([id, value]) => (left?.has(id) ? [] : [[idOf(id), value]])),
+      ),
     ]),
   )
 }

@@ -89,9 +89,11 @@ async function takeSettings(backup: unknown, decide: Decide): Promise<boolean> {
 export const importUserSettings = (backup: unknown): Promise<boolean> =>
   takeSettings(backup, (own, incoming) => (incoming ? mergeLists(own, incoming) : own))
 
-/** Puts the user's settings back as they were; what was never set then is at its standard again. */
+/** Puts the user's settings back as they were. Folders, rules and the like that were made since then stay. */
 export const restoreUserSettings = (backup: unknown): Promise<boolean> =>
-  takeSettings(backup, (_own, incoming) => incoming)
+  takeSettings(backup, (own, incoming) =>
+    incoming ? mergeLists(incoming, Array.isArray(own) ? own : []) : own,
+  )
 
 /** After the browser has emptied the databases: what this page knows comes back first, the rest from a backup. */
 export async function rescueUserSettings(backup: unknown): Promise<void> {

@@ -12,7 +12,7 @@ import type { AppUser, AuthStatus } from '@/data/auth'
 import type { IntegrityReport, ReferenceOptions, RepairOptions, RepairResult } from '@/data/integrity'
 import type { Preferences } from '@/data/records/preferences'
 import type { ProjectTemplate } from '@/data/records/templates'
-import type { FullExportOptions, ImportPreview } from '@/data/storageService'
+import type { FullExportOptions, ImportPreview, RestoreOptions } from '@/data/storageService'
 import type { UserProfile } from '@/data/user/userProfile'
 import type { AppState, DeviceCatalog, DeviceLibraryState, LibraryItem, OpenRecord, Project } from '@/types'
 
@@ -135,7 +135,7 @@ export interface StorageActionsSlice {
   previewBackup: (file: Blob, signal?: AbortSignal) => Promise<ImportPreview>
   /** Merges a backup file into the data; answers whether it could be read. */
   importBackup: (file: Blob, signal?: AbortSignal) => Promise<boolean>
-  restoreFromDeviceBackup: (storageKey?: string) => Promise<unknown>
+  restoreFromDeviceBackup: (storageKey?: string, options?: RestoreOptions) => Promise<unknown>
   handleFactoryReset: () => void
   storageService: unknown
   dataStats: DataStats
