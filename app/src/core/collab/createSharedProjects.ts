@@ -165,7 +165,8 @@ export function createSharedProjects(ports: SharedProjectPorts) {
       return
     }
     const own = await ports.readOwnVersion(id)
-    if (!own) return
+    // After a start from a backup the project is older than what was agreed on: it would take back what others did since.
+    if (!own) return travel.forget(id)
     const { versionRows } = await splitProjectVersions(project)
     const snapshots = new Map(versionRows.map((row) => [row.id, row.snapshot]))
     const common = readProject(reattachVersionSnapshots(own.data, snapshots), own.schemaVersion)

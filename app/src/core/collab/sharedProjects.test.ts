@@ -450,6 +450,20 @@ it('brings a project back whose removal the page did not live to finish', async 
   expect(editor.read('p')).toEqual(before)
 })
 
+it('takes nothing back that others did when a device of the owner starts from an older backup', async () => {
+  const { owner, people } = await share({ notes: 'a' }, ['editor'])
+  const [editor] = people as [SimulatedMember]
+  const backup = owner.read('p')
+  edit(editor, { notes: 'b' })
+  for (const { driver } of [editor, owner]) await driver.synchronize('p')
+  owner.remove('p')
+  owner.commit([{ key: 'projects', id: 'p', after: backup }])
+  owner.save()
+  owner.restart()
+  for (const { driver } of [owner, editor]) await driver.refresh()
+  expect([owner, editor].map(({ read }) => read('p')?.notes)).toEqual(['b', 'b'])
+})
+
 it('deletes a project for good also while its news are on their way', async () => {
   const server = new InMemoryCollabServer()
   const answers = server.as('owner')

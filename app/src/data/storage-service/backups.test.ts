@@ -9,6 +9,8 @@ import { setOfflineCaching } from '@/data/offline'
 import { listBackupFiles } from '@/data/persistence'
 import { getAppSetting, putAppSetting } from '@/data/storage'
 import { createStorageService, type StoragePorts, type StorageService } from '@/data/storageService'
+import { syncDb } from '@/data/sync/syncDb'
+import { createSyncNotes } from '@/data/sync/syncNotes'
 import {
   deletePrivateFile,
   installFileSource,
@@ -94,8 +96,13 @@ test('after the database is gone, the start finds the latest device backup, or t
   })
   await writePrivateFile(backupFile(previous), backup)
   await wipeDatabase()
+  const notes = createSyncNotes(syncDb)
+  const compared = ['comparedAt', 'shared/a/comparedAt']
+  for (const name of [...compared, 'seen']) await notes.write(name, 7)
   await start()
   expect(names(state)).toEqual(['a'])
+  // What was read since the backup is missing here, and has to come again.
+  expect(await Promise.all(compared.map(notes.read))).toEqual([0, 0])
 
   await writePrivateFile(backupFile(latest), new Blob(['damaged']))
   await wipeDatabase()

@@ -12,7 +12,9 @@ import {
 import { deviceKinds, getLists, getLongLists } from '@/data/records'
 import { STORAGE_VERSION } from '@/data/schema'
 import { importUserSettings } from '@/data/storage'
-import { reportInfo } from '@/shared/services/logger'
+import { syncDb } from '@/data/sync/syncDb'
+import { doubtNotes } from '@/data/sync/syncNotes'
+import { reportInfo, reportWarn } from '@/shared/services/logger'
 import { getSetting } from '@/shared/services/settings'
 import type { AppState } from '@/types'
 import type { CompanionStore } from '../storageService'
@@ -113,6 +115,14 @@ export async function openSavedState(
 
   const { findRestoreSource, loadDeviceBackup, prepareRestore } = await import('./restore')
   const backup = await (found ? loadDeviceBackup('opfs:latest') : findRestoreSource())
+  // Before anything is saved: a page that dies now would start from the device the next time.
+  await doubtNotes(syncDb).catch((error: unknown) =>
+    reportWarn({
+      message: 'What others have made since the backup may come late',
+      error,
+      source: 'storageService.loadState',
+    }),
+  )
   const current = migratePayload(found?.state ?? null)
   const restored = repair(backup.payload ? await prepareRestore(backup.payload, current, decrypt) : current)
   // The settings rest in a database of their own, which may have survived: what it holds stays.
