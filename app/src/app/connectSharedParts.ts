@@ -58,6 +58,7 @@ export function connectSharedParts(client: SupabaseClient, ports: PartPorts) {
     },
     hasUnsent: async (projectId: string): Promise<boolean> =>
       (await running.get(projectId)?.hasUnsent()) ?? false,
+    dropUnsent: async (projectId: string): Promise<void> => running.get(projectId)?.dropUnsent(),
     onEdits(changes: readonly Change[]) {
       for (const { key, id, before, after } of changes) {
         const mark = key === deletedHere.key && after // another tab has removed the record that it names

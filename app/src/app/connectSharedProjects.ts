@@ -35,6 +35,7 @@ import { syncEngine } from '@/data/sync'
 import { createBaselineStorage, openBaselineDatabase } from '@/data/sync/conflicts/baselineStorage'
 import { classifySyncError } from '@/data/sync/outbox/classifySyncError'
 import { pageClock } from '@/data/sync/pageClock'
+import { computeHash } from '@/data/sync/rows/computeHash'
 import type { SyncConflict, SyncState, SyncVault } from '@/data/sync/syncPorts'
 import type { SyncServer } from '@/data/sync/syncServer'
 import { translate } from '@/i18n'
@@ -68,17 +69,15 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
   let unsent = 0
   let onUnsent = () => {}
 
-  /** All devices of a person make the same copy: one is enough. */
+  /** All devices of a person make the same copy of the same content: one is enough. */
   async function setAside(project: Project): Promise<string> {
-    const newId = (id: string) => stableId(`${uid}/set-aside/${id}`)
+    const content = await computeHash(project)
+    const newId = (id: string) => stableId(`${uid}/set-aside/${content}/${id}`)
     const ids = new Map([[project.id, newId(project.id)]])
     const writeParts = prepareCopies(project.id, ids, newId)
     const copy = copyProject(project, ids, newId)
     const there = getRecord(projects, copy.id ?? '')
-    if (there) {
-      keepBoth({ type: 'projects', entityId: there.id, mine: copy, theirs: there, common: undefined })
-      return there.id
-    }
+    if (there) return there.id
     // Whoever is invited again has both, and has to tell them apart.
     const name = buildDuplicateName(project.name, getRecords(projects), translate)
     const own = createProject({ ...copy, name })
@@ -108,7 +107,10 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
       await forgetSharedParts(id)
     },
     hasUnsentParts: (id) => parts.hasUnsent(id),
+    dropUnsentParts: (id) => parts.dropUnsent(id),
     setAside,
+    tellReadOnly: (projectId, projectName, copyId) =>
+      eventBus.publish('COLLAB.EDITS_SET_ASIDE', { projectId, projectName, copyId }),
     takeFromTrash(id) {
       if (getRecord(sharedProjectPlaces, id)?.deletedAt)
         updateRecord(sharedProjectPlaces, id, { deletedAt: null }, { isAutomatic: true })

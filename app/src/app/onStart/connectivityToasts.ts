@@ -81,6 +81,7 @@ export default function installConnectivityToasts(): () => void {
     eventBus.subscribe('COLLAB.ACCESS_REVOKED', ({ copyId }) => {
       if (copyId) endWatch()
     }),
+    eventBus.subscribe('COLLAB.EDITS_SET_ASIDE', () => endWatch()),
     eventBus.subscribe('sync:edit-came-late', () => endWatch()),
   ]
   window.addEventListener('offline', handleOffline)

@@ -1,9 +1,13 @@
+import type { Change } from '@/data/changes'
+import { deletedHere } from '@/data/records/syncMarks'
 import { createSyncEngine } from '@/data/sync/createSyncEngine'
+import { entityKey } from '@/data/sync/entityKey'
 import { findDifferences } from '@/data/sync/findDifferences'
 import type { Outbox, OutboxItem } from '@/data/sync/outbox/outbox'
 import { prepareOps } from '@/data/sync/outbox/prepareOps'
 import { createEditClock } from '@/data/sync/rows/editClock'
 import type { SyncNotes, SyncPorts, SyncVault } from '@/data/sync/syncPorts'
+import { findKind } from '@/data/sync/syncedKinds'
 import { partsOfProject } from './partViews'
 
 interface PartSyncPorts
@@ -82,16 +86,36 @@ export function createPartSync({ projectId, ownerUid, mayEdit, state, notes, ...
     catchUp: async () => {}, // whoever starts this has caught up before
     report: () => {},
   })
+  /** Compares what is here with what the server had last, and asks nobody. */
+  async function findUnsent(): Promise<OutboxItem[]> {
+    const changed = await findDifferences({ state: parts, clock: ports.clock, isElsewhere })
+    const edits = createEditClock(ports)
+    const waiting = await prepareOps({ ...ports, state: parts, vault: openVault, edits }, changed)
+    return changed.filter((_, index) => waiting[index])
+  }
+
   return {
     start: () => engine.init(ownerUid),
     stop: engine.stop,
     enqueueChange: engine.enqueueChange,
-    /** Compares what is here with what the server had last, and asks nobody. */
-    async hasUnsent(): Promise<boolean> {
-      const changed = await findDifferences({ state: parts, clock: ports.clock, isElsewhere })
-      const edits = createEditClock(ports)
-      const waiting = await prepareOps({ ...ports, state: parts, vault: openVault, edits }, changed)
-      return waiting.some((op) => op !== null)
+    hasUnsent: async () => (await findUnsent()).length > 0,
+    /** Takes edits back that can't be sent any more. A record that is missing without a mark is fetched by the next start. */
+    async dropUnsent(): Promise<void> {
+      const unsent = await findUnsent()
+      if (!unsent.length) return
+      await engine.stop()
+      state.commit(
+        unsent.flatMap(({ type, entityId }): Change[] => {
+          const key = findKind(type)?.key ?? type
+          const mark = entityKey(type, entityId)
+          return [
+            { key, id: entityId, before: state.read(key, entityId) },
+            { key: deletedHere.key, id: mark, before: state.read(deletedHere.key, mark) },
+          ].filter(({ before }) => before)
+        }),
+      )
+      await state.saved()
+      await engine.init(ownerUid)
     },
     onNews: () => void engine.processOutbox().catch(() => {}), // the engine tries again by itself
   }

@@ -41,8 +41,12 @@ export interface SharedProjectPorts {
   revokeAccess(projectId: string, name: string, copyId?: string): Promise<void>
   /** Whether the records beside a project, such as its shots, were edited here and never sent. */
   hasUnsentParts(projectId: string): Promise<boolean>
+  /** Puts those records back as the server has them, for somebody who may only read them by now. */
+  dropUnsentParts(projectId: string): Promise<void>
   /** Keeps a project that only this device has as one of its person's own. Answers its new id. */
   setAside(project: Project): Promise<string>
+  /** Says that somebody may only read a project by now, and where their last edits are. */
+  tellReadOnly(projectId: string, name: string, copyId: string): void
   /** Takes a project out of the trash that this device had deleted for good, and others have edited since. */
   takeFromTrash(projectId: string): void
   afterMerge?: AfterMerge
@@ -142,6 +146,8 @@ export function createSharedProjects(ports: SharedProjectPorts) {
     const { projectId: id, ownerUid, role, canViewBudget, canViewAllContracts, endsAt } = head
     if (!find(id)) await beginFromOwnRecord(id, ownerUid)
     else if (canViewBudget && !find(id)?.canViewBudget) await travel.beginBudget(id)
+    const known = find(id)
+    if (known && known.role !== 'viewer' && role === 'viewer') await keepEdits(known)
     const before = find(id)
     const after = { ...before, id, ownerUid, role, canViewBudget, canViewAllContracts, endsAt }
     if (!differenceOf(before, after)) return
@@ -204,13 +210,29 @@ export function createSharedProjects(ports: SharedProjectPorts) {
     noteUnsent(id, false)
   }
 
-  /** What somebody edited before they heard of their removal is nowhere else: it stays with them. */
+  /** What somebody edited before they heard that they may no longer do so is nowhere else: it stays with them. */
+  async function copyUnsent(known: SharedProject, project: Project | undefined) {
+    const isSent = (await travel.isSent(known)) && !(await ports.hasUnsentParts(known.id))
+    return project && !isSent ? ports.setAside(project) : undefined
+  }
+
   async function letGo(known: SharedProject) {
     const { id } = known
     const project = findProject(id)
-    const isSent = (await travel.isSent(known)) && !(await ports.hasUnsentParts(id))
-    const copyId = project && !isSent ? await ports.setAside(project) : undefined
-    await ports.revokeAccess(id, project?.name ?? '', copyId)
+    await ports.revokeAccess(id, project?.name ?? '', await copyUnsent(known, project))
+  }
+
+  /** Has to happen while this person still counts as an editor: what a viewer changes is taken back without a copy. */
+  async function keepEdits(known: SharedProject) {
+    const { id } = known
+    const project = findProject(id)
+    const copyId = await copyUnsent(known, project)
+    if (!project || !copyId) return
+    const agreed = await travel.readAgreed(known)
+    if (agreed && findProject(id) === project)
+      state.commit([{ key: 'projects', id, before: project, after: agreed }])
+    await ports.dropUnsentParts(id)
+    ports.tellReadOnly(id, project.name ?? '', copyId)
   }
 
   /** Fetches and sends until both sides are equal. One turn that has yet to begin serves all who ask meanwhile. */

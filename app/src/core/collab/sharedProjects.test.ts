@@ -495,6 +495,24 @@ it('leaves whoever is removed what they edited offline, and nothing where nothin
   expect(third.kept).toEqual([])
 })
 
+it('keeps what somebody edited offline who may only read by now in one copy of their own, and says so', async () => {
+  const crew = [{ id: 'c1', name: 'Ida' }]
+  const { server, owner, people } = await share({ notes: 'a', crew }, ['editor', true], ['editor', true])
+  const [editor, third] = people as [SimulatedMember, SimulatedMember]
+  edit(editor, { notes: 'two cables', budget: { crew: 9 } })
+  edit(owner, { notes: 'b' })
+  await owner.driver.synchronize('p')
+  for (const { uid } of people) server.join('p', uid, 'viewer', true)
+  for (const { driver } of [...people, owner, editor]) await driver.refresh()
+  for (const { read } of [editor, third, owner]) {
+    expect(read('p')).toMatchObject({ notes: 'b' })
+    expect(read('p')?.budget).toBeUndefined()
+  }
+  expect(editor.kept).toMatchObject([{ notes: 'two cables', budget: { crew: 9 } }])
+  expect(editor.told).toEqual(['copy of p'])
+  expect([third.kept, third.told]).toEqual([[], []])
+})
+
 it('counts what was edited offline as unsent until the server has it, also after a new start', async () => {
   let isOffline = false
   const server = new InMemoryCollabServer()

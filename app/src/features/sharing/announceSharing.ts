@@ -86,12 +86,29 @@ export function announceRemoval({
     return
   }
   void notifyProjectSync({ projectId: copyId, projectName, changeType: 'set-aside' })
+  leadToCopy(
+    copyId,
+    translate('notifications.told.sync.unshared', '"{project}" is no longer shared with you', {
+      project: projectName,
+    }),
+  )
+}
+
+export function announceReadOnly({ projectName, copyId }: AppEvents['COLLAB.EDITS_SET_ASIDE']) {
+  void notifyProjectSync({ projectId: copyId, projectName, changeType: 'read-only' })
+  leadToCopy(
+    copyId,
+    translate('notifications.told.sync.readOnly', 'You can only read "{project}" now', {
+      project: projectName,
+    }),
+  )
+}
+
+const leadToCopy = (copyId: string, title: string) =>
   showToast({
     type: 'warning',
     persist: true,
-    title: translate('notifications.told.sync.unshared', '"{project}" is no longer shared with you', {
-      project: projectName,
-    }),
+    title,
     message: translate(
       'notifications.told.sync.setAsideText',
       'What you had edited offline reached nobody. It is in a copy of the project that is yours alone.',
@@ -101,4 +118,3 @@ export function announceRemoval({
       onClick: () => eventBus.publish('page:open', { to: `/project/${copyId}` }),
     },
   })
-}

@@ -9,6 +9,10 @@ export default function listenForSharing(): void {
     'COLLAB.ACCESS_REVOKED',
     (event) => void load().then((module) => module.announceRemoval(event)),
   )
+  eventBus.subscribe(
+    'COLLAB.EDITS_SET_ASIDE',
+    (event) => void load().then((module) => module.announceReadOnly(event)),
+  )
   subscribeToChanges((changes) => {
     const asked = changes.filter(({ key }) => key === 'syncQuestions')
     if (asked.length) void load().then((module) => module.announceQuestions(asked))

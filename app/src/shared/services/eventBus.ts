@@ -12,6 +12,8 @@ export interface AppEvents {
     result?: unknown
     error?: string
   }
+  /** Somebody may only read a project by now. A copy of their own holds what they had not sent. */
+  'COLLAB.EDITS_SET_ASIDE': { projectId: string; projectName: string; copyId: string }
   /** Somebody was invited, or an invitation was answered or withdrawn. */
   'collab:invites-changed': undefined
   /** Somebody wants to connect, or has answered. */

@@ -19,6 +19,8 @@ export class SimulatedMember {
   private readonly baselines = new Map<string, SharedBaseline>()
   /** What was kept because it does not stand. */
   readonly kept: unknown[] = []
+  /** The copies that the person was told of. */
+  readonly told: string[] = []
   ownVersion: OwnVersion | null = null
   /** What the owner's record builds on since sharing ended. */
   common: object | null = null
@@ -118,6 +120,8 @@ export class SimulatedMember {
       takeFromTrash: () => {},
       afterMerge: mergedGear,
       hasUnsentParts: async () => false,
+      dropUnsentParts: async () => {},
+      tellReadOnly: (_id, _name, copyId) => this.told.push(copyId),
       setAside: async (project) => {
         this.kept.push(project)
         return `copy of ${project.id}`

@@ -85,9 +85,12 @@ function sync(
       ),
     }
   }
-  if (changeType === 'set-aside') {
+  if (changeType === 'set-aside' || changeType === 'read-only') {
     return {
-      title: t('notifications.told.sync.unshared', '"{project}" is no longer shared with you', { project }),
+      title:
+        changeType === 'read-only'
+          ? t('notifications.told.sync.readOnly', 'You can only read "{project}" now', { project })
+          : t('notifications.told.sync.unshared', '"{project}" is no longer shared with you', { project }),
       message: t(
         'notifications.told.sync.setAsideText',
         'What you had edited offline reached nobody. It is in a copy of the project that is yours alone.',
