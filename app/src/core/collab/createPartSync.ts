@@ -6,8 +6,8 @@ import { findDifferences } from '@/data/sync/findDifferences'
 import type { Outbox, OutboxItem } from '@/data/sync/outbox/outbox'
 import { prepareOps } from '@/data/sync/outbox/prepareOps'
 import { createEditClock } from '@/data/sync/rows/editClock'
-import type { SyncNotes, SyncPorts, SyncVault } from '@/data/sync/syncPorts'
 import { findKind } from '@/data/sync/syncedKinds'
+import type { SyncNotes, SyncPorts, SyncVault } from '@/data/sync/syncPorts'
 import { partsOfProject } from './partViews'
 
 interface PartSyncPorts

@@ -11,6 +11,7 @@ export {
   useProjectAccess,
   withOwnCustomer,
   withoutForeignClient,
+  useProjectsToChange,
   withVisibleRates,
 } from './projectAccess'
 export { revokeAccess } from './revokeAccess'

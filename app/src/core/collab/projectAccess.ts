@@ -83,6 +83,18 @@ export function useProjectAccess(projectId: string | undefined): ProjectAccess {
   return useMemo(() => accessOf(shared), [shared])
 }
 
+/** Where something can be put from another page: projects that run and that the person may change, the latest first. */
+export function useProjectsToChange(): readonly Project[] {
+  const all = useRecords(projects)
+  const shared = useRecords(sharedProjects)
+  return useMemo(() => {
+    const readOnly = new Set(shared.filter((one) => !mayEditShared(one)).map(({ id }) => id))
+    return all
+      .filter(({ id, archived, deletedAt }) => !archived && !deletedAt && !readOnly.has(id))
+      .sort((a, b) => (b.lastEdited ?? '').localeCompare(a.lastEdited ?? ''))
+  }, [all, shared])
+}
+
 /** The projects whose budget the person may not see: what those cost is unknown here, and not nothing. */
 export function useHiddenBudgets(): ReadonlySet<string> {
   const shared = useRecords(sharedProjects)

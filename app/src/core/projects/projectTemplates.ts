@@ -6,7 +6,7 @@ import { copyProject, type GearMode, withGearOf, withoutJob } from '@/data/proje
 import { type ProjectTemplate, templateSections, templates } from '@/data/records/templates'
 import { nowIso } from '@/shared/utils/plain'
 import type { Project } from '@/types'
-import { createProject, findProject, updateProject } from './projectStore'
+import { createProject, findProject, hasChanged, updateProject } from './projectStore'
 
 /** Keeps a project's set-up for new projects. */
 export function saveAsTemplate(projectId: string, name: string): ProjectTemplate | undefined {
@@ -44,7 +44,7 @@ export function createFromTemplate(template: ProjectTemplate, draft: Partial<Pro
   return project
 }
 
-/** Puts the gear of a template into a project that is there. One step back takes it out again. */
+/** Puts the gear of a template into a project that is there; answers nothing where that changes nothing. One step back takes it out again. */
 export function applyTemplate(
   projectId: string,
   template: ProjectTemplate,
@@ -52,9 +52,9 @@ export function applyTemplate(
   actionDescription: string,
 ): Project | undefined {
   const setUp = setUpOf(template)
-  const project = updateProject(projectId, (current) => withGearOf(current, setUp, mode), {
-    actionDescription,
-  })
-  if (project) noteUse(template, { isAutomatic: true })
-  return project
+  const apply = () =>
+    updateProject(projectId, (current) => withGearOf(current, setUp, mode), { actionDescription })
+  if (!hasChanged(projectId, apply)) return undefined
+  noteUse(template, { isAutomatic: true })
+  return findProject(projectId)
 }

@@ -1,5 +1,5 @@
 import { useMemo } from 'react'
-import { updateProject } from '@/core/projects'
+import { hasChanged, updateProject } from '@/core/projects'
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import { useTranslation } from '@/i18n'
 import { undoLast } from '@/shared/hooks/projects/undoLast'
@@ -51,10 +51,12 @@ export function useSheets(projectId: string) {
           },
         ),
       remove: ({ id, title }: CallSheet) => {
-        write(
-          (sheets) => sheets.filter((sheet) => sheet.id !== id),
-          t('callSheet.steps.removed', 'Delete call sheet'),
-        )
+        const deleteIt = () =>
+          write(
+            (sheets) => sheets.filter((sheet) => sheet.id !== id),
+            t('callSheet.steps.removed', 'Delete call sheet'),
+          )
+        if (!hasChanged(projectId, deleteIt)) return
         showToast({
           message: t('callSheet.deleted', '{title} deleted', {
             title: title || t('callSheet.one', 'Call sheet'),

@@ -1,5 +1,5 @@
 import { useMemo } from 'react'
-import { findProject, updateProject } from '@/core/projects'
+import { findProject, hasChanged, updateProject } from '@/core/projects'
 import { shootDayAt, takeAfter } from '@/data/camera-logs'
 import type { CameraLogRow, TakeTexts } from '@/data/records/project-sections/cameraLogs'
 import { useTranslation } from '@/i18n'
@@ -41,7 +41,9 @@ export function useCameraLogs(projectId: string) {
         log({ ...takeAfter(row), date: shootDayAt(findProject(projectId)?.cameraLogs) }),
       circle: ({ id, circled }: CameraLogRow) => edit(id, { circled: !circled }),
       remove: ({ id, take }: CameraLogRow) => {
-        write((rows) => rows.filter((row) => row.id !== id), t('cameraLogs.steps.removed', 'Delete take'))
+        const deleteIt = () =>
+          write((rows) => rows.filter((row) => row.id !== id), t('cameraLogs.steps.removed', 'Delete take'))
+        if (!hasChanged(projectId, deleteIt)) return
         showToast({
           message: t('cameraLogs.deleted', 'Take {take} deleted', { take: take ?? '' }),
           action: undoLast(t, projectId),

@@ -39,6 +39,7 @@ export function DuplicateNotice({ project }: { project: Project }) {
       () => updateProject(project.id, (current): Project => mergeCrew(current, contacts)),
       { description: t('project.crew.merged', 'Merge crew') },
     )
+    if (!changes.length) return
     showToast({
       type: 'success',
       message: tPlural('project.crew.mergedCount', count, {

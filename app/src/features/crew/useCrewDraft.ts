@@ -1,5 +1,5 @@
 import { useLayoutEffect, useMemo, useRef, useState } from 'react'
-import { findProject, updateProject } from '@/core/projects'
+import { findProject, hasChanged, updateProject } from '@/core/projects'
 import { useAppState } from '@/core/state'
 import { normalizeCrewDraft } from '@/data/projects'
 import { useTranslation } from '@/i18n'
@@ -63,7 +63,7 @@ export function useCrewDraft(projectId: string, list: 'crew' | 'temporaryCrew' =
         const isStored = storedCrew().some((member) => member.id === id)
         if (!isStored) return show(rest)
         const { name, role, phone, email } = latest.current.find((member) => member.id === id) ?? {}
-        write(rest, t('project.crew.removed', 'Remove from crew'))
+        if (!hasChanged(projectId, () => write(rest, t('project.crew.removed', 'Remove from crew')))) return
         showToast({
           message: t('project.crew.gone', '{name} removed', { name: name || role || phone || email || '' }),
           action: undoLast(t, projectId),

@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react'
 import { keepDocument } from '@/core/documents'
-import { findProject, updateProject, useProject } from '@/core/projects'
+import { findProject, hasChanged, updateProject, useProject } from '@/core/projects'
 import { whenSaved } from '@/core/state'
 import { deleteCloudCopies, queueCloudCopy } from '@/data/documents/services/cloudCopies'
 import { DocumentError, deleteFromLocalStorage } from '@/data/documents/services/documentFiles'
@@ -68,9 +68,13 @@ export function useProjectDocuments(projectId: string) {
             throw new DocumentError('missing', 'Deleted meanwhile')
           }
           const copy = await queueCloudCopy(next, projectId)
-          change((documents) =>
-            documents.map((document) => (document.id === id ? { ...next, ...copy } : document)),
+          const hasNew = hasChanged(projectId, () =>
+            change((documents) =>
+              documents.map((document) => (document.id === id ? { ...next, ...copy } : document)),
+            ),
           )
+          // The older files are still the ones that the project names.
+          if (!hasNew) throw new DocumentError('readOnly', 'The project took no new version')
           const kept = new Set(next.versions?.map(({ file_path }) => file_path))
           const dropped = (before?.versions ?? []).flatMap(({ file_path }) =>
             kept.has(file_path) ? [] : file_path,
@@ -92,7 +96,8 @@ export function useProjectDocuments(projectId: string) {
       async remove(document: ProjectDocument) {
         const place = current().findIndex(({ id }) => id === document.id)
         if (place < 0) return
-        change((documents) => documents.filter(({ id }) => id !== document.id))
+        const takeOff = () => change((documents) => documents.filter(({ id }) => id !== document.id))
+        if (!hasChanged(projectId, takeOff)) return
         let isBack = false
         const toast = showToast({
           type: 'success',

@@ -121,7 +121,7 @@ export function SharedFileRow({
         {choice?.category === 'callSheet' && (
           <ShareTargetProjectPicker
             t={t}
-            projects={projects.filter(({ archived, deletedAt }) => !archived && !deletedAt)}
+            projects={projects}
             value={target && 'kind' in target ? target : null}
             onChange={(next) => onChoose(id, { ...choice, target: next })}
           />

@@ -1,4 +1,5 @@
 import { useMemo } from 'react'
+import { useProjectsToChange } from '@/core/collab'
 import { readSupplierInvoice } from '@/core/e-invoices'
 import { keepGearPhoto, sendGearPhotos } from '@/core/owned-gear/photos'
 import { createProject, findProject } from '@/core/projects'
@@ -8,7 +9,6 @@ import { actingUid } from '@/data/auth'
 import { setPendingBriefImport } from '@/data/day-briefs'
 import { expenses } from '@/data/records/expenses'
 import { ownedGear } from '@/data/records/ownedGear'
-import { projects } from '@/data/records/projects'
 import { sharedDocuments } from '@/data/records/sharedDocuments'
 import {
   deferToInbox,
@@ -31,7 +31,7 @@ export function useShareRouting(onGo: (path: string) => void) {
   const uid = useAuthContext().auth.user?.uid ?? null
   const hasExpenses = useHasPage('/accounting/expenses')
   const hasOwnedGear = useHasPage('/owned-gear')
-  const allProjects = useRecords(projects)
+  const toChange = useProjectsToChange()
   const gear = useRecords(ownedGear)
 
   const actions = useMemo(() => {
@@ -110,7 +110,7 @@ export function useShareRouting(onGo: (path: string) => void) {
         }),
     }
   }, [uid, hasExpenses, hasOwnedGear, onGo])
-  return { ...actions, projects: allProjects, ownedGear: gear }
+  return { ...actions, projects: toChange, ownedGear: gear }
 }
 
 export type ShareRouting = ReturnType<typeof useShareRouting>

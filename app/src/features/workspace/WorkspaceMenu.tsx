@@ -54,7 +54,7 @@ interface WorkspaceMenuProps {
 export function WorkspaceMenu({ projectId, isWhole = false }: WorkspaceMenuProps) {
   const { t } = useTranslation()
   const navigate = useNavigate()
-  const { isShared } = useProjectAccess(projectId)
+  const { isShared, canEdit } = useProjectAccess(projectId)
   const { undo, redo, canUndo, canRedo } = useUndoRedo()
   const { saveTable, saveBackup } = useProjectFiles(projectId)
   const paper = useStore(pageActions, paperOf)
@@ -119,7 +119,7 @@ export function WorkspaceMenu({ projectId, isWhole = false }: WorkspaceMenuProps
             icon: FileSpreadsheet,
             onSelect: () => void saveTable(),
           },
-          {
+          canEdit && {
             label: t('workspace.menu.importTable', 'Import table (CSV)'),
             icon: FileUp,
             onSelect: () => setIsImporting(true),
@@ -134,7 +134,7 @@ export function WorkspaceMenu({ projectId, isWhole = false }: WorkspaceMenuProps
             icon: History,
             onSelect: () => setShowsVersions(true),
           },
-          {
+          canEdit && {
             label: t('workspace.template.title', 'Apply template'),
             icon: LayoutTemplate,
             disabledReason: hasTemplates
@@ -147,7 +147,7 @@ export function WorkspaceMenu({ projectId, isWhole = false }: WorkspaceMenuProps
             icon: HardDriveDownload,
             onSelect: () => void saveBackup(),
           },
-          {
+          canEdit && {
             label: t('workspace.shownTabs.title', 'Choose tabs'),
             icon: PanelsTopLeft,
             onSelect: () => setIsChoosingTabs(true),

@@ -64,7 +64,7 @@ export function validateDocumentFile(file: unknown): Verdict {
 
 /** Says which rule a file breaks. */
 export class DocumentError extends Error {
-  readonly reason: 'invalid' | 'size' | 'type' | 'missing' | 'link'
+  readonly reason: 'invalid' | 'size' | 'type' | 'missing' | 'link' | 'readOnly'
 
   constructor(reason: DocumentError['reason'], message: string) {
     super(message)

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { useAiImports } from '@/core/ai'
+import { hasChanged } from '@/core/projects'
 import { normalizeBrief } from '@/data/ai'
 import { consumePendingBriefImport } from '@/data/day-briefs'
 import type { ShootDayBrief } from '@/data/records/project-sections/shootDayBriefs'
@@ -78,7 +79,7 @@ export function useBriefDialog(
         onClose={() => setOpen(null)}
         onSave={(changes, whole) => {
           if ((open.isNew || isGone) && !hasRoom()) return false // Another device was faster.
-          save(changes, whole)
+          if (!hasChanged(projectId, () => save(changes, whole))) return false
           if (open.importId) void imports.end([open.importId])
           if (open.file) eventBus.publish('brief-import:saved', { file: open.file })
           setOpen(null)

@@ -1,5 +1,5 @@
 import { useMemo } from 'react'
-import { updateProject } from '@/core/projects'
+import { hasChanged, updateProject } from '@/core/projects'
 import { mostBriefs } from '@/data/day-briefs'
 import type { ShootDayBrief } from '@/data/records/project-sections/shootDayBriefs'
 import { useTranslation } from '@/i18n'
@@ -34,10 +34,12 @@ export function useBriefs(projectId: string) {
           t('callSheets.brief.steps.saved', 'Save day brief'),
         ),
       remove: ({ id }: ShootDayBrief) => {
-        write(
-          (briefs) => briefs.filter((brief) => brief.id !== id),
-          t('callSheets.brief.steps.removed', 'Delete day brief'),
-        )
+        const deleteIt = () =>
+          write(
+            (briefs) => briefs.filter((brief) => brief.id !== id),
+            t('callSheets.brief.steps.removed', 'Delete day brief'),
+          )
+        if (!hasChanged(projectId, deleteIt)) return
         showToast({
           message: t('callSheets.brief.deleted', 'Day brief deleted'),
           action: undoLast(t, projectId),

@@ -1,8 +1,6 @@
 import { FolderInput } from 'lucide-react'
-import { useMemo } from 'react'
 import { useNavigate } from 'react-router'
-import { useRecords } from '@/core/records'
-import { projects } from '@/data/records/projects'
+import { useProjectsToChange } from '@/core/collab'
 import { useTranslation } from '@/i18n'
 import type { MenuEntry } from '@/shared/components/Menu'
 
@@ -10,14 +8,7 @@ import type { MenuEntry } from '@/shared/components/Menu'
 export function useWayToCrew(contactId?: string): MenuEntry {
   const { t } = useTranslation()
   const navigate = useNavigate()
-  const all = useRecords(projects)
-  const open = useMemo(
-    () =>
-      all
-        .filter(({ archived, deletedAt }) => !archived && !deletedAt)
-        .sort((a, b) => (b.lastEdited ?? '').localeCompare(a.lastEdited ?? '')),
-    [all],
-  )
+  const open = useProjectsToChange()
   return {
     label: t('library.addToProject', 'Add to project'),
     icon: FolderInput,

@@ -1,4 +1,4 @@
-import { findProject, rememberItem, updateItem, updateProject } from '@/core/projects'
+import { findProject, hasChanged, rememberItem, updateItem, updateProject } from '@/core/projects'
 import { inOneStep } from '@/core/records'
 import { getAppState } from '@/core/state'
 import {
@@ -35,18 +35,21 @@ export function rowActions({ projectId, view, t, tPlural, setStatus, owner, chan
     for (const { item, category } of findRows(ids)) rememberItem(item, category)
   }
 
-  const add = (categoryId: string, items: readonly GearItem[]) =>
-    inOneStep(
-      () => {
-        updateProject(projectId, (project) => addRows(project, categoryId, items))
-        remember(items.map(({ id }) => id))
-      },
-      {
-        description: tPlural('gearList.undo.add', items.length, {
-          one: 'Add item',
-          other: 'Add {count} items',
-        }),
-      },
+  /** Answers whether they stand on the list now. */
+  const add = (categoryId: string, items: readonly GearItem[]): boolean =>
+    hasChanged(projectId, () =>
+      inOneStep(
+        () => {
+          updateProject(projectId, (project) => addRows(project, categoryId, items))
+          remember(items.map(({ id }) => id))
+        },
+        {
+          description: tPlural('gearList.undo.add', items.length, {
+            one: 'Add item',
+            other: 'Add {count} items',
+          }),
+        },
+      ),
     )
 
   return {
@@ -100,10 +103,11 @@ export function rowActions({ projectId, view, t, tPlural, setStatus, owner, chan
       if (!project) return
       const { removed } = removeRows(project, new Set(ids))
       if (!removed.length) return
-      change(
+      const left = change(
         t('gearList.undo.remove', 'Delete items'),
         (current) => removeRows(current, new Set(ids)).project,
       )
+      if (left === project) return
       const { selected } = view.getState()
       view.setState({ armedId: null, selected: new Set([...selected].filter((id) => !ids.includes(id))) })
       showToast({

@@ -44,8 +44,8 @@ export default function ScanDialog({ categoryId, scannedSetId, onClose }: ScanDi
 
   const add = (item: OwnedGearItem) => {
     const row = rows.fromOwnedGear(item)
-    actions.add(categoryId, [row])
-    showToast({ type: 'success', message: t('scanner.added', '{name} added', { name: row.name }) })
+    if (actions.add(categoryId, [row]))
+      showToast({ type: 'success', message: t('scanner.added', '{name} added', { name: row.name }) })
     onClose()
   }
   const handleCode = (text: string) => {

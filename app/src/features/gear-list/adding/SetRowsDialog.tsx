@@ -63,8 +63,8 @@ export function SetRowsDialog({ categoryId, sets, others = [], onClose }: SetRow
       onClose={onClose}
       title={t('scanner.addSet', 'Add {name}', { name: names })}
       onSubmit={() => {
-        actions.add(categoryId, rows)
-        showToast({ type: 'success', message: t('scanner.added', '{name} added', { name: names }) })
+        if (actions.add(categoryId, rows))
+          showToast({ type: 'success', message: t('scanner.added', '{name} added', { name: names }) })
         onClose()
       }}
       actions={

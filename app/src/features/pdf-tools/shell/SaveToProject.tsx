@@ -1,8 +1,8 @@
 import { FolderInput } from 'lucide-react'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
+import { useProjectsToChange } from '@/core/collab'
 import { keepDocument } from '@/core/documents'
-import { useAppState } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { Button, Combobox, Dialog } from '@/shared/components'
 import { useAuthContext } from '@/shared/contexts/appContexts'
@@ -15,11 +15,10 @@ export function SaveToProject({ blob, filename }: { blob: Blob; filename: string
   const navigate = useNavigate()
   const failureText = useDocumentFailure()
   const { user } = useAuthContext().auth
-  const projects = useAppState((state) => state.projects)
+  const open = useProjectsToChange()
   const [isOpen, setIsOpen] = useState(false)
   const [chosen, setChosen] = useState<string | null>(null)
   const [isBusy, setIsBusy] = useState(false)
-  const open = projects.filter(({ archived, deletedAt }) => !archived && !deletedAt)
   if (!open.length) return null
 
   const untitled = t('project.untitled', 'Untitled project')

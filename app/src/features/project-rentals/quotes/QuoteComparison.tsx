@@ -2,7 +2,7 @@ import { ClipboardPaste, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useAiImports } from '@/core/ai'
 import { useProjectAccess } from '@/core/collab'
-import { updateProject } from '@/core/projects'
+import { hasChanged, updateProject } from '@/core/projects'
 import { getRecords } from '@/core/records'
 import type { AiImportRow } from '@/data/ai'
 import { findOrCreateCategory, makeRow } from '@/data/projects'
@@ -65,19 +65,17 @@ function Comparison({ project }: { project: Project }) {
     const gear = getRecords(ownedGear)
     const rows = items.map(({ name, quantity }) => makeRow({ name, quantity: quantity || 1 }, owner, gear))
     const name = t('rentalQuote.category', 'From the quote')
-    updateProject(
-      project.id,
-      (current): Project => {
-        const { categories, index } = findOrCreateCategory(current.categories, name)
-        return {
-          ...current,
-          categories: categories.map((category, place) =>
-            place === index ? { ...category, items: [...category.items, ...rows] } : category,
-          ),
-        }
-      },
-      { actionDescription: t('rentalQuote.add', 'Add') },
-    )
+    const withRows = (current: Project): Project => {
+      const { categories, index } = findOrCreateCategory(current.categories, name)
+      return {
+        ...current,
+        categories: categories.map((category, place) =>
+          place === index ? { ...category, items: [...category.items, ...rows] } : category,
+        ),
+      }
+    }
+    const actionDescription = t('rentalQuote.add', 'Add')
+    if (!hasChanged(project.id, () => updateProject(project.id, withRows, { actionDescription }))) return
     showToast({
       type: 'success',
       message: tPlural('rentalQuote.added', rows.length, {

@@ -1,5 +1,5 @@
 import { useMemo, useState } from 'react'
-import { updateProject, useProject } from '@/core/projects'
+import { hasChanged, updateProject, useProject } from '@/core/projects'
 import { addRentalHouse, deleteRentalHouse, findHouseUses } from '@/core/rental-houses'
 import {
   type CsvRow,
@@ -123,9 +123,11 @@ export function useTableImport(projectId: string) {
     const houses = newHouses.map((name) => asHouse(addRentalHouse({ name }).id, name))
     const known = [...providers, ...houses]
     const rows = groupImportedRows(table.rows, (row) => readRow(row, known, supplier))
-    updateProject(projectId, (current) => withImportedGear(current, rows, { showCategory, makeItem }), {
-      actionDescription: t('workspace.import.title', 'Import table'),
-    })
+    const addRows = () =>
+      updateProject(projectId, (current) => withImportedGear(current, rows, { showCategory, makeItem }), {
+        actionDescription: t('workspace.import.title', 'Import table'),
+      })
+    if (!hasChanged(projectId, addRows)) return
     const undo = undoLast(t, projectId)
     const takeBack = () => {
       undo.onClick()

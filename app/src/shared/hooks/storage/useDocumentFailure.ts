@@ -20,6 +20,8 @@ export function useDocumentFailure(): (error: unknown, name: string) => string {
           )
         case 'missing':
           return t('documents.error.gone', 'Somebody has deleted this document meanwhile.')
+        case 'readOnly':
+          return t('sharing.readOnly.refused', 'You can read this project, but not change it.')
         default:
           return explain(
             t('documents.error.notStored', '{name} was not stored. Free some space and try again.', { name }),
