@@ -1,12 +1,11 @@
 import type { Change } from '@/data/changes'
 import { deletedHere } from '@/data/records/syncMarks'
+import { entityKey, findKind } from '@/data/sync'
 import { createSyncEngine } from '@/data/sync/createSyncEngine'
-import { entityKey } from '@/data/sync/entityKey'
 import { findDifferences } from '@/data/sync/findDifferences'
 import type { Outbox, OutboxItem } from '@/data/sync/outbox/outbox'
 import { prepareOps } from '@/data/sync/outbox/prepareOps'
 import { createEditClock } from '@/data/sync/rows/editClock'
-import { findKind } from '@/data/sync/syncedKinds'
 import type { SyncNotes, SyncPorts, SyncVault } from '@/data/sync/syncPorts'
 import { partsOfProject } from './partViews'
 

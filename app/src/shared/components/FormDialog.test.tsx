@@ -117,6 +117,7 @@ it('begins with what was typed before a reload', async () => {
   view.unmount()
   render(<Editor />)
   expect(screen.getByLabelText('Notes')).toHaveValue('Soft')
+  await waitFor(() => expect(screen.getByLabelText('Name')).toHaveFocus())
   await press('Start over')
   expect(screen.getByLabelText('Notes')).toHaveValue('')
 })

@@ -75,7 +75,9 @@ export function Modal({
         ? 'footer [type="submit"]'
         : // The close button in the head stands first, and is passed over. So is whatever is off: it takes no focus.
           `.ui-dialog-body ${fields}, footer button:not(:disabled)`
-    return popup.current?.querySelector<HTMLElement>(first) ?? true
+    const all = [...(popup.current?.querySelectorAll<HTMLElement>(first) ?? [])]
+    // A notice only offers something on the way, such as to throw away what was typed: Enter must not take it.
+    return all.find((one) => !one.closest('.ui-notice')) ?? all[0] ?? true
   }
   return (
     <Base.Root
