@@ -67,6 +67,10 @@ interface KindOptions<T> {
    * them: the side that is further stands.
    */
   firstSteps?: Readonly<Record<string, readonly string[]>>
+  /** Fields that repeat the first entry of a list, by their names: whoever decides about one decides about the other. */
+  firstOf?: Readonly<Record<string, string>>
+  /** Lists with one text for each unit. An entry says something about the unit at its place alone. */
+  byPlace?: readonly string[]
   /**
    * Works out anew what follows from other fields, such as the total of a draft, once two `sides` have become one. What
    * it writes is named in `bookkeeping`.

@@ -31,13 +31,14 @@ export interface MergedVersions {
 }
 
 /**
- * The field with which one goes: a device of the library with the name, a client's contact with theirs, the day of a
- * forecast with its text.
+ * The field with which one goes: a device of the library with the name, a client's contact with theirs, somebody's usual
+ * role with the one in lists, the day of a forecast with its text.
  */
 export function leaderOf(path: readonly string[]): string | undefined {
   const field = path.at(-1) ?? ''
   if (field === '_weatherOf') return 'weatherSnippet'
   if (field === 'productionContactId') return 'client'
+  if (field === 'defaultRole') return 'role'
   return /^device(LibraryItemId|_library_item_id)$/.test(field) ? 'name' : undefined
 }
 
@@ -106,6 +107,23 @@ function laterStamped({ path, wanted, current }: Collision, mine: object, theirs
 
 const textsOf = (value: unknown): string[] | null =>
   Array.isArray(value) && value.every((entry) => typeof entry === 'string') ? value : null
+
+/** Joins a list with one text for each unit. Only of the same unit both sides can say something else. */
+function joinPlaces(
+  kind: RecordKind | undefined,
+  { path, was, wanted, current }: Collision,
+  isMineStronger: boolean,
+): string[] | null {
+  const [old, mine, theirs] = [was ?? [], wanted, current].map(textsOf)
+  if (path.length !== 1 || !kind?.byPlace?.includes(path[0] ?? '') || !old || !mine || !theirs) return null
+  return Array.from({ length: Math.max(mine.length, theirs.length) }, (_, place) => {
+    const before = old[place] ?? ''
+    const own = mine[place] ?? ''
+    const other = theirs[place] ?? ''
+    const isMine = own !== before && (other === before || isMineStronger)
+    return isMine ? own : other
+  })
+}
 
 /** Joins a list of texts, such as favourites: what either side added or took out counts. */
 export function joinTexts({ was, wanted, current }: Collision): string[] | null {
@@ -185,7 +203,9 @@ export function mergeVersions(
     const stamped = laterStamped(collision, mine, theirs)
     if (stamped) return stamped.value
     const joined =
-      joinTexts(collision) ?? (joinsTexts ? joinLongTexts(kind, collision, isMineStronger) : null)
+      joinPlaces(kind, collision, isMineStronger) ??
+      joinTexts(collision) ??
+      (joinsTexts ? joinLongTexts(kind, collision, isMineStronger) : null)
     if (joined !== null) return joined
     if (isFirstCome(kind, collision)) return current
     const further = furtherStep(kind, collision)
@@ -214,7 +234,7 @@ export function uniteVersions(
   const [mine, theirs] = keepApart(kind, own, other)
   const difference = differenceOf(sharedPart(mine, theirs), mine)
   const united = merge(theirs, difference, (collision) => {
-    const joined = joinTexts(collision)
+    const joined = joinPlaces(kind, collision, isMineLater) ?? joinTexts(collision)
     if (!joined && !isBookkeeping(kind, collision.path.at(-1))) onLoss?.()
     return joined ?? (isMineLater ? collision.wanted : collision.current)
   })

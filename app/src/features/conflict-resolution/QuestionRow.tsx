@@ -1,8 +1,9 @@
-import { Check, Combine, Pencil } from 'lucide-react'
+import { Combine, Pencil } from 'lucide-react'
 import { type Ref, useState } from 'react'
 import { findRow } from '@/data/changes'
 import type { OpenQuestion, Side } from '@/data/sync/conflicts/openQuestions'
 import { type Translate, useTranslation } from '@/i18n'
+import { ChoiceTile } from '@/shared/components/ChoiceTile'
 import { describeField, nameOf } from '@/shared/components/recordWords'
 import type { RecordQuestions } from '@/shared/hooks/sync/useOpenQuestions'
 import { type Choice, canKeepBoth, fieldFor, firstTyped, readTyped } from './choices'
@@ -68,37 +69,30 @@ export function QuestionRow({ asked, question, choice, onChoose, focusRef, isSho
         {place !== title && <small>{place}</small>}
       </legend>
       {sides.map(([side, label, value, other]) => (
-        <label key={side} className="conflict-choice">
-          <input
-            ref={side === question.inUse ? focusRef : undefined}
-            type="radio"
-            name={question.id}
-            checked={choice === side}
-            onChange={() => onChoose(side)}
-            aria-label={`${label}: ${value === undefined ? t('sync.conflict.deleted', 'Deleted') : describe(value)}`}
-          />
-          <span className="grow">
-            {showValue(t, { value, other, isLocal: side === 'local', path, describe })}
-          </span>
-          <i aria-hidden="true">
-            <Check size={14} strokeWidth={3} />
-          </i>
-        </label>
+        <ChoiceTile
+          key={side}
+          ref={side === question.inUse ? focusRef : undefined}
+          name={question.id}
+          checked={choice === side}
+          onChange={() => onChoose(side)}
+          aria-label={`${label}: ${value === undefined ? t('sync.conflict.deleted', 'Deleted') : describe(value)}`}
+        >
+          {showValue(t, { value, other, isLocal: side === 'local', path, describe })}
+        </ChoiceTile>
       ))}
       {isReached && others.length > 0 && (
         <div className="conflict-others">
           {others.map(({ key, icon: Icon, label, choice: other }) => (
-            <label key={key} className="conflict-choice">
-              <input
-                type="radio"
-                name={question.id}
-                checked={key === 'manual' ? typed !== null : choice === other}
-                onClick={({ detail }) => setIsPointed(detail > 0)}
-                onChange={() => onChoose(other)}
-              />
-              <Icon size={16} strokeWidth={1.75} aria-hidden="true" />
-              <span className="grow">{label}</span>
-            </label>
+            <ChoiceTile
+              key={key}
+              icon={<Icon size={16} strokeWidth={1.75} aria-hidden="true" />}
+              name={question.id}
+              checked={key === 'manual' ? typed !== null : choice === other}
+              onClick={({ detail }) => setIsPointed(detail > 0)}
+              onChange={() => onChoose(other)}
+            >
+              {label}
+            </ChoiceTile>
           ))}
         </div>
       )}
