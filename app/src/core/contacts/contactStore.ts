@@ -122,9 +122,13 @@ const ownKinds: readonly string[] = [contacts.key, contactMergeMap.key]
 
 /**
  * Joins contacts that are one person. Those that go stay stored, marked, and everything that named them names the one
- * that stays; what no longer changes keeps the old id. `takeBack` of the answer undoes it all.
+ * that stays; what no longer changes keeps the old id. `takeBack` of the answer undoes it all. `chosen` is what somebody
+ * has decided where they differed.
  */
-export async function mergeContacts({ ops, idMap }: DedupePlan): Promise<Changes> {
+export async function mergeContacts(
+  { ops, idMap }: DedupePlan,
+  chosen: Partial<Omit<Contact, 'id'>> = {},
+): Promise<Changes> {
   await loadWholeState()
   const merged_at = nowIso()
   const resolve = (id: string) => idMap.get(id) ?? id
@@ -166,5 +170,11 @@ export async function mergeContacts({ ops, idMap }: DedupePlan): Promise<Changes
     const nameClient = (project: Project) =>
       renamed.reduce((current, [before, after]) => withClientName(current, before, after, book), project)
     updateRecords(projects, (all) => all.map(nameClient), { ...apart, keepEditTime: true })
+    if (Object.keys(chosen).length) {
+      updateContacts(
+        ops.map(({ survivorId }) => survivorId),
+        chosen,
+      )
+    }
   }, apart)
 }

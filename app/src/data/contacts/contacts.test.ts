@@ -5,6 +5,7 @@ import type { CrewMember, Project } from '@/types'
 import {
   addressBookOf,
   allRolesOf,
+  answerOf,
   applyCrewDedupe,
   autoLinkCrewToContacts,
   buildMergedContactResolver,
@@ -12,6 +13,7 @@ import {
   contactMatchReasons,
   contactSimilarity,
   crewIdentityKey,
+  findDisagreements,
   findDuplicateContacts,
   mergeContactFields,
   mergeCrewRecords,
@@ -114,6 +116,28 @@ it('keeps the user’s own contact, and completes the one that stays from the ot
     rental_discount_percent: 10,
   })
   expect(mergeContactFields({ ...own, city: 'Husum' }, full).street).toBeUndefined()
+})
+
+it('loses nothing that two contacts know: notes are joined once, and of all else that differs people choose', () => {
+  const street = { street: 'Kai 3', zip: '24103', city: 'Kiel' }
+  const one = person('a', 'Ida Falk', {
+    email: 'ida@falk.de',
+    notes: 'Vegan\nHas a van',
+    vat_id: 'DE1',
+    ...street,
+  })
+  const other = person('b', 'Ida Falk', { email: 'ida@falk.de', notes: 'Has a van\nOnly by day', rate: 450 })
+  const merged = mergeContactFields(one, other)
+  expect(merged).toMatchObject({ notes: 'Vegan\nHas a van\nOnly by day', rate: 450, vat_id: 'DE1' })
+  expect(mergeContactFields(merged, other).notes).toBe(merged.notes) // by a second device
+  expect(findDisagreements([one, other])).toEqual([])
+  expect(planContactDedupe([one, other]).ops).toHaveLength(1)
+
+  const moved = { ...other, street: 'Hafen 1', city: 'Kiel', vat_id: ' de1', rate: 500 }
+  const asked = findDisagreements([{ ...one, rate: 450 }, moved])
+  expect(asked.map(({ fact }) => fact)).toEqual(['address', 'rate'])
+  expect(answerOf('address', moved)).toMatchObject({ street: 'Hafen 1', zip: undefined, city: 'Kiel' })
+  expect(planContactDedupe([one, moved]).ops).toEqual([])
 })
 
 it('follows merges to the end, also in a ring', () => {

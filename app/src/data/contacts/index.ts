@@ -17,9 +17,13 @@ export {
 } from './crewDedupe'
 export { crewIdentityKey, mergeCrewRecords } from './crewIdentity'
 export {
+  answerOf,
   buildMergedContactResolver,
+  type ContactFact,
   chooseSurvivorContact,
   type DedupePlan,
+  type Disagreement,
+  findDisagreements,
   mergeContactFields,
   planContactDedupe,
 } from './merge'

@@ -35,15 +35,7 @@ function union(a: readonly string[], b: readonly string[], keyOf: (entry: string
 }
 
 const textFields = [
-  ...([
-    'type',
-    'department',
-    'company',
-    'notes',
-    'photoUrl',
-    'location',
-    'defaultCustomerReference',
-  ] as const),
+  ...(['type', 'department', 'company', 'photoUrl', 'location', 'defaultCustomerReference'] as const),
   ...(['vat_id', 'taxId', 'customerNumber', 'customerType', 'customerLanguage'] as const),
   'defaultPaymentTermsPreset' as const,
 ]
@@ -52,6 +44,74 @@ const addressFields = [
   ...(['address', 'street', 'houseNumber', 'zip', 'city', 'state', 'country', 'countryCode'] as const),
 ]
 const numberFields = ['rental_discount_percent', 'defaultMarkupPercent'] as const
+
+/** What a contact has once: of two that say something else, one answer can stand. Parts of an address go together. */
+const singleFacts = {
+  company: ['company'],
+  department: ['department'],
+  address: addressFields,
+  location: ['location'],
+  rate: ['rate'],
+  dietary: ['dietary'],
+  vat_id: ['vat_id'],
+  taxId: ['taxId'],
+  customerNumber: ['customerNumber'],
+  customerType: ['customerType'],
+  customerLanguage: ['customerLanguage'],
+  defaultCustomerReference: ['defaultCustomerReference'],
+  defaultPaymentTermsPreset: ['defaultPaymentTermsPreset'],
+  rental_discount_percent: ['rental_discount_percent'],
+  defaultMarkupPercent: ['defaultMarkupPercent'],
+} as const satisfies Readonly<Record<string, readonly (keyof Contact)[]>>
+
+export type ContactFact = 'name' | keyof typeof singleFacts
+
+export interface Disagreement {
+  fact: ContactFact
+  /** Those of the people who say something of it, one for each answer. */
+  people: readonly Contact[]
+}
+
+const fieldsOfFact = (fact: ContactFact): readonly (keyof Contact)[] =>
+  fact === 'name' ? ['name'] : singleFacts[fact]
+
+/** What one of the people says, to take it over. */
+export const answerOf = (fact: ContactFact, person: Contact): Partial<Contact> =>
+  Object.fromEntries(fieldsOfFact(fact).map((field) => [field, person[field]]))
+
+const comparable = (value: unknown) => (typeof value === 'string' ? plainName(value) : JSON.stringify(value))
+const isSaid = (value: unknown) => holdsValue(value) && value !== 0
+
+function disagreementAbout(fact: ContactFact, people: readonly Contact[]): Disagreement[] {
+  const fields = fieldsOfFact(fact)
+  const answers = new Map<string, Contact>()
+  for (const person of people) {
+    if (!fields.some((field) => isSaid(person[field]))) continue
+    const answer = fields.map((field) => (isSaid(person[field]) ? comparable(person[field]) : '')).join('\n')
+    if (!answers.has(answer)) answers.set(answer, person)
+  }
+  return answers.size > 1 ? [{ fact, people: [...answers.values()] }] : []
+}
+
+/** Of what else than names people who are to become one contact say something different. */
+const findConflicts = (people: readonly Contact[]) =>
+  (Object.keys(singleFacts) as (keyof typeof singleFacts)[]).flatMap((fact) =>
+    disagreementAbout(fact, people),
+  )
+
+/** What somebody has to decide before these people become one contact. */
+export const findDisagreements = (people: readonly Contact[]): Disagreement[] => {
+  const conflicts = findConflicts(people)
+  return conflicts.length ? [...disagreementAbout('name', people), ...conflicts] : []
+}
+
+/** Adds only lines that aren't there: two devices may join the same contacts, one after the other. */
+function joinNotes(notes = '', others = ''): string {
+  const linesOf = (text: string) => text.split('\n').map((line) => line.trim())
+  const known = new Set(linesOf(notes))
+  const added = linesOf(others).filter((line) => line && !known.has(line))
+  return added.length ? [notes.trimEnd(), ...added].filter(Boolean).join('\n') : notes
+}
 const otherFields = ['rate', 'dietary', 'linked_user_id'] as const
 
 /** The contact that stays, with whatever only the other one knew. */
@@ -70,6 +130,8 @@ export function mergeContactFields(survivor: Contact, source: Contact): Contact 
   for (const field of numberFields) {
     if (!Number(survivor[field]) && Number(source[field]) > 0) merged[field] = Number(source[field])
   }
+
+  if (holdsValue(source.notes)) merged.notes = joinNotes(survivor.notes, source.notes)
 
   const lists = {
     emails: union(emailsOf(survivor), emailsOf(source), plainEmail),
@@ -161,7 +223,7 @@ function exactKeysOf(contact: Contact): string[] {
   ]
 }
 
-/** Which contacts are the same person, and which of them stays. */
+/** Which contacts are the same person, and which of them stays. Where somebody has to choose between them, both stay. */
 export function planContactDedupe(
   contacts: readonly Contact[],
   {
@@ -176,7 +238,9 @@ export function planContactDedupe(
   const unite = (a: Contact, b: Contact) => {
     const one = clusterOf.get(a.id) ?? []
     const other = clusterOf.get(b.id) ?? []
-    if (one === other || one.some((member) => other.some((next) => areSeparate(member, next)))) return
+    const isApart = (member: Contact, next: Contact) =>
+      areSeparate(member, next) || findConflicts([member, next]).length > 0
+    if (one === other || one.some((member) => other.some((next) => isApart(member, next)))) return
     one.push(...other)
     for (const { id } of other) clusterOf.set(id, one)
   }

@@ -9,6 +9,8 @@ interface Traits {
   emails: readonly string[]
   domains: readonly string[]
   phones: readonly string[]
+  /** Two contacts with the same account are one person, whatever else they say. */
+  account: string
 }
 
 const known = new WeakMap<Contact, Traits>()
@@ -25,6 +27,7 @@ function traitsOf(contact: Contact): Traits {
       emails,
       domains: emails.map((email) => email.split('@')[1] ?? '').filter(Boolean),
       phones: phonesOf(contact).map((phone) => phoneKey(phone) || digitsOf(phone)),
+      account: contact.isProfileContact ? 'own' : (contact.linked_user_id?.trim() ?? ''),
     }
     known.set(contact, traits)
   }
@@ -44,6 +47,7 @@ function compareNames(a: Traits, b: Traits): number {
 }
 
 function compare(a: Traits, b: Traits): number {
+  if (a.account && a.account === b.account) return 1
   let sum = 0
   let signals = 0
   if (a.name && b.name) {
@@ -65,13 +69,14 @@ function compare(a: Traits, b: Traits): number {
 export const contactSimilarity = (a: Contact | undefined, b: Contact | undefined): number =>
   a && b ? compare(traitsOf(a), traitsOf(b)) : 0
 
-export type MatchReason = 'sameName' | 'similarName' | 'sameEmail' | 'samePhone'
+export type MatchReason = 'sameAccount' | 'sameName' | 'similarName' | 'sameEmail' | 'samePhone'
 
 export function contactMatchReasons(a: Contact, b: Contact): MatchReason[] {
   const one = traitsOf(a)
   const other = traitsOf(b)
   const hasNames = Boolean(one.name && other.name)
   const reasons: (MatchReason | false)[] = [
+    one.account !== '' && one.account === other.account && 'sameAccount',
     hasNames && one.name === other.name && 'sameName',
     hasNames &&
       one.name !== other.name &&

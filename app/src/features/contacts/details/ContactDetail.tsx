@@ -18,21 +18,19 @@ import {
 import { type ReactNode, Suspense } from 'react'
 import { updateContact, useContacts } from '@/core/contacts'
 import { departmentLabel, departmentOfPerson } from '@/data/collab'
-import { emailsOf, isCompany, phonesOf, plainName, rolesOf, streetLine } from '@/data/contacts'
-import { dietaryLabel } from '@/data/dietary'
+import { emailsOf, isCompany, phonesOf, plainName, rolesOf } from '@/data/contacts'
 import type { Contact } from '@/data/records/contacts'
-import { type Translate, useTranslation } from '@/i18n'
+import { useTranslation } from '@/i18n'
 import { Button, ButtonLink, Face, IconButton, Menu, Slate, SlateCell } from '@/shared/components'
 import { departmentColor } from '@/shared/components/departmentColor'
 import { FavoriteStar } from '@/shared/components/FavoriteStar'
 import { DetailHead } from '@/shared/components/ListPage'
-import { countryName } from '@/shared/utils/countries'
-import { normalizeDietaryProfile } from '@/shared/utils/dietaryProfile'
 import { LikelyDouble } from '../merge/LikelyDouble'
 import type { LikelyDoubles } from '../merge/useLikelyDoubles'
 import { CompanyPeople } from './CompanyPeople'
 import { ContactInvoices } from './ContactInvoices'
 import { ContactProjects } from './ContactProjects'
+import { addressOf, foodOf } from './contactWords'
 import { rateLabel } from './rateLabel'
 import { useWayToCrew } from './useWayToCrew'
 import './ContactDetail.css'
@@ -49,29 +47,6 @@ interface ContactDetailProps {
   doubles: LikelyDoubles
   actions: ContactActions
   onClose: () => void
-}
-
-const addressOf = (contact: Contact, locale: string): string[] => {
-  const { street, zip, city, state, countryCode, country, address } = contact
-  if (city && !street && !zip) return [] // The slate above has the city already.
-  const lines = [
-    streetLine(contact),
-    [zip, city].filter(Boolean).join(' '),
-    [state, countryName(countryCode, locale) || country].filter(Boolean).join(', '),
-  ].filter(Boolean)
-  return lines.length ? lines : (address?.split('\n') ?? [])
-}
-
-const foodOf = (contact: Contact, t: Translate): string => {
-  const { diets = [], allergies = [], notes = '' } = normalizeDietaryProfile(contact.dietary) ?? {}
-  const avoided = allergies.map((key) => dietaryLabel(key, 'allergy', t)).join(', ')
-  return [
-    ...diets.map((key) => dietaryLabel(key, 'diet', t)),
-    avoided && t('contacts.without', 'without: {things}', { things: avoided }),
-    notes,
-  ]
-    .filter(Boolean)
-    .join(', ')
 }
 
 /** Everything known of one contact, and the ways to reach them. */

@@ -16,7 +16,7 @@ interface BulkActionsProps {
 /** What can be done with several contacts at once. */
 export function BulkActions({ selected, onDone, onEdit, onDelete }: BulkActionsProps) {
   const { t } = useTranslation()
-  const { mergeInto } = useMerge()
+  const { mergeInto, dialog } = useMerge()
   const [asksToMerge, setAsksToMerge] = useState(false)
   const areStarred = selected.every(({ isFavorite }) => isFavorite)
   return (
@@ -51,10 +51,11 @@ export function BulkActions({ selected, onDone, onEdit, onDelete }: BulkActionsP
         confirmText={t('contacts.merge.action', 'Merge')}
         onCancel={() => setAsksToMerge(false)}
         onConfirm={() => {
-          mergeInto(selected)
-          onDone()
+          setAsksToMerge(false)
+          mergeInto(selected, onDone)
         }}
       />
+      {dialog}
     </>
   )
 }

@@ -1,17 +1,10 @@
 import { useMemo, useState } from 'react'
 import { pairKey, readSeparateContacts } from '@/core/contacts'
-import {
-  type DuplicatePair,
-  emailsOf,
-  type MatchReason,
-  phonesOf,
-  planContactDedupe,
-  shownRole,
-} from '@/data/contacts'
+import { type DuplicatePair, type MatchReason, planContactDedupe } from '@/data/contacts'
 import type { Contact } from '@/data/records/contacts'
 import { type Translate, useTranslation } from '@/i18n'
-import { Button, ConfirmDialog, Dialog, EmptyState, Face } from '@/shared/components'
-import { departmentColor } from '@/shared/components/departmentColor'
+import { Button, ConfirmDialog, Dialog, EmptyState } from '@/shared/components'
+import { Person } from './Person'
 import { useMerge } from './useMerge'
 import './DuplicatesDialog.css'
 
@@ -19,6 +12,8 @@ const shownAtOnce = 30
 
 export const reasonLabel = (t: Translate, reason: MatchReason): string => {
   switch (reason) {
+    case 'sameAccount':
+      return t('contacts.reason.sameAccount', 'Same account')
     case 'sameName':
       return t('contacts.reason.sameName', 'Same name')
     case 'similarName':
@@ -40,7 +35,7 @@ interface DuplicatesDialogProps {
 /** Who probably stands twice in the address book: one press each. */
 export function DuplicatesDialog({ contacts, pairs, onKeepApart, onClose }: DuplicatesDialogProps) {
   const { t, tPlural } = useTranslation()
-  const { mergeInto, mergeAll } = useMerge()
+  const { mergeInto, mergeAll, dialog } = useMerge()
   const [asksForAll, setAsksForAll] = useState(false)
   const plan = useMemo(() => {
     const named = new Set(pairs.flatMap(({ contactA, contactB }) => [contactA.id, contactB.id]))
@@ -115,20 +110,7 @@ export function DuplicatesDialog({ contacts, pairs, onKeepApart, onClose }: Dupl
           mergeAll(plan)
         }}
       />
+      {dialog}
     </>
   )
 }
-
-const Person = ({ contact }: { contact: Contact }) => (
-  <div className="person">
-    <Face name={contact.name} src={contact.photoUrl} color={departmentColor(contact)} />
-    <div className="grow">
-      <b className="wrap-anywhere">{contact.name}</b>
-      {[shownRole(contact) || contact.company, phonesOf(contact)[0], emailsOf(contact)[0]]
-        .filter(Boolean)
-        .map((fact) => (
-          <small key={fact}>{fact}</small>
-        ))}
-    </div>
-  </div>
-)

@@ -15,7 +15,7 @@ interface LikelyDoubleProps {
 /** Asks about the open contact whether it stands here twice. */
 export function LikelyDouble({ contact, pair, onKeepApart, onMerged }: LikelyDoubleProps) {
   const { t } = useTranslation()
-  const { mergeInto } = useMerge()
+  const { mergeInto, dialog } = useMerge()
   const other = pair.contactA.id === contact.id ? pair.contactB : pair.contactA
   return (
     <div className="likely-double">
@@ -23,15 +23,10 @@ export function LikelyDouble({ contact, pair, onKeepApart, onMerged }: LikelyDou
       <Button size="sm" variant="quiet" onClick={() => onKeepApart(pair)}>
         {t('contacts.merge.twoPeople', 'Two people')}
       </Button>
-      <Button
-        size="sm"
-        onClick={() => {
-          const survivor = mergeInto([contact, other])
-          if (survivor) onMerged(survivor)
-        }}
-      >
+      <Button size="sm" onClick={() => mergeInto([contact, other], onMerged)}>
         {t('contacts.merge.action', 'Merge')}
       </Button>
+      {dialog}
     </div>
   )
 }
