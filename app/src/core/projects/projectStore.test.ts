@@ -1,8 +1,13 @@
 import { expect, it, vi } from 'vitest'
+import { mergeVersions } from '@/data/changes'
 import { loadDeviceCatalog } from '@/data/devices'
+import { findMovedVersions } from '@/data/projects'
+import { withKeptVersion } from '@/data/projects/projectVersions'
 import type { ChecklistItem } from '@/data/records/project-sections/checklists'
+import { projects as projectKind } from '@/data/records/projects'
 import { toastStore } from '@/shared/services/showToast'
 import type { Category, Project, ProjectVersion } from '@/types'
+import { receivedRecords } from '../records'
 import { getAppState } from '../state'
 import * as projects from './index'
 
@@ -207,6 +212,42 @@ it('leaves insurance and call times as they are when the gear goes back to a ver
     crewCallTime: '07:00',
     insuranceSettings,
   })
+})
+
+it('keeps both versions when somebody takes back their own, which others have kept under the same number', () => {
+  const item = (quantity: number) => [
+    { id: 'c', name: 'Camera', items: [{ id: 'i', name: 'Body', quantity }] },
+  ]
+  const common = projects.createProject({ ...project(), id: 'kept', categories: item(1) })
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() - 1000 })
+  const theirs = withKeptVersion({ ...common, categories: item(2) } as Project)
+  vi.useRealTimers()
+  projects.openHistory('kept')
+  projects.keepVersion('kept', 'Keep version')
+  const mine = projects.findProject('kept') as Project
+  const { record } = mergeVersions(projectKind, { common, mine, theirs })
+  receivedRecords.commit([{ key: 'projects', id: 'kept', before: mine, after: record }])
+  const versions = () =>
+    projects.findProject('kept')?.versionHistory?.map(({ id, snapshot }) => [id, snapshot?.categories])
+  const both = versions()
+  expect(both).toEqual([
+    ['v1', theirs.categories],
+    ['v2', common.categories],
+  ])
+  expect(findMovedVersions(mine, record as Project)).toEqual([{ was: 1, now: 2 }])
+  projects.undo()
+  expect(versions()).toEqual(both)
+  const { version, baseline } = projects.findProject('kept') as Project
+  expect([version, [undefined, 1, 2].includes(baseline?.version)]).toEqual([3, true])
+})
+
+it('makes a version that comes after all others, whatever the clock of this device says', () => {
+  const ahead = '2099-01-01T00:00:00.000Z'
+  const versionHistory = [{ id: 'v1', version: 1, createdAt: ahead }]
+  projects.createProject({ ...project(), id: 'clock', version: 2, versionHistory })
+  const [, next] = projects.keepVersion('clock', 'Keep')?.versionHistory ?? []
+  expect(next?.version).toBe(2)
+  expect(String(next?.createdAt) > ahead).toBe(true)
 })
 
 it('remembers an item once, under the name typed last', () => {

@@ -1,4 +1,12 @@
-import { type Change, type Collision, isNotedAlong, joinTexts, mapFields, merge } from '@/data/changes'
+import {
+  type Change,
+  type Collision,
+  isCopy,
+  isNotedAlong,
+  joinTexts,
+  mapFields,
+  merge,
+} from '@/data/changes'
 import { recordKinds } from '@/data/records'
 import { readPlace } from '@/data/sync/conflicts/places'
 import { type Difference, differenceOf, isEqual } from '@/shared/utils/difference'
@@ -49,6 +57,8 @@ const valueIn = (value: unknown, path: readonly string[]) =>
 function isForeign(key: string, id: string, at: readonly string[], current: unknown): boolean {
   return (written.get(nameOf(key, id)) ?? []).some(({ path, value }) => {
     const isInside = at.every((field, index) => path[index] === field)
+    // Kept states, such as versions, are never edited: whoever has written into one has made it.
+    if (isInside && path.slice(at.length).some(isCopy)) return true
     if (isInside && path.length > at.length && isNotedAlong(recordKinds.get(key), path)) return false
     if (isInside) return isEqual(valueIn(current, path.slice(at.length)), value)
     return (

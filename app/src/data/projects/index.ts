@@ -189,7 +189,7 @@ export {
   groupTemporaryGearByCard,
 } from './gear-list/temporaryGear'
 export { type GearMode, withGearOf } from './gear-list/withGearOf'
-export { keepVersionsApart } from './keepVersionsApart'
+export { findMovedVersions, keepVersionsApart } from './keepVersionsApart'
 export { findKeyCrew, type KeyCrewRole } from './keyCrew'
 export { copyProject, newProject, replaceIds } from './newProject'
 export {

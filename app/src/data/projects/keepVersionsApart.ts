@@ -7,6 +7,9 @@ const timeOf = (createdAt: unknown): number => Date.parse(String(createdAt)) || 
 
 const contentOf = ({ snapshot, snapshotRow }: ProjectVersion) => snapshot ?? snapshotRow
 
+const isSame = (one: ProjectVersion) => (other: ProjectVersion) =>
+  one.version === other.version && one.createdAt === other.createdAt
+
 /** What was exported last is what changes are shown against: two of them can't be one. */
 function withOneBaseline([mine, theirs]: Sides): Sides {
   if (isEqual(mine.baseline, theirs.baseline)) return [mine, theirs]
@@ -26,8 +29,6 @@ function withOneBaseline([mine, theirs]: Sides): Sides {
 export function keepVersionsApart(mine: Project, theirs: Project, common: Project | undefined): Sides {
   const old = common?.versionHistory ?? []
   const others = theirs.versionHistory ?? []
-  const isSame = (one: ProjectVersion) => (other: ProjectVersion) =>
-    one.version === other.version && one.createdAt === other.createdAt
   const all = [...others, ...(mine.versionHistory ?? [])]
   let last = Math.max(0, ...all.map(({ version }) => version))
   let lastTime = Math.max(0, ...all.map(({ createdAt }) => timeOf(createdAt)))
@@ -52,4 +53,22 @@ export function keepVersionsApart(mine: Project, theirs: Project, common: Projec
     { ...sides[0], versionHistory: [...history, ...added], ...(version && { version }) },
     { ...sides[1], ...(version && { version }) },
   ]
+}
+
+export interface MovedVersion {
+  was: number
+  now: number
+}
+
+/** Versions that got another number, because others had kept one under the same. */
+export function findMovedVersions(before: Project, after: Project): MovedVersion[] {
+  const now = after.versionHistory ?? []
+  if (!before.versionHistory || before.versionHistory === now) return []
+  return before.versionHistory.flatMap((entry) => {
+    if (now.some(isSame(entry))) return []
+    const moved = now.find(
+      (other) => other.version > entry.version && isEqual(contentOf(other), contentOf(entry)),
+    )
+    return moved ? [{ was: entry.version, now: moved.version }] : []
+  })
 }

@@ -1,3 +1,4 @@
+import { timeOf } from '@/shared/utils/dates'
 import { isEqual } from '@/shared/utils/difference'
 import { nowIso } from '@/shared/utils/plain'
 import { mapList, withFields } from '@/shared/utils/shape'
@@ -43,6 +44,15 @@ export interface ExportMark {
   baselineSnapshot?: SnapshotSource
 }
 
+/**
+ * When a new version was made: after all that are there. The clock of another device may be ahead, and versions that seem
+ * to be out of order are numbered anew, while their numbers stand on paper.
+ */
+function afterVersions({ versionHistory = [] }: Project, time = nowIso()): string {
+  const last = Math.max(0, ...versionHistory.map(({ createdAt }) => timeOf(createdAt)))
+  return timeOf(time) > last ? time : new Date(last + 1000).toISOString()
+}
+
 const versionNumber = (value: unknown): number => Math.max(Math.trunc(Number(value)) || 1, 1)
 
 /** The project after an export; call it once the document is saved, and save the result. */
@@ -55,9 +65,10 @@ export function markProjectExported({
   baselineSnapshot,
 }: ExportMark): Project {
   const version = versionNumber(exportVersion ?? project.version)
-  const createdAt = exportedAt ?? nowIso()
-  const marked = { ...project, lastExportedAt: createdAt, lastExportedVersion: version, version }
+  const lastExportedAt = exportedAt ?? nowIso()
+  const marked = { ...project, lastExportedAt, lastExportedVersion: version, version }
   if (!bumpVersion) return marked
+  const createdAt = afterVersions(project, lastExportedAt)
   const snapshot = takeSnapshot(baselineSnapshot ?? project)
   return {
     ...withVersion(marked, { createdAt, version, snapshot }),
@@ -76,7 +87,7 @@ function withVersion(project: Project, { createdAt, version, snapshot }: Baselin
 }
 
 const versionOf = (project: Project): Baseline => ({
-  createdAt: nowIso(),
+  createdAt: afterVersions(project),
   version: versionNumber(project.version),
   snapshot: takeSnapshot(project),
 })
