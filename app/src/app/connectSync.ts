@@ -2,7 +2,7 @@ import { mergedGear } from '@/core/devices'
 import { adoptProjects } from '@/core/projects/adoptProjects'
 import { followLostSheets } from '@/core/projects/followLostSheets'
 import { followRemovals } from '@/core/projects/followRemovals'
-import { followReturns } from '@/core/projects/followReturns'
+import { followReturnedContacts, followReturns } from '@/core/projects/followReturns'
 import { loadRecords, receivedRecords, rereadLongLists } from '@/core/records'
 import {
   commonVersions,
@@ -19,7 +19,7 @@ import { syncedKinds } from '@/data/sync/syncedKinds'
 import type { SyncState } from '@/data/sync/syncPorts'
 import { reportError } from '@/shared/services/logger'
 import { announceLateEdit, followLateEdits } from './announceLateEdit'
-import { announceReturn } from './announceReturn'
+import { announceReturn, announceReturnedContacts } from './announceReturn'
 import { storageService } from './boot/loadAppState'
 import { cleanUpDaily } from './cleanUpDaily'
 import type { SharedProjects } from './connectSharedProjects'
@@ -67,6 +67,7 @@ export function connectSync(
       followLostSheets(),
       followRemovals(),
       followReturns(announceReturn),
+      followReturnedContacts(announceReturnedContacts),
       () => storageService.setUserId(null),
     ]
   }

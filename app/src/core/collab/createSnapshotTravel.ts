@@ -22,6 +22,7 @@ import { entityKey } from '@/data/sync'
 import { addQuestion, keepAsking } from '@/data/sync/conflicts/openQuestions'
 import { toPlain } from '@/data/sync/outbox/prepareOps'
 import { computeHash } from '@/data/sync/rows/computeHash'
+import { noteUpload } from '@/data/sync/serverRoom'
 import {
   namedVersionRows,
   reattachVersionSnapshots,
@@ -366,6 +367,17 @@ export function createSnapshotTravel(ports: SharedProjectPorts) {
 
   /** Answers whether the server has what this device has. */
   async function push(shared: SharedProject, name: SnapshotPart): Promise<boolean> {
+    try {
+      const isThere = await send(shared, name)
+      noteUpload(null, 'shared project')
+      return isThere
+    } catch (error) {
+      noteUpload(error, 'shared project')
+      throw error
+    }
+  }
+
+  async function send(shared: SharedProject, name: SnapshotPart): Promise<boolean> {
     const { id, ownerUid } = shared
     const isOwner = ownerUid === uid
     const agreed = await loadAgreed(shared, name)

@@ -6,6 +6,7 @@ import type { SyncQuestion } from '@/data/records/syncMarks'
 import { STORAGE_VERSION } from '@/data/schema'
 import { toOpenQuestion } from '@/data/sync/conflicts/openQuestions'
 import { computeHash } from '@/data/sync/rows/computeHash'
+import { serverRoom } from '@/data/sync/serverRoom'
 import { createDice, randomEdit } from '@/data/sync/testing/randomEdits'
 import { isEqual } from '@/shared/utils/difference'
 import type { Category, GearItem, Project } from '@/types'
@@ -462,6 +463,26 @@ it('takes nothing back that others did when a device of the owner starts from an
   owner.restart()
   for (const { driver } of [owner, editor]) await driver.refresh()
   expect([owner, editor].map(({ read }) => read('p')?.notes)).toEqual(['b', 'b'])
+})
+
+it('says that the server is full while it refuses a project, and no longer once it takes it', async () => {
+  const server = new InMemoryCollabServer()
+  const answers = server.as('owner')
+  let isFull = false
+  const updateSnapshot: CollabServer['updateSnapshot'] = async (...input) => {
+    if (isFull) throw Object.assign(new Error('server_full'), { code: 'server_full' })
+    return answers.updateSnapshot(...input)
+  }
+  const owner = new SimulatedMember('owner', { ...answers, updateSnapshot })
+  owner.commit([{ key: 'projects', id: 'p', after: project() }])
+  await owner.driver.share('p')
+  edit(owner, { notes: 'a' })
+  isFull = true
+  await expect(owner.driver.synchronize('p')).rejects.toThrow('server_full')
+  expect(serverRoom.getState().isFull).toBe(true)
+  isFull = false
+  await owner.driver.synchronize('p')
+  expect(serverRoom.getState().isFull).toBe(false)
 })
 
 it('deletes a project for good also while its news are on their way', async () => {

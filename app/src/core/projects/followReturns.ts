@@ -1,4 +1,5 @@
 import { subscribeToChanges } from '@/core/records'
+import { type Contact, contacts } from '@/data/records/contacts'
 import { projects } from '@/data/records/projects'
 import { syncDb } from '@/data/sync/syncDb'
 import { createSyncNotes } from '@/data/sync/syncNotes'
@@ -6,14 +7,17 @@ import { reportError } from '@/shared/services/logger'
 import type { Project } from '@/types'
 
 const deletedProjects = 'deletedProjects'
+const deletedContacts = 'deletedContacts'
 const mostKept = 200
 const notes = createSyncNotes(syncDb)
 let last: Promise<unknown> = Promise.resolve()
 
-/** Changes the ids of the projects that were deleted here for good, one change after the other. */
-function change(edit: (ids: readonly string[]) => readonly string[]): Promise<void> {
+type Edit = (ids: readonly string[]) => readonly string[]
+
+/** Changes the ids of the records that were deleted here for good, one change after the other. */
+function change(edit: Edit, name = deletedProjects): Promise<void> {
   const turn = last.then(async () =>
-    notes.write(deletedProjects, edit((await notes.read<readonly string[]>(deletedProjects)) ?? [])),
+    notes.write(name, edit((await notes.read<readonly string[]>(name)) ?? []).slice(0, mostKept)),
   )
   last = turn.catch((error: unknown) =>
     reportError({ message: 'A deletion was not noted', error, source: 'followReturns' }),
@@ -23,7 +27,7 @@ function change(edit: (ids: readonly string[]) => readonly string[]): Promise<vo
 
 /** Remembers a project that its person deletes for good, in case another device brings it back. */
 export const noteDeletion = (id: string): Promise<void> =>
-  change((ids) => [id, ...ids.filter((other) => other !== id)].slice(0, mostKept))
+  change((ids) => [id, ...ids.filter((other) => other !== id)])
 
 /** Calls back for each project that was deleted here for good and comes back from elsewhere. Answers how to stop. */
 export const followReturns = (onReturn: (project: Project) => void): (() => void) =>
@@ -38,4 +42,18 @@ export const followReturns = (onReturn: (project: Project) => void): (() => void
       }
       return ids.filter((id) => !come.some((one) => one.id === id))
     })
+  })
+
+/** Calls back for the contacts that were deleted here and come back from elsewhere. Answers how to stop. */
+export const followReturnedContacts = (onReturn: (people: readonly Contact[]) => void): (() => void) =>
+  subscribeToChanges((changes, { received }) => {
+    const people = changes.filter(({ key, before, after }) => key === contacts.key && !before !== !after)
+    if (!people.length) return
+    const there = people.flatMap(({ after }) => (after ? [after as Contact] : []))
+    const gone = received ? [] : people.flatMap(({ id, after }) => (after ? [] : id))
+    void change((ids) => {
+      const back = there.filter(({ id }) => ids.includes(id))
+      if (received && back.length) onReturn(back)
+      return [...gone, ...ids.filter((id) => !people.some((one) => one.id === id))]
+    }, deletedContacts)
   })
