@@ -73,6 +73,7 @@ export function createSharedProjects(ports: SharedProjectPorts) {
   const pauses = createRetryPauses()
   let cancelRetry = () => {}
   const ending = new Map<string, Promise<void>>()
+  const keeping = new Map<string, Promise<void>>()
   const running = new Map<string, Promise<void>>()
   const waiting = new Map<string, { hasNews: boolean; turn: Promise<void> }>()
   const unsent = new Set<string>()
@@ -222,8 +223,17 @@ export function createSharedProjects(ports: SharedProjectPorts) {
     await ports.revokeAccess(id, project?.name ?? '', await copyUnsent(known, project))
   }
 
-  /** Has to happen while this person still counts as an editor: what a viewer changes is taken back without a copy. */
-  async function keepEdits(known: SharedProject) {
+  /**
+   * Has to happen while this person still counts as an editor: what a viewer changes is taken back without a copy. The
+   * news may come twice.
+   */
+  function keepEdits(known: SharedProject): Promise<void> {
+    const turn = keeping.get(known.id) ?? keepEditsNow(known).finally(() => keeping.delete(known.id))
+    keeping.set(known.id, turn)
+    return turn
+  }
+
+  async function keepEditsNow(known: SharedProject) {
     const { id } = known
     const project = findProject(id)
     const copyId = await copyUnsent(known, project)

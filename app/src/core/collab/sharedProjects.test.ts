@@ -524,7 +524,8 @@ it('keeps what somebody edited offline who may only read by now in one copy of t
   edit(owner, { notes: 'b' })
   await owner.driver.synchronize('p')
   for (const { uid } of people) server.join('p', uid, 'viewer', true)
-  for (const { driver } of [...people, owner, editor]) await driver.refresh()
+  await Promise.all([editor.driver.refresh(), editor.driver.refresh()])
+  for (const { driver } of [...people, owner]) await driver.refresh()
   for (const { read } of [editor, third, owner]) {
     expect(read('p')).toMatchObject({ notes: 'b' })
     expect(read('p')?.budget).toBeUndefined()
