@@ -9,9 +9,9 @@ export {
   type ProjectAccess,
   useHiddenBudgets,
   useProjectAccess,
+  useProjectsToChange,
   withOwnCustomer,
   withoutForeignClient,
-  useProjectsToChange,
   withVisibleRates,
 } from './projectAccess'
 export { revokeAccess } from './revokeAccess'
