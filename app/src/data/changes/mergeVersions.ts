@@ -116,8 +116,9 @@ function joinPlaces(
 ): string[] | null {
   const [old, mine, theirs] = [was ?? [], wanted, current].map(textsOf)
   if (path.length !== 1 || !kind?.byPlace?.includes(path[0] ?? '') || !old || !mine || !theirs) return null
-  return Array.from({ length: Math.max(mine.length, theirs.length) }, (_, place) => {
-    const before = old[place] ?? ''
+  // Where a unit has come or gone, the others stand at other places.
+  if (old.length !== mine.length || old.length !== theirs.length) return null
+  return old.map((before, place) => {
     const own = mine[place] ?? ''
     const other = theirs[place] ?? ''
     const isMine = own !== before && (other === before || isMineStronger)
