@@ -21,6 +21,7 @@ export { dropQuotePapers, findQuotePaper, nameQuotePapers, readQuotePdf, readSig
 export { collectQuotePaper, makeQuotePdf } from './quotePaper'
 export { getQuoteSettings, useQuoteSettings } from './quoteSettings'
 export { keepTerms, readTerms } from './quoteTerms'
+export { findEarlierOrder, keepBothOrders, replaceOrder } from './replaceOrder'
 export {
   fillLetter,
   finishPendingQuotes,

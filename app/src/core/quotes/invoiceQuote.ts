@@ -8,15 +8,17 @@ import {
   withTotals,
 } from '@/data/invoices'
 import { notifyQuoteConverted } from '@/data/notifications/factories'
+import { ordersOf } from '@/data/order-papers'
 import { canTransitionQuoteStatus, isBillable, isStanding, selectionsOf, withQuoteEvent } from '@/data/quotes'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { type Invoice, invoices } from '@/data/records/invoices'
+import { orderConfirmations } from '@/data/records/orderConfirmations'
 import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
 import { getIssuer } from '../companies'
 import { findContact, getContacts } from '../contacts'
 import { addInvoice, berlinDay } from '../invoices'
-import { getRecord, inOneStep, loadRecords, updateRecord } from '../records'
+import { getLoaded, getRecord, inOneStep, loadRecords, updateRecord } from '../records'
 import { whenSaved } from '../state'
 import { withDaysOfProject } from './daysOfOrder'
 import { deductionsOf } from './quoteOrder'
@@ -78,8 +80,10 @@ function closing(order: WholeInvoice, deducted: Partial<Invoice>, id: string): W
  * `acknowledged` says that somebody knows how late it is.
  */
 export async function convertToInvoice(id: string, { acknowledged = false } = {}): Promise<Invoice | null> {
-  await Promise.all([loadRecords(customerQuotes), loadRecords(invoices)])
-  const quote = getRecord(customerQuotes, id)
+  await Promise.all([customerQuotes, orderConfirmations, invoices].map((kind) => loadRecords(kind)))
+  const offer = getRecord(customerQuotes, id)
+  // What was confirmed last is what the customer has ordered.
+  const [quote] = offer ? ordersOf([offer], getLoaded(orderConfirmations)) : []
   if (!quote) return null
   const made = getRecord(invoices, quote.convertedInvoiceId ?? '')
   if (isStanding(made)) return made

@@ -1,5 +1,6 @@
 // Order confirmations and delivery notes, from draft to signature.
 
+export { ordersOf } from './confirmedOrder'
 export {
   applyFinalize,
   applyMarkDelivered,

@@ -161,6 +161,8 @@ export interface Quote {
   /** The quote that this one cancels, and the other way round. */
   cancelsQuoteId?: string | null
   cancelledByQuoteId?: string | null
+  /** Earlier orders of the same job that hold beside this one, as somebody has said. */
+  besideQuoteIds?: readonly string[]
   /** What the quote was made from. */
   sourceRefs?: { kind: string; id: string }[]
   /** What happened to the quote. Events are only ever added. */
@@ -229,6 +231,7 @@ export const customerQuotes = recordList<Quote>('customerQuotes', {
     convertedContractId: 'contracts',
     cancelsQuoteId: 'customerQuotes',
     cancelledByQuoteId: 'customerQuotes',
+    besideQuoteIds: 'customerQuotes',
     gearRequestQuoteId: null,
     alternativeGroupId: null,
     agbAttachmentId: null,

@@ -1,10 +1,14 @@
 import { computeTotals } from '@common/sales/totals'
-import { ChevronLeft, Stamp } from 'lucide-react'
+import { ChevronLeft, ReceiptText, Stamp } from 'lucide-react'
 import { memo, useState } from 'react'
 import { useNavigate, useParams } from 'react-router'
 import { collectOrderPaper, generateOrderConfirmationPdf } from '@/core/order-papers'
 import { updateRecord, useRecord } from '@/core/records'
+import { buildCreateFromSourceRoute } from '@/data/invoices'
 import { withOrderTotals } from '@/data/order-papers'
+import { isBillable, isStanding } from '@/data/quotes'
+import { customerQuotes } from '@/data/records/customerQuotes'
+import { invoices } from '@/data/records/invoices'
 import { type OrderConfirmation, orderConfirmations } from '@/data/records/orderConfirmations'
 import { useTranslation } from '@/i18n'
 import { EmptyState, IconButton, Notice, SeoHead, TextArea, TextField } from '@/shared/components'
@@ -64,6 +68,18 @@ function OrderConfirmationEditor({ order }: { order: OrderConfirmation }) {
       (current.status ?? 'draft') === 'draft' ? withOrderTotals({ ...current, ...edit(current) }) : current,
     )
   const editLines = (edit: LineEdit) => change(({ lineItems = [] }) => ({ lineItems: edit(lineItems) }))
+  const quote = useRecord(customerQuotes, order.sourceRefs?.find(({ kind }) => kind === 'quote')?.id ?? '')
+  const invoice = useRecord(invoices, quote?.convertedInvoiceId ?? '')
+  const billing = isStanding(invoice)
+    ? { label: t('orderPapers.openInvoice', 'Open invoice'), to: `/accounting/invoices/${invoice.id}` }
+    : quote &&
+      isBillable(quote, invoice) && {
+        label: t('quotes.actions.invoice', 'Create invoice'),
+        to: buildCreateFromSourceRoute('invoice', { kind: 'quote', sourceId: quote.id }),
+      }
+  const toInvoice = billing
+    ? { label: billing.label, icon: ReceiptText, run: () => void navigate(billing.to) }
+    : null
   useTopLine({ title: customerSnapshot?.name || name, subtitle: name, parent: listAddress })
   usePageExport({
     paper: {
@@ -73,7 +89,7 @@ function OrderConfirmationEditor({ order }: { order: OrderConfirmation }) {
       },
     },
     next: isReadOnly
-      ? null
+      ? toInvoice
       : {
           label: t('orderPapers.finalize.action', 'Finalize'),
           icon: Stamp,

@@ -1,6 +1,7 @@
 import { ClipboardCheck, PackageCheck } from 'lucide-react'
 import { customerQuotes } from '@/data/records/customerQuotes'
 import { deliveryNotes } from '@/data/records/deliveryNotes'
+import { invoices } from '@/data/records/invoices'
 import { orderConfirmations } from '@/data/records/orderConfirmations'
 import type { FeatureRoute } from '@/shared/contexts/registries'
 
@@ -15,7 +16,7 @@ export const routes: FeatureRoute[] = [
   {
     path: '/accounting/order-confirmations/:id',
     name: 'OrderConfirmationRoute',
-    needs: [orderConfirmations],
+    needs: [orderConfirmations, customerQuotes, invoices],
     under: '/accounting/order-confirmations',
     load: () => import('./OrderConfirmationRoute'),
   },

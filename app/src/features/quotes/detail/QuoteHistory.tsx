@@ -22,6 +22,7 @@ export function QuoteHistory({ quote }: { quote: Quote }) {
     signature_removed: t('quotes.history.unsigned', 'Signature removed'),
     project_created: t('quotes.history.project', 'Project created'),
     contract_created: t('quotes.history.contract', 'Contract created'),
+    superseded: t('quotes.status.superseded', 'Replaced'),
     order_confirmed: t('quotes.history.confirmed', 'Order confirmed'),
   }
   /** Ids and marks say nothing to people. */

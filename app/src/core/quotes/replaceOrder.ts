@@ -1,0 +1,80 @@
+import { actingUid } from '@/data/auth'
+import { canTransitionQuoteStatus, isBillable, withQuoteEvent } from '@/data/quotes'
+import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
+import type { Invoice } from '@/data/records/invoices'
+import { nowIso } from '@/shared/utils/plain'
+import { stableId } from '@/shared/utils/stableId'
+import { findProject, updateProject } from '../projects'
+import { getRecord, inOneStep, updateRecord } from '../records'
+
+/** Whether both are about one job: of the same project, or written from one another. */
+function isSameJob(quote: Quote, other: Quote): boolean {
+  if (quote.projectId && other.projectId) return quote.projectId === other.projectId
+  // "New quote with this content" keeps the ids of the lines.
+  const ids = new Set(other.lineItems?.map(({ id }) => id))
+  return !!quote.lineItems?.some(({ id }) => ids.has(id))
+}
+
+/** An earlier order of the same job that nobody has billed: the new one may change it. Nobody is asked twice. */
+export function findEarlierOrder(
+  quote: Quote,
+  quotes: readonly Quote[],
+  invoices: readonly Invoice[],
+): Quote | undefined {
+  const invoiceOf = ({ convertedInvoiceId }: Quote) => invoices.find(({ id }) => id === convertedInvoiceId)
+  const isOpen = (order: Quote) => isBillable(order, invoiceOf(order))
+  const day = ({ acceptedAt, createdAt }: Quote) => acceptedAt || createdAt || ''
+  if (!isOpen(quote)) return undefined
+  return quotes.find(
+    (other) =>
+      other.id !== quote.id &&
+      day(other) < day(quote) &&
+      canTransitionQuoteStatus(other.status, 'superseded') &&
+      isOpen(other) &&
+      isSameJob(quote, other) &&
+      !quote.besideQuoteIds?.includes(other.id),
+  )
+}
+
+/** Notes that both orders hold. */
+export const keepBothOrders = (quote: Quote, earlier: Quote): void =>
+  void updateRecord(customerQuotes, quote.id, ({ besideQuoteIds = [], ...current }) => ({
+    ...current,
+    besideQuoteIds: [...besideQuoteIds, earlier.id],
+  }))
+
+const periodOf = ({ leistungsdatumStart: start, leistungsdatumEnd: end }: Quote) => ({
+  start: start || end || '',
+  end: end || start || '',
+})
+
+/** Puts a new order in the place of an earlier one. Its project is shot on the new days, unless it has moved since. */
+export function replaceOrder(quote: Quote, earlier: Quote): void {
+  const projectId = quote.projectId ?? earlier.projectId
+  const before = periodOf(earlier)
+  const after = periodOf(quote)
+  const event = {
+    id: stableId(`${earlier.id} replaced by ${quote.id}`),
+    at: nowIso(),
+    action: 'superseded',
+    byUid: actingUid(),
+    details: { quoteNumber: quote.quoteNumber },
+  }
+  inOneStep(() => {
+    updateRecord(customerQuotes, earlier.id, (current) =>
+      canTransitionQuoteStatus(current.status, 'superseded')
+        ? withQuoteEvent({ ...current, status: 'superseded' }, event)
+        : current,
+    )
+    if (!projectId) return
+    if (!getRecord(customerQuotes, quote.id)?.projectId)
+      updateRecord(customerQuotes, quote.id, (current) => ({ ...current, projectId }))
+    const [period, ...others] = findProject(projectId)?.shootSchedule?.shootingPeriods ?? []
+    const isAsOrdered = period?.start === before.start && (period.end || period.start) === before.end
+    if (!after.start || others.length || !isAsOrdered) return
+    updateProject(projectId, ({ shootSchedule, ...project }) => ({
+      ...project,
+      shootSchedule: shootSchedule && { ...shootSchedule, shootingPeriods: [{ ...period, ...after }] },
+    }))
+  })
+}
