@@ -40,6 +40,12 @@ export {
 export { personAt } from './personAt'
 export { addSchedule, deleteSchedule, updateSchedule, writeDueInvoices } from './recurringInvoices'
 export {
+  answerSourceChange,
+  readSourceChanges,
+  type SourceAnswer,
+  type SourceChange,
+} from './sourceChanges'
+export {
   linkExpenses,
   timesheetLines,
 } from './sources'

@@ -9,6 +9,8 @@ import { reportWarn } from '@/shared/services/logger'
 import { nowIso } from '@/shared/utils/plain'
 import { getLoaded, getRecord, loadRecords, updateRecord } from '../records'
 import { whenSaved } from '../state'
+import { findBilledTwice } from './billed'
+import { loadBillingRecords } from './billingRecords'
 import { berlinDay, queueForNumber, reopenInvoice } from './closeInvoice'
 import { handInNumbers } from './handInNumbers'
 
@@ -19,8 +21,8 @@ export interface NumberPorts {
   seriesOf: (invoice: Invoice) => { companyId?: string | null; prefix?: string }
   /** Told of each invoice that has its number: now its paper can be kept. */
   onIssued?: (id: string) => void
-  /** Told of a credit note that became a draft again, as others have credited its lines meanwhile. */
-  onReturned?: (creditNote: Invoice) => void
+  /** Told of what became a draft again, as another device has credited or billed the same meanwhile. */
+  onReturned?: (invoice: Invoice) => void
 }
 
 const offline = () => Object.assign(new Error('The register cannot be reached'), { code: 'OFFLINE' })
@@ -70,6 +72,16 @@ async function takesBackTooMuch(id: string): Promise<boolean> {
   return !!credited && exceedsInvoice(creditNote, credited, getLoaded(invoices))
 }
 
+/** Another invoice of the same work that got its number meanwhile, and of which nobody knew at this one. */
+async function findBilledMeanwhile(id: string): Promise<Invoice | undefined> {
+  const invoice = getRecord(invoices, id)
+  if (!invoice || invoice.isCreditNote || invoice.numberRequestedAt) return undefined
+  await syncEngine.flushNow()
+  const waiting = getRecord(invoices, id)
+  const other = waiting && findBilledTwice(waiting, await loadBillingRecords())
+  return other && isIssued(other) && waiting.knownTwiceId !== other.id ? other : undefined
+}
+
 async function issueTo(
   { tempId: id, year }: InvoiceQueueEntry,
   register: NumberRegister,
@@ -78,6 +90,12 @@ async function issueTo(
   if (await takesBackTooMuch(id)) {
     await reopenInvoice(id)
     const returned = getRecord(invoices, id)
+    if (returned) onReturned?.(returned)
+    return
+  }
+  const other = await findBilledMeanwhile(id)
+  if (other && (await reopenInvoice(id))) {
+    const returned = updateRecord(invoices, id, { knownTwiceId: other.id }, { isAutomatic: true })
     if (returned) onReturned?.(returned)
     return
   }

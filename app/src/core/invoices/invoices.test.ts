@@ -277,6 +277,24 @@ it('makes a credit note a draft again whose lines somebody else has credited', a
   expect(onReturned.mock.calls).toMatchObject([[{ id: second?.id }]])
 })
 
+it('gives work one number that two devices have billed, unless somebody knew of the other invoice', async () => {
+  isOnline = true
+  const lineItems = [{ id: 'l', quantity: 1, unitPrice: 500, taxRate: 19, timeEntryIds: ['day'] }]
+  const first = addDraft()
+  const second = addDraft()
+  const onReturned = vi.fn()
+  for (const id of [first, second]) {
+    updateRecord(invoices, id, { lineItems })
+    await closeInvoice(id, payload)
+    await numberQueuedInvoices({ ...ports, onReturned })
+  }
+  expect([read(first).status, read(second).status]).toEqual(['finalized', 'draft'])
+  expect(onReturned.mock.calls).toMatchObject([[{ id: second, knownTwiceId: first }]])
+  await closeInvoice(second, payload)
+  await numberQueuedInvoices({ ...ports, onReturned })
+  expect(read(second).status).toBe('finalized')
+})
+
 it('keeps its own of an invoice that somebody has changed in the cloud, and says so', async () => {
   isOnline = true
   const ours = addDraft()

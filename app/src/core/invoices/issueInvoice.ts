@@ -1,6 +1,6 @@
 import { isImportedRecord } from '@/data/accounting/import/isImportedRecord'
 import { type Invoice, invoices } from '@/data/records/invoices'
-import { getLoaded, getRecord } from '../records'
+import { getLoaded, getRecord, updateRecord } from '../records'
 import { finishCancellations } from './cancelInvoice'
 import { closeInvoice, isSameInvoice } from './closeInvoice'
 import { numberQueuedInvoices, numberWaitingInvoices } from './invoiceNumbers'
@@ -10,14 +10,15 @@ import { keepPaperSoon, numberPorts } from './numberPorts'
 /**
  * Gives a draft its number. What can fail is tried before it is closed; from then on the next start goes on wherever this
  * one was interrupted. `shown` is the draft as somebody has confirmed it: answers false where another device has made
- * another invoice of it meanwhile.
+ * another invoice of it meanwhile. `knownTwiceId` is one that bills some of the same, as that person has read.
  */
-export async function issueInvoice(shown: Invoice): Promise<boolean> {
+export async function issueInvoice(shown: Invoice, knownTwiceId?: string): Promise<boolean> {
   const { id } = shown
   const draft = getRecord(invoices, id)
   if (draft?.status !== 'draft') return true
   if (!isSameInvoice(draft, shown)) return false
   await tryInvoicePaper(draft)
+  if (knownTwiceId) updateRecord(invoices, id, { knownTwiceId }, { isAutomatic: true })
   const isClosed = await closeInvoice(id, await freezeContents(draft), freezeLayout(draft), draft)
   if (!isClosed && getRecord(invoices, id)?.status === 'draft') return false
   await numberQueuedInvoices(numberPorts)

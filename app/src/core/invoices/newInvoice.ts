@@ -9,6 +9,7 @@ import {
   customerSnapshotFromRental,
   customerSnapshotFromTimesheet,
   parseSourceRef,
+  type SourceRef,
   serviceDaysOfProject,
   termsOfContact,
   type WholeInvoice,
@@ -20,11 +21,12 @@ import { projects } from '@/data/records/projects'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { subrentalToInvoiceLines, taxTreatmentOf } from '@/data/rental'
+import { stableId } from '@/shared/utils/stableId'
 import type { Project } from '@/types'
 import { withOwnCustomer, withoutForeignClient } from '../collab/projectAccess'
 import { getCompanies, getIssuer } from '../companies'
 import { findContact, getAddressBook, getContacts } from '../contacts'
-import { addRecord, getRecord } from '../records'
+import { addRecord, getLoaded, getRecord, loadRecords } from '../records'
 import { type Paper, paperOfSheet, restOfRental } from './billed'
 import { loadBillingRecords } from './billingRecords'
 import { berlinDay } from './closeInvoice'
@@ -138,10 +140,35 @@ export async function createInvoice(
   const issuer = getIssuer()
   const source = from === null ? null : parseSourceRef(from)
   if (from !== null && !source) return { refusal: 'malformed' }
+  await loadRecords(invoices)
   const fields = source ? await fieldsOf(source.kind, source.id, issuer, isAgain) : {}
   if (typeof fields === 'string') return { refusal: fields }
-  return { invoice: addInvoice(draftOf(issuer, fields)) }
+  const draft = draftOf(issuer, fields)
+  const id = source && idFrom(source)
+  return { invoice: addInvoice(id ? withOwnIds(draft, id) : draft) }
 }
+
+/**
+ * Two devices that bill the same rental or timesheet without a network write one invoice, with one number. What is billed
+ * of a project is somebody's choice, so its invoices are all their own.
+ */
+function idFrom({ kind, id }: SourceRef): string | undefined {
+  if (kind !== 'subrental' && kind !== 'timesheet') return undefined
+  const isOfSource = ({ linkedSubrentalId, linkedTimesheetId }: Invoice) =>
+    (kind === 'subrental' ? linkedSubrentalId : linkedTimesheetId) === id
+  const idOf = (count: number) => stableId(`${kind} ${id} invoice ${count}`)
+  let count = getLoaded(invoices).filter(isOfSource).length
+  // Of several drafts somebody may have deleted an earlier one.
+  while (getRecord(invoices, idOf(count))) count++
+  return idOf(count)
+}
+
+/** The lines have ids of their own on both devices, too: else the joined draft had each of them twice. */
+const withOwnIds = (draft: WholeInvoice, id: string): WholeInvoice => ({
+  ...draft,
+  id,
+  lineItems: draft.lineItems?.map((line, index) => ({ ...line, id: stableId(`${id} line ${index}`) })),
+})
 
 /** A copy with new days and no number. */
 export function duplicateInvoice(invoice: Invoice): Invoice {

@@ -29,14 +29,19 @@ export const numberPorts: NumberPorts = {
   },
   seriesOf,
   onIssued: keepPaperSoon,
-  onReturned: ({ customerSnapshot }) =>
-    void showToast({
-      type: 'warning',
-      persist: true,
-      message: translate(
-        'invoices.credit.returned',
-        'The credit note for {name} is a draft again: another device has credited the same lines.',
-        { name: customerSnapshot?.name },
-      ),
-    }),
+  onReturned({ customerSnapshot, isCreditNote }) {
+    const { name } = customerSnapshot ?? {}
+    const message = isCreditNote
+      ? translate(
+          'invoices.credit.returned',
+          'The credit note for {name} is a draft again: another device has credited the same lines.',
+          { name },
+        )
+      : translate(
+          'invoices.twice.returned',
+          'The invoice for {name} is a draft again: another device has billed the same.',
+          { name },
+        )
+    showToast({ type: 'warning', persist: true, message })
+  },
 }

@@ -6,6 +6,7 @@ import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { type ComputedEntry, currencyOf } from '@/data/time-tracking'
 import { getRecord, updateRecord } from '../records'
 import { openDayOf, readBilled } from './billed'
+import type { BillingRecords } from './billedParts'
 import { loadBillingRecords } from './billingRecords'
 import { berlinDay } from './closeInvoice'
 
@@ -19,8 +20,8 @@ interface WantedDays {
   entryIds?: ReadonlySet<string>
   /** Bills whole days, whatever other invoices have of them. */
   isAgain?: boolean
-  /** The invoice that is written anew: what it has so far counts as open. */
-  except?: string | undefined
+  /** What other invoices have is read from these, where it is known already. */
+  records?: BillingRecords
 }
 
 /** What an invoice says of what is open of these days, with when they were. */
@@ -30,10 +31,10 @@ export async function timesheetLines({
   taxRate,
   entryIds,
   isAgain = false,
-  except,
+  records: known,
 }: WantedDays): Promise<Partial<Invoice>> {
-  const records = await loadBillingRecords()
-  const billed = isAgain ? new Map() : readBilled(records, { except })
+  const records = known ?? (await loadBillingRecords())
+  const billed = isAgain ? new Map() : readBilled(records)
   const today = berlinDay()
   const days = [...records.sheets].find(([{ id }]) => id === sheet.id)?.[1] ?? []
   const leftOf = (entry: ComputedEntry) => openDayOf(entry, sheet, billed.get(`timeEntry:${entry.id}`))

@@ -43,6 +43,8 @@ export interface InvoiceLineItem {
   sourceRef?: { kind: string; id: string } | null
   /** Somebody edited the line: it no longer follows its source. */
   manualOverride?: boolean
+  /** The net sum of its source that somebody has refused: the line stays until that says something else again. */
+  keptBeside?: number
   description?: string
   quantity?: number
   unit?: string
@@ -203,6 +205,8 @@ export interface Invoice {
   creditsInvoiceId?: string | null
   creditSettlement?: { kind: 'refund' | 'offset'; note?: string; settledAt: string } | null
   isAbschlag?: boolean
+  /** Another invoice that has some of the same, as somebody knows: this one may get its number all the same. */
+  knownTwiceId?: string | null
   /** Joins the down payments of one order with its closing invoice. */
   chainId?: string
   /** How far the reminders have come: 1 is the payment reminder. */
@@ -281,6 +285,7 @@ export const invoiceReferences = {
   cancelsInvoiceId: 'invoices',
   cancelledByInvoiceId: 'invoices',
   creditsInvoiceId: 'invoices',
+  knownTwiceId: 'invoices',
   registerId: 'cashRegisters',
   renderedTemplateId: 'pdfTemplates',
   timeEntryIds: 'timeEntries',

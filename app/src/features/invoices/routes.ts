@@ -1,6 +1,7 @@
 import { ReceiptText } from 'lucide-react'
 import { customerQuotes } from '@/data/records/customerQuotes'
 import { invoices } from '@/data/records/invoices'
+import { orderConfirmations } from '@/data/records/orderConfirmations'
 import type { FeatureRoute } from '@/shared/contexts/registries'
 
 export const routes: FeatureRoute[] = [
@@ -14,14 +15,14 @@ export const routes: FeatureRoute[] = [
   {
     path: '/accounting/invoices/new',
     name: 'NewInvoiceRoute',
-    needs: [invoices, customerQuotes],
+    needs: [invoices, customerQuotes, orderConfirmations],
     under: '/accounting/invoices',
     load: () => import('./editor/NewInvoiceRoute'),
   },
   {
     path: '/accounting/invoices/:id',
     name: 'InvoiceRoute',
-    needs: [invoices, customerQuotes],
+    needs: [invoices, customerQuotes, orderConfirmations],
     under: '/accounting/invoices',
     load: () => import('./editor/InvoiceRoute'),
   },

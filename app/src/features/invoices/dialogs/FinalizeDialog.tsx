@@ -28,6 +28,7 @@ import { formatDate, formatDateSpan } from '@/shared/utils/dates'
 import { formatPercent } from '@/shared/utils/quantity'
 import { currencyUnit } from '@/shared/utils/readAmount'
 import type { InvoiceModel } from '../editor/useInvoiceModel'
+import { SourceChanges } from '../sources/SourceChanges'
 import { type FilledIn, FillIn, isFilledIn } from './FillIn'
 import { type MissingWords, useDoubtWords, useMissingWords } from './useMissingWords'
 import './FinalizeDialog.css'
@@ -98,7 +99,7 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
     setIsBusy(true)
     setHasFailed(false)
     try {
-      if (await issueInvoice(shown)) {
+      if (await issueInvoice(shown, other?.id)) {
         isIssued.current = true
         onClose()
         return
@@ -297,6 +298,7 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
           </Notice>
         )
       })}
+      <SourceChanges model={model} onAnswered={showCurrent} />
       {totalBefore !== null && (
         <Notice tone="warning">
           {t(

@@ -23,6 +23,7 @@ import { useFinishKey } from '@/shared/hooks/ui/useFinishKey'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { type DialogName, InvoiceDialogs } from '../dialogs/InvoiceDialogs'
 import type { MissingWords } from '../dialogs/useMissingWords'
+import { SourceChanges } from '../sources/SourceChanges'
 import { ExchangeRate } from './ExchangeRate'
 import { InvoiceFigures } from './InvoiceFigures'
 import { InvoiceHead } from './InvoiceHead'
@@ -33,6 +34,7 @@ import { OrderOverview } from './OrderOverview'
 import { TemplatePreview } from './TemplatePreview'
 import { TermsFields } from './TermsFields'
 import { TermsSummary } from './TermsSummary'
+import { TwiceNotice } from './TwiceNotice'
 import { useInvoiceModel } from './useInvoiceModel'
 import { WaitingNotice } from './WaitingNotice'
 
@@ -121,6 +123,7 @@ export function InvoiceEditor({ invoice, firstDialog }: InvoiceEditorProps) {
                 ` ${t('invoices.imported.payment', 'It is paid once a line of your bank account is linked to it.')}`}
             </Notice>
           )}
+          {isDraft && invoice.knownTwiceId && <TwiceNotice id={invoice.knownTwiceId} />}
           {invoice.status === 'pending' && <WaitingNotice invoice={invoice} />}
           {!isDraft && <WaitingMail documentId={invoice.id} />}
         </>
@@ -156,6 +159,7 @@ export function InvoiceEditor({ invoice, firstDialog }: InvoiceEditorProps) {
           <TermsFields model={model} />
         </section>
       )}
+      {isDraft && <SourceChanges model={model} />}
       <LineTable
         lines={invoice.lineItems ?? []}
         onEdit={isReadOnly || isCreditNote ? undefined : editLines}
