@@ -1,5 +1,5 @@
 import { groupBy } from '@common/groupBy'
-import { useMemo } from 'react'
+import { useEffect, useMemo } from 'react'
 import { getCurrentUid, useCurrentUid } from '@/data/auth'
 import { ordersOf } from '@/data/order-papers'
 import { providerPricingSummary } from '@/data/projects'
@@ -43,9 +43,11 @@ const gearOf =
     return project ? providerPricingSummary(project, { ownedGear: gear, uid }) : []
   }
 
+const longLists = [invoices, customerQuotes, orderConfirmations]
+
 /** Reads all that billing rests on, for code outside of screens. Without the quotes all would seem open. */
 export async function loadBillingRecords(): Promise<BillingRecords> {
-  await Promise.all([invoices, customerQuotes, orderConfirmations].map((kind) => loadRecords(kind)))
+  await Promise.all(longLists.map((kind) => loadRecords(kind)))
   return {
     invoices: getLoaded(invoices),
     quotes: ordersOf(getLoaded(customerQuotes), getLoaded(orderConfirmations)),
@@ -57,8 +59,12 @@ export async function loadBillingRecords(): Promise<BillingRecords> {
   }
 }
 
-/** All that billing rests on; null until somebody else has loaded invoices and quotes. */
-export function useBillingIfLoaded(): BillingRecords | null {
+/** All that billing rests on, for a page that waits for nothing: null until its long lists are there. */
+export function useBillingSoon(): BillingRecords | null {
+  useEffect(() => {
+    // Whoever reads a list with `useLoaded` is told of a failure.
+    for (const kind of longLists) loadRecords(kind).catch(() => {})
+  }, [])
   const all = useRecords(projects)
   const gear = useRecords(ownedGear)
   const sheets = useRecords(timesheetProjects)
@@ -92,7 +98,7 @@ export function useBillingRecords(): BillingRecords {
   useLoaded(invoices)
   useLoaded(customerQuotes)
   useLoaded(orderConfirmations)
-  return useBillingIfLoaded() as BillingRecords
+  return useBillingSoon() as BillingRecords
 }
 
 /** What is billed, and on which papers. */

@@ -6,7 +6,7 @@ export {
   readBilled,
   restOfRental,
 } from './billed'
-export { loadBillingRecords, useBilled, useBillingIfLoaded, useBillingRecords } from './billingRecords'
+export { loadBillingRecords, useBilled, useBillingRecords, useBillingSoon } from './billingRecords'
 export { waitForNumbers } from './canAskForNumbers'
 export { cancelInvoice, finishCancellations } from './cancelInvoice'
 export { berlinDay, closeInvoice, deleteDraft, reopenInvoice } from './closeInvoice'

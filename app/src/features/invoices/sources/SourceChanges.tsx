@@ -4,7 +4,7 @@ import {
   readSourceChanges,
   type SourceAnswer,
   type SourceChange,
-  useBillingIfLoaded,
+  useBillingSoon,
 } from '@/core/invoices'
 import { useIfLoaded } from '@/core/records'
 import { expenses } from '@/data/records/expenses'
@@ -21,7 +21,7 @@ const settledAfter = 300
 
 function useSourceChanges(invoice: Invoice, isAsked: boolean): readonly SourceChange[] {
   const [changes, setChanges] = useState<readonly SourceChange[]>([])
-  const records = useBillingIfLoaded()
+  const records = useBillingSoon()
   const receipts = useIfLoaded(expenses)
   // biome-ignore lint/correctness/useExhaustiveDependencies: whatever a source says may have changed with them
   useEffect(() => {

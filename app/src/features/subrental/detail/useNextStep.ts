@@ -1,6 +1,6 @@
 import { PackageCheck, PackageOpen, ReceiptText, Undo2 } from 'lucide-react'
 import { useMemo } from 'react'
-import { restOfRental, useBillingIfLoaded } from '@/core/invoices'
+import { restOfRental, useBillingSoon } from '@/core/invoices'
 import type { RentalOnQuotes } from '@/data/quotes'
 import type { RentalDocumentKey, RentalTransaction } from '@/data/records/rentalTransactions'
 import {
@@ -24,7 +24,7 @@ export function useNextStep(
 ) {
   const { t, tPlural } = useTranslation()
   const today = useToday()
-  const records = useBillingIfLoaded()
+  const records = useBillingSoon()
   const { rest, paper } = useMemo(
     () => (records ? restOfRental(rental, records) : { rest: null, paper: undefined }),
     [rental, records],
