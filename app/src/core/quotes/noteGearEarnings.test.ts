@@ -2,7 +2,9 @@ import { beforeEach, expect, it } from 'vitest'
 import { createEmptyState } from '@/data/createEmptyState'
 import { customerQuotes } from '@/data/records/customerQuotes'
 import { type Invoice, invoices } from '@/data/records/invoices'
+import { ownedGear } from '@/data/records/ownedGear'
 import { timelineEvents } from '@/data/records/timelineEvents'
+import { createProject } from '../projects'
 import { addRecord, getRecord, getRecords, loadRecords, updateRecord } from '../records'
 import { replaceAppState } from '../state'
 import { noteGearEarnings } from './noteGearEarnings'
@@ -10,6 +12,24 @@ import { noteGearEarnings } from './noteGearEarnings'
 beforeEach(async () => {
   replaceAppState(createEmptyState())
   await Promise.all([loadRecords(customerQuotes), loadRecords(invoices)])
+})
+
+it('notes what gear has earned that a project has billed without a quote', async () => {
+  addRecord(ownedGear, { id: 'monitor', label: 'Monitor' })
+  const providerAssignments = [{ id: 'row', type: 'owned_user' as const, ownedGearItemId: 'monitor' }]
+  const items = [{ id: 'm', name: 'Monitor', quantity: 1, providerAssignments }]
+  const project = createProject({
+    name: 'Ufer',
+    categories: [{ id: 'c', name: 'Monitors', notes: '', items }],
+  })
+  const invoice = addRecord(invoices, {
+    status: 'paid',
+    invoiceDate: '2026-03-01',
+    linkedProjectId: project.id,
+    lineItems: [{ id: 'l', quantity: 2, unitPrice: 70, sourceRef: { kind: 'gear', id: 'row' } }],
+  })
+  await noteGearEarnings([invoice])
+  expect(getRecords(timelineEvents)).toMatchObject([{ owned_gear_id: 'monitor', revenue: 140 }])
 })
 
 it('notes what gear has earned with a paid invoice, and takes it back with the payment', async () => {

@@ -21,23 +21,31 @@ function sharesOf({ kind, id }: GearRef, sets: readonly GearSet[]): [gearId: str
 export const quoteIdOf = ({ sourceRefs = [] }: Pick<Invoice, 'sourceRefs'>): string | undefined =>
   sourceRefs.find(({ kind }) => kind === 'quote')?.id
 
+/** Whether own gear may have earned something with the invoice: by a quote, or from the list of a project. */
+export const mayPayGear = (invoice: Pick<Invoice, 'sourceRefs' | 'lineItems'>): boolean =>
+  !!quoteIdOf(invoice) || !!invoice.lineItems?.some(({ sourceRef }) => sourceRef?.kind === 'gear')
+
 /**
- * What own gear has earned with the invoice of a quote, net, as events of that gear. Until the invoice is paid, and once it
+ * What own gear has earned with an invoice, net, as events of that gear. Until the invoice is paid, and once it
  * was cancelled, that is nothing.
  */
 export function gearEarningsOf(
   invoice: Invoice,
-  quote: Pick<Quote, 'lineItems'>,
+  quote: Pick<Quote, 'lineItems'> | undefined,
   sets: readonly GearSet[],
+  /** The own gear behind the rows of the project, by their ids. */
+  gearOfRows: ReadonlyMap<string, readonly string[]> = new Map(),
 ): OwnedGearTimelineEvent[] {
   const { id, status, deleted, isStorno, isCreditNote, lineItems = [], linkedProjectId } = invoice
   if (status !== 'paid' || deleted || isStorno || isCreditNote) return []
-  const refs = new Map(quote.lineItems?.map((line) => [line.id, line.gearRef]))
+  const refs = new Map(quote?.lineItems?.map((line) => [line.id, line.gearRef]))
   const nets = discountedNets(invoice)
   const earned = new Map<string, number>()
   for (const [index, line] of lineItems.entries()) {
     const ref = refs.get(line.id)
-    for (const [gearId, share] of ref ? sharesOf(ref, sets) : [])
+    const ofRow = (line.sourceRef?.kind === 'gear' && gearOfRows.get(line.sourceRef.id)) || []
+    const shares = ref ? sharesOf(ref, sets) : ofRow.map((id) => [id, 1 / ofRow.length] as const)
+    for (const [gearId, share] of shares)
       earned.set(gearId, (earned.get(gearId) ?? 0) + (nets[index] ?? 0) * share)
   }
   const start = invoice.leistungsdatumStart || invoice.invoiceDate || ''

@@ -6,7 +6,7 @@ export { crewAfterLines, crewTimesheetId, isOnQuote, toggleOnQuote, withCrew } f
 export { nextIdOf } from './followUps'
 export { formatAuditValue } from './formatAuditValue'
 export { dayLinesOf, daysOfService, type GearCount, gearCountOf } from './gearCount'
-export { gearEarningsOf, quoteIdOf } from './gearEarnings'
+export { gearEarningsOf, mayPayGear, quoteIdOf } from './gearEarnings'
 export { isLateForInvoice } from './lateInvoice'
 export { buildQuoteLetter, fillQuoteLetter } from './letter'
 export { subrentalLineCostNote, withMarkup } from './markup'

@@ -187,6 +187,14 @@ it.each<[string, Partial<RentalTransaction>, boolean, string | null]>([
   expect(nextStepOf({ ...may, status: 'returned', ...fields }, { isSold })).toBe(step)
 })
 
+it.each<[string, Partial<RentalTransaction>, Parameters<typeof nextStepOf>[1], string]>([
+  ['the days that were added after its invoice', { status: 'returned' }, { isLonger: true }, 'invoiceRest'],
+  ['the return of a job that is over and billed', {}, { today: '2027-01-01' }, 'returned'],
+  ['the handover before that', {}, { today: '2020-01-01' }, 'handOver'],
+])('leads on from an invoice to %s', (_, fields, billing, step) => {
+  expect(nextStepOf({ ...may, status: 'draft', ...fields }, { isInBooks: true, ...billing })).toBe(step)
+})
+
 it('offers the paper of what changed hands last, also of a part that came back early', () => {
   const rental = {
     id: 'r',

@@ -250,7 +250,8 @@ export function suggestAmounts(
   }
 
   const subRentals = computeSubRentalAutoSource({
-    rentalTransactions: records.rentalTransactions,
+    // Own gear on an own job costs nobody anything, unless somebody rents it.
+    rentalTransactions: records.rentalTransactions.filter(({ renter_name }) => renter_name?.trim()),
     projectId,
   })
   // The gear is one's own: a customer pays for it, and nobody spends money on it.

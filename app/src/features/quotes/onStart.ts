@@ -40,7 +40,7 @@ const lookThrough = quietly(async () => {
   await finishQuotes(sendPorts)
 })
 
-const notedKey = 'gear_earnings_noted'
+const notedKey = 'all_gear_earnings_noted'
 
 const noteEarnings = (changed?: readonly Invoice[]) =>
   quietly(async () => {
@@ -49,7 +49,7 @@ const noteEarnings = (changed?: readonly Invoice[]) =>
     if (!changed) setSetting(notedKey, true)
   })()
 
-/** Own gear has earned what a paid invoice of its quote says. Those from before are noted once on each device. */
+/** Own gear has earned what a paid invoice says. Those from before are noted once on each device. */
 function followEarnings(): void {
   if (getRecords(ownedGear).length && !getSetting(notedKey, false)) noteEarnings()
   subscribeToChanges((changes) => {
@@ -57,7 +57,7 @@ function followEarnings(): void {
       const was = before as Invoice | undefined
       const is = (after ?? before) as Invoice
       const isOther = was?.status !== is.status || !after || !!was?.deleted !== !!is.deleted
-      return key === invoices.key && isOther && is.sourceRefs?.some(({ kind }) => kind === 'quote') ? is : []
+      return key === invoices.key && isOther ? is : []
     })
     if (paid.length) noteEarnings(paid)
   })

@@ -32,7 +32,11 @@ export function StatusPipeline({ project }: { project: Project }) {
       title={t('dashboard.widgets.statusPipeline', 'Status Pipeline')}
       detail={stage && stageLabel(stage, t)}
     >
-      {items.length ? (
+      {stage === 'wrapped' ? (
+        <p className="muted">
+          {t('productionDashboard.gearIsBack', 'The job is done: no gear is needed any more.')}
+        </p>
+      ) : items.length ? (
         <>
           <div className="status-pipeline" aria-hidden="true">
             {statuses.map((status, index) => (
