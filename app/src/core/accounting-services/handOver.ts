@@ -12,7 +12,7 @@ import type { Project } from '@/types'
 import { getIssuer } from '../companies'
 import { getAddressBook } from '../contacts'
 import { canTake, contentsOf, type Offer, proposedOffers, readOffers } from '../invoices'
-import { readQuoteSource } from '../quotes'
+import { invoiceOfQuote, orderToBill, readQuoteSource } from '../quotes'
 import { addRecord, getLoaded, getRecord, inOneStep, loadRecords } from '../records'
 import { externalMappings } from './externalMappings'
 
@@ -55,6 +55,14 @@ function withOwnDiscounts(invoice: Invoice): Contents {
   }
 }
 
+/** What a quote has sold, and no invoice bills so far, at its prices. */
+async function readOrder(projectId: string): Promise<Contents | undefined> {
+  const order = await orderToBill(projectId)
+  return order && (order.currency ?? currency) === currency
+    ? withOwnDiscounts(invoiceOfQuote(order))
+    : undefined
+}
+
 /** The draft that somebody has written of it, else all that was worked and stands on no invoice so far. */
 async function toInvoice(project: Project): Promise<Contents> {
   await loadRecords(invoices)
@@ -78,6 +86,7 @@ async function toInvoice(project: Project): Promise<Contents> {
   const isFitting = (offer: Offer) => offer.currency === currency
   const taken = [...proposedOffers(offers.groups, true, currency), ...worked.filter(isFitting)]
   const foreign = worked.filter((offer) => !isFitting(offer))
+  const order = await readOrder(project.id)
   const contents = await contentsOf({
     ...offers,
     keys: new Set(taken.map(({ key }) => key)),
@@ -85,7 +94,13 @@ async function toInvoice(project: Project): Promise<Contents> {
     issuer,
     language: customerSnapshot.customerLanguage ?? issuer.language,
   })
-  return { customerSnapshot, ...contents, leftOut: [...new Set(foreign.map((offer) => offer.currency))] }
+  const lineItems = [...(order?.lineItems ?? []), ...contents.lineItems]
+  return {
+    customerSnapshot,
+    ...contents,
+    lineItems,
+    leftOut: [...new Set(foreign.map((offer) => offer.currency))],
+  }
 }
 
 /** What was planned for a project, as a quote would have it. */

@@ -27,7 +27,7 @@ import { withOwnCustomer, withoutForeignClient } from '../collab/projectAccess'
 import { getCompanies, getIssuer } from '../companies'
 import { findContact, getAddressBook, getContacts } from '../contacts'
 import { addRecord, getLoaded, getRecord, loadRecords } from '../records'
-import { type Paper, paperOfSheet, restOfRental } from './billed'
+import { billingOfSheet, restOfRental, type SourceBilling } from './billed'
 import { loadBillingRecords } from './billingRecords'
 import { berlinDay } from './closeInvoice'
 import { timesheetLines } from './sources'
@@ -119,14 +119,14 @@ async function fieldsOf(
   }
 }
 
-/** The paper that has all of a timesheet or sub-rental already; undefined while something of it is open. */
-export async function paperOfSource(from: string | null): Promise<Paper | undefined> {
+/** How far a timesheet or a sub-rental is billed. What is billed of a project is somebody's choice. */
+export async function billingOfSource(from: string | null): Promise<SourceBilling> {
   const { kind, id = '' } = parseSourceRef(from) ?? {}
-  if (kind === 'timesheet') return paperOfSheet(id, berlinDay(), await loadBillingRecords())
+  if (kind === 'timesheet') return billingOfSheet(id, berlinDay(), await loadBillingRecords())
   const rental = kind === 'subrental' ? getRecord(rentalTransactions, id) : undefined
-  if (!rental) return undefined
+  if (!rental) return { isOpen: true }
   const { rest, paper } = restOfRental(rental, await loadBillingRecords())
-  return rest ? undefined : paper
+  return { isOpen: !!rest, paper }
 }
 
 /**

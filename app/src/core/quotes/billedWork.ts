@@ -1,10 +1,10 @@
 import { findRentalOnQuotes, isBillable, type RentalOnQuotes } from '@/data/quotes'
-import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
+import type { Quote } from '@/data/records/customerQuotes'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { projects } from '@/data/records/projects'
 import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
 import { findBilledBefore, loadBillingRecords } from '../invoices'
-import { getLoaded, getRecord, getRecords, loadRecords } from '../records'
+import { getRecord, getRecords } from '../records'
 
 /** What these quotes say of a sub-rental. */
 export const readRentalOnQuotes = (
@@ -15,8 +15,8 @@ export const readRentalOnQuotes = (
 
 /** The order of a project that no invoice bills so far. */
 export async function orderToBill(projectId: string): Promise<Quote | undefined> {
-  await Promise.all([loadRecords(customerQuotes), loadRecords(invoices)])
-  return getLoaded(customerQuotes).find(
+  const { quotes } = await loadBillingRecords()
+  return quotes.find(
     (quote) =>
       quote.projectId === projectId && isBillable(quote, getRecord(invoices, quote.convertedInvoiceId ?? '')),
   )

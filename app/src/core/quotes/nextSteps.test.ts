@@ -13,7 +13,7 @@ import type { Project } from '@/types'
 import { patchProfile } from '../companies'
 import { addContact, getAddressBook, updateContact } from '../contacts'
 import { addContract } from '../contracts'
-import { createInvoice, paperOfSource } from '../invoices'
+import { billingOfSource, createInvoice } from '../invoices'
 import { deleteProject, duplicateProject, findProject, updateProject } from '../projects'
 import { addRecord, getRecord, getRecords, loadRecords, updateRecord } from '../records'
 import { createSubrental, followProject, updateSubrental } from '../rental'
@@ -154,13 +154,16 @@ it('knows that a quote has billed the rental and the days of its project, and th
   addRecord(timeEntries, { id: 'day', timesheetProjectId: sheet?.id ?? '', ...day })
   expect(getComputedEntries()).toMatchObject([{ totalEarnings: 900 }])
   const asked = () =>
-    Promise.all([paperOfSource(`subrental:${rental?.id}`), paperOfSource(`timesheet:${sheet?.id}`)])
-  expect(await asked()).toMatchObject([{ kind: 'order' }, { kind: 'order' }])
+    Promise.all([billingOfSource(`subrental:${rental?.id}`), billingOfSource(`timesheet:${sheet?.id}`)])
+  expect(await asked()).toMatchObject([{ paper: { kind: 'order' } }, { paper: { kind: 'order' } }])
   const byHand = addRecord(invoices, { linkedSubrentalId: rental?.id ?? '', status: 'draft' })
   expect((await invoicedBefore(read()))?.id).toBe(byHand.id)
   updateRecord(invoices, byHand.id, { status: 'cancelled' })
   const billed = await convertToInvoice(id)
-  expect(await asked()).toMatchObject([{ invoice: { id: billed?.id } }, { invoice: { id: billed?.id } }])
+  expect(await asked()).toMatchObject([
+    { isOpen: false, paper: { invoice: { id: billed?.id } } },
+    { isOpen: false, paper: { invoice: { id: billed?.id } } },
+  ])
   expect(billed?.linkedProjectId).toBe(project?.id)
 })
 
@@ -191,8 +194,8 @@ it('gives a sub-rental the price at which the quote made from it was accepted', 
   updateSubrental(rental.id, { invoice_number: 'INV-1' })
   expect(rentalBilledBefore(getRecord(customerQuotes, id) as Quote)?.id).toBe(rental.id)
   const invoice = await convertToInvoice(id)
-  expect(await paperOfSource(`subrental:${rental.id}`)).toMatchObject({
-    invoice: { id: invoice?.id, total: 214.2 },
+  expect(await billingOfSource(`subrental:${rental.id}`)).toMatchObject({
+    paper: { invoice: { id: invoice?.id, total: 214.2 } },
   })
 })
 

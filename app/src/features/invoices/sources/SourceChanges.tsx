@@ -57,7 +57,8 @@ export function SourceChanges({ model, onAnswered }: SourceChangesProps) {
   const { invoice, isReadOnly, change } = model
   const changes = useSourceChanges(invoice, !isReadOnly)
   const unit = currencyUnit(invoice.currency)
-  return changes.map((changed) => {
+  if (!changes.length) return null
+  const notices = changes.map((changed) => {
     const { key, name, here, now } = changed
     const answer = (given: SourceAnswer) => () => {
       change((current) => answerSourceChange(current, changed, given))
@@ -87,4 +88,5 @@ export function SourceChanges({ model, onAnswered }: SourceChangesProps) {
       </Notice>
     )
   })
+  return <section className="grid gap-2">{notices}</section>
 }

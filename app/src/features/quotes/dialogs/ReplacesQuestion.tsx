@@ -1,4 +1,5 @@
 import { keepBothOrders, replaceOrder } from '@/core/quotes'
+import { worthOf } from '@/data/quotes'
 import type { Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog } from '@/shared/components'
@@ -15,7 +16,7 @@ interface ReplacesQuestionProps {
 /** Asked once a second quote of a job is accepted: only one of both is billed where it changes the first. */
 export function ReplacesQuestion({ quote, earlier, onClose }: ReplacesQuestionProps) {
   const { t, locale } = useTranslation()
-  const sumOf = ({ total = 0, currency }: Quote) => `${formatSum(total, locale)} ${currencyUnit(currency)}`
+  const sumOf = (one: Quote) => `${formatSum(worthOf(one), locale)} ${currencyUnit(one.currency)}`
   const answer = (note: typeof replaceOrder) => () => {
     note(quote, earlier)
     onClose()
