@@ -109,6 +109,10 @@ test('crew on two devices and production read the same sums until a week is appr
   await expect(dialog.getByText(/^Week \d+ is handed in, and keeps its price/)).toBeVisible()
   await dialog.getByLabel('Rate', { exact: true }).fill('600')
   await dialog.getByRole('button', { name: 'Save' }).click()
+  await laptop
+    .getByRole('alertdialog', { name: 'From which day?' })
+    .getByRole('button', { name: 'Save' })
+    .click()
   await expect(dialog).toHaveCount(0)
   await everybodyReads('1,235.00')
   await owner.locator('.budget-row').getByRole('button', { name: 'Crew', exact: true }).click()
