@@ -2,7 +2,7 @@ import { groupBy } from '@common/groupBy'
 import { useEffect, useMemo } from 'react'
 import { getCurrentUid, useCurrentUid } from '@/data/auth'
 import { ordersOf } from '@/data/order-papers'
-import { providerPricingSummary } from '@/data/projects'
+import { type ProviderPricing, providerPricingSummary } from '@/data/projects'
 import { customerQuotes } from '@/data/records/customerQuotes'
 import { gearSets } from '@/data/records/gearSets'
 import { invoices } from '@/data/records/invoices'
@@ -37,11 +37,27 @@ function paidDays(
   )
 }
 
-const gearOf =
-  (all: readonly Project[], gear: readonly OwnedGearItem[], uid: string | null) => (projectId: string) => {
-    const project = all.find(({ id }) => id === projectId)
-    return project ? providerPricingSummary(project, { ownedGear: gear, uid }) : []
+interface KnownPricing {
+  ownedGear: readonly OwnedGearItem[]
+  uid: string | null
+  pricing: readonly ProviderPricing[]
+}
+
+/** Billing is read at each edit of an invoice, and the gear of 200 projects takes too long to price for that. */
+const priced = new WeakMap<Project, KnownPricing>()
+
+const gearOf = (all: readonly Project[], ownedGear: readonly OwnedGearItem[], uid: string | null) => {
+  const byId = new Map(all.map((project) => [project.id, project]))
+  return (projectId: string): readonly ProviderPricing[] => {
+    const project = byId.get(projectId)
+    if (!project) return []
+    const known = priced.get(project)
+    if (known?.ownedGear === ownedGear && known.uid === uid) return known.pricing
+    const pricing = providerPricingSummary(project, { ownedGear, uid })
+    priced.set(project, { ownedGear, uid, pricing })
+    return pricing
   }
+}
 
 const longLists = [invoices, customerQuotes, orderConfirmations]
 
@@ -76,6 +92,8 @@ export function useBillingSoon(): BillingRecords | null {
   const rentals = useRecords(rentalTransactions)
   const sets = useRecords(gearSets)
   const versions = useRecords(timeEntryVersions)
+  const days = useMemo(() => paidDays(sheets, entries), [sheets, entries])
+  const ofProject = useMemo(() => gearOf(all, gear, uid), [all, gear, uid])
   return useMemo(
     () =>
       books && offers && confirmations
@@ -85,11 +103,11 @@ export function useBillingSoon(): BillingRecords | null {
             sets,
             versions,
             invoices: books,
-            sheets: paidDays(sheets, entries),
-            gearOf: gearOf(all, gear, uid),
+            sheets: days,
+            gearOf: ofProject,
           }
         : null,
-    [books, offers, confirmations, rentals, sets, versions, sheets, entries, all, gear, uid],
+    [books, offers, confirmations, rentals, sets, versions, days, ofProject],
   )
 }
 
