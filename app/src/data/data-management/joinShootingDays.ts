@@ -20,7 +20,8 @@ export function joinShootingDays(
   twin: ShootingDay,
   isFilled: (card: DayCard) => boolean,
 ): ShootingDay {
-  const added = twin.cards.filter((card) => isFilled(card) || !day.cards.some((own) => isSameCard(own, card)))
+  const others = twin.cards.filter(({ id }) => !day.cards.some((card) => card.id === id))
+  const added = others.filter((card) => isFilled(card) || !day.cards.some((own) => isSameCard(own, card)))
   const own = day.cards.filter((card) => isFilled(card) || !added.some((other) => isSameCard(other, card)))
   const cameras = day.cameraPackages.map((camera) => {
     const same = twin.cameraPackages.find((other) => isSameLetter(other, camera))

@@ -1,10 +1,10 @@
 import { useMemo } from 'react'
 import { isPurchaseOf, noteOnGear, saveAsset } from '@/core/assets'
 import { useCompanyScope, useIssuer } from '@/core/companies'
-import { useLoaded } from '@/core/records'
+import { useLoaded, useRecord } from '@/core/records'
 import { assetClassName, longestLife } from '@/data/billing'
 import { expenses } from '@/data/records/expenses'
-import { assetClasses, type FixedAsset } from '@/data/records/fixedAssets'
+import { assetClasses, type FixedAsset, fixedAssets } from '@/data/records/fixedAssets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { Combobox, FormDialog, Select, Stepper, TextArea, TextField, ToggleSwitch } from '@/shared/components'
@@ -25,7 +25,8 @@ interface AssetDialogProps {
 }
 
 /** The form of an asset, or of what the books add to a piece of own gear. */
-export function AssetDialog({ asset, gear, onCreated, onClose }: AssetDialogProps) {
+export function AssetDialog({ asset: opened, gear, onCreated, onClose }: AssetDialogProps) {
+  const asset = useRecord(fixedAssets, opened.id ?? '') ?? opened
   const { t, locale } = useTranslation()
   const { isSmallBusiness } = useIssuer()
   const { scope } = useCompanyScope()

@@ -4,6 +4,7 @@ import { useTranslation } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'
 import { Button } from './Button'
 import { Notice } from './Notice'
+import './TwinDays.css'
 
 interface TwinDaysProps {
   day: ShootingDay
@@ -19,12 +20,13 @@ export function TwinDays({ day, onJoined }: TwinDaysProps) {
     const { day: kept, undo } = joinTwinDays(day)
     onJoined?.(kept.id)
     showToast({
-      message: t('dailyReport.twins.joined', 'Day {day} is one now', { day: kept.shootDayNumber }),
+      message: t('dailyReport.twins.joined', 'Day {day} joined', { day: kept.shootDayNumber }),
       action: { label: t('actions.undo', 'Undo'), onClick: undo },
     })
   }
   return (
     <Notice
+      className="twin-days"
       tone="warning"
       title={t('dailyReport.twins.title', 'This day is there twice')}
       actions={
