@@ -13,9 +13,7 @@ export function useArmedAction(action: () => void) {
   return {
     isArmed,
     disarm: () => setIsArmed(false),
-    press: (event?: { detail: number }) => {
-      // A double tap has asked nobody.
-      if (isArmed && event && event.detail > 1) return
+    press: () => {
       setIsArmed(!isArmed)
       if (isArmed) action()
     },
