@@ -1,11 +1,13 @@
 import { beforeEach, expect, it } from 'vitest'
 import { createEmptyState } from '@/data/createEmptyState'
+import { readProductsCsv } from '@/data/invoices'
 import { bankAccounts } from '@/data/records/bankAccounts'
 import { bankTransactionLinks } from '@/data/records/bankTransactionLinks'
 import { bankTransactions } from '@/data/records/bankTransactions'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { invoiceTemplates } from '@/data/records/invoiceTemplates'
 import { preferences } from '@/data/records/preferences'
+import { products } from '@/data/records/products'
 import { syncEngineState } from '@/data/sync'
 import {
   addRecord,
@@ -28,6 +30,7 @@ import {
   followOldDetails,
   getCompanies,
   getIssuer,
+  importProducts,
   patchProfile,
   seriesOf,
   setDefaultTemplate,
@@ -148,4 +151,21 @@ it('keeps the standard texts beside the first own ones, until others become the 
     ['Standard', false],
     ['Short', true],
   ])
+})
+
+it('changes by a price list only what it has columns for', () => {
+  const take = (text: string) => importProducts(readProductsCsv(text).products)
+  take('nameDe;nameEn;sku;defaultUnit;defaultTaxRate;defaultDescription\nBuch;Book;B1;hour;7;With pictures')
+  take('nameDe;sku;defaultUnitPrice\nBuch;B1;120\nStift;S1;2')
+  take('nameDe;defaultDescription\nBuch;')
+  const [book, pen] = getRecords(products)
+  expect(book).toMatchObject({
+    nameEn: 'Book',
+    defaultUnit: 'hour',
+    defaultUnitPrice: 120,
+    defaultTaxRate: 7,
+  })
+  expect(book?.defaultDescription).toBe('')
+  expect(pen).toMatchObject({ nameDe: 'Stift', defaultUnit: 'pcs', defaultTaxRate: 19 })
+  expect(getRecords(products)).toHaveLength(2)
 })

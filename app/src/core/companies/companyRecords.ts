@@ -1,29 +1,39 @@
 import { actingUid } from '@/data/auth'
 import { removeInvoiceTemplate, standardTemplateOf } from '@/data/companies'
+import { type ImportedProduct, newProduct } from '@/data/invoices'
 import { type InvoiceTemplate, invoiceTemplates } from '@/data/records/invoiceTemplates'
 import { type Product, products } from '@/data/records/products'
 import { nowIso } from '@/shared/utils/plain'
-import { addRecord, getRecords, inOneStep, isDownloaded, removeRecord, updateRecord } from '../records'
+import {
+  addRecord,
+  getRecords,
+  inOneStep,
+  isDownloaded,
+  removeRecord,
+  type Step,
+  updateRecord,
+} from '../records'
 import { getCompanies } from './companyList'
 import { belongsToActive, stampActive } from './scopeNow'
 
 export const addProduct = (fields: Omit<Product, 'id'>): Product =>
   addRecord(products, { ownerUid: actingUid(), createdAt: nowIso(), ...stampActive(fields) })
 
-/** Changes products whose number is known, or whose name where they have none, and adds all others. */
-export const importProducts = (rows: readonly Omit<Product, 'id'>[]): void => {
+/** Products are known by their number; by their name where the file or the product has none. */
+function isMeant(product: Product, { sku, nameDe }: ImportedProduct): boolean {
+  if (sku) return product.sku === sku
+  return product.nameDe === nameDe && (sku === undefined || !product.sku)
+}
+
+/** Changes what a file says of known products, and adds all others. */
+export const importProducts = (rows: readonly ImportedProduct[], step?: Step) =>
   inOneStep(() => {
     for (const row of rows) {
-      const known = getRecords(products).find(
-        (product) =>
-          belongsToActive(product) &&
-          (row.sku ? product.sku === row.sku : !product.sku && product.nameDe === row.nameDe),
-      )
+      const known = getRecords(products).find((product) => belongsToActive(product) && isMeant(product, row))
       if (known) updateRecord(products, known.id, row)
-      else addProduct(row)
+      else addProduct({ ...newProduct, ...row })
     }
-  })
-}
+  }, step)
 
 const ownTemplates = () => getRecords(invoiceTemplates).filter(belongsToActive)
 

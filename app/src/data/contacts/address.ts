@@ -20,7 +20,7 @@ const streetWords =
 /** "Große Elbstraße 145 b", "Kai 3-5" */
 const numberedStreet = /^(.*\p{L}.*?) +(\d+ *[a-z]?(?: *[-–/] *\d+ *[a-z]?)?)$/iu
 
-const splitStreet = (line: string): { street: string; houseNumber: string } => {
+export const splitStreet = (line: string): { street: string; houseNumber: string } => {
   const [, street = '', number = ''] = numberedStreet.exec(line) ?? []
   return street
     ? { street: street.trim(), houseNumber: number.replace(/\s/g, '') }

@@ -24,7 +24,13 @@ export {
 export { type InvoiceCsvImport, invoiceColumns, parseInvoiceCsvImport } from './csv/importInvoices'
 export { lineColumns } from './csv/importLines'
 export { CsvParseError, parseCsvStrict, readCsvNumber } from './csv/parseCsvStrict'
-export { type ProductImport, readProductsCsv, writeProductsCsv } from './csv/productsCsv'
+export {
+  type ImportedProduct,
+  newProduct,
+  type ProductImport,
+  readProductsCsv,
+  writeProductsCsv,
+} from './csv/productsCsv'
 export {
   buildAbschlagInvoice,
   deductionLines,

@@ -57,6 +57,20 @@ function lengthByClocks({ start, end }: CalendarEvent, zone: string | undefined)
   return (dayNumber(until.day) - dayNumber(from.day)) * dayMs + (until.time - from.time) * 60_000
 }
 
+/** Where a series ends, by the clocks of its events: files say it in Greenwich time, or name a day. */
+function endByClocks({ until }: ICAL.Recur, dtstart: ICAL.Time, zone: string | undefined): ICAL.Time | null {
+  if (!until || dtstart.isDate) return until
+  if (until.isDate) {
+    const { year, month, day } = until
+    return new ICAL.Time({ year, month, day, hour: 23, minute: 59, second: 59, isDate: false }, dtstart.zone)
+  }
+  if (until.zone !== ICAL.Timezone.utcTimezone || dtstart.zone === until.zone) return until
+  const { day, time } = wallTimeOf(until.toJSDate(), zone)
+  const [year, month, date] = day.split('-').map(Number)
+  const clock = { hour: Math.floor(time / 60), minute: time % 60, second: until.second }
+  return new ICAL.Time({ year, month, day: date, ...clock, isDate: false }, dtstart.zone)
+}
+
 function* occurrencesOf(event: CalendarEvent, first: number, last: number): Generator<CalendarEvent> {
   const component = readComponent(linesOf(event.recurrenceRule ?? ''))
   const property = component.getFirstProperty('dtstart')
@@ -72,8 +86,9 @@ function* occurrencesOf(event: CalendarEvent, first: number, last: number): Gene
   const length = isDay ? dayNumber(event.end) - dayNumber(event.start) : lengthByClocks(event, zone)
   for (const rule of component.getAllProperties('rrule')) {
     const recur = rule.getFirstValue()
-    if (recur instanceof ICAL.Recur)
-      recur.iterator = (start) => new PatientIterator({ rule: recur, dtstart: start })
+    if (!(recur instanceof ICAL.Recur)) continue
+    recur.until = endByClocks(recur, dtstart, zone)
+    recur.iterator = (start) => new PatientIterator({ rule: recur, dtstart: start })
   }
   const lengths = takePeriods(component)
   // Single dates come on top of the first one, which the library forgets.

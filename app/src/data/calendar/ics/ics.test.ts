@@ -184,6 +184,11 @@ it.each<[string, string[]]>([
   [`${start}\nDURATION:soon`, ['16 9-9']],
   [`${start}\nDTEND:20260318`, ['16 9-9']],
   [`${start}\n${hour}\nBEGIN:VALARM\nDURATION:PT5M\nEND:VALARM\nno property`, ['16 9-10']],
+  [
+    'DTSTART;TZID=Europe/Berlin:20260316T100000\nDURATION:PT1H\nRRULE:FREQ=WEEKLY;UNTIL=20260330T080000Z',
+    ['16 9-10', '23 9-10', '30 8-9'],
+  ],
+  [`${start}\n${hour}\nRRULE:FREQ=DAILY;UNTIL=20260317`, ['16 9-10', '17 9-10']],
   ['DTSTART:20260316\nDTEND:20260318', ['16-17']],
   ['DTSTART:20260316\nRRULE:FREQ=DAILY;COUNT=2', ['16-16', '17-17']],
   ['DTSTART:20260316\nRRULE:FREQ=DAILY;COUNT=2\nEXDATE;TZID=Europe/Berlin:20260317T000000', ['16-16']],

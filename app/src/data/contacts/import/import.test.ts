@@ -15,7 +15,10 @@ it('reads the cards of phones and address books, new and old', () => {
         'item1.EMAIL;type=INTERNET;type=pref:zoe@gruenwald.example',
         'item1.X-ABLabel:_$!<Work>!$_',
         'EMAIL:other@example.com',
+        'TEL;type=WORK;type=FAX:+49 40 9',
+        'TEL;type=WORK;type=VOICE:+49 40 2',
         'TEL;type=CELL;type=VOICE:+49 171 3920041',
+        'ADR;type=WORK:;;Deichstraße 4;Husum;;25813;Germany',
         'NOTE:Comes with\\n her own d',
         ' olly',
         'PHOTO;ENCODING=b;TYPE=JPEG:/9j/4AAQ',
@@ -36,6 +39,8 @@ it('reads the cards of phones and address books, new and old', () => {
         '=FCller',
         'TEL;CELL:0171 1',
       ),
+      card('FN;ENCODING=QUOTED-PRINTABLE:Uwe M=FCller', 'TEL:1'),
+      card('N:;;;;', 'ORG:Kranich Film;', 'TEL:2'),
       card('N:;;;;'),
       card('FN:Nameless Reach'),
       'begin:vcard\nFN:Half a card',
@@ -45,12 +50,17 @@ it('reads the cards of phones and address books, new and old', () => {
     {
       name: 'Zoë Grünwald',
       email: 'zoe@gruenwald.example',
+      emails: ['zoe@gruenwald.example', 'other@example.com'],
       phone: '+49 171 3920041',
+      phones: ['+49 171 3920041', '+49 40 2', '+49 40 9'],
+      address: { street: 'Deichstraße', houseNumber: '4', zip: '25813', city: 'Husum', countryCode: 'DE' },
       company: 'Deichlicht, Husum, Licht',
       notes: 'Comes with\n her own dolly',
     },
     { name: 'Ida Falk', phone: '+49-40-123', role: 'DIT' },
     { name: 'Jörg Müller', phone: '0171 1' },
+    { name: 'Uwe Müller' },
+    { name: 'Kranich Film', type: 'company', company: '' },
     { name: 'Nameless Reach' },
   ])
   expect(errors).toEqual([
@@ -71,6 +81,25 @@ it('reads tables, and names the line of what it leaves out', () => {
   expect(errors).toEqual(['Row 4: Missing name, skipped.'])
   expect(parseCSVContacts('name,email').errors).toEqual(['File is empty or has no data rows.'])
   expect(parseCSVContacts('Spitzname,E-Mail\nIda,x').errors[0]).toContain('name, email, phone')
+})
+
+it('reads a crew list below its title, with addresses, and names what it leaves out', () => {
+  const { contacts, errors, unread } = parseCSVContacts(
+    'Stabliste "Ufer";;;;;;;;\n\nNachname;Vorname;Telefonnummer;Handynummer;Gewerk;Straße;PLZ;Ort;Kürzel\nFalk;Ida;040 2;0171 1;Licht;Kai 3;20095;Hamburg;IF\nBerg;Bo;;;;;;;',
+  )
+  expect(contacts).toMatchObject([
+    {
+      name: 'Ida Falk',
+      phones: ['0171 1', '040 2'],
+      department: 'Licht',
+      address: { street: 'Kai', houseNumber: '3', zip: '20095', city: 'Hamburg' },
+    },
+    { name: 'Bo Berg', phone: '' },
+  ])
+  expect(contacts[1]?.address).toBeUndefined()
+  expect([errors, unread]).toEqual([[], ['Kürzel']])
+  const [one] = parseCSVContacts('name,address\nIda,"Kai 3, 20095 Hamburg"').contacts
+  expect(one?.address).toMatchObject({ street: 'Kai', houseNumber: '3', zip: '20095', city: 'Hamburg' })
 })
 
 it.each([

@@ -1,6 +1,13 @@
-import { translate } from '@/i18n'
+import { getLocale, translate } from '@/i18n'
 import { atOnce } from '@/shared/utils/inSlices'
-import { type ParsedContact, type ParseResult, parsedContact } from './parsedContact'
+import { decodeText } from '@/shared/utils/io/readTextFile'
+import {
+  type ImportedAddress,
+  importedAddress,
+  type ParsedContact,
+  type ParseResult,
+  parsedContact,
+} from './parsedContact'
 
 interface Property {
   name: string
@@ -10,7 +17,7 @@ interface Property {
 
 /** "item1.EMAIL;TYPE="home,pref":ida@example.com": phones group lines, and quotes may hold colons. */
 const propertyForm = /^(?:[\w-]+\.)?([A-Za-z-]+)((?:;(?:"[^"]*"|[^":;])*)*):/
-const wanted = /^(?:[\w-]+\.)?(?:FN|N|EMAIL|TEL|ORG|TITLE|NOTE)[;:]/i
+const wanted = /^(?:[\w-]+\.)?(?:FN|N|EMAIL|TEL|ADR|ORG|TITLE|NOTE)[;:]/i
 const isQuotedPrintable = (parameters: string) => /quoted-printable/i.test(parameters)
 
 /** The lines of a card that matter, each whole. Photos have thousands of lines, which are only passed by. */
@@ -42,12 +49,13 @@ function decode({ value, parameters }: Property): string {
       for (const byte of encoder.encode(part)) bytes.push(byte)
     }
   }
-  const charset = /charset="?([\w-]+)/i.exec(parameters)?.[1] ?? 'utf-8'
+  const charset = /charset="?([\w-]+)/i.exec(parameters)?.[1]
   try {
-    return new TextDecoder(charset).decode(new Uint8Array(bytes))
+    if (charset) return new TextDecoder(charset).decode(new Uint8Array(bytes))
   } catch {
-    return new TextDecoder().decode(new Uint8Array(bytes)) // no charset that browsers know
+    // no charset that browsers know
   }
+  return decodeText(new Uint8Array(bytes))
 }
 
 const plainText = (text: string) =>
@@ -61,8 +69,28 @@ const withoutScheme = (text: string) =>
     .replace(/;.*$/, '')
     .trim()
 
-function readCard(card: string): Omit<ParsedContact, 'id'> {
-  const read = { name: '', email: '', phone: '', department: '', role: '', company: '', notes: '' }
+/** On a shooting day the mobile number reaches people; then what they prefer. Nobody calls a fax. */
+function rankOf({ parameters }: Property): number {
+  if (/\b(?:fax|pager)\b/i.test(parameters)) return 3
+  if (/\b(?:cell|mobile|iphone)\b/i.test(parameters)) return 0
+  return /\bpref\b/i.test(parameters) ? 1 : 2
+}
+
+type Reach = { text: string; rank: number }
+const inOrder = (found: readonly Reach[]) => [
+  ...new Set(found.toSorted((one, other) => one.rank - other.rank).map(({ text }) => text)),
+]
+
+function readAddress(value: string): ImportedAddress | undefined {
+  const [, extra = '', street = '', city = '', state = '', zip = '', country = ''] = componentsOf(value)
+  return importedAddress({ street: street || extra, city, state, zip, country }, getLocale())
+}
+
+function readCard(card: string): Partial<ParsedContact> {
+  const read = { name: '', role: '', company: '', notes: '' }
+  const emails: Reach[] = []
+  const phones: Reach[] = []
+  let address: ImportedAddress | undefined
   let parts = ''
   for (const property of propertiesOf(card)) {
     const value = decode(property)
@@ -72,13 +100,18 @@ function readCard(card: string): Omit<ParsedContact, 'id'> {
     else if (property.name === 'N') {
       const [family, given] = componentsOf(value)
       parts = [given, family].filter(Boolean).join(' ')
-    } else if (property.name === 'EMAIL') read.email ||= withoutScheme(text)
-    else if (property.name === 'TEL') read.phone ||= withoutScheme(text)
+    } else if (property.name === 'EMAIL') emails.push({ text: withoutScheme(text), rank: rankOf(property) })
+    else if (property.name === 'TEL') phones.push({ text: withoutScheme(text), rank: rankOf(property) })
+    else if (property.name === 'ADR') address ??= readAddress(value)
     else if (property.name === 'ORG') read.company = componentsOf(value).filter(Boolean).join(', ')
     else if (property.name === 'TITLE') read.role = text
     else if (property.name === 'NOTE') read.notes = text
   }
-  return { ...read, name: read.name || parts }
+  const reach = { emails: inOrder(emails), phones: inOrder(phones), ...(address && { address }) }
+  const name = read.name || parts
+  // A card of an office has no person.
+  if (!name && read.company) return { ...read, ...reach, type: 'company', name: read.company, company: '' }
+  return { ...read, ...reach, name }
 }
 
 /** Reads a card at each step, so that a page can go on in between. Tells how far it is, from 0 to 1. */
@@ -97,7 +130,7 @@ export function* parseVCardsInSteps(text: string): Generator<number, ParseResult
     else if (!contact.name)
       errors.push(translate('contacts.import.cardWithoutName', 'vCard without name found, skipped.'))
     else {
-      if (!contact.email && !contact.phone) {
+      if (!contact.emails?.length && !contact.phones?.length) {
         errors.push(
           translate(
             'contacts.import.cardWithoutReach',

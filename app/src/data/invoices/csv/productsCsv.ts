@@ -9,14 +9,28 @@ const columns = [
   ...(['defaultUnitPrice', 'defaultTaxRate', 'defaultDescription', 'archived'] as const),
 ] as const
 
+/** What a new product is as long as nobody says more. */
+export const newProduct = {
+  nameEn: '',
+  sku: '',
+  defaultUnit: 'pcs',
+  defaultUnitPrice: 0,
+  defaultTaxRate: 19,
+  defaultDescription: '',
+  archived: false,
+}
+
 export const writeProductsCsv = (products: readonly Product[]): string =>
   buildCsv(
     columns,
     products.map((product) => columns.map((column) => product[column])),
   )
 
+/** What a row says of a product: a column that the file lacks changes nothing. */
+export type ImportedProduct = Partial<Omit<Product, 'id'>> & Pick<Product, 'nameDe'>
+
 export interface ProductImport {
-  products: Omit<Product, 'id'>[]
+  products: ImportedProduct[]
   errors: { row: number; message: string }[]
 }
 
@@ -30,18 +44,22 @@ export function readProductsCsv(text: string): ProductImport {
       const textOf = (column: string) => cleanCell(row[column])
       const nameDe = textOf('nameDe')
       if (!nameDe) throw new Error('nameDe is required')
-      const unit = textOf('defaultUnit') || 'pcs'
+      const unit = textOf('defaultUnit') || newProduct.defaultUnit
       if (!LINE_UNITS.some((known) => known === unit)) throw new Error(`defaultUnit: ${unit}`)
-      result.products.push({
+      const numberOf = (column: 'defaultUnitPrice' | 'defaultTaxRate') =>
+        readCsvNumber(row[column], column) ?? newProduct[column]
+      const read: ImportedProduct = {
         nameDe,
         nameEn: textOf('nameEn'),
         sku: textOf('sku'),
         defaultUnit: unit,
-        defaultUnitPrice: readCsvNumber(row.defaultUnitPrice, 'defaultUnitPrice') ?? 0,
-        defaultTaxRate: readCsvNumber(row.defaultTaxRate, 'defaultTaxRate') ?? 19,
+        defaultUnitPrice: numberOf('defaultUnitPrice'),
+        defaultTaxRate: numberOf('defaultTaxRate'),
         defaultDescription: textOf('defaultDescription'),
         archived: textOf('archived') === 'true',
-      })
+      }
+      const said = Object.entries(read).filter(([column]) => headers.includes(column))
+      result.products.push({ ...Object.fromEntries(said), nameDe })
     } catch (error) {
       result.errors.push({ row: index + 1, message: error instanceof Error ? error.message : String(error) })
     }

@@ -1,6 +1,7 @@
 import { FileDown, HardDriveDownload } from 'lucide-react'
 import { useMemo, useRef, useState } from 'react'
 import { importProducts, useProducts } from '@/core/companies'
+import { takeBackStep } from '@/core/records'
 import { CsvParseError, readProductsCsv, writeProductsCsv } from '@/data/invoices'
 import type { Product } from '@/data/records/products'
 import { type Translate, useTranslation } from '@/i18n'
@@ -73,13 +74,17 @@ export default function ProductSettings() {
     try {
       if (file.size > largestFile) throw new Error('size')
       const { products, errors } = readProductsCsv(await readTextFile(file))
-      importProducts(products)
+      const title = tPlural('accounting.products.imported', products.length, {
+        one: '{count} product imported',
+        other: '{count} products imported',
+      })
+      const changes = importProducts(products, { description: title })
       const faults = errors.map(({ row, message }) => `${row}: ${message}`).join('\n')
       showToast({
         type: errors.length ? 'warning' : 'success',
-        title: tPlural('accounting.products.imported', products.length, {
-          one: '{count} product imported',
-          other: '{count} products imported',
+        title,
+        ...(changes.length && {
+          action: { label: t('actions.undo', 'Undo'), onClick: () => takeBackStep(changes) },
         }),
         message: faults && `${t('accounting.products.leftOut', 'Left out:')}\n${faults.slice(0, 300)}`,
       })

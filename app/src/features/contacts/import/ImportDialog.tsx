@@ -32,6 +32,8 @@ const fieldLabel = (t: Translate, field: ImportedField): string => {
       return t('contacts.email', 'Email')
     case 'phone':
       return t('contacts.phone', 'Phone')
+    case 'address':
+      return t('contacts.address', 'Address')
     case 'department':
       return t('contacts.departments', 'Department')
     case 'role':
@@ -53,15 +55,17 @@ export function ImportDialog({ onClose }: { onClose: () => void }) {
   const place = steps.indexOf(step)
 
   const add = () => {
-    const wanted = (person: Candidate, field: ImportedField) =>
-      contacts.fields.has(field) ? person[field] : ''
+    const isWanted = (field: ImportedField) => contacts.fields.has(field)
+    const wanted = (person: Candidate, field: 'department' | 'role' | 'company' | 'notes') =>
+      isWanted(field) ? person[field] : ''
     const changes = addContacts(
       chosen.map((person) => {
         const role = wanted(person, 'role')
         return {
           name: person.name,
-          type: 'person',
-          ...withReach([wanted(person, 'email')], [wanted(person, 'phone')]),
+          type: person.type,
+          ...withReach(isWanted('email') ? person.emails : [], isWanted('phone') ? person.phones : []),
+          ...(isWanted('address') && person.address),
           ...(role && { role, defaultRole: role, roles: [role] }),
           department: roleToDepartment(wanted(person, 'department')) ?? wanted(person, 'department'),
           company: wanted(person, 'company'),
@@ -135,7 +139,7 @@ export function ImportDialog({ onClose }: { onClose: () => void }) {
               onFiles={contacts.addFiles}
             />
             <ul>
-              {files.map(({ id, name, contacts: found, errors, progress }) => (
+              {files.map(({ id, name, contacts: found, errors, unread = [], progress }) => (
                 <li key={id}>
                   <div className="file">
                     <FileText />
@@ -155,6 +159,11 @@ export function ImportDialog({ onClose }: { onClose: () => void }) {
                       onClick={() => contacts.removeFile(id)}
                     />
                   </div>
+                  {unread.length > 0 && (
+                    <p className="muted">
+                      {t('common.unreadColumns', 'Not read: {columns}', { columns: unread.join(', ') })}
+                    </p>
+                  )}
                   {errors.length > 0 && (
                     <Notice tone={found.length ? 'warning' : 'error'}>
                       {errors.slice(0, shownErrors).map((error, index) => (
