@@ -3,8 +3,17 @@ export { csvOfRows, datevLinkRow, datevTransactionRow } from './exports/datevRow
 export { buildReconciliationReport, renderReconciliationCsv } from './exports/reconciliation'
 export { type Comparison, compareLines, type HashedLine, transactionSteps } from './import/compareLines'
 export { findCsvHeaderRow, sniffDelimiter } from './import/csvHeader'
+export { type DateOrder, readDay } from './import/dates'
 export type { ColumnMapping } from './import/presets'
-export { type CsvFault, type CsvTable, csvRowAmount, readCsvLines, readCsvTable } from './import/readCsv'
+export {
+  type CsvFault,
+  type CsvTable,
+  csvRowAmount,
+  doubtfulDay,
+  readCsvLines,
+  readCsvTable,
+  withDateOrder,
+} from './import/readCsv'
 export type { StatementLine } from './import/statementLine'
 export { backfillDedupHashes, canonicalDedup } from './lines/dedupHash'
 export { hashString53 } from './lines/hashString53'

@@ -6,7 +6,7 @@ import type { StatementLine } from './statementLine'
 
 type Source = BankTransaction['source']
 
-export interface HashedLine extends StatementLine {
+export interface HashedLine extends Omit<StatementLine, 'olderDate'> {
   dedupHash: string
 }
 
@@ -50,14 +50,17 @@ export async function compareLines(
 ): Promise<Comparison> {
   const breathe = createBreather()
   const hashed: HashedLine[] = []
-  /** An older version took each amount without a currency for euros. */
-  const olderHashes = new Map<HashedLine, string>()
+  /** An older version took each amount without a currency for euros, and the first number of a date for its day. */
+  const olderHashes = new Map<HashedLine, string[]>()
   const hashOf = (line: StatementLine) => canonicalDedup({ ...line, accountId }, userSeed)
-  const hash = async (told: StatementLine): Promise<HashedLine> => {
+  const hash = async ({ olderDate, ...told }: StatementLine): Promise<HashedLine> => {
     const line = { ...told, currency: told.currency || ownCurrency }
     const hashed = { ...line, dedupHash: await hashOf(line) }
-    if (!told.currency && ownCurrency !== 'EUR')
-      olderHashes.set(hashed, await hashOf({ ...line, currency: 'EUR' }))
+    const older = [
+      ...(told.currency || ownCurrency === 'EUR' ? [] : [{ ...line, currency: 'EUR' }]),
+      ...(olderDate ? [{ ...line, bookingDate: olderDate }] : []),
+    ]
+    if (older.length) olderHashes.set(hashed, await Promise.all(older.map(hashOf)))
     return hashed
   }
   for (let start = 0; start < lines.length; start += hashedAtOnce) {
@@ -70,7 +73,7 @@ export async function compareLines(
     countUp(counts, dedupHash)
     if (index % countedAtOnce === 0) await breathe()
   }
-  const hashesOf = (line: HashedLine) => [line.dedupHash, olderHashes.get(line) ?? line.dedupHash]
+  const hashesOf = (line: HashedLine) => [line.dedupHash, ...(olderHashes.get(line) ?? [])]
   const known = new Set(hashed.filter((line) => hashesOf(line).some((each) => takeOne(counts, each))))
   const hashes = new Set([...known].flatMap(hashesOf))
   const elsewhere = new Map<string, number>()

@@ -7,7 +7,7 @@ import { readTextFile } from '@/shared/utils/io/readTextFile'
 import { compareLines, transactionSteps } from './compareLines'
 import { findCsvHeaderRow, sniffDelimiter } from './csvHeader'
 import { type CamtError, readCamt } from './readCamt'
-import { csvRowAmount, readCsvLines, readCsvTable } from './readCsv'
+import { csvRowAmount, doubtfulDay, readCsvLines, readCsvTable } from './readCsv'
 import type { StatementLine } from './statementLine'
 
 interface Expected {
@@ -177,4 +177,33 @@ it('adds only what a file has more than the ledger, whoever has imported it, and
   const cut = lines.map((line) => ({ ...line, purposeText: line.purposeText?.slice(0, 9) ?? null }))
   expect(await counts(ledger, cut, 'camt053')).toEqual([0, 0, 11])
   expect(await counts(ledger, cut)).toEqual([11, 0, 0])
+})
+
+it('lets the whole column say whether the month comes first, and knows lines again that were read otherwise', async () => {
+  const mapping = { bookingDate: 'Date', amount: 'Amount' }
+  const tableOf = (...days: string[]) =>
+    atOnce(readCsvTable(['Date;Amount;Name', ...days.map((day) => `${day};5.00;X`)].join('\n')))
+  const datesOf = (table: ReturnType<typeof tableOf>, more = {}) =>
+    atOnce(readCsvLines(table, { ...mapping, ...more })).lines.map(({ bookingDate }) => bookingDate)
+  const american = tableOf('04/03/2026', '04/14/2026')
+  expect(datesOf(american)).toEqual(['2026-04-03', '2026-04-14'])
+  expect(datesOf(tableOf('14/03/2026', '04/03/2026'))).toEqual(['2026-03-14', '2026-03-04'])
+  const short = tableOf('04/04/2026', '04/03/2026')
+  expect([short, american, tableOf('04.03.2026')].map((table) => doubtfulDay(table, mapping))).toEqual([
+    '04/03/2026',
+    undefined,
+    undefined,
+  ])
+  expect(datesOf(short, { dateOrder: 'month' })[1]).toBe('2026-04-03')
+
+  const target = { accountId: 'a', source: 'csv' as const, userSeed: 'u' }
+  const [line] = atOnce(readCsvLines(american, mapping)).lines
+  const older = {
+    ...(line as StatementLine),
+    bookingDate: '2026-03-04',
+    olderDate: undefined,
+  } as StatementLine
+  const { fresh } = await compareLines([older], { ...target, existing: [] })
+  const existing = atOnce(transactionSteps(fresh, { ...target, userId: 'u', now: '', takenIds: () => false }))
+  expect((await compareLines([line as StatementLine], { ...target, existing })).known).toHaveLength(1)
 })

@@ -1,3 +1,5 @@
+import type { DateOrder } from './dates'
+
 /** Which column holds what. */
 export interface ColumnMapping {
   bookingDate?: string
@@ -19,6 +21,8 @@ export interface ColumnMapping {
   /** Says whether a line is booked. */
   state?: string
   accountIban?: string
+  /** What comes first in "04/03/2026", where the file alone doesn't tell. */
+  dateOrder?: DateOrder
 }
 
 export interface BankPreset {

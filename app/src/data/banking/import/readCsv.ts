@@ -1,9 +1,9 @@
 import { roundMoney } from '@common/money'
-import { dayMs, toDay } from '@common/wallTime'
 import { parseCsvLines } from '@/shared/utils/io/parseCsv'
 import { currencyCode, type DecimalSign, decimalSignOf, parseAmount } from '@/shared/utils/parseAmount'
 import { isValidIban, normalizeIban } from '../lines/iban'
 import { findCsvHeaderRow, sniffDelimiter } from './csvHeader'
+import { type DateOrder, dateOrderOf, readDay } from './dates'
 import { type BankPreset, bankPresets, type ColumnMapping } from './presets'
 import type { StatementLine } from './statementLine'
 
@@ -26,19 +26,6 @@ export interface CsvFault {
 }
 
 const isNotBooked = (text: string) => /vorgemerkt|^offen$|pending|reverted|declined/i.test(text)
-
-/** Reads "2.4.2026", "02.04.26", "02-04-2026", "2026-04-02 09:12" and "02/04/2026", the day first. */
-function readDay(text: string): string | null {
-  const [, year, month = '', day = ''] = /^(\d{4})-(\d\d)-(\d\d)/.exec(text) ?? []
-  const [, first = '', second = '', last = ''] =
-    /^(\d{1,2})[./-](\d{1,2})[./-](\d{4}|\d\d)\b/.exec(text) ?? []
-  if (!year && !last) return null
-  const [y, m, d] = year
-    ? [Number(year), Number(month), Number(day)]
-    : [Number(last.length === 2 ? `20${last}` : last), Number(second), Number(first)]
-  const found = toDay(Date.UTC(y, m - 1, d) / dayMs)
-  return Number(found.slice(5, 7)) === m && Number(found.slice(8)) === d ? found : null
-}
 
 /** Pieces that end with a line and outside quotes, so that a long file needn't be read at once. */
 function* piecesOf(text: string): Generator<string> {
@@ -84,6 +71,23 @@ export function* readCsvTable(text: string): Generator<void, CsvTable> {
   return { columns, rows, preset, accountIban: normalizeIban(told.find(isValidIban)) || null }
 }
 
+const cellsOf = ({ columns, rows }: CsvTable, column: string | undefined): string[] => {
+  const place = column ? columns.lastIndexOf(column) : -1
+  return place < 0 ? [] : rows.map(({ cells }) => cells[place] ?? '')
+}
+
+/** What is known of the columns, with the order of day and month that this file tells. */
+export function withDateOrder(table: CsvTable, mapping: ColumnMapping): ColumnMapping {
+  const dateOrder = dateOrderOf(cellsOf(table, mapping.bookingDate)) ?? mapping.dateOrder
+  return { ...mapping, ...(dateOrder && { dateOrder }) }
+}
+
+/** A day that can be read both ways, while nobody knows which one is meant. */
+export const doubtfulDay = (table: CsvTable, mapping: ColumnMapping): string | undefined =>
+  withDateOrder(table, mapping).dateOrder
+    ? undefined
+    : cellsOf(table, mapping.bookingDate).find((day) => readDay(day, 'day') !== readDay(day, 'month'))
+
 /** Some banks name the currency only above the column: "Amount (EUR)". */
 const currencyOfColumn = (column: string) => (/€|\bEUR\b/.test(column) ? 'EUR' : '')
 
@@ -105,8 +109,15 @@ export function csvRowAmount(
   }
 }
 
-function readRow(cellOf: Cells, mapping: ColumnMapping, sign: DecimalSign | null, form?: RegExp) {
-  const bookingDate = readDay(cellOf(mapping.bookingDate))
+interface RowForm {
+  sign: DecimalSign | null
+  order: DateOrder
+  purpose?: RegExp
+}
+
+function readRow(cellOf: Cells, mapping: ColumnMapping, { sign, order, purpose: form }: RowForm) {
+  const bookingDate = readDay(cellOf(mapping.bookingDate), order)
+  const dayFirst = readDay(cellOf(mapping.bookingDate))
   if (!bookingDate) return 'date'
   const told = csvRowAmount(cellOf, mapping, sign)
   if (!told) return 'amount'
@@ -117,7 +128,8 @@ function readRow(cellOf: Cells, mapping: ColumnMapping, sign: DecimalSign | null
   const iban = normalizeIban(cellOf(mapping.counterpartyIban))
   const line: StatementLine = {
     bookingDate,
-    valueDate: readDay(cellOf(mapping.valueDate)),
+    ...(dayFirst && dayFirst !== bookingDate && { olderDate: dayFirst }),
+    valueDate: readDay(cellOf(mapping.valueDate), order),
     amount: roundMoney(told.amount - fee),
     currency: currencyCode(cellOf(mapping.currency).trim().toUpperCase()) || told.currency,
     counterparty: cellOf(other) || parts.counterparty || null,
@@ -131,9 +143,10 @@ function readRow(cellOf: Cells, mapping: ColumnMapping, sign: DecimalSign | null
 
 /** The booked lines of a table, and the rows that can't be read. What isn't booked yet comes again, and stays out. */
 export function* readCsvLines(
-  { columns, rows, preset }: CsvTable,
-  mapping: ColumnMapping = preset?.mapping ?? {},
+  table: CsvTable,
+  mapping: ColumnMapping = table.preset?.mapping ?? {},
 ): Generator<void, { lines: StatementLine[]; faults: CsvFault[]; pending: number }> {
+  const { columns, rows, preset } = table
   // Of two columns with one name the last counts: it stands beside the amount.
   const places = new Map(columns.map((column, place) => [column, place]))
   const reader =
@@ -142,7 +155,11 @@ export function* readCsvLines(
       (column !== undefined && cells[places.get(column) ?? -1]) || ''
   const amounts = [mapping.amount, mapping.debitColumn, mapping.creditColumn].filter(Boolean)
   const sign = decimalSignOf(rows.flatMap(({ cells }) => amounts.map(reader(cells))))
-  const form = mapping === preset?.mapping ? preset.purposeForm : undefined
+  const form: RowForm = {
+    sign,
+    order: withDateOrder(table, mapping).dateOrder ?? 'day',
+    ...(mapping === preset?.mapping && preset.purposeForm && { purpose: preset.purposeForm }),
+  }
   const lines: StatementLine[] = []
   const faults: CsvFault[] = []
   let pending = 0
@@ -155,7 +172,7 @@ export function* readCsvLines(
       pending += 1
       continue
     }
-    const read = readRow(cellOf, mapping, sign, form)
+    const read = readRow(cellOf, mapping, form)
     if (typeof read === 'string') faults.push({ line, reason: read, text: cells.join(' · ') })
     else lines.push(read)
   }

@@ -12,4 +12,8 @@ export type StatementLine = Pick<
   | 'purposeText'
   | 'endToEndId'
   | 'providerTxId'
-> & { transactionCode?: string | null }
+> & {
+  transactionCode?: string | null
+  /** The booking date as an older version has read it, if it took the month for the day. */
+  olderDate?: string
+}

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { knownColumns, rememberColumns } from '@/core/banking'
-import type { ColumnMapping, CsvTable } from '@/data/banking'
+import { type ColumnMapping, type CsvTable, withDateOrder } from '@/data/banking'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, FileUploader, Notice } from '@/shared/components'
 import { Spinner } from '@/shared/components/Spinner'
@@ -45,13 +45,14 @@ export function ImportDialog({ file: given, onBusy, onClose }: ImportDialogProps
     if (given) take(given)
   }, [given])
   const takeColumns = (table: CsvTable, mapping: ColumnMapping) => {
-    rememberColumns(table.columns, mapping)
+    rememberColumns(table.columns, withDateOrder(table, mapping))
     void follow((signal) => readTable(table, mapping, signal))
   }
   if (read?.kind === 'columns' && !isReading) {
     return (
       <ColumnsStep
         table={read.table}
+        known={read.known}
         onDone={(mapping) => takeColumns(read.table, mapping)}
         onClose={onClose}
       />

@@ -1,5 +1,5 @@
 import type { ColumnMapping, CsvFault, CsvTable, StatementLine } from '@/data/banking'
-import { readCsvLines, readCsvTable } from '@/data/banking'
+import { doubtfulDay, readCsvLines, readCsvTable } from '@/data/banking'
 import type { CamtStatement } from '@/data/banking/import/readCamt'
 import { throughSteps } from '@/shared/utils/inSlices'
 import { readTextFile } from '@/shared/utils/io/readTextFile'
@@ -26,7 +26,7 @@ export type ReadFile =
       statements: ReadStatement[]
     }
   /** Nobody knows the columns of this bank yet. */
-  | { kind: 'columns'; table: CsvTable }
+  | { kind: 'columns'; table: CsvTable; known?: ColumnMapping | undefined }
   | { kind: 'refused'; reason: 'tooLarge' | 'notXml' | 'notCamt' | 'empty' }
 
 export async function readTable(
@@ -73,6 +73,10 @@ export async function readStatementFile(
   if (file.size > largestCsv * megabyte) return { kind: 'refused', reason: 'tooLarge' }
   const table = await throughSteps(readCsvTable(text), signal)
   if (!table.rows.length) return { kind: 'refused', reason: 'empty' }
-  const mapping = table.preset?.mapping ?? knownColumns(table.columns)
-  return mapping ? readTable(table, mapping, signal) : { kind: 'columns', table }
+  if (table.preset) return readTable(table, table.preset.mapping, signal)
+  const known = knownColumns(table.columns)
+  // Whoever chose the columns before dates were asked about has to answer that.
+  return known && !doubtfulDay(table, known)
+    ? readTable(table, known, signal)
+    : { kind: 'columns', table, known }
 }
