@@ -6,18 +6,18 @@ import { Button, Dialog, FileUploader, Notice } from '@/shared/components'
 import { Spinner } from '@/shared/components/Spinner'
 import { ColumnsStep } from './ColumnsStep'
 import { PreviewStep } from './PreviewStep'
-import { largestCsv, largestXml, type ReadFile, readStatementFile, readTable } from './readStatement'
+import { largestCsv, largestXml, type ReadFile, readStatementFiles } from './readStatement'
 
 interface ImportDialogProps {
-  /** A statement that somebody dropped on the page. */
-  file?: File | undefined
+  /** Statements that somebody dropped on the page. */
+  files: readonly File[]
   /** While the ledger is written. */
   onBusy: (isBusy: boolean) => void
   onClose: () => void
 }
 
 /** Takes in a bank statement: a CSV file of any bank, or camt.053. */
-export function ImportDialog({ file: given, onBusy, onClose }: ImportDialogProps) {
+export function ImportDialog({ files: given, onBusy, onClose }: ImportDialogProps) {
   const { t } = useTranslation()
   const [read, setRead] = useState<ReadFile | null>(null)
   const [isReading, setIsReading] = useState(false)
@@ -39,14 +39,18 @@ export function ImportDialog({ file: given, onBusy, onClose }: ImportDialogProps
       if (!signal.aborted) setIsReading(false)
     }
   }
-  const take = (file: File) => void follow((signal) => readStatementFile(file, knownColumns, signal))
+  const taken = useRef(given)
+  const take = (files: readonly File[]) => {
+    taken.current = files
+    void follow((signal) => readStatementFiles(files, knownColumns, signal))
+  }
   // biome-ignore lint/correctness/useExhaustiveDependencies: only the file with which it opened
   useEffect(() => {
-    if (given) take(given)
+    if (given.length) take(given)
   }, [given])
   const takeColumns = (table: CsvTable, mapping: ColumnMapping) => {
     rememberColumns(table.columns, withDateOrder(table, mapping))
-    void follow((signal) => readTable(table, mapping, signal))
+    take(taken.current)
   }
   if (read?.kind === 'columns' && !isReading) {
     return (
@@ -84,17 +88,18 @@ export function ImportDialog({ file: given, onBusy, onClose }: ImportDialogProps
         <>
           {read?.kind === 'refused' && <Notice tone="error">{reasons[read.reason]}</Notice>}
           <FileUploader
-            accept=".csv,.txt,.xml,text/csv,text/xml,application/xml"
+            multiple
+            accept=".csv,.txt,.xml,.zip,text/csv,text/xml,application/xml,application/zip"
             label={t('banking.import.drop', 'Drop the file from your online banking here')}
             hint={t(
               'banking.import.hint',
-              'CSV up to {csv} MB, camt.053 up to {xml} MB. It stays on this device.',
+              'CSV up to {csv} MB, camt.053 up to {xml} MB. Several at once or as a ZIP, too. They stay on this device.',
               {
                 csv: largestCsv,
                 xml: largestXml,
               },
             )}
-            onFiles={([file]) => file && take(file)}
+            onFiles={take}
           />
         </>
       )}

@@ -3,6 +3,8 @@ import { doubtfulDay, readCsvLines, readCsvTable } from '@/data/banking'
 import type { CamtStatement } from '@/data/banking/import/readCamt'
 import { throughSteps } from '@/shared/utils/inSlices'
 import { readTextFile } from '@/shared/utils/io/readTextFile'
+import { joinStatements } from './joinStatements'
+import { openFiles } from './openFiles'
 
 const megabyte = 1024 * 1024
 export const largestCsv = 10
@@ -29,7 +31,7 @@ export type ReadFile =
   | { kind: 'columns'; table: CsvTable; known?: ColumnMapping | undefined }
   | { kind: 'refused'; reason: 'tooLarge' | 'notXml' | 'notCamt' | 'empty' }
 
-export async function readTable(
+async function readTable(
   table: CsvTable,
   mapping: ColumnMapping | undefined,
   signal: AbortSignal,
@@ -40,10 +42,32 @@ export async function readTable(
   return { kind: 'statements', source: 'csv', bank: table.preset?.name ?? null, statements: [statement] }
 }
 
+/** Reads several files, and archives of them, as one import. */
+export async function readStatementFiles(
+  files: readonly File[],
+  knownColumns: KnownColumns,
+  signal: AbortSignal,
+): Promise<ReadFile> {
+  const opened = await openFiles(files)
+  const statements: ReadStatement[] = []
+  let read: ReadFile = { kind: 'refused', reason: 'empty' }
+  for (const file of opened) {
+    const answer = await readStatementFile(file, knownColumns, signal)
+    // A day without payments stops nothing; a question does, and so does a file that can't be read.
+    if (answer.kind === 'refused' && answer.reason === 'empty' && opened.length > 1) continue
+    if (answer.kind !== 'statements') return answer
+    statements.push(...answer.statements)
+    read = answer
+  }
+  return read.kind === 'statements' ? { ...read, statements: joinStatements(statements) } : read
+}
+
+type KnownColumns = (columns: readonly string[]) => ColumnMapping | undefined
+
 /** Reads a file as what it is, whatever its name says. */
-export async function readStatementFile(
+async function readStatementFile(
   file: File,
-  knownColumns: (columns: readonly string[]) => ColumnMapping | undefined,
+  knownColumns: KnownColumns,
   signal: AbortSignal,
 ): Promise<ReadFile> {
   if (file.size > largestXml * megabyte) return { kind: 'refused', reason: 'tooLarge' }

@@ -80,7 +80,7 @@ type Asked =
   | { dialog: 'filter' | 'account' }
   /** The accounts of a connection that stands; none for a new one. */
   | { dialog: 'connect'; accounts: readonly BankAccount[] }
-  | { dialog: 'import'; file?: File }
+  | { dialog: 'import'; files: readonly File[] }
   | { dialog: 'line'; name: string }
 
 const filterOf = (params: URLSearchParams): BankFilter => {
@@ -220,12 +220,12 @@ export default function BankingRoute() {
       ({ fintsCredentialId }) => fintsCredentialId,
     ).values(),
   ]
-  const openImport = () => setAsked({ dialog: 'import' })
+  const openImport = () => setAsked({ dialog: 'import', files: [] })
   const handleDrop = (event: DragEvent) => {
-    const [file] = event.dataTransfer.files
-    if (!file) return
+    const files = [...event.dataTransfer.files]
+    if (!files.length) return
     event.preventDefault()
-    setAsked({ dialog: 'import', file })
+    setAsked({ dialog: 'import', files })
   }
   const importLabel = t('banking.import.title', 'Import bank statement')
   return (
@@ -374,7 +374,7 @@ export default function BankingRoute() {
           }
         >
           {asked?.dialog === 'import' && (
-            <ImportDialog file={asked.file} onBusy={handleBusy} onClose={close} />
+            <ImportDialog files={asked.files} onBusy={handleBusy} onClose={close} />
           )}
           {asked?.dialog === 'connect' && (
             <ConnectDialog connected={asked.accounts} onBusy={handleBusy} onClose={close} />
