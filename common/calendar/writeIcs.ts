@@ -1,4 +1,5 @@
 import { dayNumber, toDay } from '../wallTime'
+import { timeZoneLines } from './timeZoneLines'
 
 export interface IcsOptions {
   productName?: string
@@ -56,6 +57,21 @@ function seriesLines({ start, end, series = '' }: IcsEvent): string[] {
   return [...(lines.some((line) => line.startsWith('DTSTART')) ? [] : [from]), ...lines, `DURATION:${length}`]
 }
 
+/** The zones by whose clocks series repeat, each with its clocks since the first of them. */
+function zoneLines(events: readonly IcsEvent[]): string[] {
+  const firstDays = new Map<string, string>()
+  for (const { series = '', start } of events) {
+    for (const [, name = ''] of series.matchAll(/;TZID="?([^":;]+)/g)) {
+      const first = firstDays.get(name)
+      if (!first || start < first) firstDays.set(name, start)
+    }
+  }
+  return [...firstDays].flatMap(([name, day]) => {
+    const lines = timeZoneLines(name, day)
+    return lines.length ? [...lines, ''] : []
+  })
+}
+
 /** A calendar as text, readable and with an empty line after each part. What leaves as a file goes through `toIcsFile`. */
 export function writeIcs(events: readonly IcsEvent[], options: IcsOptions = {}): string {
   const {
@@ -75,6 +91,7 @@ export function writeIcs(events: readonly IcsEvent[], options: IcsOptions = {}):
     ...(feed ? ['REFRESH-INTERVAL;VALUE=DURATION:PT1H', 'X-PUBLISHED-TTL:PT1H'] : []),
     ...(feed?.timeZone ? [`X-WR-TIMEZONE:${escapeText(feed.timeZone)}`] : []),
     '',
+    ...zoneLines(events),
   ]
   for (const event of events) {
     const now = compactMoment(new Date())

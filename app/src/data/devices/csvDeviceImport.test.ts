@@ -51,6 +51,15 @@ it('brings devices back as they were exported, without the lists that no cell ca
     type: 'array' as const,
     value: [{ type: 'SDI' }],
   }
+  const texts = ['007', '12 V, 2 A', 'yes'].map((value, index) => ({
+    id: `attr-text${index}`,
+    name: `text${index}`,
+    displayName: `text${index}`,
+    type: 'string' as const,
+    value,
+    category: 'General',
+  }))
+  device.attributes?.push(...texts)
   const exported = exportDevicesToCsv([{ ...device, attributes: [...(device.attributes ?? []), ports] }])
   expect(exported).not.toContain('ports')
   expect(exported).toContain('"\'=1\n2"')

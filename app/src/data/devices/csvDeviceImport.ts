@@ -24,12 +24,17 @@ const maxRows = 5000
 const fields = ['name', 'brand', 'model', 'category', 'subcategory', 'details'] as const
 const attributePrefix = /^attr(?:ibute)?_/
 
-/** What a cell stands for: "yes" is true, "1e3" a number, "a|b" a list, anything else a text. */
+/**
+ * What a cell stands for: "yes" is true, "1e3" a number, "a|b" a list, anything else a text. So is whatever stands in
+ * quotes, and a number that begins with zeros.
+ */
 function readValue(cell: string): Pick<DeviceAttribute, 'type' | 'value'> {
   const text = cell.trim()
+  const [, quoted] = /^"(.*)"$/s.exec(text) ?? []
+  if (quoted !== undefined) return { type: 'string', value: quoted }
   if (/^(true|yes)$/i.test(text)) return { type: 'boolean', value: true }
   if (/^(false|no)$/i.test(text)) return { type: 'boolean', value: false }
-  if (Number.isFinite(Number(text))) return { type: 'number', value: Number(text) }
+  if (Number.isFinite(Number(text)) && !/^-?0\d/.test(text)) return { type: 'number', value: Number(text) }
   if (/[|,]/.test(text)) {
     const parts = text.split(/[|,]/).map((part) => part.trim())
     return { type: 'array', value: parts.filter(Boolean) }
@@ -130,7 +135,11 @@ function writeValue(value: unknown): string | undefined {
   if (value === null || value === undefined) return ''
   if (isRecord(value) || (Array.isArray(value) && value.some((part) => typeof part === 'object')))
     return undefined
-  return Array.isArray(value) ? value.join('|') : String(value)
+  if (Array.isArray(value)) return value.join('|')
+  // A text that would come back as something else, such as "12 V, 2 A"
+  return typeof value === 'string' && value && readValue(value).type !== 'string'
+    ? `"${value}"`
+    : String(value)
 }
 
 export function exportDevicesToCsv(devices: readonly LibraryItem[]): string {

@@ -63,6 +63,26 @@ describe('a gear list from a spreadsheet', () => {
       'Menge;Artikel;Beschreibung\n2;Body;Griff, Platte, Sucher, Akku',
       [' 2 Body (Griff, Platte, Sucher, Akku)'],
     ],
+    [
+      'the first category above the headings, and sums below',
+      'Offer 4711;;\nKAMERA;;\nArtikel;Anzahl;Preis\nBody;2;450\nLICHT;;\nFläche;1;90\nSumme netto;;990\nMwSt 19 %;;188,10',
+      ['KAMERA 2 Body', 'LICHT 1 Fläche'],
+    ],
+    [
+      'no headings and no numbers',
+      'Cooke S4, 25mm\nCooke S4, 32mm',
+      [' 1 Cooke S4 (25mm)', ' 1 Cooke S4 (32mm)'],
+    ],
+    [
+      'maker and model apart',
+      'Manufacturer,Model,Qty\nARRI,Alexa 35,1\nARRI,ARRI LF,2',
+      [' 1 ARRI Alexa 35', ' 2 ARRI LF'],
+    ],
+    [
+      'two lists side by side',
+      'Artikel;Anzahl;;Artikel;Anzahl\nBody;2;;Fläche;1\nGriff;1;;;',
+      [' 2 Body', ' 1 Griff', ' 1 Fläche'],
+    ],
     ['numbers before the names', '2x Body\n12 x Bag\n4 x 4 frame', [' 2 Body', ' 12 Bag', ' 1 4 x 4 frame']],
     ['numbers first', '2;Body\n1;Tripod', [' 2 Body', ' 1 Tripod']],
     ['items without a number', 'Name;Menge\nAkku;\nStativ;2', [' 1 Akku', ' 2 Stativ']],
@@ -74,6 +94,11 @@ describe('a gear list from a spreadsheet', () => {
       ),
     )
     expect(read).toEqual(items)
+  })
+
+  it('names the columns that nobody has read', () => {
+    const text = 'Item,Qty,Serial Number,Empty\nAkku,1,K-1,'
+    expect(readGearTable(text).unread).toEqual(['Serial Number'])
   })
 
   it.each([

@@ -13,6 +13,8 @@ export interface GearTable {
   rows: CsvRow[]
   /** Whether the file goes on after the rows that were read of it. */
   isCut: boolean
+  /** Headings of columns that say something, and that nobody has read. */
+  unread: string[]
 }
 
 /** Titles, dates and addresses above the headings take no more rows than this. */
@@ -22,6 +24,8 @@ const moreHeadings: readonly (readonly [RegExp, string])[] = [
   [/^anz/, 'quantity'],
   // In a column of its own stand names; "Good" in one about the state is nobody's.
   [/^(provider|supplier|vendor|rentalhouse|verleih|anbieter|lieferant)/, 'provider'],
+  [/^(manufacturer|maker|make|brand|hersteller|marke|fabrikat)$/, 'maker'],
+  [/^(model|modell|type|typ)$/, 'model'],
 ]
 
 function keyOfHeading(heading: string): string {
@@ -30,7 +34,7 @@ function keyOfHeading(heading: string): string {
   return moreHeadings.find(([pattern]) => pattern.test(bare))?.[1] ?? mapHeaderAlias(plain)
 }
 
-const isKnown = (key: string) => key === 'provider' || canonicalKeys.includes(key)
+const isKnown = (key: string) => key === 'provider' || key === 'maker' || canonicalKeys.includes(key)
 const isFilled = (cell: string | undefined) => !!cell
 const lettersIn = (text = '') => text.match(/\p{L}/gu)?.length ?? 0
 
@@ -62,7 +66,9 @@ function splitTable(text: string) {
  * tell details; where no heading means a name, the wordiest column does.
  */
 function keysOf(headings: readonly string[], rows: readonly string[][]): string[] {
-  const keys = headings.map(keyOfHeading)
+  const found = headings.map(keyOfHeading)
+  // Maker and model make the name together, where no column has it whole.
+  const keys = found.map((key) => (key === 'model' && !found.includes('name') ? 'name' : key))
   const letters = keys.map((_, column) => rows.reduce((sum, row) => sum + lettersIn(row[column]), 0))
   const named = keys.flatMap((key, column) => (key === 'name' ? [column] : []))
   const others = keys.flatMap((key, column) => (isKnown(key) ? [] : [column]))
@@ -77,12 +83,17 @@ function keysOf(headings: readonly string[], rows: readonly string[][]): string[
   })
 }
 
-/** Without headings the usual order counts, or the other one that people write: "2; Monitor". */
+const isCount = (cell = '') => /^(?:x ?)?\d{1,4} ?(?:x|×|stk\.?|stück|pcs\.?|pieces)?$/i.test(cell)
+
+/**
+ * Without headings the usual order counts, or the other one that people write: "2; Monitor". A column with anything but
+ * numbers of pieces, such as "25mm", tells details.
+ */
 function usualKeys(rows: readonly string[][]): string[] {
-  const countsFirst = rows.every(
-    ([first, second]) => /^\d/.test(first ?? '') && lettersIn(second) > lettersIn(first),
-  )
-  return countsFirst ? ['quantity', 'name', ...canonicalKeys.slice(2)] : canonicalKeys
+  const isCounting = (column: number) =>
+    rows.some((row) => row[column]) && rows.every((row) => !row[column] || isCount(row[column]))
+  if (isCounting(0) && rows.every((row) => row[0])) return ['quantity', 'name', ...canonicalKeys.slice(2)]
+  return isCounting(1) ? canonicalKeys : ['name', 'details', ...canonicalKeys.slice(2)]
 }
 
 function toRow(cells: readonly string[], keys: readonly string[]): CsvRow {
@@ -95,8 +106,19 @@ function toRow(cells: readonly string[], keys: readonly string[]): CsvRow {
     }
     row[key] = key === 'details' ? [row[key], cell].filter(Boolean).join(', ') : row[key] || cell
   }
+  const { maker = '', name = '' } = row
+  if (maker && name && !name.toLowerCase().startsWith(maker.toLowerCase())) row.name = `${maker} ${name}`
   const counted = row.quantity ? undefined : splitCountedName(row.name ?? '')
   return { ...row, ...counted }
+}
+
+const sums =
+  /^(?:(?:zwischen|gesamt|end)?summe|gesamt(?:betrag)?|(?:sub|grand )?total|netto|brutto|net|gross|(?:zzgl\.? |inkl\.? )?(?:mwst|ust|umsatzsteuer|mehrwertsteuer|vat|tax|sales tax)|rabatt|discount)\b/i
+
+/** Below an offer stand its sums, which are no gear. */
+function isSum(cells: readonly string[], keys: readonly string[]): boolean {
+  const [first = ''] = cells.filter(isFilled)
+  return !cells[keys.indexOf('quantity')] && sums.test(first)
 }
 
 /** "Camera" alone in its line, as merged cells leave it, is the category of the lines below. */
@@ -125,6 +147,41 @@ function fillCategories(rows: CsvRow[]): CsvRow[] {
   })
 }
 
+/** Two lists side by side have the same headings twice: one is read after the other. */
+function partTable(headings: readonly string[], lines: readonly string[][]) {
+  const first = headings.findIndex(isFilled)
+  const starts = headings.flatMap((heading, column) =>
+    heading && heading.toLowerCase() === headings[first]?.toLowerCase() ? [column] : [],
+  )
+  return starts.map((start, index) => {
+    const from = index ? start : 0
+    const part = (cells: readonly string[]) => cells.slice(from, starts[index + 1])
+    return { headings: part(headings), lines: lines.map(part).filter((cells) => cells.some(isFilled)) }
+  })
+}
+
+const unreadOf = (headings: readonly string[], keys: readonly string[], lines: readonly string[][]) =>
+  headings.filter(
+    (heading, column) =>
+      heading &&
+      !['', 'details', 'model'].includes(keys[column] ?? '') &&
+      !isKnown(keys[column] ?? '') &&
+      lines.some((cells) => cells[column]),
+  )
+
+/** The rows of one list. `above` is what stands alone over its headings: the first category, where others follow. */
+function readRows(keys: readonly string[], lines: readonly string[][], above: string): CsvRow[] {
+  const gear = lines.filter((cells) => !isSum(cells, keys))
+  if (keys.includes('category')) return fillCategories(gear.map((cells) => toRow(cells, keys)))
+  const titles = findTitles(gear, keys)
+  let category = titles.size ? above : ''
+  return gear.flatMap((cells) => {
+    if (!titles.has(cells)) return [{ ...toRow(cells, keys), category }]
+    category = cells.find(isFilled) ?? ''
+    return []
+  })
+}
+
 /**
  * Reads a gear list as people keep it in a spreadsheet: with a title above the headings, categories between the
  * rows or beside the first of them, and headings that repeat on every page.
@@ -135,15 +192,18 @@ export function readGearTable(text: string): GearTable {
   const headings = table[row]
   const repeated = headings?.join('\n')
   const lines = table.slice(row + 1, maxRows).filter((cells) => cells.join('\n') !== repeated)
-  const keys = headings ? keysOf(headings, lines) : usualKeys(lines)
-  if (keys.includes('category'))
-    return { rows: fillCategories(lines.map((cells) => toRow(cells, keys))), isCut }
-  const titles = findTitles(lines, keys)
-  let category = ''
-  const rows = lines.flatMap((cells) => {
-    if (!titles.has(cells)) return [{ ...toRow(cells, keys), category }]
-    category = cells.find(isFilled) ?? ''
-    return []
+  if (!headings) return { rows: readRows(usualKeys(lines), lines, ''), isCut, unread: [] }
+  const [above = '', ...more] = (table[row - 1] ?? []).filter(isFilled)
+  const parts = partTable(headings, lines).map((part) => {
+    const keys = keysOf(part.headings, part.lines)
+    return {
+      rows: readRows(keys, part.lines, more.length ? '' : above),
+      unread: unreadOf(part.headings, keys, part.lines),
+    }
   })
-  return { rows, isCut }
+  return {
+    rows: parts.flatMap(({ rows }) => rows),
+    isCut,
+    unread: [...new Set(parts.flatMap(({ unread }) => unread))],
+  }
 }

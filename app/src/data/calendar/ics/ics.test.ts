@@ -1,4 +1,4 @@
-import { toIcsFile } from '@common/calendar/writeIcs'
+import { toIcsFile, writeIcs } from '@common/calendar/writeIcs'
 import { expect, it, vi } from 'vitest'
 import { saveFile } from '@/shared/utils/io/saveFile'
 import {
@@ -109,6 +109,23 @@ it('repeats by the clocks of a file that calls their zone by another name', () =
   const [event] = readIcs(calendar(series).replace('BEGIN:VEVENT', zone))
   // The clocks change on 8 March.
   expect(event && expandSeries({ id: 'x', ...event }, 20_512, 20_546).map((one) => one.start)).toEqual([
+    '2026-03-02T14:00:00.000Z',
+    '2026-03-09T13:00:00.000Z',
+  ])
+})
+
+it('writes the clocks of a series for readers that know no zones', () => {
+  const series = 'DTSTART;TZID=America/New_York:20260302T090000\nRRULE:FREQ=WEEKLY;COUNT=2'
+  const event = {
+    uid: 'x',
+    title: 'Call',
+    start: '2026-03-02T14:00:00.000Z',
+    end: '2026-03-02T15:00:00.000Z',
+  }
+  const file = toIcsFile(writeIcs([{ ...event, series }]))
+  const [read] = readIcs(file.replaceAll('America/New_York', 'Our Town'))
+  // The clocks change on 8 March.
+  expect(read && expandSeries({ id: 'x', ...read }, 20_512, 20_546).map(({ start }) => start)).toEqual([
     '2026-03-02T14:00:00.000Z',
     '2026-03-09T13:00:00.000Z',
   ])

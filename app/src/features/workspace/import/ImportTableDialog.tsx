@@ -85,6 +85,11 @@ export default function ImportTableDialog({
               )}
             </Notice>
           )}
+          {table.unread.length > 0 && (
+            <p className="muted">
+              {t('common.unreadColumns', 'Not read: {columns}', { columns: table.unread.join(', ') })}
+            </p>
+          )}
           {source.unknown.length > 0 && (
             <fieldset className="new-houses">
               <legend>
