@@ -1,6 +1,6 @@
 import { roundMoney } from '@common/money'
 import { reportError } from '@/shared/services/logger'
-import { buildCsv, csvBlob } from '@/shared/utils/io/buildCsv'
+import { buildCsv, csvBlob, spreadsheetForm } from '@/shared/utils/io/buildCsv'
 import { saveFile } from '@/shared/utils/io/saveFile'
 import { amountOf } from './amounts'
 
@@ -11,19 +11,22 @@ interface CsvSection {
 
 const cents = (amount: number) => roundMoney(amount).toFixed(2)
 
-export const budgetCsv = (sections: readonly CsvSection[]): string =>
-  buildCsv(
+export function budgetCsv(sections: readonly CsvSection[], locale?: string): string {
+  const { separator, figure } = spreadsheetForm(locale)
+  return buildCsv(
     ['Category', 'Budget', 'Actual', 'Variance'],
     sections.flatMap(({ title, items }) => [
       [`--- ${title} ---`, '', '', ''],
       ...items.map(({ label, budget, actual }) => [
         label,
-        cents(amountOf(budget)),
-        cents(amountOf(actual)),
-        cents(amountOf(budget) - amountOf(actual)),
+        figure(cents(amountOf(budget))),
+        figure(cents(amountOf(actual))),
+        figure(cents(amountOf(budget) - amountOf(actual))),
       ]),
     ]),
+    { separator },
   )
+}
 
 /** Whether the user has the file; they may also have changed their mind. */
 export type CsvResult = 'saved' | 'cancelled' | 'failed'
@@ -31,13 +34,15 @@ export type CsvResult = 'saved' | 'cancelled' | 'failed'
 export async function exportBudgetCsv({
   sections,
   projectName = 'Budget',
+  locale,
 }: {
   sections: readonly CsvSection[]
   projectName?: string
+  locale?: string
 }): Promise<CsvResult> {
   try {
     const name = projectName.replace(/[^A-Za-z0-9_-]/g, '_')
-    const { status } = await saveFile(csvBlob(budgetCsv(sections)), `${name}_budget.csv`)
+    const { status } = await saveFile(csvBlob(budgetCsv(sections, locale)), `${name}_budget.csv`)
     return status === 'cancelled' ? 'cancelled' : 'saved'
   } catch (error) {
     reportError({ message: 'Budget CSV export failed', error, source: 'budgetCsvExport' })

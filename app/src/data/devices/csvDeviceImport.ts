@@ -1,5 +1,6 @@
 import { translate } from '@/i18n'
 import { generateId } from '@/shared/utils/generateId'
+import { spreadsheetForm } from '@/shared/utils/io/buildCsv'
 import { parseCsv, sniffCsvSeparator } from '@/shared/utils/io/parseCsv'
 import { isRecord, isSafeKey, nowIso } from '@/shared/utils/plain'
 import { csvEscapeCell } from '@/shared/utils/security/csvEscape'
@@ -142,13 +143,14 @@ function writeValue(value: unknown): string | undefined {
     : String(value)
 }
 
-export function exportDevicesToCsv(devices: readonly LibraryItem[]): string {
+export function exportDevicesToCsv(devices: readonly LibraryItem[], locale?: string): string {
   if (devices.length === 0) return ''
+  const { separator, figure } = spreadsheetForm(locale)
   const attributes = devices.map(
     (device) =>
       new Map(
         Object.entries(splitAttributeValues(device.attributes).values).flatMap(([name, value]) => {
-          const cell = writeValue(value)
+          const cell = typeof value === 'number' ? figure(value) : writeValue(value)
           return cell === undefined ? [] : [[name, cell] as const]
         }),
       ),
@@ -159,6 +161,6 @@ export function exportDevicesToCsv(devices: readonly LibraryItem[]): string {
     ...names.map((name) => attributes[index]?.get(name) ?? ''),
   ])
   return [[...fields, ...names.map((name) => `attr_${name}`)], ...rows]
-    .map((row) => row.map((cell) => csvEscapeCell(cell)).join(','))
+    .map((row) => row.map((cell) => csvEscapeCell(cell, { separator })).join(separator))
     .join('\n')
 }

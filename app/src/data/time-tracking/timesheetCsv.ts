@@ -2,6 +2,7 @@ import { roundMoney } from '@common/money'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import type { Translate } from '@/i18n'
+import { spreadsheetForm } from '@/shared/utils/io/buildCsv'
 import { csvEscapeCell } from '@/shared/utils/security/csvEscape'
 import { collectBreaks } from './calculator/breaks'
 import { isComputed } from './calculator/types'
@@ -17,7 +18,9 @@ export function buildTimesheetCsv(
   entries: readonly TimeEntry[],
   project: TimesheetProject | null | undefined,
   t: Translate,
+  locale?: string,
 ): string {
+  const { separator, figure } = spreadsheetForm(locale)
   const header = [
     t('timeTracking.export.date', 'Date') || 'Date',
     t('timeTracking.export.start', 'Start') || 'Start',
@@ -32,11 +35,13 @@ export function buildTimesheetCsv(
     entry.callTime ?? '',
     entry.wrapTime ?? '',
     pauseOf(entry),
-    roundMoney(entry.netHours ?? 0).toFixed(2),
-    roundMoney(entry.overtimeHours ?? 0).toFixed(2),
+    figure(roundMoney(entry.netHours ?? 0).toFixed(2)),
+    figure(roundMoney(entry.overtimeHours ?? 0).toFixed(2)),
     entry.notes ?? '',
   ])
-  const lines = [header, ...rows].map((row) => row.map((cell) => csvEscapeCell(cell)).join(','))
+  const lines = [header, ...rows].map((row) =>
+    row.map((cell) => csvEscapeCell(cell, { separator })).join(separator),
+  )
   if (project) lines.unshift(`# ${csvEscapeCell(project.name || 'Timesheet')}`)
   return lines.join('\n')
 }

@@ -46,7 +46,7 @@ const LiveDetails = (props: Omit<ComponentProps<typeof LineDetails>, 'budget'>) 
 )
 
 const BudgetPage = memo(function BudgetPage({ budget }: { budget: Budget }) {
-  const { t } = useTranslation()
+  const { t, locale } = useTranslation()
   const [view, setView] = useState<View>('budget')
   const { project, timesheets } = budget
   const { canViewAllContracts } = useProjectAccess(project.id)
@@ -80,6 +80,7 @@ const BudgetPage = memo(function BudgetPage({ budget }: { budget: Budget }) {
     const result = await exportBudgetCsv({
       sections: budget.sections,
       projectName: project.name || undefined,
+      locale,
     })
     if (result === 'saved') sayExported()
     if (result === 'failed') {

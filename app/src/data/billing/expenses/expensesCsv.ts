@@ -1,6 +1,6 @@
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import type { Expense, ExpenseStatus } from '@/data/records/expenses'
-import { buildCsv } from '@/shared/utils/io/buildCsv'
+import { buildCsv, spreadsheetForm } from '@/shared/utils/io/buildCsv'
 import { isNumber } from '@/shared/utils/plain'
 import { getCategoryName } from '../categories/expenseCategories'
 import { expenseStatusName } from './expenseStatus'
@@ -33,6 +33,7 @@ export function expensesToCsv(
   expenses: readonly Expense[],
   { categories, projects, locale, statusLabels = {} }: CsvOptions,
 ): string {
+  const { separator, figure } = spreadsheetForm(locale)
   const categoryNames = new Map(
     categories.map((category) => [category.id, getCategoryName(category, locale)]),
   )
@@ -45,14 +46,14 @@ export function expensesToCsv(
       categoryNames.get(expense.categoryId ?? '') ?? '',
       projectNames.get(expense.linkedProjectId ?? '') ?? '',
       expense.currencyOriginal ?? '',
-      money(expense.amountOriginal),
-      money(expense.amountEur),
-      isNumber(taxRate) ? String(taxRate) : '',
+      figure(money(expense.amountOriginal)),
+      figure(money(expense.amountEur)),
+      isNumber(taxRate) ? figure(taxRate) : '',
       statusLabels[status] ?? expenseStatusName(status, locale),
       expense.kind ?? '',
       expense.description ?? '',
       expense.receiptNumber ?? '',
     ]
   })
-  return `\uFEFF${buildCsv(header, rows)}`
+  return `\uFEFF${buildCsv(header, rows, { separator })}`
 }

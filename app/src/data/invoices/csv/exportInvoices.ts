@@ -1,7 +1,7 @@
 import { computeTotals } from '@common/sales/totals'
 import type { Invoice } from '@/data/records/invoices'
 import { freeName } from '@/shared/utils/freeName'
-import { buildCsv } from '@/shared/utils/io/buildCsv'
+import { buildCsv, spreadsheetForm } from '@/shared/utils/io/buildCsv'
 import { toSafeFileName } from '@/shared/utils/io/fileName'
 
 type ProjectNames = ReadonlyMap<string, string>
@@ -17,7 +17,9 @@ export const vatBreakdown = (invoice: Invoice): string =>
     .map(({ rate, taxAmount }) => `${rate}%: ${sum(taxAmount)}`)
     .join('; ')
 
-const columns: Readonly<Record<string, (invoice: Invoice, projects: ProjectNames) => unknown>> = {
+type Column = (invoice: Invoice, projects: ProjectNames, figure: (value: string) => string) => unknown
+
+const columns: Readonly<Record<string, Column>> = {
   invoiceNumber: ({ invoiceNumber }) => invoiceNumber,
   status: ({ status }) => status,
   customerName: ({ customerSnapshot }) => customerSnapshot?.name,
@@ -25,12 +27,12 @@ const columns: Readonly<Record<string, (invoice: Invoice, projects: ProjectNames
   invoiceDate: ({ invoiceDate }) => invoiceDate,
   dueDate: ({ dueDate }) => dueDate,
   paidAt: ({ paidAt }) => paidAt,
-  subtotal: ({ subtotal }) => sum(subtotal),
-  taxAmount: ({ taxAmount }) => sum(taxAmount),
-  total: ({ total }) => sum(total),
+  subtotal: ({ subtotal }, _, figure) => figure(sum(subtotal)),
+  taxAmount: ({ taxAmount }, _, figure) => figure(sum(taxAmount)),
+  total: ({ total }, _, figure) => figure(sum(total)),
   currency: ({ currency }) => currency,
   taxTreatment: ({ taxTreatment }) => taxTreatment,
-  vatBreakdown,
+  vatBreakdown: (invoice) => vatBreakdown(invoice),
   linkedProjectName: ({ linkedProjectId, linkedSourceNameSnapshot }, projects) =>
     projects.get(linkedProjectId ?? '') ?? linkedSourceNameSnapshot,
   tags: ({ tags }) => tags?.join(','),
@@ -38,16 +40,23 @@ const columns: Readonly<Record<string, (invoice: Invoice, projects: ProjectNames
 
 interface ExportOptions {
   linkedProjectNameById?: ProjectNames
+  /** The language of the spreadsheet program. */
+  locale?: string
 }
 
 export const writeInvoicesCsv = (
   invoices: readonly Invoice[],
-  { linkedProjectNameById = new Map() }: ExportOptions = {},
-): string =>
-  buildCsv(
+  { linkedProjectNameById = new Map(), locale }: ExportOptions = {},
+): string => {
+  const { separator, figure } = spreadsheetForm(locale)
+  return buildCsv(
     Object.keys(columns),
-    invoices.map((invoice) => Object.values(columns).map((read) => read(invoice, linkedProjectNameById))),
+    invoices.map((invoice) =>
+      Object.values(columns).map((read) => read(invoice, linkedProjectNameById, figure)),
+    ),
+    { separator },
   )
+}
 
 export interface ZipEntry {
   path: string

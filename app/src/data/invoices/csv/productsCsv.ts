@@ -1,5 +1,5 @@
 import type { Product } from '@/data/records/products'
-import { buildCsv } from '@/shared/utils/io/buildCsv'
+import { buildCsv, spreadsheetForm } from '@/shared/utils/io/buildCsv'
 import { LINE_UNITS } from '../closedLists'
 import { cleanCell } from './cleanCell'
 import { parseCsvStrict, readCsvNumber } from './parseCsvStrict'
@@ -20,11 +20,15 @@ export const newProduct = {
   archived: false,
 }
 
-export const writeProductsCsv = (products: readonly Product[]): string =>
-  buildCsv(
+export function writeProductsCsv(products: readonly Product[], locale?: string): string {
+  const { separator, figure } = spreadsheetForm(locale)
+  const cellOf = (value: unknown) => (typeof value === 'number' ? figure(value) : value)
+  return buildCsv(
     columns,
-    products.map((product) => columns.map((column) => product[column])),
+    products.map((product) => columns.map((column) => cellOf(product[column]))),
+    { separator },
   )
+}
 
 /** What a row says of a product: a column that the file lacks changes nothing. */
 export type ImportedProduct = Partial<Omit<Product, 'id'>> & Pick<Product, 'nameDe'>

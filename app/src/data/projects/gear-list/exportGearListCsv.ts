@@ -1,6 +1,6 @@
 import { roundMoney } from '@common/money'
 import { formatDate, formatDateSpan } from '@/shared/utils/dates'
-import { buildCsv } from '@/shared/utils/io/buildCsv'
+import { buildCsv, spreadsheetForm } from '@/shared/utils/io/buildCsv'
 import type { Category, Project } from '@/types'
 
 const header = ['Category', 'Item Name', 'Quantity', 'Provider', 'Unit Price', 'Total', 'Notes']
@@ -20,16 +20,12 @@ function titleOf({ name, dateMode, specificDates = [], startDate, endDate, packa
   return `${name || 'Uncategorized'}${remark && ` (${remark})`}`
 }
 
-/**
- * The gear list as a table for spreadsheets, with what comes for some days only at its end. German ones part cells by semicolons, and take "19.99" for
- * a day in September.
- */
+/** The gear list as a table for spreadsheets, with what comes for some days only at its end. */
 export function exportGearListCsv(
   { categories, temporaryGear = [] }: Pick<Project, 'categories'> & Partial<Pick<Project, 'temporaryGear'>>,
   locale = 'en',
 ): string {
-  const isGerman = locale.startsWith('de')
-  const money = (value: number) => (isGerman ? `${value}`.replace('.', ',') : value)
+  const { separator, figure: money } = spreadsheetForm(locale)
   const rows = [...categories, ...temporaryGear].flatMap((category) =>
     category.items.map((item) => {
       const quantity = amount(item.quantity, 1)
@@ -45,5 +41,5 @@ export function exportGearListCsv(
       ]
     }),
   )
-  return buildCsv(header, rows, isGerman ? { separator: ';' } : undefined)
+  return buildCsv(header, rows, { separator })
 }

@@ -55,7 +55,7 @@ function Price({ product: { defaultUnitPrice = 0, defaultUnit } }: { product: Pr
 
 /** What lines of invoices can be taken from. */
 export default function ProductSettings() {
-  const { t, tPlural } = useTranslation()
+  const { t, tPlural, locale } = useTranslation()
   const all = useProducts({ withArchived: true })
   const [showArchived, setShowArchived] = useState(false)
   const { rows, activeCount, archivedCount } = useProductRows(all, { showArchived })
@@ -147,7 +147,7 @@ export default function ProductSettings() {
         all.length > 0 && {
           label: t('accounting.products.export', 'Export CSV'),
           icon: FileDown,
-          onSelect: () => void saveFile(csvBlob(writeProductsCsv(all)), 'products.csv'),
+          onSelect: () => void saveFile(csvBlob(writeProductsCsv(all, locale)), 'products.csv'),
         },
       ]}
       empty={

@@ -1,5 +1,5 @@
 import { exportDevicesToCsv } from '@/data/devices'
-import { type Translate, translatePlural } from '@/i18n'
+import { getLocale, type Translate, translatePlural } from '@/i18n'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { toIsoDay } from '@/shared/utils/dates'
@@ -10,7 +10,10 @@ import type { LibraryItem } from '@/types'
 /** Saves devices as a CSV file that the import reads again. */
 export async function exportDevices(devices: readonly LibraryItem[], t: Translate): Promise<void> {
   try {
-    const { status } = await saveFile(csvBlob(exportDevicesToCsv(devices)), `devices_${toIsoDay()}.csv`)
+    const { status } = await saveFile(
+      csvBlob(exportDevicesToCsv(devices, getLocale())),
+      `devices_${toIsoDay()}.csv`,
+    )
     if (status === 'saved') {
       showToast({
         type: 'success',

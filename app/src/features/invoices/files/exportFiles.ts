@@ -5,6 +5,7 @@ import { buildInvoiceZipEntries, isIssued, writeInvoicesCsv } from '@/data/invoi
 import { endPdfWorkers, makeDocument, type PdfWorkers } from '@/data/pdf'
 import type { Invoice } from '@/data/records/invoices'
 import { projects } from '@/data/records/projects'
+import { getLocale } from '@/i18n'
 import { csvBlob } from '@/shared/utils/io/buildCsv'
 import { createArchive } from '@/shared/utils/io/createArchive'
 
@@ -17,7 +18,7 @@ export interface ExportWork {
 const projectNames = () => new Map(getRecords(projects).map(({ id, name = '' }) => [id, name]))
 
 export const exportCsv = (invoices: readonly Invoice[]): Blob =>
-  csvBlob(writeInvoicesCsv(invoices, { linkedProjectNameById: projectNames() }))
+  csvBlob(writeInvoicesCsv(invoices, { linkedProjectNameById: projectNames(), locale: getLocale() }))
 
 /** How many papers are made at once: the page keeps a core for itself. */
 const atOnce = Math.min(6, Math.max(1, navigator.hardwareConcurrency - 2))
@@ -63,6 +64,7 @@ export async function exportZip(invoices: readonly Invoice[], work: ExportWork):
   const papers = await makePapers(invoices, work)
   const entries = await buildInvoiceZipEntries(invoices, {
     linkedProjectNameById: projectNames(),
+    locale: getLocale(),
     getPdfBlob: async (invoice) => papers.get(invoice),
     getFacturXXml: readInvoiceXml,
     signal: work.signal,

@@ -35,7 +35,7 @@ interface ExportDialogProps {
 
 /** Exports a timesheet: the paper as it will leave, with what it shows beside it. */
 export default function ExportDialog({ sheet, agreement, timesheet, day, onClose }: ExportDialogProps) {
-  const { t } = useTranslation()
+  const { t, locale } = useTranslation()
   const formats = useDayFormats()
   const weeks = useMemo(() => [...timesheet.byWeek.keys()].sort((a, b) => a - b), [timesheet])
   const [period, setPeriod] = useState<'week' | 'month'>('month')
@@ -78,7 +78,7 @@ export default function ExportDialog({ sheet, agreement, timesheet, day, onClose
     })
   }
   const saveCsv = () =>
-    void exportFile(csvBlob(buildTimesheetCsv(entries, sheet, t)), `${sheet.name || 'Timesheet'}.csv`)
+    void exportFile(csvBlob(buildTimesheetCsv(entries, sheet, t, locale)), `${sheet.name || 'Timesheet'}.csv`)
 
   const switches: [keyof TimesheetOptions, string, string?][] = [
     ['includeCosts', t('timeTracking.export.costs', 'Include costs')],

@@ -11,5 +11,17 @@ export function buildCsv(
     .join('\r\n')
 }
 
+/**
+ * How spreadsheet programs in a language want a table: German ones part cells by semicolons, and take "19.99" for a day in
+ * September. What other programs read has one form for all.
+ */
+export function spreadsheetForm(locale = 'en') {
+  const isGerman = locale.startsWith('de')
+  return {
+    separator: isGerman ? ';' : ',',
+    figure: (value: number | string) => (isGerman ? String(value).replace('.', ',') : String(value)),
+  }
+}
+
 /** A CSV file; its byte-order mark tells spreadsheet programs that the text is UTF-8. */
 export const csvBlob = (text: string): Blob => new Blob(['\uFEFF', text], { type: 'text/csv;charset=utf-8' })
