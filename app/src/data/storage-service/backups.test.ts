@@ -434,7 +434,7 @@ test('one damaged value keeps nothing else out of a backup, and lists can show w
   expect(merged.deviceLibrary.items).toMatchObject([{ id: 'd', name: 'Unnamed device' }])
 })
 
-test('a project brings its shots, plans and pictures to another device, each linked to its own copy', async () => {
+test('a project brings its shots, plans and pictures to another device, under their own ids', async () => {
   const project_id = 'a'
   const picture = 'images/frame.webp'
   const linked = { project_id, scene_id: 's', scene_number: '1', shot_number: '1', sort_index: 'm' }
@@ -454,15 +454,21 @@ test('a project brings its shots, plans and pictures to another device, each lin
   await deletePrivateFile(picture)
 
   const { state: taken } = await service.importBackup(await (file as File).arrayBuffer(), state)
-  const scene = taken.scenes[0]
-  const shot = taken.shots[0]
-  const plan = taken.floorPlans[0]
-  const [node] = taken.floorPlanNodes as { floor_plan_id: string; linked_shot_id: string }[]
-  expect(taken.shots).toHaveLength(1)
+  // So they are the same once both devices sync.
+  expect(taken.scenes).toMatchObject([{ id: 's' }])
+  expect(taken.shots).toMatchObject([{ id: 'x', scene_id: 's' }])
+  expect(taken.floorPlanNodes).toMatchObject([{ id: 'n', floor_plan_id: 'p', linked_shot_id: 'x' }])
+  expect(await (await readPrivateFile(picture))?.text()).toBe('frame')
+
+  const { state: twice } = await service.importBackup(await (file as File).arrayBuffer(), taken)
+  const scene = twice.scenes[1]
+  const shot = twice.shots[1]
+  const plan = twice.floorPlans[1]
+  expect([twice.scenes.length, twice.shots.length]).toEqual([2, 2])
   expect(scene?.id).not.toBe('s')
   expect([shot?.scene_id, plan?.scene_ids]).toEqual([scene?.id, [scene?.id]])
-  expect(node).toMatchObject({ floor_plan_id: plan?.id, linked_shot_id: shot?.id })
-  expect(await (await readPrivateFile(picture))?.text()).toBe('frame')
+  const nodes = twice.floorPlanNodes as object[]
+  expect(nodes[1]).toMatchObject({ floor_plan_id: plan?.id, linked_shot_id: shot?.id })
 })
 
 const zip = (files: Record<string, string>) =>
@@ -471,6 +477,11 @@ const zip = (files: Record<string, string>) =>
 test.each([
   ['no backup at all', '{"hello": 1}', 'importInvalid'],
   ['null', 'null', 'importInvalid'],
+  [
+    'what the server has about a person',
+    zip({ 'data.json': '{"account": {}, "tables": {}}' }),
+    'importAccountExport',
+  ],
   ['half a file', '{"projects": [', 'importInvalid'],
   ['an archive without a state', zip({ 'other.json': '{}' }), 'importInvalid'],
   ['a damaged archive', zip({ 'backup.json': '{}' }).slice(0, 40), 'importInvalid'],
@@ -638,6 +649,9 @@ test('a colleague’s backup of a project that is here says whose copy it makes,
   const { state: merged } = await importBackupFile(JSON.stringify(backup), current, noZip, 'lou')
   expect(merged.projects.map(({ name }) => name)).toEqual(['a', 'a (Kim)'])
   const read = (uid: string) => previewImport(JSON.stringify(backup), current, noZip, uid)
+  const withTrash = { ...state, projects: [project('a', { deletedAt: '2026-01-01' })] } as AppState
+  const { trashed } = await previewImport(JSON.stringify(backup), withTrash, noZip, 'kim')
+  expect(trashed).toEqual([{ id: 'a', name: 'a' }])
   expect((await read('lou')).lackedTakes).toMatchObject([{ projectId: 'a', takes: [{ id: '2' }] }])
   expect((await read('kim')).lackedTakes).toBeUndefined()
 })

@@ -30,6 +30,8 @@ export type ImportMeta = {
   copies: ProjectCopy[]
   /** Another account saved the backup. */
   isOfSomebodyElse?: boolean
+  /** The projects that the file holds, without those that were in the trash by then. */
+  heldProjectIds?: string[]
 } & (
   | {
       type: 'full-import'
@@ -44,9 +46,10 @@ export type ImportMeta = {
     }
 )
 
-/** What went wrong with an import. After the first three the data is as it was. */
+/** What went wrong with an import. After the first four the data is as it was. */
 export type ImportWarning =
   | 'importInvalid'
+  | 'importAccountExport'
   | 'importValidationFailed'
   | 'importNewerVersion'
   | 'settingsNotTaken'
@@ -86,6 +89,10 @@ export async function importBackupFile(
     ? importProject(payload, brought, current)
     : importFullBackup(payload, brought, current)
   if (result.meta && brought.copies.length) result.meta.isOfSomebodyElse = true
+  if (result.meta) {
+    const held = brought.state.projects.filter(({ deletedAt }) => !deletedAt)
+    result.meta.heldProjectIds = held.map(({ id }) => id)
+  }
   if (result.meta && missingCount) result.warnings.push('filesNotTaken')
   if (result.meta && leftOut) result.warnings.push('recordsNotTaken')
   return result
@@ -120,6 +127,7 @@ async function readText(input: string | Uint8Array | ArrayBuffer, unpackZip: Unp
 
 /** Any text can be JSON, so a backup has to hold something of ours, and each collection in its form. */
 function findFault(payload: BackupPayload): ImportWarning | null {
+  if (isRecord(payload.tables) && isRecord(payload.account)) return 'importAccountExport'
   const isOurs = [...recordKinds.keys()].some((key) => Object.hasOwn(payload, key))
   if (!isOurs) return 'importInvalid'
   if (Number(payload.version) > STORAGE_VERSION) return 'importNewerVersion'
@@ -175,12 +183,19 @@ function importProject(payload: BackupPayload, brought: TakenOver, current: AppS
   /** What belongs to the projects, and stands beside them. */
   const beside: OpenRecord = {}
   const copies = [...brought.copies]
+  const takenIds = new Set(
+    [...recordKinds.keys()].flatMap((key) =>
+      list(current[key]).map((record) => (isRecord(record) ? record.id : undefined)),
+    ),
+  )
   for (const project of imported.projects) {
     const id = projects.some((other) => other.id === project.id) ? generateId() : project.id
     const isTaken = projects.some(({ slug }) => slug === project.slug)
     const parts = recordsToCopy(imported, project.id)
     const ids = new Map([[project.id, id]])
-    nameCopies(parts, project.id, ids)
+    // A project that keeps its id is the same one on other devices, and so are its parts: new ones would be there twice.
+    const keepsId = (old: string) => id === project.id && !takenIds.has(old)
+    nameCopies(parts, project.id, ids, (old) => (keepsId(old) ? old : generateId()))
     const copy = replaceIds(mapReferences(project, projectKind, 'contacts', contacts.resolve), ids) as Project
     const own: Project = {
       ...copy,

@@ -3,7 +3,7 @@ import { editedAtOf } from '@/data/mergePayloads'
 import { getLists } from '@/data/records'
 import type { CameraLogRow } from '@/data/records/project-sections/cameraLogs'
 import { isRecord } from '@/shared/utils/plain'
-import type { AppState, EntityRecord } from '@/types'
+import type { AppState, EntityRecord, Project } from '@/types'
 import { type ImportWarning, importBackupFile, type UnpackZip } from './importBackup'
 
 export interface ImportedKind {
@@ -23,6 +23,8 @@ export interface ImportPreview {
   projectNames: string[]
   /** Takes in a colleague's copy that the same project lacks here: a phone without a network hands them on so. */
   lackedTakes?: LackedTakes[]
+  /** Projects of the backup that somebody has deleted here since: nothing brings them back but the trash. */
+  trashed?: Pick<Project, 'id' | 'name'>[]
 }
 
 export interface LackedTakes {
@@ -89,5 +91,14 @@ export async function previewImport(
     note('deviceLibrary', current.deviceLibrary.items, state.deviceLibrary.items)
   }
   const lackedTakes = meta?.isOfSomebodyElse ? findLackedTakes(meta.copies, current) : []
-  return { warnings: meta ? [] : warnings, kinds, projectNames, ...(lackedTakes.length && { lackedTakes }) }
+  const trashed = current.projects
+    .filter(({ id, deletedAt }) => deletedAt && meta?.heldProjectIds?.includes(id))
+    .map(({ id, name }) => ({ id, name }))
+  return {
+    warnings: meta ? [] : warnings,
+    kinds,
+    projectNames,
+    ...(lackedTakes.length && { lackedTakes }),
+    ...(trashed.length && { trashed }),
+  }
 }

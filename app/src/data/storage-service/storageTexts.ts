@@ -20,6 +20,8 @@ const english: Record<BackupSource | StorageWarning, string> = {
   legacyLocalBackup: 'Backup of an older version',
   noDeviceBackup: 'There is no backup on this device yet.',
   importInvalid: 'This file is not a Kelvora backup, or it is damaged. Your data is as it was.',
+  importAccountExport:
+    'This file shows what the server has about you. It can’t be read in again: only a backup can. Your data is as it was.',
   importValidationFailed: 'Parts of this backup cannot be read. Your data is as it was.',
   importNewerVersion:
     'This backup was made with a newer version of Kelvora. Update, then import it again. Your data is as it was.',

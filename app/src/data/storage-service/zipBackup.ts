@@ -100,9 +100,12 @@ function listEntries(archive: Uint8Array): UnzipFileInfo[] {
   return entries
 }
 
+/** What the server has about a person is no backup: the import says so. */
+const accountExportName = 'data.json'
+
 /** The state in an archive; its other files stay where they are. */
 export function readZipState(archive: Uint8Array): string {
-  const packed = unpack(archive, jsonName, longestJson)
+  const packed = unpack(archive, jsonName, longestJson) ?? unpack(archive, accountExportName, longestJson)
   if (!packed) throw new Error(`ZIP backup does not contain ${jsonName}`)
   return strFromU8(packed)
 }

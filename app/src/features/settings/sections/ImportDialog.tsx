@@ -1,7 +1,8 @@
 import { useRef } from 'react'
+import { restoreProject, useProject } from '@/core/projects'
 import type { ImportPreview } from '@/data/storageService'
 import { useTranslation } from '@/i18n'
-import { Button, Dialog } from '@/shared/components'
+import { Button, Dialog, Notice } from '@/shared/components'
 import { useStorageActionsContext } from '@/shared/contexts/appContexts'
 import { useKeepsBackups } from '@/shared/hooks/storage/useKeepsBackups'
 import { useLongTask } from '@/shared/hooks/ui/useLongTask'
@@ -9,6 +10,27 @@ import { formatFileSize } from '@/shared/utils/fileSize'
 import { summariseImport } from '../logic/summariseImport'
 import { LackedTakesChoice } from './LackedTakesChoice'
 import './ImportDialog.css'
+
+/** The one in the trash may hold later edits than the backup, so that one comes back. */
+function TrashedProject({ id, name }: { id: string; name: string }) {
+  const { t } = useTranslation()
+  const project = useProject(id)
+  const words = { name: name || t('project.untitled', 'Untitled project') }
+  return project?.deletedAt ? (
+    <Notice
+      tone="info"
+      actions={
+        <Button size="sm" onClick={() => restoreProject(id)}>
+          {t('settings.import.restore', 'Restore')}
+        </Button>
+      }
+    >
+      {t('settings.import.trashed', '{name} is in the trash.', words)}
+    </Notice>
+  ) : (
+    <Notice tone="success">{t('settings.import.restored', '{name} is back.', words)}</Notice>
+  )
+}
 
 interface ImportDialogProps {
   file: File
@@ -57,6 +79,9 @@ export function ImportDialog({ file, preview, onImported, onClose }: ImportDialo
     >
       {preview.lackedTakes?.map((lacked) => (
         <LackedTakesChoice key={lacked.projectId} lacked={lacked} onAdded={onClose} />
+      ))}
+      {preview.trashed?.map(({ id, name }) => (
+        <TrashedProject key={id} id={id} name={name} />
       ))}
       {rows.length > 0 ? (
         <table className="import-preview">
