@@ -114,6 +114,16 @@ const comment = ({ senderName, projectName, place, isMention }: Comment): InBoth
   },
 })
 
+interface MovedDays {
+  senderName: string
+  projectName: string
+}
+
+const movedDays = ({ senderName, projectName }: MovedDays): InBoth => ({
+  en: { title: `${projectName} has other shooting days`, message: `${senderName} has moved them.` },
+  de: { title: `${projectName} hat andere Drehtage`, message: `${senderName} hat sie verschoben.` },
+})
+
 interface ApprovalRequest {
   title: string
   requesterName: string
@@ -155,6 +165,7 @@ export const newsWords = {
   quote_answer: quoteAnswer,
   gear_request: gearRequest,
   comment,
+  days_moved: movedDays,
   approval_request: approvalRequest,
   approval_resolved: approvalResolved,
 }

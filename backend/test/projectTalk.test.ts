@@ -124,6 +124,24 @@ it('lets viewers write comments and requests, and only editors answer a request,
   expect(await server.sql(toOther, [other.email])).toHaveLength(5)
   await expectNews('comment', [owner, viewer, viewer, ...many.map(() => other)])
   expect((await stranger.client.from('project_comments').select()).data).toEqual([])
+
+  // Several days that move within some minutes are one piece of news, which waits for the last of them.
+  const moved = { project_id, action: 'field_edit', target_type: 'shootingPeriods' }
+  await editor.client.from('project_activity_log').insert([moved, moved]).throwOnError()
+  const whole = { ...moved, target_type: 'shootSchedule', details: { fields: [{ name: 'shootingPeriods' }] } }
+  await editor.client.from('project_activity_log').insert(whole).throwOnError()
+  const others = [owner, viewer, other]
+  const movedMails =
+    "select recipient from private.mails where kind = 'daysMoved' and next_try_at > now() + interval '4 minutes'"
+  expect(
+    (await server.sql<{ recipient: string }>(movedMails)).map(({ recipient }) => recipient).sort(),
+  ).toEqual(others.map(({ email }) => email).sort())
+  await server.sql("update private.news set next_try_at = now() where type = 'days_moved'")
+  await editor.client
+    .from('project_comments')
+    .insert(comment({ mentioned: [owner.uid] }))
+    .throwOnError() // wakes the server
+  await expectNews('days_moved', others)
   for (const refused of [
     stranger.client.from('project_comments').insert(comment()),
     viewer.client.from('project_comments').insert(comment({ user_id: owner.uid })),

@@ -55,6 +55,9 @@ it('says which agreed days a project no longer has for somebody', () => {
   const { formData } = buildDefaultContract({ project: planned('2027-03-09'), contacts, crewRow: tilda })
   expect(movedContractDays(planned('2027-03-10'), formData)).toBeNull()
   expect(movedContractDays(planned('2027-03-08'), formData)).toMatchObject({ gone: ['2027-03-09'] })
+  expect(movedContractDays(planned('2027-03-08', { crew: [] }), formData)).toMatchObject({
+    gone: ['2027-03-09'],
+  })
 
   const booked = { ...tilda, dateMode: 'specific', specificDates: ['2027-03-08'] }
   const replaced = planned('2027-03-09', { crew: [], temporaryCrew: [booked] })

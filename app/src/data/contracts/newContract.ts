@@ -193,10 +193,11 @@ export function movedContractDays(
 ): { gone: string[]; duration: ContractFormData['duration'] } | null {
   const people = [...(project.crew ?? []), ...(project.temporaryCrew ?? [])]
   const member = people.find(({ name }) => nameKey(name) && nameKey(name) === nameKey(contractor.name))
-  const now = member && durationOf(project, member)
-  const known = new Set(now?.daySchedule.map(({ date }) => date))
+  // Somebody who left the crew keeps their contract, for days that may move all the same.
+  const now = durationOf(project, member)
+  const known = new Set(now.daySchedule.map(({ date }) => date))
   const gone = duration.daySchedule.flatMap(({ date }) => (known.has(date) ? [] : date))
-  return now && known.size && gone.length ? { gone, duration: now } : null
+  return known.size && gone.length ? { gone, duration: now } : null
 }
 
 interface DefaultsInput {

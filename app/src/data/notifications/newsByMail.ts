@@ -1,7 +1,7 @@
 import type { BackendClient } from '@/data/backendClient'
 
 /** Kinds of mails that repeat what the bell tells. */
-export const newsMailKinds = ['comments', 'invites', 'quotes'] as const
+export const newsMailKinds = ['comments', 'invites', 'quotes', 'days'] as const
 export type NewsMailKind = (typeof newsMailKinds)[number]
 
 /** The kinds of mails that somebody does without. The server asks before it writes one. */

@@ -49,6 +49,7 @@ export const notificationConfig: Readonly<Record<string, NotificationType>> = {
   mention: { category: 'comments' },
   conflict: { category: 'projects' },
   comment: { category: 'comments' },
+  days_moved: { category: 'projects' },
   approval_request: { category: 'projects' },
   approval_resolved: { category: 'projects' },
   departure_reminder: { category: 'projects', maxAge: dayMs },
@@ -80,7 +81,15 @@ export type NewsTab = (typeof newsTabs)[number]
 const mentions = ['mention', 'comment']
 /** Connections are asked for like projects. */
 const invites = ['invite', 'crew_request']
-const activity = ['chat', 'sync', 'conflict', 'crew_accepted', 'approval_request', 'approval_resolved']
+const activity = [
+  'chat',
+  'sync',
+  'conflict',
+  'crew_accepted',
+  'days_moved',
+  'approval_request',
+  'approval_resolved',
+]
 
 /** Whether the bell shows a notification there. What fits none of the others stands under "all". */
 export function isInTab(type: string, tab: NewsTab): boolean {

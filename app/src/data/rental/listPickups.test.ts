@@ -35,6 +35,25 @@ test.each([
   expect(house && misfitOf(house)).toEqual(misfit)
 })
 
+test.each([
+  ['before a usual day ends', [], '2026-11-25T11:00', true],
+  ['after it', [], '2026-11-25T13:00', false],
+  [
+    'before the wrap of its call sheet',
+    [{ id: 's', date: '2026-11-25', schedule: { wrap: '18:00' } }],
+    '2026-11-25T17:00',
+    true,
+  ],
+])(
+  'says that gear is needed still where it goes back on the last day, %s',
+  (_, callSheets, returnAt, expected) => {
+    const project = { ...planned('2026-11-23', '2026-11-25'), callSheets }
+    const providerPickupAppointments = { kranich: { pickupAt: '2026-11-23T07:00', returnAt } }
+    const [house] = listPickups({ ...project, providerPickupAppointments }, { currentUserUid: 'mira', t })
+    expect(house && misfitOf(house)).toEqual({ pickup: false, return: expected })
+  },
+)
+
 test('tells the gear of a colleague from that of whoever has made the project', () => {
   const pickups = listPickups(planned('2026-11-23', '2026-11-25'), { currentUserUid: 'mira', t })
   expect(pickups.map(({ name, items }) => [name, items.length])).toEqual([

@@ -1,4 +1,5 @@
 import { toDay } from '@common/wallTime'
+import { callTimeOn } from '@/data/call-sheets'
 import {
   bookedDays,
   comingItems,
@@ -24,14 +25,36 @@ export interface Pickup {
   /** The first and the last day on which the gear is used; "" while nobody has planned any. */
   firstDay: string
   lastDay: string
+  /** "HH:MM" on these days: when work begins and ends, by their call sheets; "" where nobody has said it. */
+  firstCall: string
+  lastWrap: string
 }
 
-/** Which of two appointments no longer fits, as when the shoot has moved since. */
-export function misfitOf({ appointment, firstDay, lastDay }: Pickup): { pickup: boolean; return: boolean } {
-  const dayOf = (time: string | undefined) => toLocalTime(time).slice(0, 10)
-  const pickup = dayOf(appointment?.pickupAt)
-  const back = dayOf(appointment?.returnAt)
-  return { pickup: !!firstDay && pickup > firstDay, return: !!back && back < lastDay }
+const noon = '12:00'
+
+/**
+ * Which of two appointments no longer fits, as when the shoot has moved since. Of a day without times somebody works at
+ * noon.
+ */
+export function misfitOf(pickup: Pickup): { pickup: boolean; return: boolean } {
+  const { appointment, firstDay, lastDay, firstCall, lastWrap } = pickup
+  const [pickupDay = '', pickupTime = ''] = toLocalTime(appointment?.pickupAt).split('T')
+  const [returnDay = '', returnTime = ''] = toLocalTime(appointment?.returnAt).split('T')
+  const isAfterCall = pickupDay === firstDay && pickupTime > (firstCall || noon)
+  const isBeforeWrap = returnDay === lastDay && !!returnTime && returnTime < (lastWrap || noon)
+  return {
+    pickup: !!firstDay && (pickupDay > firstDay || isAfterCall),
+    return: !!returnDay && (returnDay < lastDay || isBeforeWrap),
+  }
+}
+
+/** When a day ends, by its call sheet. A wrap after midnight is that of the whole day. */
+function wrapOn(project: Project, day: string): string {
+  const sheet = project.callSheets?.find(
+    ({ date, selectedDates }) => date === day || selectedDates?.includes(day),
+  )
+  const wrap = sheet?.schedule?.wrap?.trim() ?? ''
+  return wrap && wrap < callTimeOn(project, day) ? '24:00' : wrap
 }
 
 function appointmentKeyOf(assignment: ProviderAssignment, project: Project, userId: string | undefined) {
@@ -64,7 +87,17 @@ export function listPickups(project: Project, names: Omit<ProviderNameContext, '
       if (!pickup) {
         const name = resolveProviderDisplayName(assignment, { ...names, project })
         const appointment = project.providerPickupAppointments?.[id]
-        pickup = { id, name, assignment, items: [], appointment, firstDay: '', lastDay: '' }
+        pickup = {
+          id,
+          name,
+          assignment,
+          items: [],
+          appointment,
+          firstDay: '',
+          lastDay: '',
+          firstCall: '',
+          lastWrap: '',
+        }
         pickups.set(id, pickup)
       }
       const [first = ''] = days
@@ -74,5 +107,9 @@ export function listPickups(project: Project, names: Omit<ProviderNameContext, '
       pickup.items.push({ name: item.name, quantity: assignment.quantity || item.quantity || 1 })
     }
   }
-  return [...pickups.values()]
+  return [...pickups.values()].map((pickup) => ({
+    ...pickup,
+    firstCall: pickup.firstDay && callTimeOn(project, pickup.firstDay),
+    lastWrap: pickup.lastDay && wrapOn(project, pickup.lastDay),
+  }))
 }

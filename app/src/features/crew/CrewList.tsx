@@ -4,10 +4,12 @@ import { useLocation } from 'react-router'
 import { useProjectAccess } from '@/core/collab'
 import { findContact } from '@/core/contacts'
 import { findProject } from '@/core/projects'
+import { getRecords } from '@/core/records'
 import { dayRateOf } from '@/data/contacts'
 import { summaryOf } from '@/data/projects'
+import { contracts } from '@/data/records/contracts'
 import { useTranslation } from '@/i18n'
-import { EmptyState } from '@/shared/components'
+import { ConfirmDialog, EmptyState } from '@/shared/components'
 import { ListPage, useListPage } from '@/shared/components/ListPage'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useNow } from '@/shared/hooks/ui/useNow'
@@ -19,6 +21,7 @@ import type { Project, TemporaryCrewMember } from '@/types'
 import { CrewPanel } from './CrewPanel'
 import { crewColumns, nameOfMember } from './crewColumns'
 import { groupCrew } from './groupCrew'
+import { tiesOfMember } from './tiesOfMember'
 import { useCrewDraft } from './useCrewDraft'
 
 const search = searchTexts(({ name, role, phone, email }: TemporaryCrewMember) => [
@@ -44,6 +47,8 @@ export function CrewList({ project, views }: CrewListProps) {
   const { canEdit, canViewBudget } = useProjectAccess(project.id)
   const { crew, ...whole } = useCrewDraft(project.id)
   const { crew: temporaryCrew, ...temporary } = useCrewDraft(project.id, 'temporaryCrew')
+  /** Somebody on whom something still counts. */
+  const [leaving, setLeaving] = useState<{ member: TemporaryCrewMember; ties: string[] } | null>(null)
   const [newId, setNewId] = useState<string | null>(null)
   const today = toIsoDay(useNow())
   const { shootSchedule, travelDays, crewSchedule } = project
@@ -93,56 +98,79 @@ export function CrewList({ project, views }: CrewListProps) {
   }, [newMember])
   const actionsFor = ({ id }: TemporaryCrewMember) =>
     temporaryCrew.some((member) => member.id === id) ? temporary : whole
+  const remove = (member: TemporaryCrewMember) => {
+    page.close()
+    actionsFor(member).remove(member.id)
+  }
   const people = [...(project.crew ?? []), ...(project.temporaryCrew ?? [])]
   const create = canEdit ? { label: t('project.crew.add', 'Add person'), onSelect: add } : undefined
   return (
-    <ListPage
-      page={page}
-      isPart
-      className="crew-list"
-      title={t('project.crew.title', 'Crew')}
-      subtitle={views}
-      facets={!isWide && <div className="crew-views">{views}</div>}
-      columns={columns}
-      nameOf={(member) => nameOfMember(member, t)}
-      phoneRowHeight={66}
-      search={t('project.crew.search', 'Search name, role, number')}
-      create={people.length || page.openId ? create : undefined}
-      detail={(member) => (
-        <CrewPanel
-          key={member.id}
-          project={project}
-          member={member}
-          canEdit={canEdit}
-          isNew={member.id === newId}
-          onEdit={(fields) => actionsFor(member).edit(member.id, fields)}
-          onRemove={() => {
-            page.close()
-            actionsFor(member).remove(member.id)
+    <>
+      <ListPage
+        page={page}
+        isPart
+        className="crew-list"
+        title={t('project.crew.title', 'Crew')}
+        subtitle={views}
+        facets={!isWide && <div className="crew-views">{views}</div>}
+        columns={columns}
+        nameOf={(member) => nameOfMember(member, t)}
+        phoneRowHeight={66}
+        search={t('project.crew.search', 'Search name, role, number')}
+        create={people.length || page.openId ? create : undefined}
+        detail={(member) => (
+          <CrewPanel
+            key={member.id}
+            project={project}
+            member={member}
+            canEdit={canEdit}
+            isNew={member.id === newId}
+            onEdit={(fields) => actionsFor(member).edit(member.id, fields)}
+            onRemove={() => {
+              const ties = tiesOfMember(t, project, member, getRecords(contracts))
+              if (ties.length) setLeaving({ member, ties })
+              else remove(member)
+            }}
+            onDone={() => {
+              if (member.id !== newId) page.close()
+              else if (hasText(member)) add('')
+            }}
+            onClose={() => {
+              setNewId(null)
+              page.close()
+            }}
+          />
+        )}
+        empty={
+          people.length ? undefined : (
+            <EmptyState
+              illustration="list"
+              title={t('project.crew.emptyTitle', 'Nobody in the crew yet')}
+              description={t(
+                'project.crew.emptyText',
+                'Call sheets, contracts and the calendar take names and numbers from here.',
+              )}
+              action={create && { label: create.label, icon: UserPlus, onClick: () => add('') }}
+            />
+          )
+        }
+      />
+      {leaving && (
+        <ConfirmDialog
+          isOpen
+          isDestructive
+          title={t('project.crew.ties.title', 'Remove {name} from the crew?', {
+            name: nameOfMember(leaving.member, t),
+          })}
+          message={leaving.ties.join(' ')}
+          confirmText={t('project.crew.removed', 'Remove from crew')}
+          onConfirm={() => {
+            setLeaving(null)
+            remove(leaving.member)
           }}
-          onDone={() => {
-            if (member.id !== newId) page.close()
-            else if (hasText(member)) add('')
-          }}
-          onClose={() => {
-            setNewId(null)
-            page.close()
-          }}
+          onCancel={() => setLeaving(null)}
         />
       )}
-      empty={
-        people.length ? undefined : (
-          <EmptyState
-            illustration="list"
-            title={t('project.crew.emptyTitle', 'Nobody in the crew yet')}
-            description={t(
-              'project.crew.emptyText',
-              'Call sheets, contracts and the calendar take names and numbers from here.',
-            )}
-            action={create && { label: create.label, icon: UserPlus, onClick: () => add('') }}
-          />
-        )
-      }
-    />
+    </>
   )
 }

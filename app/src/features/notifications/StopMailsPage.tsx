@@ -9,6 +9,7 @@ const questionOf = (t: Translate, kind: string | null): string => {
   if (kind === 'comments') return t('notifications.stopMails.comments', 'No more mails about comments?')
   if (kind === 'invites') return t('notifications.stopMails.invites', 'No more mails about invitations?')
   if (kind === 'quotes') return t('notifications.stopMails.quotes', 'No more mails about answers to quotes?')
+  if (kind === 'days') return t('notifications.stopMails.days', 'No more mails about moved shooting days?')
   return t('notifications.stopMails.title', 'No more mails?')
 }
 

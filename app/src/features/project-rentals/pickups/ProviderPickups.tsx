@@ -70,6 +70,9 @@ export default function ProviderPickups({ projectId }: ProjectTabProps) {
     })
   }
 
+  const dayOf = (day: string, time: string) =>
+    time && time < '24:00' ? formatDateTime(`${day}T${time}`) : formatDate(day)
+
   return (
     <TabPage title={t('pickups.title', 'Pickups')}>
       {!pickups.length && (
@@ -104,7 +107,9 @@ export default function ProviderPickups({ projectId }: ProjectTabProps) {
                     {timeOf(pickupAt)}
                     {misfit.pickup && (
                       <small className="text-warning">
-                        {t('pickups.tooLate', 'Needed from {date}', { date: formatDate(pickup.firstDay) })}
+                        {t('pickups.tooLate', 'Needed from {date}', {
+                          date: dayOf(pickup.firstDay, pickup.firstCall),
+                        })}
                       </small>
                     )}
                   </span>
@@ -113,7 +118,9 @@ export default function ProviderPickups({ projectId }: ProjectTabProps) {
                     {timeOf(returnAt)}
                     {misfit.return && (
                       <small className="text-warning">
-                        {t('pickups.tooEarly', 'Needed until {date}', { date: formatDate(pickup.lastDay) })}
+                        {t('pickups.tooEarly', 'Needed until {date}', {
+                          date: dayOf(pickup.lastDay, pickup.lastWrap),
+                        })}
                       </small>
                     )}
                   </span>

@@ -52,6 +52,7 @@ const describe = (category: NotificationCategory, t: Translate): [name: string, 
 const mailKinds: Partial<Record<NotificationCategory, NewsMailKind>> = {
   comments: 'comments',
   invites: 'invites',
+  projects: 'days',
   business: 'quotes',
 }
 
