@@ -43,6 +43,15 @@ test('a viewer comments on gear and asks for a change, and hears of the answer',
   await mira.keyboard.press('Escape')
   await expect(komodo(mira).getByRole('button', { name: /comment/ })).toHaveCount(0)
 
+  // The item goes: what was written about it can still be read.
+  await komodo(mira).click({ button: 'right' })
+  await mira.getByRole('menuitem', { name: 'Delete' }).click()
+  await mira.getByRole('button', { name: 'Comments on deleted items' }).click()
+  await expect(mira.getByRole('dialog', { name: /RED KOMODO-X 6K/ })).toContainText('1 settled')
+  await mira.keyboard.press('Escape')
+  await mira.getByRole('button', { name: 'Undo' }).first().click()
+  await expect(mira.getByRole('button', { name: 'Comments on deleted items' })).toHaveCount(0)
+
   await ivo.getByRole('button', { name: 'Ask for a change' }).click()
   await expect(ivo.getByText('About RED KOMODO-X 6K')).toBeVisible()
   await ivo.getByRole('textbox', { name: 'What should change?' }).fill('One more body')

@@ -4,19 +4,20 @@ import { useProjectComments } from '@/core/collab/projectComments'
 import { findProject } from '@/core/projects'
 import { categoryDisplayName } from '@/data/projects'
 import { useTranslation } from '@/i18n'
-import { showToast } from '@/shared/services/showToast'
 import { openComments } from '@/shared/services/talkState'
 import { useGearList } from './gearListView'
 import { openItemComments } from './rows/commentCounts'
 
-/** News of a comment leads to the row or category that it is about. */
+/** News of a comment leads to the row or category that it is about, and to the comment alone where that is gone. */
 export function CommentLink() {
   const { t } = useTranslation()
   const { projectId, view } = useGearList()
   const [parameters, setParameters] = useSearchParams()
   const wanted = parameters.get('comment')
   const { comments } = useProjectComments(projectId)
-  const placeId = wanted && comments.find(({ id }) => id === wanted)?.place_id
+  const comment = wanted ? comments.find(({ id }) => id === wanted) : undefined
+  const placeId = comment?.place_id
+  const placeName = comment?.place_name
 
   useEffect(() => {
     if (!placeId) return
@@ -33,11 +34,10 @@ export function CommentLink() {
     )
     if (category) openComments({ projectId, ids: [placeId], name: categoryDisplayName(t, category.name) })
     else if (!openItemComments(projectId, placeId)) {
-      return void showToast({
-        message: t('comments.gone', 'What the comment is about is no longer on the list'),
-      })
+      const name = placeName || t('comments.deletedItem', 'Deleted item')
+      return openComments({ projectId, ids: [placeId], name })
     }
     view.setState({ wantedItemId: placeId })
-  }, [placeId, projectId, view, setParameters, t])
+  }, [placeId, placeName, projectId, view, setParameters, t])
   return null
 }

@@ -12,6 +12,7 @@ import { AddItemRequest } from './adding/AddItemRequest'
 import { Composer } from './adding/Composer'
 import { WaitingSet } from './adding/WaitingSet'
 import { CommentLink } from './CommentLink'
+import { DeletedComments } from './DeletedComments'
 import { GearListBody } from './GearListBody'
 import { GearListDialogs } from './GearListDialogs'
 import { GearListTools } from './GearListTools'
@@ -80,6 +81,7 @@ export default function GearListTab({ projectId }: ProjectTabProps) {
           <WaitingSet />
           <GearListTools />
           <UnrequestedGearNotice />
+          <DeletedComments />
           <div className="body">
             <GearListBody />
             <SidePanel />

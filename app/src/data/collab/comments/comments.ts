@@ -12,6 +12,8 @@ export interface CommentRow {
   thread_id: string | null
   /** A row or a category of the gear list. */
   place_id: string
+  /** What it was called when the comment was written. Answers that older versions have kept lack it. */
+  place_name?: string | null
   content: string
   /** Whether the whole thread is settled: that stands at the comment that began it. */
   is_settled: boolean
@@ -36,7 +38,7 @@ export interface UnsentComment {
   mentioned: readonly string[]
 }
 
-const columns = 'id, project_id, user_id, thread_id, place_id, content, is_settled, created_at'
+const columns = 'id, project_id, user_id, thread_id, place_id, place_name, content, is_settled, created_at'
 const mostComments = 1000
 const longestName = 500
 
