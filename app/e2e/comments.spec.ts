@@ -45,7 +45,7 @@ test('a viewer comments on gear and asks for a change, and hears of the answer',
 
   // The item goes: what was written about it can still be read.
   await komodo(mira).click({ button: 'right' })
-  await mira.getByRole('menuitem', { name: 'Delete' }).click()
+  await mira.getByRole('menuitem', { name: 'Remove item' }).click()
   await mira.getByRole('button', { name: 'Comments on deleted items' }).click()
   await expect(mira.getByRole('dialog', { name: /RED KOMODO-X 6K/ })).toContainText('1 settled')
   await mira.keyboard.press('Escape')

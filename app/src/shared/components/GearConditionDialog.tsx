@@ -10,6 +10,7 @@ import { FormDialog } from './FormDialog'
 import { conditionLabel } from './gearStateWords'
 import { Select } from './Select'
 import { Stepper } from './Stepper'
+import './GearConditionDialog.css'
 
 interface GearConditionDialogProps {
   /** The return or repair after which this is asked. */
@@ -93,7 +94,7 @@ export function GearConditionDialog({
       {asked.map((one) => {
         const { condition, isLost, serial, count } = answers[one.key] ?? firstAnswer(one, isNewDamage)
         return (
-          <div key={one.key}>
+          <div key={one.key} className="gear-after">
             <Select
               label={labelOf(one)}
               value={condition}
