@@ -234,11 +234,12 @@ it('keeps both versions when somebody takes back their own, which others have ke
     ['v1', theirs.categories],
     ['v2', common.categories],
   ])
+  // "Since v2" has to compare with the second version.
+  expect(record).toMatchObject({ baseline: { version: 2, snapshot: { categories: common.categories } } })
   expect(findMovedVersions(mine, record as Project)).toEqual([{ was: 1, now: 2 }])
   projects.undo()
   expect(versions()).toEqual(both)
-  const { version, baseline } = projects.findProject('kept') as Project
-  expect([version, [undefined, 1, 2].includes(baseline?.version)]).toEqual([3, true])
+  expect(projects.findProject('kept')).toMatchObject({ version: 3 })
 })
 
 it('makes a version that comes after all others, whatever the clock of this device says', () => {

@@ -1,5 +1,11 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import type { OwnedGearItem, ScratchMarker, ScratchSheetVersion } from '@/data/records/ownedGear'
+import { mergeVersions } from '@/data/changes'
+import {
+  type OwnedGearItem,
+  ownedGear,
+  type ScratchMarker,
+  type ScratchSheetVersion,
+} from '@/data/records/ownedGear'
 import {
   approveVersion,
   archiveCondition,
@@ -66,6 +72,12 @@ it('keeps serials and dates of units that are gone, and writes all fields that o
   expect([cleared.serial_number, unitValues(cleared, 'serial')]).toEqual(['', ['', '', 'Z']])
   expect(withUnitValue(one, 'purchaseDate', 0, '2025-01-02').purchase_date).toBe('2025-01-02')
   expect([0, Number.NaN, -4, 5000].map((count) => withUnitCount(one, count).quantity)).toEqual([1, 1, 1, 999])
+})
+
+it('keeps the serial numbers that two devices noted, each at its unit', () => {
+  const item = (...serials: string[]) => ({ id: 'ka', serial_number: serials[0], serial_numbers: serials })
+  const versions = { common: item('X', 'KA-2'), mine: item('KA-1', 'KA-2'), theirs: item('X', 'KA-3') }
+  expect(mergeVersions(ownedGear, versions).record).toEqual(item('KA-1', 'KA-3'))
 })
 
 it('lends each unit to one parent only', () => {

@@ -33,6 +33,7 @@ export function keepVersionsApart(mine: Project, theirs: Project, common: Projec
   let last = Math.max(0, ...all.map(({ version }) => version))
   let lastTime = Math.max(0, ...all.map(({ createdAt }) => timeOf(createdAt)))
   const added: ProjectVersion[] = []
+  let { baseline } = mine
   const history = mine.versionHistory?.map((entry) => {
     const taken = others.find(({ version }) => version === entry.version)
     if (!taken || isSame(entry)(taken) || old.some(isSame(entry))) return entry
@@ -40,13 +41,18 @@ export function keepVersionsApart(mine: Project, theirs: Project, common: Projec
     if (!isThere) {
       last += 1
       lastTime += 1000
-      added.push({ ...entry, id: `v${last}`, version: last, createdAt: new Date(lastTime).toISOString() })
+      const next = { version: last, createdAt: new Date(lastTime).toISOString() }
+      // What changes are shown against is this version, and not the one that has its old number.
+      if (baseline?.version === entry.version && baseline.createdAt === entry.createdAt)
+        baseline = { ...baseline, ...next }
+      added.push({ ...entry, id: `v${last}`, ...next })
     }
     return taken
   })
+  const own = baseline === mine.baseline ? mine : { ...mine, baseline }
   const isBaselineShared =
-    !common || isEqual(mine.baseline, common.baseline) || isEqual(theirs.baseline, common.baseline)
-  const sides: Sides = isBaselineShared ? [mine, theirs] : withOneBaseline([mine, theirs])
+    !common || isEqual(own.baseline, common.baseline) || isEqual(theirs.baseline, common.baseline)
+  const sides: Sides = isBaselineShared ? [own, theirs] : withOneBaseline([own, theirs])
   if (!history) return sides
   const version = added.length ? last + 1 : undefined
   return [
