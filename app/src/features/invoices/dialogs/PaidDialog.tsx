@@ -55,7 +55,8 @@ export function PaidDialog({ invoice, onClose }: { invoice: Invoice; onClose: ()
   // Until somebody says what came in, it may be all of it.
   const isWhole = amount === null || rest < 0.005
   const sums = [
-    (early || demanded > 0) && { name: t('invoices.paid.alone', 'Invoice alone'), sum: open },
+    early && !demanded && { name: t('invoices.paid.full', 'In full'), sum: open },
+    demanded > 0 && { name: t('invoices.paid.alone', 'Invoice alone'), sum: open },
     early && { name: t('invoices.paid.early', 'With Skonto'), sum: early.amount },
     demanded > 0 && { name: t('invoices.paid.withFees', 'With fees'), sum: roundMoney(open + demanded) },
   ].filter((sum) => !!sum)
