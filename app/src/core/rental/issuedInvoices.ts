@@ -5,7 +5,7 @@ import { inPaperLanguage } from '@/data/pdf/paperTexts'
 import { type InvoicePayload, invoicePapers } from '@/data/records/invoicePapers'
 import type { Invoice, TaxTreatment } from '@/data/records/invoices'
 import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
-import { type ChangedBill, changedSinceInvoice, chargedTaxRate, issuedInvoiceOf } from '@/data/rental'
+import { billOf, type ChangedBill, changedSinceInvoice, chargedTaxRate, issuedInvoiceOf } from '@/data/rental'
 import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
 import { getIssuer } from '../companies'
@@ -31,10 +31,10 @@ export async function readInvoiceDoubts(id: string): Promise<InvoiceDoubts> {
   const rental = getRecord(rentalTransactions, id)
   if (!rental) return { changed: null, untaxed: null }
   const current = await asInvoice(rental, 'invoice')
-  const isNumbered = !!rental.invoice_number?.trim()
+  const isTaxedFirst = !rental.invoice_number?.trim() && billOf(rental).tax > 0
   return {
     changed: changedSinceInvoice(rental, withTotals(current)),
-    untaxed: isNumbered ? null : untaxedAbroad(current, getIssuer().countryCode),
+    untaxed: isTaxedFirst ? untaxedAbroad(current, getIssuer().countryCode) : null,
   }
 }
 

@@ -108,7 +108,8 @@ export function SendQuoteDialog({
     void onSend(sendsMail ? letter : undefined).finally(() => release(false))
   }
   const canPrint = useCanPrint(quote, isOnline)
-  const untaxed = untaxedAbroad(quote, issuer.countryCode)
+  const { total, taxAmount } = computeQuoteTotals(quote)
+  const untaxed = taxAmount > 0 ? untaxedAbroad(quote, issuer.countryCode) : null
   const notes = [
     !isOnline &&
       canPrint &&
@@ -152,7 +153,7 @@ export function SendQuoteDialog({
           : t('quotes.send.text', 'It gets its number, and what it says no longer changes.')
       }
       summary={[
-        `${formatSum(computeQuoteTotals(quote).total, locale)} ${currencyUnit(currency)}`,
+        `${formatSum(total, locale)} ${currencyUnit(currency)}`,
         validUntil && t('quotes.send.validUntil', 'valid until {date}', { date: formatDate(validUntil) }),
       ]
         .filter(Boolean)
