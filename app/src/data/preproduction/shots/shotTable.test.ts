@@ -28,6 +28,13 @@ it.each([
   })
 })
 
+it('offers the numbers of a director as a column, where their order would give others', () => {
+  const table = readShotTable('Scene;Shot;Description\n44;3;Rain\n44;4A;Tin\n45;7;Hand')
+  expect(table.ownColumns).toEqual(['Shot'])
+  expect(table.rows.map(({ own }) => own?.Shot)).toEqual(['3', '4A', '7'])
+  expect(readShotTable('scene;number;text\n44;1;Rain\n44;2;Tin\n45;1;Hand').ownColumns).toEqual([])
+})
+
 it('takes plain lines for what happens, and keeps a lens that nobody has as missing gear', () => {
   expect(readShotTable('Rain on tin\nThe brush, one long stroke').rows).toEqual([
     { text: 'Rain on tin' },

@@ -10,7 +10,7 @@ import type { ShotCamera, ShotLens } from '../shotGear'
 const headings = {
   scene: 'scene sceneno scenenumber szene szenennummer bild bildnr',
   heading: 'heading slugline sceneheading ueberschrift motiv',
-  number: 'shot shotno shotnumber setup no nr einstellung einstellungsnummer',
+  number: 'number nummer shot shotno shotnumber setup no nr einstellung einstellungsnummer',
   text: 'text whathappens description action content subject beschreibung inhalt handlung waspassiert aktion',
   size: 'size shotsize framing groesse einstellungsgroesse',
   angle: 'angle cameraangle perspektive winkel',
@@ -83,12 +83,28 @@ export function readShotTable(text: string): ShotTable {
     }
     return row
   })
+  const found = rows.filter(({ own = {}, ...row }) => Object.keys(row).length || Object.keys(own).length)
+  const numberHeading = hasHeadings && first[keys.indexOf('number')]?.trim()
+  const keepsNumbers = numberHeading && hasOtherNumbers(found)
   return {
-    rows: rows.filter(({ own = {}, ...row }) => Object.keys(row).length || Object.keys(own).length),
-    ownColumns,
+    rows: keepsNumbers ? found.map((row) => withNumber(row, numberHeading)) : found,
+    ownColumns: keepsNumbers ? [numberHeading, ...ownColumns] : ownColumns,
     isCut: lines.length > maxRows,
   }
 }
+
+/** Numbers follow the order of the shots: those of a director's paper may be others, and worth a column. */
+function hasOtherNumbers(rows: readonly ShotTableRow[]): boolean {
+  const counts = new Map<string, number>()
+  return rows.some(({ scene = '', number }) => {
+    const count = (counts.get(scene) ?? 0) + 1
+    counts.set(scene, count)
+    return number && number !== String(count)
+  })
+}
+
+const withNumber = (row: ShotTableRow, column: string): ShotTableRow =>
+  row.number ? { ...row, own: { [column]: row.number, ...row.own } } : row
 
 /** "1:30" is an hour and a half. */
 function readMinutes(text = ''): number {

@@ -1,7 +1,7 @@
 import { roundMoney } from '@common/money'
-import { formatDate, formatDateSpan } from '@/shared/utils/dates'
 import { buildCsv, spreadsheetForm } from '@/shared/utils/io/buildCsv'
-import type { Category, Project } from '@/types'
+import type { Project } from '@/types'
+import { nameWithDays } from './dayRemark'
 
 const header = ['Category', 'Item Name', 'Quantity', 'Provider', 'Unit Price', 'Total', 'Notes']
 
@@ -10,14 +10,6 @@ const amount = (value: unknown, fallback: number): number => {
   if (value === undefined || value === null || value === '') return fallback
   const number = Number(value)
   return Number.isFinite(number) ? number : fallback
-}
-
-/** Gear that comes for some days says for which, and for which camera. */
-function titleOf({ name, dateMode, specificDates = [], startDate, endDate, packageCardLabel }: Category) {
-  const days =
-    dateMode === 'specific' ? specificDates.map(formatDate).join(', ') : formatDateSpan(startDate, endDate)
-  const remark = [days, packageCardLabel].filter(Boolean).join(', ')
-  return `${name || 'Uncategorized'}${remark && ` (${remark})`}`
 }
 
 /** The gear list as a table for spreadsheets, with what comes for some days only at its end. */
@@ -31,7 +23,7 @@ export function exportGearListCsv(
       const quantity = amount(item.quantity, 1)
       const price = amount(item.price ?? item.unitPrice, 0)
       return [
-        titleOf(category),
+        nameWithDays(category),
         item.name ?? '',
         quantity,
         item.provider || item.rentalHouse || '',

@@ -89,3 +89,33 @@ it('names the providers of a table that nobody knows', () => {
   expect(unknownProviders('1x kranich, 2x Nordlicht, Owned', known)).toEqual(['Nordlicht'])
   expect(unknownProviders('', known)).toEqual([])
 })
+
+it('brings gear for some days back onto cards with these days', () => {
+  const items = [{ id: 'i', name: 'Crane', quantity: 1 }]
+  const cards = [
+    {
+      id: 'a',
+      name: 'Grip',
+      dateMode: 'specific' as const,
+      specificDates: ['2027-01-08', '2027-01-10'],
+      items,
+    },
+    {
+      id: 'b',
+      name: 'Light',
+      dateMode: 'range' as const,
+      startDate: '2026-12-30',
+      endDate: '2027-01-02',
+      items,
+    },
+  ]
+  const categories = [{ id: 'c', name: 'Camera (A)', items }]
+  const table = exportGearListCsv({ categories, temporaryGear: cards }, 'de')
+  const project = { categories: [], temporaryGear: [] } as never
+  const read = withImportedGear(project, groupImportedRows(readGearTable(table).rows), {
+    showCategory: (name) => name,
+    makeItem: (item) => ({ id: 'new', name: item.name, quantity: item.quantity }),
+  })
+  expect(read.categories.map(({ name }) => name)).toEqual(['Camera (A)'])
+  expect(read.temporaryGear).toMatchObject(cards.map(({ id: _id, items: _items, ...card }) => card))
+})

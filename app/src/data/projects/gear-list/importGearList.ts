@@ -4,6 +4,7 @@ import { splitCountedName } from '@/shared/utils/countedName'
 import { generateId } from '@/shared/utils/generateId'
 import type { Category, GearItem, Project, ProviderAssignment } from '@/types'
 import { defaultCategoryOrder, insertByCategoryOrder } from './categoryOrder'
+import { nameWithDays, readNameWithDays } from './dayRemark'
 import { clientProvider, type ProviderNameContext, resolveProviderDisplayName } from './providers'
 import { mapStatusAlias } from './supplierWords'
 
@@ -88,7 +89,18 @@ export function withImportedGear(
   { itemsByCategory, unassigned }: GroupedImport,
   { showCategory, makeItem }: ImportOptions,
 ): Project {
-  let { categories } = project
+  let { categories, temporaryGear } = project
+  const addForDays = (
+    text: string,
+    card: NonNullable<ReturnType<typeof readNameWithDays>>,
+    items: GearItem[],
+  ) => {
+    const index = temporaryGear.findIndex((known) => nameWithDays(known) === text)
+    const known = temporaryGear[index]
+    temporaryGear = known
+      ? temporaryGear.with(index, { ...known, items: [...known.items, ...items] })
+      : [...temporaryGear, { id: generateId(), notes: '', ...card, items }]
+  }
   const add = (name: string, items: readonly ImportedGearItem[], department?: Category['department']) => {
     const wanted = name.toLowerCase()
     const isCalled = (other: string) =>
@@ -108,11 +120,14 @@ export function withImportedGear(
           },
         ])
   }
-  for (const [name, items] of itemsByCategory)
-    add(name, items, departmentWords.find(([pattern]) => pattern.test(name))?.[1])
+  for (const [name, items] of itemsByCategory) {
+    const card = readNameWithDays(name)
+    if (card) addForDays(name, card, items.map(makeItem))
+    else add(name, items, departmentWords.find(([pattern]) => pattern.test(name))?.[1])
+  }
   for (const item of unassigned) {
     const { name, department } = gearListPlaceOf(item)
     add(name, [item], department)
   }
-  return { ...project, categories }
+  return { ...project, categories, temporaryGear }
 }
