@@ -9,7 +9,7 @@ import {
   validateDamageReport,
 } from '@/data/damage-reports'
 import { billingDrafts } from '@/data/records/billingDrafts'
-import { damageReports } from '@/data/records/damageReports'
+import { type DamageReport, damageReports } from '@/data/records/damageReports'
 import { type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
 import { type FoundDamage, listAskedGear, noteProjectReturn, setConditionAfter } from '../owned-gear/returns'
 import {
@@ -160,4 +160,15 @@ test('asks for no condition that a return has asked for', () => {
   noteProjectReturn({ id: 'p', name: 'Ufer' }, [{ gearId: lens.id, condition: 'damaged' }])
   expect(damagedGearOfReport({ ...begin(), affected_items: [lens.id] })).toEqual([])
   expect(damagedGearOfReport({ ...begin(), project_id: 'q', affected_items: [lens.id] })).toHaveLength(1)
+
+  const cells = gearOf({ quantity: 4 })
+  answer('p', [{ gearId: cells.id, condition: 'missing', count: 2 }], true)
+  billLostItems(
+    { id: 'p', name: '' },
+    [{ rowId: 'c', name: 'Cell', quantity: 2, price: 9, ownedGearId: cells.id }],
+    '',
+  )
+  const billed = getRecord(damageReports, reportIdOfRow('p', 'c')) as DamageReport
+  expect(billed.affected_items).not.toContain(cells.id)
+  expect(damagedGearOfReport(billed)).toEqual([])
 })

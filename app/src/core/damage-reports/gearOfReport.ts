@@ -6,6 +6,15 @@ import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { type FoundDamage, projectWearId } from '../owned-gear/returns'
 import { getRecord, getRecords } from '../records'
 
+/** Whether units became an item of their own by a return of the same project or sub-rental. */
+const cameApart = ({ subrental_id, project_id }: DamageReport, { id }: OwnedGearItem) =>
+  getRecords(ownedGear).some(({ units_apart = [] }) =>
+    units_apart.some((part) => {
+      const [returnOf] = part.since.split(' ')
+      return part.id === id && (returnOf === project_id || returnOf === subrental_id)
+    }),
+  )
+
 /** Whether a return has noted the same damage, and asked for the condition then. */
 const isFromReturn = ({ subrental_id, project_id }: DamageReport, { id, wear_log = [] }: OwnedGearItem) =>
   wear_log.some(({ id: entryId, source }) => {
@@ -21,7 +30,7 @@ export function damagedGearOfReport(report: DamageReport): FoundDamage[] {
   const condition = damage_type === 'lost' || damage_type === 'stolen' ? 'missing' : 'damaged'
   return affectedItemsOf(report, getRecords(ownedGear)).flatMap((gearId): FoundDamage[] => {
     const item = getRecord(ownedGear, gearId)
-    if (!item || isFromReturn(report, item)) return []
+    if (!item || isFromReturn(report, item) || cameApart(report, item)) return []
     const damage = { gearId, condition, isDestroyed: severity === 'total_loss' } as const
     const serials = serialsOf(item).filter((serial) => affected_serials.includes(serial))
     if (countUnits(item) === 1 || !serials.length) return [{ ...damage, isPart: true }]

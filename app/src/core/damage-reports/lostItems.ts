@@ -1,7 +1,9 @@
 import { roundMoney } from '@common/money'
 import { createDamageReport, reportIdOfRow, severityOfLoss } from '@/data/damage-reports'
+import { itemIdsSince } from '@/data/owned-gear'
 import { billingDrafts } from '@/data/records/billingDrafts'
 import { type DamageReport, damageReports } from '@/data/records/damageReports'
+import { ownedGear } from '@/data/records/ownedGear'
 import { stableId } from '@/shared/utils/stableId'
 import type { Project } from '@/types'
 import { addRecord, getRecord, inOneStep, updateRecord } from '../records'
@@ -35,6 +37,8 @@ export const billLostItems = (
       const reportId = reportIdOfRow(projectId, item.rowId)
       const total = roundMoney(item.price * item.quantity)
       const known = getRecord(damageReports, reportId)
+      const { ownedGearId: gearId } = item
+      const own = gearId ? (getRecord(ownedGear, gearId) ?? { id: gearId }) : undefined
       if (!known) {
         addDamageReport({
           ...createDamageReport({ projectId }),
@@ -43,7 +47,7 @@ export const billLostItems = (
           severity: severityOfLoss(total),
           description: `${item.quantity}× ${item.name}`,
           estimated_repair_cost: total,
-          affected_items: item.ownedGearId ? [item.ownedGearId] : [],
+          affected_items: own ? itemIdsSince(own, projectId) : [],
           responsible_party: responsible,
         })
       }

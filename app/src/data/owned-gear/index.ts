@@ -61,4 +61,11 @@ export {
   withUnitCount,
   withUnitValue,
 } from './units'
-export { itemIdOfUnit, partUnits, recountUnits, rejoinUnits, type UnitChoice } from './unitsApart'
+export {
+  itemIdOfUnit,
+  itemIdsSince,
+  partUnits,
+  recountUnits,
+  rejoinUnits,
+  type UnitChoice,
+} from './unitsApart'

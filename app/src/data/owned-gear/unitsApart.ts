@@ -98,6 +98,12 @@ export function itemIdOfUnit(id: string, serial: string, register: readonly Owne
   return register.find((item) => ids.has(item.id) && serialsOf(item).includes(serial))?.id ?? id
 }
 
+/** The ids of what was lost or broken of an item on a return: its units that are items of their own since, else itself. */
+export function itemIdsSince({ id, units_apart = [] }: OwnedGearItem, returnId: string): string[] {
+  const apart = units_apart.flatMap((part) => (part.since === returnId ? part.id : []))
+  return apart.length ? apart : [id]
+}
+
 const countApart = ({ units_apart = [] }: OwnedGearItem) =>
   units_apart.reduce((sum, { count }) => sum + count, 0)
 

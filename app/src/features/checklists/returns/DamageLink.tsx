@@ -2,6 +2,7 @@ import { Link } from 'react-router'
 import { useRecord } from '@/core/records'
 import type { ReturnRow } from '@/data/checklists'
 import { damageStatusName, reportIdOfRow } from '@/data/damage-reports'
+import { itemIdsSince } from '@/data/owned-gear'
 import { damageReports } from '@/data/records/damageReports'
 import { ownedGear } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
@@ -38,7 +39,8 @@ export function DamageLink({ projectId, row, condition, owner }: DamageLinkProps
     project: projectId,
     type: condition === 'missing' ? 'lost' : 'damaged',
     // Reports refer to own gear alone. What others have lent is named in words.
-    ...(own ? { item: row.id } : { about: aboutLent(row, owner) }),
+    ...(!own && { about: aboutLent(row, owner) }),
   })
+  for (const item of own ? itemIdsSince(own, projectId) : []) query.append('item', item)
   return <Link to={`/damage-reports/new?${query}`}>{t('damageReports.report', 'Report damage')}</Link>
 }

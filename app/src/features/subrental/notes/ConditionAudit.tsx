@@ -35,6 +35,9 @@ export function AuditActions({ row, rentalId, kind, isClosed, onOpen }: AuditAct
   const { sheet, newMarks } = audit
   const isWaiting = sheet?.status === 'submitted'
   const query = new URLSearchParams({ subrental: rentalId, item: gearId, type: 'damaged' })
+  for (const { serial, condition } of row.units) {
+    if (serial && condition && condition !== 'ok') query.append('serial', serial)
+  }
   return (
     <li className="audit">
       {newMarks > 0 && (
