@@ -1,6 +1,7 @@
 import { sampleProject, sampleState } from '../test/sampleState'
 import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
+import { arrive } from './support/people'
 import { readPdf } from './support/readPdf'
 import { seedState } from './support/seed'
 import { expect, test } from './support/test'
@@ -111,4 +112,40 @@ test('a report lies beside the cards of its day, and never takes the place of an
     expect.stringMatching(/^\/Kaltes Ufer\/\d{6}_D\d+\/Reports\/Kaltes_Ufer_\d{6}_SDR\.pdf$/),
     expect.stringMatching(/_SDR_2\.pdf$/),
   ])
+})
+
+test('two devices without a network begin one report, which then has the notes of both', async ({
+  browser,
+  baseURL,
+}) => {
+  const account = createAccount(new URL(baseURL ?? '').origin)
+  const { page: phone } = await arrive(browser, baseURL, account)
+  await seedState(phone, state)
+  await phone.goto(path)
+  await expect(phone.locator('.ui-sync')).toContainText('Synced')
+  const { page: laptop } = await arrive(browser, baseURL, account)
+  await laptop.goto('/')
+  await laptop
+    .getByRole('link', { name: /Kaltes Ufer/ })
+    .first()
+    .click()
+  await laptop.goto(path)
+  const devices = [phone, laptop]
+  for (const device of devices)
+    await expect(device.getByRole('button', { name: "Start today's report" })).toBeVisible()
+  for (const device of devices) await device.context().setOffline(true)
+  for (const [device, note] of [
+    [phone, 'Rain'],
+    [laptop, 'Lens 3 is soft'],
+  ] as const) {
+    await device.getByRole('button', { name: "Start today's report" }).click()
+    await device.getByLabel('Notes').last().fill(note)
+    await device.keyboard.press('Tab')
+  }
+  for (const device of devices) await device.context().setOffline(false)
+  for (const device of devices) {
+    const notes = device.getByLabel('Notes').last()
+    await expect(notes).toHaveValue(/Rain/)
+    await expect(notes).toHaveValue(/Lens 3 is soft/)
+  }
 })

@@ -94,7 +94,7 @@ test('a card goes to two drives, and the next day begins with their folders', as
     .first()
     .click()
   await page.getByRole('button', { name: /^Create \d+ folders$/ }).click()
-  await expect(page.getByRole('heading', { name: 'A003' })).toBeVisible()
+  await expect(page.getByRole('heading', { name: 'A002' })).toBeVisible()
 })
 
 test('a card that stays in the reader never passes for the next one', async ({ page }) => {
@@ -222,4 +222,23 @@ test('another device sees what was copied, also what was deleted without a netwo
   await expect(rows(laptop)).toHaveCount(1)
   await laptop.context().setOffline(false)
   await expect(rows(phone)).toHaveCount(1)
+})
+
+test('the next card with the label of a copied one is not copied yet, and gets a folder of its own', async ({
+  page,
+}) => {
+  await beginDay(page)
+  await chooseDrives(page)
+  await page.getByRole('button', { name: 'Choose card' }).click()
+  await page.getByRole('button', { name: 'Copy to 2 drives' }).click()
+  await expect(page.getByRole('heading', { name: 'A001 can be formatted' })).toBeVisible()
+
+  await page.goto('/data-management')
+  await page.getByRole('button', { name: 'Add card' }).click()
+  for (const label of ['A001', 'A002']) await page.getByRole('button', { name: `Remove ${label}` }).click()
+  await page.getByTestId('dm-cards-add-A').click()
+  await page.goto('/data-management')
+  await page.getByRole('button', { name: 'Copy', exact: true }).click()
+  await expect(page.getByRole('heading', { name: 'A001' })).toBeVisible()
+  await expect(page.getByText(/A001_2$/).first()).toBeVisible()
 })
