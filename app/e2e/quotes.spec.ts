@@ -111,8 +111,9 @@ test('a project becomes a quote, goes out by mail, is accepted on a phone and bi
   await page.getByRole('menuitem', { name: 'Create delivery note' }).click()
   await expect(page.getByRole('button', { name: 'Finalize' })).toBeVisible()
   const deliveryNote = await read('Export PDF')
-  for (const text of ordered) expect(deliveryNote).toContain(text)
-  expect(deliveryNote).not.toContain('Vintage')
+  for (const text of ordered.slice(1)) expect(deliveryNote).toContain(text)
+  // Nobody signs for people.
+  for (const text of ['1st AC', 'Vintage']) expect(deliveryNote).not.toContain(text)
   await page.goto(quoteAddress)
   await page.getByRole('button', { name: 'Create invoice' }).click()
   await expect(page).toHaveURL(/\/accounting\/invoices\//)

@@ -1,8 +1,9 @@
+import { Undo2, X } from 'lucide-react'
 import { useState } from 'react'
 import { finalizeDeliveryNote, setDeliveredLines } from '@/core/order-papers'
 import type { DeliveryLine, DeliveryNote } from '@/data/records/deliveryNotes'
 import { useTranslation } from '@/i18n'
-import { Checkbox, NumberInput } from '@/shared/components'
+import { IconButton, NumberInput } from '@/shared/components'
 import { formatQuantity } from '@/shared/utils/quantity'
 import { FinalizeDialog } from './FinalizeDialog'
 import './FinalizeNote.css'
@@ -41,7 +42,7 @@ export function FinalizeNote({ note, onClose }: { note: DeliveryNote; onClose: (
       onClose={onClose}
     >
       <p className="secondary">
-        {t('orderPapers.notes.check', 'What goes out? Untick what doesn’t, and correct what was less.')}
+        {t('orderPapers.notes.check', 'What goes out? Take out what doesn’t, and correct what is less.')}
       </p>
       <ul className="delivered-lines">
         {lineItems.map((line) => {
@@ -49,12 +50,8 @@ export function FinalizeNote({ note, onClose }: { note: DeliveryNote; onClose: (
           const [name = ''] = description.split('\n')
           const isOut = leftOut.has(lineId)
           return (
-            <li key={lineId}>
-              <span className="grow">
-                <Checkbox checked={!isOut} onChange={() => toggle(lineId)}>
-                  {name || '–'}
-                </Checkbox>
-              </span>
+            <li key={lineId} className={isOut ? 'is-out' : undefined}>
+              <span className="grow">{name || '–'}</span>
               <span className="ui-field">
                 <NumberInput
                   aria-label={t('orderPapers.notes.delivered', 'Delivered: {line}', { line: name })}
@@ -69,6 +66,15 @@ export function FinalizeNote({ note, onClose }: { note: DeliveryNote; onClose: (
               <small className="muted">
                 {t('orderPapers.notes.of', 'of {count}', { count: formatQuantity(orderedQuantity, locale) })}
               </small>
+              <IconButton
+                icon={isOut ? Undo2 : X}
+                label={
+                  isOut
+                    ? t('orderPapers.notes.putBack', 'Put back: {line}', { line: name })
+                    : t('orderPapers.notes.takeOut', 'Take out: {line}', { line: name })
+                }
+                onClick={() => toggle(lineId)}
+              />
             </li>
           )
         })}

@@ -130,7 +130,8 @@ export function BudgetGroup({ budget, section, openKey, isPhone, onOpen }: Budge
                 isReserve,
                 from: isReserve ? reserveText(t, project, key) : isTaken || wasTaken ? plan?.from : undefined,
                 proposed: isOpen ? plan?.total : undefined,
-                known: known && known.total > spent ? known.total : undefined,
+                // The open line offers it below its fields.
+                known: known && known.total > spent && key !== openKey ? known.total : undefined,
                 crewWithout,
                 isOpen: key === openKey,
                 isPhone,
