@@ -39,6 +39,7 @@ export {
 } from './payments'
 export { personAt } from './personAt'
 export { addSchedule, deleteSchedule, updateSchedule, writeDueInvoices } from './recurringInvoices'
+export { restOfTrip } from './restOfTrip'
 export {
   answerSourceChange,
   readSourceChanges,

@@ -99,6 +99,7 @@ export {
 } from './recurring/recurringSchedule'
 export { calculateSpesen } from './spesen/calculateSpesen'
 export { materializeAsExpense } from './spesen/materializeAsExpense'
+export { mealsOnDays } from './spesen/mealsOnDays'
 export { listPerDiemCountries, lookupPerDiemRates, rateCityName } from './spesen/perDiemRates'
 export { germanCardOf } from './spesen/rateCards'
 export {

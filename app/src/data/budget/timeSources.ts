@@ -1,5 +1,5 @@
 import { roundMoney } from '@common/money'
-import { costInEuros } from '@/data/billing'
+import { costInEuros, mealsOnDays } from '@/data/billing'
 import type { Agreement } from '@/data/records/customAgreements'
 import type { Expense } from '@/data/records/expenses'
 import type { TimeEntry } from '@/data/records/timeEntries'
@@ -28,10 +28,6 @@ function entriesOf(
   return timeEntries.filter((entry) => !entry.deleted && linked.has(entry.timesheetProjectId))
 }
 
-/** What a trip adds to the per diems of the timesheets, which pay its meals already. */
-const withoutPerDiem = ({ travel }: Expense, amount: number): number =>
-  travel?.computedBreakdown ? amountOf(travel.computedBreakdown.uebernachtungspauschale) : amount
-
 export function rollupTravelExpenses({
   projectId,
   expenses = [],
@@ -56,7 +52,7 @@ export function rollupTravelExpenses({
     const amount = costOf(expense)
     if (amount <= 0) continue
     if (expense.kind !== 'travel') others += amount
-    else travel += perDiems ? withoutPerDiem(expense, amount) : amount
+    else travel += Math.max(0, amount - mealsOnDays(expense, entries))
   }
   return {
     travel: roundMoney(travel),

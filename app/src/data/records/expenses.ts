@@ -60,7 +60,7 @@ export interface TravelDetails {
     uebernachtungspauschale?: number
     mealsReduction?: number
     total?: number
-    details?: readonly object[]
+    details?: readonly { date: string; dayAmount: number }[]
   }
 }
 

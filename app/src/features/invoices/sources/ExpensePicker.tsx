@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react'
 import { useIssuer } from '@/core/companies'
-import { linkExpenses, useBilled } from '@/core/invoices'
+import { linkExpenses, restOfTrip, useBilled, useBillingRecords } from '@/core/invoices'
 import { useLoaded } from '@/core/records'
 import { currencyOfExpense, expenseToInvoiceLine, filterExpensesForPicker } from '@/data/invoices'
 import { expenses } from '@/data/records/expenses'
@@ -20,7 +20,9 @@ export function ExpensePicker({ model, onClose }: { model: InvoiceModel; onClose
   const { invoice, editLines } = model
   const { taxRate, isSmallBusiness } = useIssuer(invoice)
   const { currency = 'EUR' } = invoice
-  const all = useLoaded(expenses)
+  const spent = useLoaded(expenses)
+  const { sheets } = useBillingRecords()
+  const all = useMemo(() => spent.flatMap((expense) => restOfTrip(expense, sheets) ?? []), [spent, sheets])
   const billed = useBilled()
   const [search, setSearch] = useState('')
   const [chosen, setChosen] = useState<ReadonlySet<string>>(new Set())
