@@ -1,9 +1,15 @@
 import { expect, it, vi } from 'vitest'
+import { createInvoice } from '@/core/invoices'
 import { createProject } from '@/core/projects'
-import { addRecord, getRecords, updateRecord } from '@/core/records'
+import { addRecord, getRecord, getRecords, loadRecords, updateRecord } from '@/core/records'
+import type { ContractFormData } from '@/data/records/contracts'
 import { contracts } from '@/data/records/contracts'
+import { customerQuotes } from '@/data/records/customerQuotes'
+import { invoices } from '@/data/records/invoices'
+import { timeEntries } from '@/data/records/timeEntries'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { addContract, addContractTimesheets, updateContract } from '.'
+import { contractQuestionOf } from './contractTimesheets'
 
 vi.mock('@/data/auth', async (load) => ({ ...(await load<object>()), getCurrentUid: () => 'ivo' }))
 vi.mock('@/data/sync/listeners/initialLoads', () => ({ hasFetchedAll: () => true }))
@@ -43,4 +49,90 @@ it('pays a signed contract by the timesheet that its person keeps already, and a
   updateRecord(timesheetProjects, own.id, { deleted: true })
   addContractTimesheets()
   expect([rates().length, getRecords(contracts).length]).toEqual([2, 2])
+})
+
+function signContract(name: string, terms: Partial<ContractFormData>) {
+  const { id: projectId } = createProject({ name })
+  const { id = '', formData } = addContract(projectId, { language: 'de', tariffId: '__none__' }) ?? {}
+  const sign = () => {
+    if (!formData) throw new Error('No contract')
+    updateContract(id, {
+      status: 'fully_signed',
+      contractorUid: 'ivo',
+      formData: { ...formData, ...terms },
+    })
+    addContractTimesheets()
+  }
+  const sheets = () =>
+    getRecords(timesheetProjects).filter(({ linkedProjectId }) => linkedProjectId === projectId)
+  return { projectId, sign, sheets }
+}
+
+const noteDays = (timesheetProjectId: string, dates: readonly string[]) =>
+  dates.map((date) =>
+    addRecord(timeEntries, {
+      timesheetProjectId,
+      date,
+      dayType: 'SHOOT',
+      callTime: '08:00',
+      wrapTime: '18:00',
+      pauseMinutes: 45,
+    }),
+  )
+
+it.each([
+  [true, [300]],
+  [false, [600, 300]],
+])('asks before a contract pays days otherwise that were noted before, and takes %s', (answer, rates) => {
+  const { projectId, sign, sheets } = signContract('Hafenlicht', { compensation: { dayRate: 300 } })
+  const own = addRecord(timesheetProjects, {
+    name: 'Focus puller',
+    linkedProjectId: projectId,
+    rate: { amount: 600, type: 'daily' },
+  })
+  noteDays(own.id, ['2026-12-07', '2026-12-08'])
+  sign()
+  const question = contractQuestionOf(own)
+  expect([sheets().length, question?.days]).toEqual([1, 2])
+  question?.answer(answer)
+  addContractTimesheets()
+  expect(sheets().map(({ rate }) => rate?.amount)).toEqual(rates)
+  expect(contractQuestionOf(own)).toBeNull()
+})
+
+it('bills a lump sum to the cent, and the fee for own gear once', async () => {
+  await Promise.all([loadRecords(invoices), loadRecords(customerQuotes)])
+  const dates = ['2026-12-07', '2026-12-08', '2026-12-09']
+  const { sign, sheets } = signContract('Volta', {
+    duration: {
+      startDate: '2026-12-07',
+      endDate: '2026-12-09',
+      daySchedule: dates.map((date) => ({ id: date, date, type: 'shooting', notes: '' })),
+    },
+    compensation: { compensationType: 'lumpSum', lumpSumTotal: 1000 },
+    equipmentRental: { enabled: true, flatRate: 150, description: 'Wireless focus' },
+  })
+  sign()
+  const [sheet] = sheets()
+  const sheetId = sheet?.id ?? ''
+  // As an older version has made it.
+  updateRecord(timesheetProjects, sheetId, { lumpSum: undefined })
+  addContractTimesheets()
+  expect(getRecord(timesheetProjects, sheetId)?.lumpSum).toEqual({
+    sum: 1000,
+    days: 3,
+    lastDay: '2026-12-09',
+  })
+
+  const write = async () => {
+    const made = await createInvoice(`timesheet:${sheetId}`)
+    return 'invoice' in made ? made.invoice.subtotal : made.refusal
+  }
+  noteDays(sheetId, dates.slice(0, 2))
+  expect(await write()).toBe(816.66)
+  // The work has ended: what is left comes onto a day that is billed already.
+  updateRecord(timesheetProjects, sheetId, { lumpSum: { sum: 1000, days: 3, lastDay: '2026-12-08' } })
+  expect(await write()).toBe(333.34)
+  noteDays(sheetId, dates.slice(2))
+  expect(await write()).toBe(0)
 })

@@ -12,7 +12,12 @@ export {
   updateContract,
   useContracts,
 } from './contractStore'
-export { addContractTimesheets, unpaidContracts, useHasTimesheet } from './contractTimesheets'
+export {
+  addContractTimesheets,
+  unpaidContracts,
+  useContractQuestion,
+  useHasTimesheet,
+} from './contractTimesheets'
 export {
   addSignedScan,
   findScanProblem,

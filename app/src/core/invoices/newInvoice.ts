@@ -30,7 +30,7 @@ import { addRecord, getLoaded, getRecord, loadRecords } from '../records'
 import { billingOfSheet, restOfRental, type SourceBilling } from './billed'
 import { loadBillingRecords } from './billingRecords'
 import { berlinDay } from './closeInvoice'
-import { timesheetLines } from './sources'
+import { openGearFeeLines, timesheetLines } from './sources'
 
 /** Stores a draft without what its paper is made from: that is frozen with it. */
 export function addInvoice({ sourcePayload: _, ...draft }: WholeInvoice): Invoice {
@@ -88,12 +88,16 @@ async function fieldsOf(
       getAddressBook(),
     )
     const { customerLanguage: language } = customerSnapshot
+    const { taxRate } = issuer
+    const work = await timesheetLines({ sheet, language, isAgain, taxRate })
+    const fees = await openGearFeeLines({ sheet, language, isAgain, taxRate })
     return {
       customerSnapshot,
       linkedTimesheetId: id,
       linkedProjectId: project?.id ?? null,
       linkedSourceNameSnapshot: project?.name ?? sheet.name ?? null,
-      ...(await timesheetLines({ sheet, language, isAgain, taxRate: issuer.taxRate })),
+      ...work,
+      lineItems: [...(work.lineItems ?? []), ...fees],
     }
   }
   if (kind !== 'subrental') return 'unknownKind'

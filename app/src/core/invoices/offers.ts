@@ -21,6 +21,7 @@ import { generateId } from '@/shared/utils/generateId'
 import { formatPrice } from '@/shared/utils/readAmount'
 import { type BilledThings, openDayOf, type Paper } from './billed'
 import { keysOfRow, unitsOfRow } from './billedParts'
+import type { GearFee } from './gearFees'
 
 /** Something that can become a part of an invoice. */
 export interface Offer {
@@ -50,6 +51,7 @@ export type OfferGroup = { id: string; isTicked: boolean; offers: readonly Offer
   | { kind: 'timesheet'; sheet: TimesheetProject }
   | { kind: 'expenses' | 'downPayments' }
   | { kind: 'lostItems'; lines: readonly LostItem[] }
+  | { kind: 'gearFees'; fees: readonly GearFee[] }
 )
 
 type LostItem = NonNullable<BillingDraft['lineItems']>[number]
@@ -100,6 +102,7 @@ interface Sources {
   sheets: ReadonlyMap<TimesheetProject, readonly ComputedEntry[]>
   expenses: readonly Expense[]
   lostItems: readonly LostItem[]
+  gearFees?: readonly GearFee[]
   projectId: string | null
   today: string
   isSmallBusiness?: boolean
@@ -194,7 +197,7 @@ export const isSold = (billed: BilledThings, projectId: string): boolean =>
 /** All that can be invoiced of a project or timesheet: what is left of it, and what other papers have already. */
 export function listOffers(sources: Sources): OfferGroup[] {
   const { invoice, invoices, billed, pricing, sheets, expenses, lostItems, projectId, today } = sources
-  const { isSmallBusiness = false, currency, usualCurrency } = sources
+  const { isSmallBusiness = false, currency, usualCurrency, gearFees = [] } = sources
   const marked = (offers: readonly Offer[]): Offer[] =>
     offers.map((offer) => ({ ...offer, billedOn: billed.get(offer.key)?.on[0] }))
   const chainId = invoice.chainId ?? openChainOf(invoices, projectId)
@@ -231,6 +234,13 @@ export function listOffers(sources: Sources): OfferGroup[] {
       lines: lostItems,
       isTicked: true,
       offers: marked(lostItems.map((item) => lostOffer(item, usualCurrency))),
+    },
+    {
+      id: 'gearFees',
+      kind: 'gearFees',
+      fees: gearFees,
+      isTicked: true,
+      offers: marked(gearFees.map(({ key, name, amount }) => ({ key, name, amount, currency: 'EUR' }))),
     },
     {
       id: 'expenses',

@@ -1,14 +1,16 @@
 import { laborLineToInvoiceLine, timesheetToBillingLines } from '@/data/invoices'
 import { inPaperLanguage } from '@/data/pdf/paperTexts'
+import { contracts } from '@/data/records/contracts'
 import { expenses } from '@/data/records/expenses'
-import { type Invoice, invoices } from '@/data/records/invoices'
+import { type Invoice, type InvoiceLineItem, invoices } from '@/data/records/invoices'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { type ComputedEntry, currencyOf } from '@/data/time-tracking'
-import { getRecord, updateRecord } from '../records'
+import { getRecord, getRecords, updateRecord } from '../records'
 import { openDayOf, readBilled } from './billed'
 import type { BillingRecords } from './billedParts'
 import { loadBillingRecords } from './billingRecords'
 import { berlinDay } from './closeInvoice'
+import { gearFeeLabel, gearFeeLine, gearFeesOf } from './gearFees'
 
 interface WantedDays {
   sheet: TimesheetProject
@@ -50,6 +52,20 @@ export async function timesheetLines({
     leistungsdatumEnd: entries.at(-1)?.date ?? null,
     lineItems: lines.map((line, index) => laborLineToInvoiceLine(line, index, taxRate)),
   }
+}
+
+/** What the contract of a timesheet pays for gear, until an invoice has it. */
+export async function openGearFeeLines({
+  sheet,
+  language = 'de',
+  taxRate,
+  isAgain = false,
+}: WantedDays): Promise<InvoiceLineItem[]> {
+  const fees = currencyOf(sheet) === 'EUR' ? gearFeesOf(getRecords(contracts), [sheet]) : []
+  if (!fees.length) return []
+  const billed = isAgain ? new Map() : readBilled(await loadBillingRecords())
+  const label = await gearFeeLabel(language)
+  return fees.filter(({ key }) => !billed.has(key)).map((fee) => gearFeeLine(fee, taxRate, label))
 }
 
 /** Notes on which invoice expenses stand. One that stands on another already keeps that, until it is cancelled. */

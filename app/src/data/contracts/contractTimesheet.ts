@@ -1,7 +1,11 @@
-import { roundMoney } from '@common/money'
 import type { Contract, ContractCompensation } from '@/data/records/contracts'
-import type { CustomAgreementConfig, OvertimeTier, TimesheetProject } from '@/data/records/timesheetProjects'
-import { placeOfRegion } from '@/data/time-tracking'
+import type {
+  CustomAgreementConfig,
+  LumpSum,
+  OvertimeTier,
+  TimesheetProject,
+} from '@/data/records/timesheetProjects'
+import { lumpSumShare, placeOfRegion } from '@/data/time-tracking'
 import { stableId } from '@/shared/utils/stableId'
 import { paidDays } from './contractRules'
 import { deriveTariffTimesheetSettings, resolveContractTariff } from './contractTariffExtensions'
@@ -39,10 +43,23 @@ function tiersOf({ overtimeSurcharges, standardDailyHours = 10 }: ContractCompen
     }))
 }
 
-function rateOf({ formData }: Pick<Contract, 'formData'>): number {
-  const { compensationType, lumpSumKind, lumpSumTotal = 0, dayRate = 0 } = formData.compensation
-  if (compensationType !== 'lumpSum') return dayRate
-  return lumpSumKind === 'daily' ? lumpSumTotal : roundMoney(lumpSumTotal / (paidDays(formData) || 1))
+/** The sum that a contract pays for all of its days together. */
+export function lumpSumOfContract({ formData }: Pick<Contract, 'formData'>): LumpSum | undefined {
+  const { compensation, duration } = formData
+  const { compensationType, lumpSumKind, lumpSumTotal } = compensation
+  if (compensationType !== 'lumpSum' || lumpSumKind === 'daily' || !lumpSumTotal) return undefined
+  const [lastDay = duration.endDate] = duration.daySchedule
+    .map(({ date }) => date)
+    .toSorted()
+    .toReversed()
+  return { sum: lumpSumTotal, days: paidDays(formData) || 1, lastDay }
+}
+
+function rateOf(contract: Pick<Contract, 'formData'>): number {
+  const { compensationType, lumpSumTotal = 0, dayRate = 0 } = contract.formData.compensation
+  const lumpSum = lumpSumOfContract(contract)
+  if (lumpSum) return lumpSumShare(lumpSum)
+  return compensationType === 'lumpSum' ? lumpSumTotal : dayRate
 }
 
 /** The timesheet that pays what a signed contract says. `region` is where its person lives, such as "de-by". */
@@ -66,6 +83,7 @@ export function timesheetOfContract(contract: Contract, region: string): Timeshe
     agreementId: followsTariff(contract) ? tariffId : '__none__',
     customAgreementConfig,
     rate: { amount: rateOf(contract), type: 'daily', currency: 'EUR' },
+    lumpSum: lumpSumOfContract(contract),
     conditions: {
       holidayState: country === place.country ? place.holidayState : null,
       flatRate: compensation.compensationType === 'lumpSum',

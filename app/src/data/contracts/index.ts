@@ -10,7 +10,7 @@ export {
 } from './contractOvertime'
 export * from './contractRules'
 export { deriveTariffTimesheetSettings, resolveContractTariff } from './contractTariffExtensions'
-export { followsTariff, timesheetIdOf, timesheetOfContract } from './contractTimesheet'
+export { followsTariff, lumpSumOfContract, timesheetIdOf, timesheetOfContract } from './contractTimesheet'
 export {
   buildContractContractorParty,
   buildContractDaySchedule,

@@ -74,6 +74,15 @@ export interface EarlierRate {
   hourlyRateOverride?: number | '' | null
 }
 
+/** One sum for all days of a contract. `rate` has the share of a day, by which older versions of the application pay. */
+export interface LumpSum {
+  sum: number
+  /** How many days share it. */
+  days: number
+  /** "YYYY-MM-DD" of the day that takes what is left. */
+  lastDay: string
+}
+
 /** One engagement of the person who keeps this timesheet, with its pay and rules. */
 export interface TimesheetProject {
   id: string
@@ -91,6 +100,7 @@ export interface TimesheetProject {
   rate?: { amount?: number; type?: 'daily' | 'weekly' | 'hourly'; currency?: string }
   /** What days paid before, each up to its last day. */
   earlierRates?: readonly EarlierRate[]
+  lumpSum?: LumpSum
   conditions?: TimesheetConditions
   crewMemberName?: string
   productionCompany?: string

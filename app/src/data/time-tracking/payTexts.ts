@@ -73,7 +73,8 @@ export function payLineName(line: PayLine, { t, figures }: Words): string {
     shortRest: t('timeTracking.pay.shortRest', 'Short rest'),
     production: t('timeTracking.pay.production', 'Changed by production'),
   }
-  const { kind, percent, from = 0 } = line
+  const { kind, percent, from = 0, isShare } = line
+  if (isShare) return t('timeTracking.pay.share', 'Share of the lump sum')
   const name =
     kind === 'dailyTier'
       ? bandName(t, line, figures)

@@ -16,6 +16,7 @@ import { subscribeToClock } from '@/shared/hooks/ui/useNow'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { weekOf } from '@/shared/utils/calendarDays'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
+import { ContractNotices } from './contract/ContractNotices'
 import { DayDrawer } from './day/DayDrawer'
 import { DayPanel } from './day/DayPanel'
 import { PhoneDay } from './day/PhoneDay'
@@ -141,6 +142,7 @@ export function TimesheetView({ sheet, sheets, firstDay, onChoose, onSetUp, onCr
             entries={timesheet.ofSheet}
             onHandIn={canHandIn ? onHandIn : undefined}
           />
+          <ContractNotices sheet={sheet} entries={timesheet.ofSheet} />
           <TripBanner spesen={spesen} onReview={() => setDialog('review')} />
           <TripHint spesen={spesen} entries={timesheet.ofMonth} />
           <MonthTotals sheet={sheet} day={day} totals={timesheet.totals} />

@@ -8,6 +8,7 @@ import {
   type Figures,
   figuresIn,
   findBuiltInAgreement,
+  lumpSumOf,
   rateOn,
 } from '@/data/time-tracking'
 import { formatDate } from '@/shared/utils/dates'
@@ -75,6 +76,11 @@ export function buildTimesheetDocDefinition(data: TimesheetData, paper: Paper): 
 
 /** What was agreed for the days of the paper: another rate since then is none of theirs. */
 function ratesOf({ sheet, agreement, entries }: TimesheetData, { t }: Paper, figures: Figures): string {
+  const lumpSum = lumpSumOf(sheet)
+  if (lumpSum) {
+    const amount = `${figures.money(lumpSum.sum)} ${currencyOf(sheet)}`
+    return t('timeTracking.print.lumpSum', 'Lump sum {amount}', { amount })
+  }
   const nameOf = (date: string) => {
     const { amount: sum = 0, type = 'daily' } = rateOn(sheet, date)
     const amount = `${figures.money(sum)} ${currencyOf(sheet)}`

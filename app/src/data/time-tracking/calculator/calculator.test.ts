@@ -44,6 +44,28 @@ const compute = (entries: TimeEntry[], project = sheet(), agreements: Agreement[
 const payOf = (entries: TimeEntry[], project?: TimesheetProject, agreements?: Agreement[]) =>
   compute(entries, project, agreements).map(({ totalEarnings }) => totalEarnings)
 
+describe('a lump sum', () => {
+  const lumpSum = { sum: 1000, days: 3, lastDay: '2026-10-15' }
+  const agreed = sheet({ lumpSum, rate: { amount: 333.33, type: 'daily' }, conditions: { flatRate: true } })
+  const noted = (...dates: number[]) => dates.map((date) => day(`2026-10-${date} 08:00-22:00`))
+  it.each([
+    ['its last day takes the rest', noted(12, 13, 14), [333.33, 333.33, 333.34]],
+    ['a further day costs nothing more', noted(11, 12, 13, 14), [333.33, 333.33, 333.34, 0]],
+    ['the rest waits where days are missing', noted(12, 13), [333.33, 333.33]],
+    ['the agreed last day takes all that is left', noted(12, 15), [333.33, 666.67]],
+    [
+      'a journey costs nothing more',
+      [day('2026-10-11 08:00-18:00', { dayType: 'TRAVEL' }), ...noted(12)],
+      [0, 333.33],
+    ],
+  ])('is paid once: %s', (_, entries, pay) => expect(payOf(entries, agreed)).toEqual(pay))
+
+  it('ends with another rate, as older versions write it', () => {
+    const raised = { ...agreed, rate: { amount: 400 } }
+    expect(payOf(noted(12, 13, 14, 16), raised)).toEqual([400, 400, 400, 400])
+  })
+})
+
 it('pays each day by the rate that held on it, and counts the week through', () => {
   const week = [12, 13, 14, 15, 16, 17].map((date) => day(`2026-10-${date} 08:00-20:00`))
   const raised = sheet({

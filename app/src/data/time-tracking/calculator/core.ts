@@ -8,6 +8,7 @@ import { isEqual } from '@/shared/utils/difference'
 import { resolveAgreement } from '../agreementRegistry'
 import { holidaysOfSheet } from '../sheetHolidays'
 import { calculateWeek, type Holidays, isWorked } from './calculateWeek'
+import { lumpSumOf, shareLumpSum } from './lumpSum'
 import { withSettledPrice } from './settledDays'
 import type { ComputedEntry } from './types'
 
@@ -72,7 +73,7 @@ function computeProject(
   if (before && hasSameRules && areSame(before.entries, entries)) return before.computed
   const byWeek = groupBy(entries, ({ date }) => mondayBefore(date))
   const weeks = new Map<number, KnownWeek>()
-  const computed = [...byWeek].flatMap(([monday, ofWeek]) => {
+  const priced = [...byWeek].flatMap(([monday, ofWeek]) => {
     const previous = lastWorked(byWeek.get(monday - 7))
     const same = hasSameRules ? before.weeks.get(monday) : undefined
     const week =
@@ -88,6 +89,9 @@ function computeProject(
     weeks.set(monday, week)
     return week.computed
   })
+  const computed = lumpSumOf(project)
+    ? shareLumpSum(priced, project).map((entry, index) => keepEqual(before?.computed[index], entry))
+    : priced
   known.set(project, { entries, agreement, holidays, weeks, computed })
   return computed
 }

@@ -5,7 +5,7 @@ import type { HandedInWeek, TimesheetProject } from '@/data/records/timesheetPro
 import { weekOf } from '@/shared/utils/calendarDays'
 import { stableId } from '@/shared/utils/stableId'
 import { collectBreaks } from './breaks'
-import type { ComputedEntry, ExtraLine, WeekDay } from './types'
+import { type ComputedEntry, type ExtraLine, isComputed, type WeekDay } from './types'
 
 /** All that the price of a day rests on besides the rules of its timesheet, in one text. */
 export function basisOf(entry: TimeEntry): string {
@@ -27,12 +27,18 @@ export function basisOf(entry: TimeEntry): string {
   )
 }
 
+/** The rest of a lump sum can come onto a day that nobody has changed. */
+const shareOf = (day: TimeEntry | ComputedEntry) => {
+  const share = isComputed(day) && day.payLines.find(({ isShare }) => isShare)
+  return share ? ` ${share.amount}` : ''
+}
+
 /** What the pay of a week's days rests on: overtime and surcharges of one follow from the others. */
-export const weekBasisOf = (days: readonly TimeEntry[], monday: number): string =>
+export const weekBasisOf = (days: readonly (TimeEntry | ComputedEntry)[], monday: number): string =>
   stableId(
     days
       .filter(({ date }) => weekOf(dayNumber(date)) === monday)
-      .map((day) => `${day.date} ${basisOf(day)}`)
+      .map((day) => `${day.date} ${basisOf(day)}${shareOf(day)}`)
       .sort()
       .join(),
   )
@@ -73,6 +79,10 @@ function settledDay(entry: TimeEntry, sheet: TimesheetProject) {
   const day = week.days.find(({ date }) => date === entry.date)
   return day?.figures && isSameDay(entry, day) ? { ...day, figures: day.figures, week } : null
 }
+
+/** Whether production has the day, so that its pay stays. */
+export const isSettledDay = (entry: TimeEntry, sheet: TimesheetProject): boolean =>
+  settledDay(entry, sheet) !== null
 
 /** A day that was handed in keeps its price, whatever the rate is by now; what production changed stands below it. */
 export function withSettledPrice(entry: ComputedEntry, sheet: TimesheetProject): ComputedEntry {

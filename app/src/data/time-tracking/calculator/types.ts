@@ -40,6 +40,8 @@ export interface PayLine {
   /** The hours after which the band of overtime, or the step of a travel day, begins and ends. */
   from?: number
   upTo?: number | null
+  /** A part of one sum for all days, whose rest the last day takes. */
+  isShare?: boolean
 }
 
 export interface Surcharges {

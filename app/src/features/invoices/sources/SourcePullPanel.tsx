@@ -163,6 +163,7 @@ function useGroupName() {
     if (group.kind === 'timesheet')
       return t('invoices.sources.ofTimesheet', 'Timesheet {name}', { name: group.sheet.name })
     if (group.kind === 'lostItems') return t('invoices.sources.lostItems', 'Lost gear')
+    if (group.kind === 'gearFees') return t('invoices.sources.gearFees', 'Own gear by contract')
     return group.kind === 'expenses'
       ? t('invoices.sources.expenses', 'Expenses')
       : t('invoices.sources.downPayments', 'Down payments')

@@ -1,0 +1,85 @@
+import { useContractQuestion } from '@/core/contracts'
+import { inOneStep, offerUndo, updateRecord } from '@/core/records'
+import { type TimesheetProject, timesheetProjects } from '@/data/records/timesheetProjects'
+import { isComputed, restOfLumpSum } from '@/data/time-tracking'
+import { useTranslation } from '@/i18n'
+import { Button, Notice } from '@/shared/components'
+import { useCurrencySign, useFigures } from '../useFigures'
+import type { AnyEntry } from '../useTimesheet'
+
+interface ContractNoticesProps {
+  sheet: TimesheetProject
+  /** All days of the engagement. */
+  entries: readonly AnyEntry[]
+}
+
+/** What a signed contract leaves to its person: whether it pays days of before, and who gets the rest of a lump sum. */
+export function ContractNotices({ sheet, entries }: ContractNoticesProps) {
+  const { t, tPlural } = useTranslation()
+  const { money } = useFigures()
+  const currency = useCurrencySign(sheet)
+  const question = useContractQuestion(sheet)
+  const rest = restOfLumpSum(entries.filter(isComputed), sheet)
+  const addRest = () => {
+    if (!rest) return
+    const { date: lastDay } = rest.last
+    const changes = inOneStep(() => {
+      updateRecord(timesheetProjects, sheet.id, (current) =>
+        current.lumpSum ? { ...current, lumpSum: { ...current.lumpSum, lastDay } } : current,
+      )
+    })
+    offerUndo(t('timeTracking.contract.restAdded', 'The last day takes the rest'), changes)
+  }
+  return (
+    <>
+      {question && (
+        <Notice
+          title={tPlural(
+            'timeTracking.contract.paysDays',
+            question.days,
+            {
+              one: 'Does your contract as {position} pay this {count} day, too?',
+              other: 'Does your contract as {position} pay these {count} days, too?',
+            },
+            { position: question.position },
+          )}
+          actions={
+            <>
+              <Button onClick={() => question.answer(true)}>{t('common.yes', 'Yes')}</Button>
+              <Button onClick={() => question.answer(false)}>{t('common.no', 'No')}</Button>
+            </>
+          }
+        >
+          {t(
+            'timeTracking.contract.otherPay',
+            'They would be paid otherwise. With “No” the contract gets a timesheet of its own.',
+          )}
+        </Notice>
+      )}
+      {rest && (
+        <Notice
+          title={t('timeTracking.contract.left', '{amount} are left', {
+            amount: `${money(rest.amount)} ${currency}`,
+          })}
+          actions={
+            <Button
+              disabledReason={
+                rest.isSettled
+                  ? t(
+                      'timeTracking.contract.isHandedIn',
+                      'The last day is handed in: take its week back first',
+                    )
+                  : undefined
+              }
+              onClick={addRest}
+            >
+              {t('timeTracking.contract.addRest', 'Add to the last day')}
+            </Button>
+          }
+        >
+          {t('timeTracking.contract.leftText', 'Of the lump sum, in case the work has ended.')}
+        </Notice>
+      )}
+    </>
+  )
+}
