@@ -4,6 +4,7 @@ import type { SharedBaselines } from '@/data/collab/sharedBaselines'
 import { withoutBudget } from '@/data/collab/sharedForm'
 import { type SharedProject, sharedProjects } from '@/data/records/sharedProjects'
 import { type CommonVersion, commonVersions, type DeletionMark, deletedHere } from '@/data/records/syncMarks'
+import { STORAGE_VERSION } from '@/data/schema'
 import { entityKey } from '@/data/sync'
 import { createRetryPauses } from '@/data/sync/retryPauses'
 import type { SyncClock, SyncState } from '@/data/sync/syncPorts'
@@ -147,10 +148,21 @@ export function createSharedProjects(ports: SharedProjectPorts) {
     const { projectId: id, ownerUid, role, canViewBudget, canViewAllContracts, endsAt } = head
     if (!find(id)) await beginFromOwnRecord(id, ownerUid)
     else if (canViewBudget && !find(id)?.canViewBudget) await travel.beginBudget(id)
-    const known = find(id)
-    if (known && known.role !== 'viewer' && role === 'viewer') await keepEdits(known)
+    const shared = find(id)
+    if (shared && shared.role !== 'viewer' && role === 'viewer') await keepEdits(shared)
     const before = find(id)
-    const after = { ...before, id, ownerUid, role, canViewBudget, canViewAllContracts, endsAt }
+    const { schemaVersion = 0, ...known } = before ?? {}
+    const after: SharedProject = {
+      ...known,
+      id,
+      ownerUid,
+      role,
+      canViewBudget,
+      canViewAllContracts,
+      endsAt,
+      // After an update this device can write the project again.
+      ...(schemaVersion > STORAGE_VERSION && { schemaVersion }),
+    }
     if (!differenceOf(before, after)) return
     const changes: Change[] = [{ key: sharedProjects.key, id, before, after }]
     const project = findProject(id)
@@ -259,8 +271,10 @@ export function createSharedProjects(ports: SharedProjectPorts) {
         waiting.delete(id)
         return runTurn(id, asked.hasNews)
       })
-      .then(() => {
-        if (!planned.has(id) && !waiting.has(id)) noteUnsent(id, false)
+      .then(async () => {
+        const shared = find(id)
+        const isHeld = !!shared?.schemaVersion && !(await travel.isSent(shared))
+        if (!planned.has(id) && !waiting.has(id)) noteUnsent(id, isHeld)
       })
     waiting.set(id, asked)
     running.set(id, asked.turn)

@@ -298,7 +298,7 @@ export function createSnapshotTravel(ports: SharedProjectPorts) {
     // A budget that was never here is empty, and no edit.
     if (!differenceOf(common ?? {}, mine)) return settled
     // Without a common version nobody knows who changed what, and what a viewer typed before can't be sent any more.
-    if (!common || !mayEditShared(shared)) {
+    if (!common || shared.role === 'viewer') {
       ports.onConflict({ entityId: shared.id, mine, theirs, common })
       return settled
     }
@@ -384,11 +384,13 @@ export function createSnapshotTravel(ports: SharedProjectPorts) {
     const project = findProject(id)
     if (!project) return true
     const mine = projectParts[name].take(project, agreed?.common)
-    if (!mayEditShared(shared)) {
+    if (shared.role === 'viewer') {
       if (agreed?.version && differenceOf(asJoined(name, project, agreed.common), mine))
         takeBack(shared, name, project, mine, agreed.common)
       return true
     }
+    // Others have a newer version of the application: what was edited here before waits for the update.
+    if (!mayEditShared(shared)) return true
     const isFirst = !agreed?.version
     if (isFirst && name === 'project' && !isOwner) return true // the project begins with the owner's copy
     if (isFirst ? isEmpty(mine) : !differenceOf(agreed.common, mine)) return true

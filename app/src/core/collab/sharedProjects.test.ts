@@ -1,7 +1,9 @@
 import { expect, it } from 'vitest'
+import { recordIn } from '@/data/changes'
 import type { CollabServer } from '@/data/collab'
 import { addCameraPackage, mapSuppliers, movePackageBetweenViews, updateCameraPackage } from '@/data/projects'
 import { projects } from '@/data/records/projects'
+import type { SharedProject } from '@/data/records/sharedProjects'
 import type { SyncQuestion } from '@/data/records/syncMarks'
 import { STORAGE_VERSION } from '@/data/schema'
 import { toOpenQuestion } from '@/data/sync/conflicts/openQuestions'
@@ -514,6 +516,35 @@ it('leaves whoever is removed what they edited offline, and nothing where nothin
   expect([editor, third].map(({ read }) => read('p'))).toEqual([undefined, undefined])
   expect(editor.kept).toMatchObject([{ notes: 'two cables' }])
   expect(third.kept).toEqual([])
+})
+
+it('sends what somebody edited offline after an update, where others went on with a newer version meanwhile', async () => {
+  const { server, owner } = await share({ notes: 'a' })
+  server.join('p', 'late', 'editor')
+  const answers = server.as('late')
+  let isNewer = false
+  const getProjectSnapshot: CollabServer['getProjectSnapshot'] = async (...question) => {
+    const snapshot = await answers.getProjectSnapshot(...question)
+    return snapshot && isNewer ? { ...snapshot, schemaVersion: STORAGE_VERSION + 1 } : snapshot
+  }
+  const late = new SimulatedMember('late', { ...answers, getProjectSnapshot })
+  await late.driver.refresh()
+  edit(late, { notes: 'two cables' })
+  isNewer = true
+  for (const client of ['Fjordlys', 'Hallig Film']) {
+    edit(owner, { client })
+    for (const { driver } of [owner, late]) await driver.synchronize('p')
+    expect(late.read('p')).toMatchObject({ notes: 'two cables', client })
+  }
+  expect([owner.read('p')?.notes, late.unsent]).toEqual(['a', 1])
+
+  isNewer = false
+  const before = recordIn(late.memory, 'sharedProjects', 'p') as SharedProject
+  late.commit([
+    { key: 'sharedProjects', id: 'p', before, after: { ...before, schemaVersion: STORAGE_VERSION } },
+  ])
+  for (const { driver } of [late, owner]) await driver.refresh()
+  expect([owner.read('p')?.notes, late.unsent]).toEqual(['two cables', 0])
 })
 
 it('keeps what somebody edited offline who may only read by now in one copy of their own, and says so', async () => {
