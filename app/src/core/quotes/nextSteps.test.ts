@@ -66,7 +66,7 @@ it('pays people by their card, and keeps for the next quote what they were sold 
   const card = { name: 'Mia', rate: { amount: 380 }, phones: ['030 1'], email: 'm@x.de' }
   const { id: contactId } = addContact(card)
   updateRecord(customerQuotes, id, {
-    crewLines: [{ id: 'mia', contactId, role: 'Focus', dayRate: 450, days: 2 }],
+    crewLines: [{ id: 'mia', contactId, role: 'Focus', dayRate: 450, days: 2, isTimeTracked: true }],
     lineItems: [{ id: 'l', quantity: 2, unitPrice: 450, sourceRef: { kind: 'crew', id: 'mia' } }],
   })
   const project = createProjectFromQuote(id, 'Sturmtief')

@@ -74,7 +74,8 @@ export function crewOfProject(
         ...(!(isMe && isForeign) && { dayRate: Number(dayRate) }),
         baseHours: (isMe && own?.baseHours) || 10,
         days: days || 1,
-        ...(isMe ? { isMe: true, isTimeTracked: true } : soldBefore(contactId, project, terms)),
+        ...(isMe && { isMe: true, isTimeTracked: true }),
+        ...(!ownLabour && soldBefore(contactId, project, terms)),
       }
     })
   if (!sheet || !own?.dayRate || known.some(({ isMe }) => isMe)) return known
