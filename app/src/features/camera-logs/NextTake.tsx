@@ -43,10 +43,12 @@ export function NextTake({ next, letters, onCamera, onLog, onChange }: NextTakeP
         <span className="sr-only">{t('cameraLogs.next.change', 'Change before logging')}</span>
       </button>
       <Button
+        // Whoever has just chosen the other camera means this press.
+        key={camera}
         variant="primary"
         icon={Plus}
         className="log"
-        meaning={`${camera} ${scene} ${slate} ${take}`}
+        meaning={`${scene} ${slate} ${take}`}
         onClick={onLog}
       >
         {t('cameraLogs.next.log', 'Log take {take}', { take })}
