@@ -19,20 +19,23 @@ export const takesPacked = { 'accept-encoding': 'gzip' }
 
 const isPacked = ({ req }: Context<Env>) => req.header('content-encoding') === 'gzip'
 const tooLong = () => new Refusal(413, '413', 'The body is too long.')
-const enter = createGate(limits.packedRequests)
+const enter = createGate(limits.largeRequests)
 
 /**
  * Lets in what may be large: a few kilobytes can hold gigabytes of blanks. Whoever isn't signed in has little to send. What
- * came packed waits for its turn until the whole of it is here, so that a slow network keeps nobody else waiting.
+ * is large or packed waits for its turn once the whole of it is here, so that a slow network keeps nobody else waiting.
  */
 export async function limitBody(context: Context<Env>, keys: Keys, next: () => Promise<void>): Promise<void> {
-  const { role } = await readCaller(context, keys)
+  const { role, sub } = await readCaller(context, keys)
   const most = role === 'anon' ? limits.strangersRows : limits.unpacked
-  if (Number(context.req.header('content-length')) > most) throw tooLong()
-  if (!isPacked(context)) return next()
+  const length = Number(context.req.header('content-length') ?? 0)
+  if (length > most) throw tooLong()
+  if (!isPacked(context) && length <= limits.strangersRows) return next()
   context.set('mostUnpacked', most)
+  // So little takes no time, and strangers must not stand in the way of those who wait for their turn.
+  if (role === 'anon') return next()
   await context.req.arrayBuffer()
-  return enter(next)
+  return enter(next, sub)
 }
 
 /** The JSON of a request, which may have come packed. */
