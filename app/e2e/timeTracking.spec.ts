@@ -77,6 +77,7 @@ test.describe('on a phone', () => {
     await sheet.getByLabel('Notes').fill('Tide late')
     await expectAccessible(page)
     await sheet.getByRole('button', { name: 'Delete day' }).tap()
+    await page.waitForTimeout(600) // A double tap has asked nobody.
     await sheet.getByRole('button', { name: 'Delete?' }).tap()
     await expect(page.locator('.time-totals')).toContainText('480.00')
     await page.getByRole('button', { name: 'Undo' }).tap()
