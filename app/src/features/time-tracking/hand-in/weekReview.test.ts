@@ -3,11 +3,12 @@ import { expect, it } from 'vitest'
 import { addRecord, getRecord, removeRecord, updateRecord } from '@/core/records'
 import { getComputedEntries } from '@/core/time-tracking'
 import { timeEntries } from '@/data/records/timeEntries'
-import { timesheetProjects } from '@/data/records/timesheetProjects'
+import { type TimesheetProject, timesheetProjects } from '@/data/records/timesheetProjects'
 import { computeEntryEarnings } from '@/data/time-tracking'
 import type { ProjectTimesheet } from '@/data/time-tracking/services/timeCostSyncService'
 import { findDay, writeDay } from '../dayEdits'
 import { keepWeeks } from './ownWeeks'
+import { repricedDays } from './repricedDays'
 import { sheetWeeksOf } from './sheetWeeks'
 import { reviewOf } from './weekReview'
 
@@ -87,6 +88,22 @@ it('names days that production has not as they stand here, and hands in no week 
 
   answer({ status: 'approved', timesheet_id: '' }) // handed in by an older version
   expect(read().review.status).toBe('approved')
+})
+
+it('names what days pay otherwise that nobody has touched since they were handed in', () => {
+  const { id, answer, handIn } = startSheet('t')
+  writeDay(id, '2026-02-09', { callTime: '08:00', wrapTime: '18:00' })
+  writeDay(id, '2026-02-10', { callTime: '08:00', wrapTime: '18:00' })
+  handIn()
+  answer({ status: 'withdrawn' })
+  writeDay(id, '2026-02-10', { callTime: '08:00', wrapTime: '19:00' })
+  const read = () => {
+    const entries = getComputedEntries().filter(({ timesheetProjectId }) => timesheetProjectId === id)
+    return repricedDays(getRecord(timesheetProjects, id) as TimesheetProject, monday, entries)
+  }
+  expect(read()).toBeNull()
+  updateRecord(timesheetProjects, id, { rate: { amount: 600, type: 'daily' } })
+  expect(read()).toEqual({ count: 1, before: 480, now: 600 })
 })
 
 it('hands in again a week whose only day another device has deleted', () => {
