@@ -1,8 +1,8 @@
 import { roundMoney } from '@common/money'
+import { toDay } from '@common/wallTime'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
-import { type ComputedEntry, computeEntryEarnings, isSameDay } from '@/data/time-tracking'
-import { reviewOf } from './weekReview'
+import { type ComputedEntry, computeEntryEarnings, findHandedInWeek, isSameDay } from '@/data/time-tracking'
 
 export interface Repriced {
   count: number
@@ -17,7 +17,7 @@ export function repricedDays(
   monday: number,
   entries: readonly (TimeEntry | ComputedEntry)[],
 ): Repriced | null {
-  const days = reviewOf(sheet, monday, entries).week?.days ?? []
+  const days = findHandedInWeek(sheet, toDay(monday))?.days ?? []
   const changed = entries.flatMap((entry) => {
     const day = days.find(({ date }) => date === entry.date)
     const now = computeEntryEarnings(entry, sheet)
