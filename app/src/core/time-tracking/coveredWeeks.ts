@@ -23,24 +23,47 @@ export function useIsCovered(): (week: Week) => boolean {
   return useMemo(() => coveredBy(all), [all])
 }
 
-/** The approved weeks for which a receipt may be: those of whoever wrote it, which no other receipt stands for. */
-export function useWeeksOfReceipt(expense: Expense): readonly ProjectTimesheet[] {
-  const { id, vendor, vendorContactId, linkedProjectId } = expense
-  const { weeks } = useHandedInWeeks(linkedProjectId ?? '')
-  const all = useLoaded(expenses)
+/** Whether the person who handed in a week has written a receipt. */
+function useIsFrom() {
   const contacts = useAddressBook()
-  const isFrom = useCallback(
-    ({ crew_uid, summary }: ProjectTimesheet) => {
+  return useCallback(
+    ({ vendor, vendorContactId }: Expense, { crew_uid, summary }: ProjectTimesheet) => {
       const contact = vendorContactId ? contacts.find(vendorContactId) : undefined
       const name = plainName(vendor || contact?.name)
       return contact?.linked_user_id === crew_uid || (name !== '' && name === plainName(summary.crewName))
     },
-    [contacts, vendor, vendorContactId],
+    [contacts],
   )
+}
+
+/**
+ * The receipts that may be the fee of a week: those of whoever handed it in, unless somebody has said that one is for
+ * something else. A receipt can stand for several weeks.
+ */
+export function useReceiptsOfWeek(week: ProjectTimesheet): readonly Expense[] {
+  const all = useLoaded(expenses)
+  const isFrom = useIsFrom()
   return useMemo(() => {
-    const isCovered = coveredBy(all.filter((other) => other.id !== id))
+    if (coveredBy(all)(week)) return []
+    return all.filter(
+      (expense) =>
+        !expense.deleted &&
+        expense.linkedProjectId === week.project_id &&
+        expense.coveredWeeks?.length !== 0 &&
+        isFrom(expense, week),
+    )
+  }, [all, week, isFrom])
+}
+
+/** The approved weeks for which a receipt may be: those of whoever wrote it, which no other receipt stands for. */
+export function useWeeksOfReceipt(expense: Expense): readonly ProjectTimesheet[] {
+  const { weeks } = useHandedInWeeks(expense.linkedProjectId ?? '')
+  const all = useLoaded(expenses)
+  const isFrom = useIsFrom()
+  return useMemo(() => {
+    const isCovered = coveredBy(all.filter((other) => other.id !== expense.id))
     return (weeks ?? [])
-      .filter((week) => week.status === 'approved' && isFrom(week) && !isCovered(week))
+      .filter((week) => week.status === 'approved' && isFrom(expense, week) && !isCovered(week))
       .toSorted((one, other) => (one.week_start < other.week_start ? -1 : 1))
-  }, [all, id, weeks, isFrom])
+  }, [all, expense, weeks, isFrom])
 }

@@ -1,7 +1,7 @@
 // Timesheets with what they pay.
 
 export { readApprovedTables } from './approvedTables'
-export { useWeeksOfReceipt } from './coveredWeeks'
+export { useReceiptsOfWeek, useWeeksOfReceipt } from './coveredWeeks'
 export { isWeekLocked } from './isWeekLocked'
 export { takeBackDays } from './takeBackDays'
 export { removeTrackedGear, renameTrackedGear } from './trackedGear'

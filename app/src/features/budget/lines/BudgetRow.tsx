@@ -58,8 +58,11 @@ export const BudgetRow = memo(function BudgetRow({
   const isOver = left < 0 && planned > 0
   const source = from ?? (planned ? t('billing.typed', 'Typed') : '')
   const use = proposed === undefined ? '' : t('billing.use', 'Use {amount}', { amount: format(proposed) })
+  // An open line offers it among its details.
   const spend =
-    known === undefined ? '' : t('billing.enterSpent', 'Enter {amount} as spent', { amount: format(known) })
+    known === undefined || (isOpen && !isPhone)
+      ? ''
+      : t('billing.enterSpent', 'Enter {amount} as spent', { amount: format(known) })
   const name = (
     <>
       {color && <i className="dot" style={{ background: color } as CSSProperties} />}
@@ -114,7 +117,7 @@ export const BudgetRow = memo(function BudgetRow({
                 {use}
               </button>
             )}
-            {known !== undefined && (
+            {spend && known !== undefined && (
               <button
                 data-edits
                 type="button"

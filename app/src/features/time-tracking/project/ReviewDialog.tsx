@@ -1,6 +1,9 @@
 import { roundMoney } from '@common/money'
 import { dayNumber } from '@common/wallTime'
+import { useState } from 'react'
+import { editExpense } from '@/core/expenses'
 import { queryClient, useMutation } from '@/core/query'
+import { useReceiptsOfWeek } from '@/core/time-tracking'
 import { dayTypeName, payOfDays, type WeekDay } from '@/data/time-tracking'
 import { loadTimeCosts } from '@/data/time-tracking/services/loadTimeCosts'
 import {
@@ -19,6 +22,7 @@ import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { weekNumber } from '@/shared/utils/calendarDays'
 import { isEqual } from '@/shared/utils/difference'
 import { useFigures } from '../useFigures'
+import { ReceiptsOfWeek } from './ReceiptsOfWeek'
 import './ReviewDialog.css'
 
 interface ReviewDialogProps {
@@ -64,13 +68,18 @@ export function ReviewDialog({ week, latest, name, queryKey, onShow, onClose }: 
       if (hasWeekChanged(error)) queryClient.invalidateQueries(queryKey)
     },
   })
-  const approve = (service: TimeCostSyncService) =>
-    service.updateTimesheetStatus(
+  const receipts = useReceiptsOfWeek(week)
+  const [paidBy, setPaidBy] = useState<readonly string[]>([])
+  const approve = async (service: TimeCostSyncService) => {
+    await service.updateTimesheetStatus(
       week,
       'approved',
       null,
       isAdjusted ? { entries, note: reason.trim() } : null,
     )
+    for (const { id, coveredWeeks = [] } of receipts)
+      if (paidBy.includes(id)) editExpense(id, { coveredWeeks: [...coveredWeeks, week.id] })
+  }
   const isTakenBack = latest.status === 'withdrawn'
   const changed =
     latest.version === week.version
@@ -207,6 +216,7 @@ export function ReviewDialog({ week, latest, name, queryKey, onShow, onClose }: 
           {money(extras)}
         </p>
       )}
+      {!isApproved && <ReceiptsOfWeek receipts={receipts} chosen={paidBy} onChange={setPaidBy} />}
       <TextArea
         label={t('timeTracking.review.reason', 'What has to change, or was adjusted')}
         rows={2}
