@@ -97,7 +97,7 @@ export {
   dueExpenseCycles,
   isExpenseScheduleOver,
 } from './recurring/recurringSchedule'
-export { calculateSpesen } from './spesen/calculateSpesen'
+export { calculateSpesen, isOneNight } from './spesen/calculateSpesen'
 export { materializeAsExpense } from './spesen/materializeAsExpense'
 export { mealsOnDays } from './spesen/mealsOnDays'
 export { listPerDiemCountries, lookupPerDiemRates, rateCityName } from './spesen/perDiemRates'

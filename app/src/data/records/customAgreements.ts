@@ -11,6 +11,8 @@ export interface Agreement {
   standardWeeklyHours?: number
   maxDailyHours?: number
   maxOvertimePerYear?: number
+  /** How many hours a weekly rate pays as a lump sum. */
+  weekRateCovers?: number
   overtimeTiers?: { daily?: OvertimeTier[]; weekly?: OvertimeTier[] }
   secondDayAfterHours?: number | null
   /** A percentage, like all surcharges. */

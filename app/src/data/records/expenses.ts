@@ -53,6 +53,8 @@ export interface TravelDetails {
   }[]
   mealsProvided?: { date: string; breakfast?: boolean; lunch?: boolean; dinner?: boolean }[]
   lodging?: { mode: 'pauschale' | 'actual'; actualAmountEur?: number; linkedReceiptExpenseId?: string }
+  /** The night between its two days was worked. Trips of before say nothing, and keep their sums. */
+  hasWorkedNight?: boolean
   rateCardYear?: number
   /** What the trip paid when it was computed: rate cards that are published later never change it. */
   computedBreakdown?: {

@@ -63,8 +63,17 @@ export interface TimesheetConditions {
   guaranteedDay?: boolean
 }
 
+/** A weekly rate that pays all hours up to a limit, and another one for longer weeks. */
+export interface WeekCover {
+  /** How many hours of a week the rate covers; without it, those above a standard day are overtime. */
+  coversHours?: number | null
+  /** What a week with more hours pays, and how many of them that covers. */
+  longWeekAmount?: number | null
+  longWeekHours?: number | null
+}
+
 /** What was agreed until somebody got another rate. */
-export interface EarlierRate {
+export interface EarlierRate extends WeekCover {
   id: string
   /** "YYYY-MM-DD" */
   until: string
@@ -97,7 +106,7 @@ export interface TimesheetProject {
   agreementId?: string
   customAgreementConfig?: CustomAgreementConfig
   /** What days pay from now on. Older versions of the application price all days by it. */
-  rate?: { amount?: number; type?: 'daily' | 'weekly' | 'hourly'; currency?: string }
+  rate?: { amount?: number; type?: 'daily' | 'weekly' | 'hourly'; currency?: string } & WeekCover
   /** What days paid before, each up to its last day. */
   earlierRates?: readonly EarlierRate[]
   lumpSum?: LumpSum

@@ -10,6 +10,9 @@ const latestTermsOf = ({ rate, conditions }: Rated): RateTerms => ({
   amount: rate?.amount || 0,
   type: rate?.type ?? 'daily',
   hourlyRateOverride: conditions?.hourlyRateOverride || null,
+  coversHours: rate?.coversHours || null,
+  longWeekAmount: rate?.longWeekAmount || null,
+  longWeekHours: rate?.longWeekHours || null,
 })
 
 /** Whether days pay otherwise by what somebody has set now. */

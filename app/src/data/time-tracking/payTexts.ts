@@ -73,8 +73,9 @@ export function payLineName(line: PayLine, { t, figures }: Words): string {
     shortRest: t('timeTracking.pay.shortRest', 'Short rest'),
     production: t('timeTracking.pay.production', 'Changed by production'),
   }
-  const { kind, percent, from = 0, isShare } = line
-  if (isShare) return t('timeTracking.pay.share', 'Share of the lump sum')
+  const { kind, percent, from = 0, share } = line
+  if (share === 'contract') return t('timeTracking.pay.share', 'Share of the lump sum')
+  if (share === 'week') return t('timeTracking.pay.weekShare', 'Share of the weekly rate')
   const name =
     kind === 'dailyTier'
       ? bandName(t, line, figures)

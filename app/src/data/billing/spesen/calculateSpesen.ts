@@ -10,26 +10,60 @@ const hoursBetween = (start: string, end: string) =>
   (dayNumber(dayOf(end)) - dayNumber(dayOf(start))) * 24 +
   ((readTime(end.slice(11)) ?? 0) - (readTime(start.slice(11)) ?? 0)) / 60
 
+/**
+ * The day that has the amount of a trip of one night in which nobody slept: the hours of both count together, for the one
+ * with more of them. Null where each day pays by itself, or none does.
+ */
+function dayOfWorkedNight(
+  { startAt, endAt }: SpesenInput,
+  minHours: number,
+): 'both' | 'first' | 'last' | null {
+  const midnight = `${dayOf(endAt)}T00:00`
+  const before = hoursBetween(startAt, midnight)
+  const after = hoursBetween(midnight, endAt)
+  if (before > minHours && after > minHours) return 'both'
+  if (before + after <= minHours) return null
+  return after > before ? 'last' : 'first'
+}
+
+/** Whether a trip has one midnight and less than a day, so that people may have worked through. */
+export const isOneNight = (startAt: string, endAt: string): boolean =>
+  dayNumber(dayOf(endAt)) - dayNumber(dayOf(startAt)) === 1 && hoursBetween(startAt, endAt) < 24
+
+/** On the way home the last place abroad counts, also where somebody stops in Germany before. */
+function legOn(legs: SpesenInput['legs'], date: string, isLast: boolean) {
+  const reached = legs.filter(({ arrivedAt }) => dayOf(arrivedAt) <= date)
+  const leg = reached.at(-1) ?? legs[0]
+  if (!isLast || leg?.country !== 'DE' || dayOf(leg.arrivedAt) !== date) return leg
+  const before = reached.findLastIndex(({ arrivedAt }) => dayOf(arrivedAt) < date)
+  return reached.slice(Math.max(0, before)).findLast(({ country }) => country !== 'DE') ?? leg
+}
+
 /** What meals and nights of a trip pay. Throws a range error for a country without rates. */
 export function calculateSpesen(input: SpesenInput): SpesenBreakdown {
   const { startAt, endAt, legs, mealsProvided, lodging } = input
   const first = dayNumber(dayOf(startAt))
   const last = dayNumber(dayOf(endAt))
   const details: SpesenDay[] = []
+  const isWorkedNight = input.hasWorkedNight === true && isOneNight(startAt, endAt)
   let nights = 0
   for (let number = first; number <= last; number++) {
     const date = toDay(number)
     // Where somebody is at the end of a day decides what it pays; on the way back, where they came from.
-    const leg = legs.findLast(({ arrivedAt }) => dayOf(arrivedAt) <= date) ?? legs[0]
+    const leg = legOn(legs, date, number === last)
     const country = leg?.country ?? 'DE'
     const year = Number(date.slice(0, 4))
     const cards = { rateCard: germanCardOf(year), foreignRateCard: foreignCardOf(year) }
     const rates = lookupPerDiemRates(country, leg?.city, cards)
     const meals = mealsProvided.find((entry) => entry.date === date) ?? { date, ...noMeals }
-    const isLongEnough = first !== last || hoursBetween(startAt, endAt) > rates.minHours
+    const paid = isWorkedNight ? dayOfWorkedNight(input, rates.minHours) : 'both'
+    const isLongEnough =
+      first === last
+        ? hoursBetween(startAt, endAt) > rates.minHours
+        : paid === 'both' || paid === (number === first ? 'first' : 'last')
     const isEdge = number === first || number === last
     const dayType =
-      first === last
+      first === last || !isLongEnough
         ? isLongEnough
           ? 'arrival'
           : 'sub8h'

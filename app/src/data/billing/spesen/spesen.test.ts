@@ -13,6 +13,7 @@ import {
   normalizeSpesenSettings,
   placesOf,
   planPerDiemFill,
+  recheckTravelExpense,
   type SpesenTrip,
   withStops,
 } from '..'
@@ -64,6 +65,37 @@ describe('a trip', () => {
     const breakdown = calculateSpesen(inputOf(tripOf(fields)))
     expect(breakdown.details.map(({ dayAmount }) => dayAmount)).toEqual(days)
     expect(breakdown.total).toBe(total)
+  })
+
+  it.each<[string, string, Partial<SpesenTrip>, number[]]>([
+    ['17:00', '05:00', {}, [14, 0]],
+    ['20:00', '06:00', {}, [0, 14]],
+    ['23:00', '01:00', {}, [0, 0]],
+    ['14:00', '10:00', {}, [14, 14]],
+    ['17:00', '05:00', { hasWorkedNight: false }, [14, 8.4]],
+    ['17:00', '05:00', { lodgingMode: 'pauschale' }, [14, 8.4]],
+    ['08:00', '09:00', {}, [14, 8.4]],
+  ])(
+    'of one night from %s to %s pays the hours of both days together, unless there was a bed: %o',
+    (startTime, endTime, more, days) => {
+      const trip = tripOf({ startTime, endTime, endDate: '2026-02-10', ...more })
+      const input = inputOf(trip)
+      expect(calculateSpesen(input).details.map(({ dayAmount }) => dayAmount)).toEqual(days)
+      // Trips of before say nothing of it, and keep their sums.
+      const { travel } = materializeAsExpense(input, calculateSpesen(input), { currentUid: 'u' })
+      expect(recheckTravelExpense(travel ?? {}).state).toBe('match')
+    },
+  )
+
+  it('pays the way home by the last place abroad, also with a stop in Germany', () => {
+    const legs = [
+      { to: 'Paris', country: 'FR', city: 'Paris', arrivedAt: '2026-02-09T12:00:00Z' },
+      { to: 'Köln', country: 'DE', arrivedAt: '2026-02-11T12:00:00Z' },
+    ]
+    const baseOf = (endDate: string) =>
+      calculateSpesen(inputOf(tripOf({ endDate, legs }))).details.map(({ baseRate }) => baseRate)
+    expect(baseOf('2026-02-11')).toEqual([39, 58, 39])
+    expect(baseOf('2026-02-12')).toEqual([39, 58, 28, 14])
   })
 
   it('takes its start and its meals from the timesheet', () => {

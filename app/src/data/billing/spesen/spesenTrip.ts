@@ -41,6 +41,8 @@ export interface SpesenTrip {
   /** What somebody chose for a day, in place of what follows from the timesheet. */
   mealOverrides: Readonly<Record<string, MealChoice>>
   lodgingMode: 'none' | 'actual' | 'pauschale'
+  /** Nobody slept: the trip was one night of work. Without an answer its length decides. Older versions read the mode alone. */
+  hasWorkedNight?: boolean
   lodgingActual: number | null
   /** The expense of a hotel bill that is booked already. */
   lodgingExpenseId?: string | null
@@ -58,6 +60,8 @@ export interface SpesenInput {
   endAt: string
   legs: (RatedPlace & { from: string; to: string; country: string; arrivedAt: string; leftAt: string })[]
   mealsProvided: ({ date: string } & MealChoice)[]
+  /** The night between two days was worked: their hours count together. */
+  hasWorkedNight?: boolean
   lodging:
     | { mode: 'none' }
     | { mode: 'pauschale' }

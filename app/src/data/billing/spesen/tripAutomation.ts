@@ -3,6 +3,7 @@ import type { Expense } from '@/data/records/expenses'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import { isTravelDay } from '@/data/time-tracking'
 import { generateId } from '@/shared/utils/generateId'
+import { isOneNight } from './calculateSpesen'
 import type { SpesenSettings } from './spesenAutomationSettings'
 import type { MealChoice, SpesenBreakdown, SpesenInput, SpesenTrip } from './spesenTrip'
 import { momentOf } from './tripStops'
@@ -108,7 +109,7 @@ export function deriveTripMeals({
 }: {
   dates: readonly string[]
   entries: readonly TimeEntry[]
-  trip: Pick<SpesenTrip, 'mealOverrides'>
+  trip: Pick<SpesenTrip, 'mealOverrides' | 'hasWorkedNight'>
   settings: Pick<SpesenSettings, 'deriveMealsFromCatering'>
 }): ({ date: string } & MealChoice)[] {
   const catered = new Set(
@@ -120,7 +121,11 @@ export function deriveTripMeals({
   )
   return dates.map((date, index) => ({
     date,
-    ...(trip.mealOverrides[date] ?? { breakfast: index > 0, lunch: catered.has(date), dinner: false }),
+    ...(trip.mealOverrides[date] ?? {
+      breakfast: index > 0 && !trip.hasWorkedNight,
+      lunch: catered.has(date),
+      dinner: false,
+    }),
   }))
 }
 
@@ -143,6 +148,7 @@ export function buildSpesenInput({
       : momentOf(localNow.date, localNow.time)
   // Moments written alike sort like the days they name.
   const [, endAt = end] = [startAt, end].sort()
+  const hasWorkedNight = lodgingMode === 'none' && isOneNight(startAt, endAt) && (trip.hasWorkedNight ?? true)
   const first = dayNumber(startAt.slice(0, 10))
   const dates = Array.from({ length: dayNumber(endAt.slice(0, 10)) - first + 1 }, (_, day) =>
     toDay(first + day),
@@ -172,7 +178,8 @@ export function buildSpesenInput({
     startAt,
     endAt,
     legs,
-    mealsProvided: deriveTripMeals({ dates, entries, trip, settings }),
+    mealsProvided: deriveTripMeals({ dates, entries, trip: { ...trip, hasWorkedNight }, settings }),
+    hasWorkedNight,
     lodging:
       lodgingMode === 'actual'
         ? {

@@ -4,17 +4,25 @@ import { calculateSpesen } from './calculateSpesen'
 import type { MealChoice, SpesenInput, SpesenTrip } from './spesenTrip'
 
 /** What a booked trip was computed from. */
-const inputOf = ({ startAt, endAt, legs, mealsProvided, lodging }: TravelDetails): SpesenInput => ({
+const inputOf = ({
+  startAt,
+  endAt,
+  legs,
+  mealsProvided,
+  lodging,
+  hasWorkedNight = false,
+}: TravelDetails): SpesenInput => ({
   startAt: startAt ?? '',
   endAt: endAt ?? '',
   legs: (legs ?? []) as SpesenInput['legs'],
   mealsProvided: (mealsProvided ?? []) as SpesenInput['mealsProvided'],
   lodging: (lodging ?? { mode: 'none' }) as SpesenInput['lodging'],
+  hasWorkedNight,
 })
 
 /** A booked trip as its form shows it. */
 export function tripOfExpense(id: string, travel: TravelDetails, name = ''): SpesenTrip {
-  const { startAt, endAt, legs, mealsProvided, lodging } = inputOf(travel)
+  const { startAt, endAt, legs, mealsProvided, lodging, hasWorkedNight } = inputOf(travel)
   const [first] = legs
   const meals = mealsProvided.map(({ date, ...choice }): [string, MealChoice] => [date, choice])
   return {
@@ -39,6 +47,7 @@ export function tripOfExpense(id: string, travel: TravelDetails, name = ''): Spe
     openedFromDate: null,
     mealOverrides: Object.fromEntries(meals),
     lodgingMode: lodging.mode,
+    ...(hasWorkedNight !== undefined && { hasWorkedNight }),
     lodgingActual: lodging.mode === 'actual' ? lodging.actualAmountEur : null,
     lodgingExpenseId: lodging.mode === 'actual' ? (lodging.linkedReceiptExpenseId ?? null) : null,
     returnPromptDismissedDates: [],

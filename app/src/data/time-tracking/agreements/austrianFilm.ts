@@ -8,6 +8,7 @@ export const agreement: BuiltInAgreement = {
   standardWeeklyHours: 40,
   maxDailyHours: 12,
   maxOvertimePerYear: 200,
+  weekRateCovers: 60,
   overtimeTiers: {
     daily: [
       { afterHours: 8, upToHours: 10, surchargePercent: 50 },

@@ -8,6 +8,7 @@ import { isDayOfWork } from '../dayTypes'
 import { readFigure } from '../rateRules'
 import { collectBreaks, spanMinutes, workSegmentsBetweenBreaks } from './breaks'
 import { checkRestPeriod, isBreakRequired } from './complianceEngine'
+import { coverDay, withCover } from './coveredWeek'
 import { measureDay } from './measureDay'
 import { nightHoursOf } from './nightHours'
 import { countedWeekHours, hasOvertimeSurcharge, tierRows } from './overtimeEngine'
@@ -65,9 +66,15 @@ export function calculateWeek(
     const rate = rateOn(project, date)
     return { prices: pricesOf(rate, agreement, rate.hourlyRateOverride), conditions, agreement }
   }
-  const days = entries
+  const measured = entries
     .toSorted((a, b) => compareTexts(a.date, b.date))
     .map((entry) => ({ entry, hours: measureDay(entry, conditions, agreement) }))
+  const workDays = measured.filter(({ entry, hours }) => isWorked(entry) && hours.net > 0)
+  const workedHours = workDays.map(({ hours }) => hours.net)
+  const days = measured.map((day) => {
+    const cover = coverDay(rateOn(project, day.entry.date), workedHours, workDays.indexOf(day))
+    return { ...day, hours: withCover(day.hours, cover) }
+  })
 
   const weeklyBands = hasOvertimeSurcharge(conditions) ? (agreement.overtimeTiers?.weekly ?? []) : []
   const weekHours = days.reduce((sum, { hours }) => sum + hours.ofWeek, 0)
@@ -86,7 +93,9 @@ export function calculateWeek(
     soFar += hours.ofWeek
     // What rounding adds to a week belongs to its last hours.
     const upTo = weekHours - soFar < 1e-6 ? counted : soFar
-    const weeklyOvertime = hours.ofWeek ? tierRows(weeklyBands, from, upTo, weekPrice) : []
+    // Of a day that a weekly rate covers, only the hours above that count.
+    const paidFrom = hours.cover ? Math.max(from, upTo - hours.overtime) : from
+    const weeklyOvertime = hours.ofWeek ? tierRows(weeklyBands, paidFrom, upTo, weekPrice) : []
     const isHoliday = holidays?.has(entry.date) ?? false
     const { night, nightOvertime } = worked
       ? nightHoursOf(entry, hours, conditions, agreement)

@@ -44,6 +44,24 @@ const compute = (entries: TimeEntry[], project = sheet(), agreements: Agreement[
 const payOf = (entries: TimeEntry[], project?: TimesheetProject, agreements?: Agreement[]) =>
   compute(entries, project, agreements).map(({ totalEarnings }) => totalEarnings)
 
+describe('a weekly rate that covers up to 60 hours', () => {
+  const weekly = { amount: 2000, type: 'weekly', coversHours: 60 } as const
+  const payOfWeek = (dates: number[], wrap: string, more: object = {}) => {
+    const terms = sheet({ country: 'AT', agreementId: 'kv-filmberufe-2025', rate: { ...weekly, ...more } })
+    const week = dates.map((date) => day(`2026-10-${date} 08:00-${wrap}`, { pauseMinutes: 60 }))
+    return payOf(week, terms).reduce((sum, pay) => sum + pay, 0)
+  }
+  const five = [12, 13, 14, 15, 16]
+  it.each([
+    ['five days of twelve hours', five, '21:00', {}, 2000],
+    ['three of them', five.slice(2), '21:00', {}, 1200],
+    // An hour costs 50: the 9th and 10th of Friday 75, later ones 100.
+    ['five hours above, as overtime', five, '22:00', {}, 2450],
+    ['a longer week by its own rate', five, '22:00', { longWeekAmount: 2300, longWeekHours: 65 }, 2300],
+    ['nothing where the field is empty', five, '21:00', { coversHours: null }, 3750],
+  ])('pays %s', (_, dates, wrap, more, pay) => expect(payOfWeek(dates, wrap, more)).toBeCloseTo(pay, 2))
+})
+
 describe('a lump sum', () => {
   const lumpSum = { sum: 1000, days: 3, lastDay: '2026-10-15' }
   const agreed = sheet({ lumpSum, rate: { amount: 333.33, type: 'daily' }, conditions: { flatRate: true } })

@@ -25,7 +25,7 @@ const isPaidDay = ({ payLines }: ComputedEntry) => payLines.some(({ kind }) => k
 const withShare = (day: ComputedEntry, amount: number): ComputedEntry => ({
   ...day,
   surcharges: { ...day.surcharges, night: 0, saturday: 0, sunday: 0, sixthDay: 0, holiday: 0 },
-  payLines: amount ? [{ kind: 'dayRate', isShare: true, price: amount, amount }] : [],
+  payLines: amount ? [{ kind: 'dayRate', share: 'contract', price: amount, amount }] : [],
   totalEarnings: amount,
 })
 

@@ -4,6 +4,7 @@ import type { TimesheetConditions } from '@/data/records/timesheetProjects'
 import { isDayOfWork, isTravelDay } from '../dayTypes'
 import { readFigure } from '../rateRules'
 import { breakMinutesOf, spanMinutes } from './breaks'
+import type { CoveredDay } from './coveredWeek'
 import { raiseOvertime } from './overtimeEngine'
 
 /** The hours of one day, before anything is paid for them. */
@@ -17,6 +18,8 @@ export interface DayHours {
   beyondCap: number
   /** What this day adds to the hours from which a week's overtime is counted. */
   ofWeek: number
+  /** Where a weekly rate pays all hours up to a limit. */
+  cover?: CoveredDay
 }
 
 const noHours: DayHours = { gross: 0, net: 0, breakMinutes: 0, overtime: 0, beyondCap: 0, ofWeek: 0 }

@@ -50,7 +50,7 @@ export function pricesOf(rate: Rate, agreement: Agreement, override?: unknown): 
 }
 
 /** What an engagement pays, apart from its currency and rules. */
-export type RateTerms = Pick<EarlierRate, 'amount' | 'type' | 'hourlyRateOverride'>
+export type RateTerms = Omit<EarlierRate, 'id' | 'until'>
 
 /** What was agreed for a day: another rate holds from its own first day on. */
 export function rateOn(
@@ -63,11 +63,14 @@ export function rateOn(
       (first, one) => (first && first.until <= one.until ? first : one),
       undefined,
     )
-  const { amount, type, hourlyRateOverride } = earlier ?? {
-    ...rate,
-    hourlyRateOverride: conditions?.hourlyRateOverride,
+  const terms = earlier ?? { ...rate, hourlyRateOverride: conditions?.hourlyRateOverride }
+  const { amount, type, hourlyRateOverride, coversHours, longWeekAmount, longWeekHours } = terms
+  return {
+    amount,
+    type,
+    hourlyRateOverride,
+    ...(type === 'weekly' && coversHours && { coversHours, longWeekAmount, longWeekHours }),
   }
-  return { amount, type, hourlyRateOverride }
 }
 
 /** The step of a travel day that holds for so many hours. */

@@ -59,7 +59,8 @@ function payOfOtherDay(dayType: unknown, { hours }: DayFacts, terms: Terms): Pay
   return ['SICK', 'VACATION', 'COMPENSATORY'].includes(String(dayType)) ? [] : null
 }
 
-function basePay({ net }: DayHours, { prices, conditions }: Terms): PayLine {
+function basePay({ net, cover }: DayHours, { prices, conditions }: Terms): PayLine {
+  if (cover) return { ...wholeDay('dayRate', cover.pay), share: 'week' }
   if (prices.isPaidByDay) return wholeDay('dayRate', prices.day)
   const hours = conditions.guaranteedDay ? prices.standardDay : Math.min(net, prices.standardDay)
   return priced('hours', hours, prices.plainHour)
@@ -143,12 +144,13 @@ function nightLines({ night, nightOvertime }: DayFacts, { prices, agreement }: T
 
 /** The surcharges of one day's own overtime. */
 export function dailyOvertimeRows(
-  { overtime }: DayHours,
+  { overtime, net, cover }: DayHours,
   { prices, conditions, agreement }: Terms,
 ): OvertimeRow[] {
   if (!overtime || !hasOvertimeSurcharge(conditions)) return []
   const price = conditions.flatRate ? 0 : prices.hour
-  return tierRows(agreement.overtimeTiers?.daily ?? [], 0, prices.standardDay + overtime, price)
+  const [from, upTo] = cover ? [cover.hours, net] : [0, prices.standardDay + overtime]
+  return tierRows(agreement.overtimeTiers?.daily ?? [], from, upTo, price)
 }
 
 /** Everything that a day pays, line by line, in the order in which people read it. */

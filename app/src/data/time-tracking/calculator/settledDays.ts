@@ -29,7 +29,7 @@ export function basisOf(entry: TimeEntry): string {
 
 /** The rest of a lump sum can come onto a day that nobody has changed. */
 const shareOf = (day: TimeEntry | ComputedEntry) => {
-  const share = isComputed(day) && day.payLines.find(({ isShare }) => isShare)
+  const share = isComputed(day) && day.payLines.find((line) => line.share === 'contract')
   return share ? ` ${share.amount}` : ''
 }
 

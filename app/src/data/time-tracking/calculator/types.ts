@@ -40,8 +40,8 @@ export interface PayLine {
   /** The hours after which the band of overtime, or the step of a travel day, begins and ends. */
   from?: number
   upTo?: number | null
-  /** A part of one sum for all days, whose rest the last day takes. */
-  isShare?: boolean
+  /** A part of one sum: that of a contract, whose rest the last day takes, or that of a week. */
+  share?: 'contract' | 'week'
 }
 
 export interface Surcharges {

@@ -11,8 +11,8 @@ import type { SectionProps } from './ProjectSection'
 export function PaySection({ form: sheet }: SectionProps) {
   const { t } = useTranslation()
   const { money } = useFigures()
-  const { form, rules, setRate, setConditions } = sheet
-  const { rate = {}, conditions = {}, earlierRates = [] } = form
+  const { form, rate = {}, rules, setRate, setConditions } = sheet
+  const { conditions = {}, earlierRates = [] } = form
   const type = rate.type ?? 'daily'
   const { hourlyRateOverride, turnaroundPenaltyCost } = conditions
   return (
@@ -55,6 +55,36 @@ export function PaySection({ form: sheet }: SectionProps) {
           onChange={(amount) => setConditions({ turnaroundPenaltyCost: amount || null })}
         />
       </div>
+      {type === 'weekly' && (
+        <div className="two">
+          <AmountField
+            label={t('timeTracking.project.coversHours', 'Covers up to … h')}
+            hint={t(
+              'timeTracking.project.coversHoursHint',
+              'Only hours above are overtime. Empty: those above a standard day.',
+            )}
+            value={rate.coversHours || null}
+            onChange={(coversHours) => setRate({ coversHours })}
+          />
+          {!!rate.coversHours && (
+            <>
+              <AmountField
+                label={t('timeTracking.project.longWeek', 'Rate of a longer week')}
+                hint={t('timeTracking.project.longWeekHint', 'Empty: all hours above are overtime.')}
+                value={rate.longWeekAmount || null}
+                onChange={(longWeekAmount) => setRate({ longWeekAmount })}
+              />
+              {!!rate.longWeekAmount && (
+                <AmountField
+                  label={t('timeTracking.project.longWeekHours', 'It covers up to … h')}
+                  value={rate.longWeekHours || null}
+                  onChange={(longWeekHours) => setRate({ longWeekHours })}
+                />
+              )}
+            </>
+          )}
+        </div>
+      )}
       {earlierRates.length > 0 && (
         <p className="secondary">
           {earlierRates

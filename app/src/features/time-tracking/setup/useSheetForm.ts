@@ -16,6 +16,7 @@ import {
   defaultRateRules,
   defaultRegion,
   earlierRatesUntil,
+  findBuiltInAgreement,
   hasOtherRate,
   placeOfRegion,
   type RateRules,
@@ -54,6 +55,12 @@ function newSheet(region: string, crewMemberName: string): SheetFields {
       roundOvertimeUp: false,
     },
   }
+}
+
+/** A new weekly rate covers the hours that its agreement names, until somebody says otherwise. */
+function newRateOf({ rate, agreementId }: SheetFields): SheetFields['rate'] {
+  const covers = rate?.type === 'weekly' && findBuiltInAgreement(agreementId)?.weekRateCovers
+  return covers && rate.coversHours === undefined ? { ...rate, coversHours: covers } : rate
 }
 
 /** The timesheet as a form with these rules says it. How far its weeks are is none of that. */
@@ -118,7 +125,8 @@ export function useSheetForm(sheet: TimesheetProject | null) {
       conditions: { ...current.conditions, ...settings.conditions },
     }))
 
-  const fields = fieldsOf(form, rules.form)
+  const rate = sheet ? form.rate : newRateOf(form)
+  const fields = fieldsOf({ ...form, rate }, rules.form)
   const [opened] = useState(fields)
 
   /** Whether somebody has changed the rate here, so that it has to be known from which day on it holds. */
@@ -152,6 +160,7 @@ export function useSheetForm(sheet: TimesheetProject | null) {
   }
   return {
     form,
+    rate,
     rules,
     agreements,
     ownAgreement,

@@ -2,7 +2,9 @@ import { dayNumber } from '@common/wallTime'
 import { useLoaded } from '@/core/records'
 import {
   germanCardOf,
+  isOneNight,
   type MealChoice,
+  momentOf,
   type SpesenBreakdown,
   type SpesenTrip,
   withStops,
@@ -47,6 +49,12 @@ export function TripForm({ trip, breakdown, change }: TripFormProps) {
   const formats = useDayFormats()
   const allExpenses = useLoaded(expenses)
   const money = (amount: number) => formatSum(amount, locale)
+  const endDay = trip.endDate ?? breakdown.details.at(-1)?.date ?? trip.startDate
+  const canHaveWorked = isOneNight(
+    momentOf(trip.startDate, trip.startTime),
+    momentOf(endDay, trip.endTime || '18:00'),
+  )
+  const hasWorkedNight = canHaveWorked && trip.lodgingMode === 'none' && (trip.hasWorkedNight ?? true)
   const year = Number(trip.startDate.slice(0, 4))
   const cardYear = germanCardOf(year).year
   const bills = allExpenses.filter(
@@ -166,9 +174,18 @@ export function TripForm({ trip, breakdown, change }: TripFormProps) {
         </span>
         <Segmented
           label={t('timeTracking.trip.lodging', 'Nights')}
-          value={trip.lodgingMode}
-          onChange={(lodgingMode) => change({ lodgingMode })}
+          value={hasWorkedNight ? 'worked' : trip.lodgingMode}
+          onChange={(mode) =>
+            change(
+              mode === 'worked'
+                ? { lodgingMode: 'none', hasWorkedNight: true }
+                : { lodgingMode: mode, hasWorkedNight: false },
+            )
+          }
           segments={[
+            ...(canHaveWorked
+              ? [{ value: 'worked' as const, label: t('timeTracking.trip.workedNight', 'None, we worked') }]
+              : []),
             { value: 'none', label: t('timeTracking.trip.noLodging', 'Paid by others') },
             { value: 'pauschale', label: t('timeTracking.trip.flatLodging', 'Flat rate') },
             { value: 'actual', label: t('timeTracking.trip.actualLodging', 'As paid') },
