@@ -2,18 +2,10 @@ import { groupBy } from '@common/groupBy'
 import { toDay } from '@common/wallTime'
 import type { AddressBook } from '@/data/contacts'
 import { countUnits } from '@/data/owned-gear'
-import {
-  bookedDays,
-  crewStatusOn,
-  isLiveProject,
-  isWorking,
-  ownedUnitsOfRow,
-  temporaryStatusOn,
-} from '@/data/projects'
+import { bookedDays, isLiveProject, ownedUnitsOfRow, workDaysOf } from '@/data/projects'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
-import type { CrewDayStatus } from '@/data/records/project-sections/crewSchedule'
 import type { RentalTransaction, RentalTransactionItem } from '@/data/records/rentalTransactions'
-import type { CrewMember, Project } from '@/types'
+import type { Project } from '@/types'
 import { gearName } from './calendarEvents'
 import { entryOfSubRental } from './entries'
 import { shownPeriods } from './periods'
@@ -48,23 +40,11 @@ interface Demands {
 const range = (first: number, last: number) =>
   Array.from({ length: last - first + 1 }, (_, index) => first + index)
 
-function peopleOf(project: Project, worked: readonly number[]): Demand[] {
-  const { crew = [], temporaryCrew = [] } = project
-  const demand = (
-    { contactId: id, name = '' }: CrewMember,
-    days: readonly number[],
-    statusOn: (day: string) => CrewDayStatus,
-  ): Demand[] =>
-    id ? [{ id, name, units: 1, days: days.filter((day) => isWorking(statusOn(toDay(day)))) }] : []
-  return [
-    ...crew.flatMap((member) => demand(member, worked, (day) => crewStatusOn(project, member, day))),
-    ...temporaryCrew.flatMap((member) =>
-      demand(member, [...new Set([...worked, ...bookedDays(member)])], (day) =>
-        temporaryStatusOn(member, day),
-      ),
-    ),
-  ]
-}
+const peopleOf = (project: Project, worked: readonly number[]): Demand[] =>
+  [...(project.crew ?? []), ...(project.temporaryCrew ?? [])].flatMap((member) => {
+    const { contactId: id, name = '' } = member
+    return id ? [{ id, name, units: 1, days: workDaysOf(project, member, worked) }] : []
+  })
 
 function gearOf({ categories, temporaryGear }: Project, away: readonly number[]): Demand[] {
   const lists = [

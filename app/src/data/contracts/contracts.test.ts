@@ -73,6 +73,16 @@ it.each([
     { dateMode: 'range', startDate: '2027-03-09', endDate: '2027-03-10' },
     ['2027-03-09', '2027-03-10'],
   ],
+  [
+    'a period that begins before the shoot, with a day on which they are away',
+    {
+      dateMode: 'range',
+      startDate: '2027-03-03',
+      endDate: '2027-03-06',
+      unavailablePeriods: [{ start: '2027-03-04', end: '2027-03-04' }],
+    },
+    ['2027-03-05', '2027-03-06', '2027-03-03'],
+  ],
 ])('agrees on no more days than somebody is booked for: %s', (_, booking, days) => {
   const crewRow = { id: 'r', name: 'Tilda', ...booking } as TemporaryCrewMember
   const { formData } = buildDefaultContract({
@@ -82,7 +92,8 @@ it.each([
   })
   const { daySchedule, startDate, endDate } = formData.duration
   expect(daySchedule?.map(({ date }) => date)).toEqual(days)
-  expect([startDate, endDate]).toEqual([days[0] ?? '', days.at(-1) ?? ''])
+  const sorted = days.toSorted()
+  expect([startDate, endDate]).toEqual([sorted[0] ?? '', sorted.at(-1) ?? ''])
 })
 
 it.each([

@@ -6,6 +6,7 @@ import {
   buildDerivedBookings,
   crewPhases,
   type DayState,
+  daysFor,
   mergeAvailabilityLayers,
   normalizeCrewAvailabilityRow,
   withBookedDay,
@@ -83,6 +84,13 @@ it('lists the days of a project once, and changes who is there', () => {
     { type: 'shooting', number: 1, days: ['2026-03-02', '2026-03-03'] },
     { type: 'return', days: ['2026-03-04'] },
     { type: 'shooting', number: 2, days: ['2026-08-01'] },
+  ])
+  const early = { id: 'early', startDate: '2026-03-01', endDate: '2026-03-05' }
+  const phases = crewPhases({ ...shoot, temporaryCrew: [early] })
+  expect(phases.at(-1)).toEqual({ type: 'other', days: ['2026-03-05'] })
+  expect([early, { id: 'always' }].map((one) => daysFor(one, phases).includes('2026-03-05'))).toEqual([
+    true,
+    false,
   ])
   const ida = { id: 'a', unavailablePeriods: [range] }
   expect([crewStatusOn(shoot, ida, day), crewStatusOn(shoot, ida, '2026-03-03')]).toEqual([

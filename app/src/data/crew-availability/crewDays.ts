@@ -1,11 +1,12 @@
 import { toDay } from '@common/wallTime'
 import { shownPeriods } from '@/data/calendar'
-import { crewStatusOn, temporaryStatusOn } from '@/data/projects'
+import { bookedDays, crewStatusOn, temporaryStatusOn } from '@/data/projects'
 import type { CrewDayStatus } from '@/data/records/project-sections/crewSchedule'
 import type { CrewMember, Project, TemporaryCrewMember } from '@/types'
 
 export interface CrewPhase {
-  type: 'prep' | 'shooting' | 'return' | 'travel'
+  /** "other": days outside of the schedule, for which somebody is booked alone. */
+  type: 'prep' | 'shooting' | 'return' | 'travel' | 'other'
   /** The phase's place among several of its kind, from 1. */
   number?: number
   /** "YYYY-MM-DD" */
@@ -16,7 +17,7 @@ export interface CrewPhase {
 export function crewPhases(project: Project): CrewPhase[] {
   const periods = shownPeriods(project)
   const seen = new Set<number>()
-  return periods
+  const phases = periods
     .map((period) => {
       const ofKind = periods.filter(({ type }) => type === period.type)
       return { ...period, number: ofKind.length > 1 ? ofKind.indexOf(period) + 1 : undefined }
@@ -27,6 +28,15 @@ export function crewPhases(project: Project): CrewPhase[] {
       for (const day of fresh) seen.add(day)
       return fresh.length ? [{ type, ...(number && { number }), days: fresh.map(toDay) }] : []
     })
+  const others = new Set((project.temporaryCrew ?? []).flatMap(bookedDays).filter((day) => !seen.has(day)))
+  const days = [...others].sort((one, other) => one - other).map(toDay)
+  return days.length ? [...phases, { type: 'other', days }] : phases
+}
+
+/** The days of a project on which one person can be needed: nobody else comes on somebody's own days. */
+export const daysFor = (member: TemporaryCrewMember, phases: readonly CrewPhase[]): string[] => {
+  const own = new Set(bookedDays(member).map(toDay))
+  return phases.flatMap(({ type, days }) => (type === 'other' ? days.filter((day) => own.has(day)) : days))
 }
 
 const following: Record<CrewDayStatus, CrewDayStatus> = {

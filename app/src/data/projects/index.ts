@@ -266,6 +266,7 @@ export {
   withMovedDays,
 } from './schedule/moveShootingDays'
 export { listShootingDays, numberShootingDays } from './schedule/shootingDays'
+export { workDaysOf } from './schedule/workDays'
 export {
   computeDeclaredTotals,
   computeGearWeightSummary,

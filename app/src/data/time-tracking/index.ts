@@ -101,6 +101,7 @@ export {
 export { computeOvertimeSplitBase, splitOvertimeHours, sumYearlyOvertime } from './overtimeSplit'
 export { extraFactors, type PaySum, payFactors, sumPay } from './paySums'
 export {
+  clockChangeName,
   extraLineFactors,
   extraLineName,
   type Figures,

@@ -82,7 +82,9 @@ export function payLineName(line: PayLine, { t, figures }: Words): string {
       : kind === 'weeklyTier'
         ? t('timeTracking.pay.week', 'Week above {hours} h', { hours: figures.limit(from) })
         : names[kind]
-  return percent === undefined || percent === 100
+  // A whole day is paid plain.
+  const isPlain = percent === 100 && (kind === 'travel' || kind === 'off')
+  return percent === undefined || isPlain
     ? name
     : t('timeTracking.pay.withPercent', '{name}, {percent}%', { name, percent: figures.number(percent) })
 }
@@ -92,6 +94,14 @@ export function payLineFactors({ hours, price = 0, percent = 100, kind }: PayLin
   if (kind === 'travel' || kind === 'off') return `${figures.money(price)} × ${formatPercent(percent)}`
   if (!hours) return ''
   return `${figures.hours(hours)} h × ${figures.price((price * percent) / 100)}`
+}
+
+/** Why a night has another length than its times say; empty on all other days. */
+export function clockChangeName({ clockMinutes = 0 }: { clockMinutes?: number }, t: Translate): string {
+  if (!clockMinutes) return ''
+  return clockMinutes > 0
+    ? t('timeTracking.day.clocksBack', 'The clocks went back')
+    : t('timeTracking.day.clocksForward', 'The clocks went forward')
 }
 
 export function extraLineName({ kind, name }: ExtraLine, t: Translate): string {

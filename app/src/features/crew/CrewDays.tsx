@@ -1,7 +1,7 @@
 import { dayNumber } from '@common/wallTime'
 import { type KeyboardEvent, memo, useMemo, useState } from 'react'
 import { updateProject } from '@/core/projects'
-import { type CrewPhase, crewPhases, withBookedDay, withNextStatus } from '@/data/crew-availability'
+import { type CrewPhase, crewPhases, daysFor, withBookedDay, withNextStatus } from '@/data/crew-availability'
 import { crewStatusOn, isBookedOn, temporaryStatusOn } from '@/data/projects'
 import { type CrewDayStatus, crewDayStatuses } from '@/data/records/project-sections/crewSchedule'
 import { type Translate, useTranslation } from '@/i18n'
@@ -41,9 +41,12 @@ function phaseLabel(t: Translate, { type, number }: CrewPhase): string {
     shooting: t('project.crew.phase.shooting', 'Shoot'),
     return: t('project.crew.phase.return', 'Return'),
     travel: t('project.crew.phase.travel', 'Travel'),
+    other: t('project.crew.phase.other', 'Other days'),
   }
   return number ? `${names[type]} ${number}` : names[type]
 }
+
+const noCrew: readonly TemporaryCrewMember[] = []
 
 interface CrewDaysProps {
   project: Project
@@ -54,9 +57,9 @@ interface CrewDaysProps {
 export function CrewDays({ project, canEdit }: CrewDaysProps) {
   const { t } = useTranslation()
   const { weekday } = useDayFormats()
-  const { shootSchedule, travelDays, crew = [], temporaryCrew = [] } = project
+  const { shootSchedule, travelDays, crew = [], temporaryCrew = noCrew } = project
   // biome-ignore lint/correctness/useExhaustiveDependencies: the schedule alone decides about days
-  const phases = useMemo(() => crewPhases(project), [shootSchedule, travelDays])
+  const phases = useMemo(() => crewPhases(project), [shootSchedule, travelDays, temporaryCrew])
   const days = useMemo(() => phases.flatMap((phase) => phase.days), [phases])
   const today = toIsoDay(useNow())
   const [chosenDay, setChosenDay] = useState<string | null>(null)
@@ -94,10 +97,16 @@ export function CrewDays({ project, canEdit }: CrewDaysProps) {
     event.preventDefault()
     button.focus()
   }
+  const otherDays = new Set(phases.flatMap((phase) => (phase.type === 'other' ? phase.days : [])))
+  const regularOn = (day: string) => (otherDays.has(day) ? [] : crew)
+  const temporaryOn = (day: string) =>
+    otherDays.has(day)
+      ? temporaryCrew.filter((member) => daysFor(member, phases).includes(day))
+      : temporaryCrew
   const counts = days.map(
     (day) =>
-      crew.filter((member) => crewStatusOn(project, member, day) === 'confirmed').length +
-      temporaryCrew.filter((member) => temporaryStatusOn(member, day) === 'confirmed').length,
+      regularOn(day).filter((member) => crewStatusOn(project, member, day) === 'confirmed').length +
+      temporaryOn(day).filter((member) => temporaryStatusOn(member, day) === 'confirmed').length,
   )
   const dayClass = (day: string) =>
     classNames(day === today && 'is-today', isWeekend(dayNumber(day)) && 'is-weekend') || undefined
@@ -133,6 +142,7 @@ export function CrewDays({ project, canEdit }: CrewDaysProps) {
                 isTemporary={temporaryIds.has(member.id)}
                 schedule={project.crewSchedule?.[member.id]}
                 days={days}
+                phases={phases}
                 activeDay={activeDay}
                 dayClass={dayClass}
                 canEdit={canEdit}
@@ -146,7 +156,8 @@ export function CrewDays({ project, canEdit }: CrewDaysProps) {
               {days.map((day, index) => (
                 <td key={day} className={dayClass(day)}>
                   {counts[index]}/
-                  {crew.length + temporaryCrew.filter((member) => isBookedOn(member, day)).length}
+                  {regularOn(day).length +
+                    temporaryOn(day).filter((member) => isBookedOn(member, day)).length}
                 </td>
               ))}
             </tr>
@@ -170,6 +181,7 @@ interface CrewLineProps {
   isTemporary: boolean
   schedule?: Readonly<Record<string, CrewDayStatus>>
   days: readonly string[]
+  phases: readonly CrewPhase[]
   activeDay: string | undefined
   dayClass: (day: string) => string | undefined
   canEdit: boolean
@@ -183,6 +195,7 @@ const CrewLine = memo(
     isTemporary,
     schedule,
     days,
+    phases,
     activeDay,
     dayClass,
     canEdit,
@@ -190,10 +203,13 @@ const CrewLine = memo(
   }: CrewLineProps) {
     const { t } = useTranslation()
     const name = member.name || member.role || t('project.crew.unnamed', 'Unnamed')
+    const possible = new Set(daysFor(member, phases))
     const statusOn = (day: string): CrewDayStatus =>
-      isTemporary
-        ? temporaryStatusOn(member, day)
-        : crewStatusOn({ crewSchedule: schedule && { [member.id]: schedule } }, member, day)
+      !possible.has(day)
+        ? 'off'
+        : isTemporary
+          ? temporaryStatusOn(member, day)
+          : crewStatusOn({ crewSchedule: schedule && { [member.id]: schedule } }, member, day)
     const press = (day: string) =>
       updateProject(
         projectId,
@@ -202,7 +218,7 @@ const CrewLine = memo(
             ? {
                 ...project,
                 temporaryCrew: project.temporaryCrew?.map((other) =>
-                  other.id === member.id ? withBookedDay(other, day, days) : other,
+                  other.id === member.id ? withBookedDay(other, day, daysFor(other, phases)) : other,
                 ),
               }
             : withNextStatus(project, project.crew?.find(({ id }) => id === member.id) ?? member, day),
@@ -222,6 +238,8 @@ const CrewLine = memo(
           )}
         </th>
         {days.map((day) => {
+          // The others of the crew have no part in somebody's own days.
+          if (!isTemporary && !possible.has(day)) return <td key={day} className={dayClass(day)} />
           const status = statusOn(day)
           return (
             <td key={day} className={dayClass(day)}>

@@ -62,6 +62,12 @@ export const SheetHead = memo(function SheetHead(props: SheetHeadProps) {
   const hasInvoices = useHasPage('/accounting/invoices/:id')
   const isWide = useMediaQuery('(min-width: 1024px)')
   const unnamed = t('timeTracking.sheet.unnamed', 'Timesheet')
+  const nameOf = ({ name, shortName }: TimesheetProject) => name || shortName || unnamed
+  /** Somebody with two roles in a project has two timesheets of the same name. */
+  const labelOf = (one: TimesheetProject) =>
+    one.role && sheets.some((other) => other.id !== one.id && nameOf(other) === nameOf(one))
+      ? `${nameOf(one)}, ${one.role}`
+      : nameOf(one)
   const goBy = (months: number) => {
     const first = monthFrom(day, months)
     const last = monthFrom(first, 1) - 1
@@ -126,10 +132,7 @@ export const SheetHead = memo(function SheetHead(props: SheetHeadProps) {
               value={sheet.id}
               onChange={(id) => (id === create ? onCreate() : onChoose(id))}
               options={[
-                ...sheets.map(({ id, name, shortName }) => ({
-                  value: id,
-                  label: name || shortName || unnamed,
-                })),
+                ...sheets.map((one) => ({ value: one.id, label: labelOf(one) })),
                 { value: create, label: t('timeTracking.sheet.new', 'New timesheet'), icon: <Plus /> },
               ]}
             />

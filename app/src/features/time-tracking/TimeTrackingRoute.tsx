@@ -56,8 +56,8 @@ export default function TimeTrackingRoute() {
           firstDay={firstDay}
           sheet={sheet}
           sheets={sheets}
-          onChoose={(id) => {
-            setFirstDay('')
+          onChoose={(id, day) => {
+            setFirstDay(day)
             choose(id)
           }}
           onSetUp={() => setEdited(sheet)}

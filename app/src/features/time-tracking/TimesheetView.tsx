@@ -48,7 +48,8 @@ interface TimesheetViewProps {
   sheets: readonly TimesheetProject[]
   /** "YYYY-MM-DD" of the day that is open at first; "" for today. */
   firstDay: string
-  onChoose: (id: string) => void
+  /** Called with the day that is open, if somebody picked one: the other timesheet shows it, too. */
+  onChoose: (id: string, day: string) => void
   onSetUp: () => void
   onCreate: () => void
 }
@@ -80,6 +81,10 @@ export function TimesheetView({ sheet, sheets, firstDay, onChoose, onSetUp, onCr
   const holidays = useHolidaySet(sheet, toDay(day))
   const close = () => setDialog(null)
   const pick = useCallback((next: number) => setPicked(next), [])
+  const choose = useCallback(
+    (id: string) => onChoose(id, picked === null ? '' : toDay(picked)),
+    [onChoose, picked],
+  )
   const entry = timesheet.byDay.get(day)?.[0]
   const monday = weekOf(day)
   const ofWeek = entriesWithin(timesheet.ofSheet, monday, monday + 7)
@@ -115,7 +120,8 @@ export function TimesheetView({ sheet, sheets, firstDay, onChoose, onSetUp, onCr
   return (
     <div className="time-tracking">
       <SheetHead
-        {...{ sheet, sheets, day, today, onChoose, onSetUp, onCreate }}
+        {...{ sheet, sheets, day, today, onSetUp, onCreate }}
+        onChoose={choose}
         isEmpty={!timesheet.ofMonth.length}
         onDay={setPicked}
         onOpen={setDialog}

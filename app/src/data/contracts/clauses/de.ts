@@ -41,7 +41,10 @@ const phrases: ClausePhrases = {
   subject: ['Der*die Auftragnehmer*in arbeitet für die Produktion ', ' als ', '.'],
   freelancer: 'Die Leistung wird selbstständig erbracht.',
   duration: ['Die Beschäftigung beginnt am ', ' und endet am ', '.'],
-  scope: (days) => `Innerhalb dieses Zeitraums sind ${days} Arbeitstage wie folgt verbindlich vereinbart:`,
+  scope: (days) =>
+    days === 1
+      ? 'Innerhalb dieses Zeitraums ist 1 Arbeitstag wie folgt verbindlich vereinbart:'
+      : `Innerhalb dieses Zeitraums sind ${days} Arbeitstage wie folgt verbindlich vereinbart:`,
   days: {
     prep: ['Vorbereitungstag', 'Vorbereitungstage'],
     shooting: ['Drehtag', 'Drehtage'],

@@ -41,7 +41,10 @@ const phrases: ClausePhrases = {
   subject: ['The contractor works on the production ', ' as ', '.'],
   freelancer: 'The work is done as a self-employed freelancer.',
   duration: ['The engagement begins on ', ' and ends on ', '.'],
-  scope: (days) => `Within this period ${days} working days are bindingly agreed as follows:`,
+  scope: (days) =>
+    days === 1
+      ? 'Within this period 1 working day is bindingly agreed as follows:'
+      : `Within this period ${days} working days are bindingly agreed as follows:`,
   days: {
     prep: ['prep day', 'prep days'],
     shooting: ['shooting day', 'shooting days'],

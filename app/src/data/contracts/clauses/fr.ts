@@ -41,7 +41,10 @@ const phrases: ClausePhrases = {
   subject: ['Le prestataire travaille pour la production ', ' en qualité de ', '.'],
   freelancer: 'La prestation est fournie à titre indépendant.',
   duration: ['L’engagement commence le ', ' et se termine le ', '.'],
-  scope: (days) => `Pendant cette période, ${days} jours de travail sont convenus fermement comme suit :`,
+  scope: (days) =>
+    days === 1
+      ? 'Pendant cette période, 1 jour de travail est convenu fermement comme suit :'
+      : `Pendant cette période, ${days} jours de travail sont convenus fermement comme suit :`,
   days: {
     prep: ['jour de préparation', 'jours de préparation'],
     shooting: ['jour de tournage', 'jours de tournage'],

@@ -42,7 +42,9 @@ const phrases: ClausePhrases = {
   freelancer: 'La prestazione è resa in forma autonoma.',
   duration: ['L’incarico inizia il ', ' e termina il ', '.'],
   scope: (days) =>
-    `In questo periodo sono concordati in modo vincolante ${days} giorni di lavoro come segue:`,
+    days === 1
+      ? 'In questo periodo è concordato in modo vincolante 1 giorno di lavoro come segue:'
+      : `In questo periodo sono concordati in modo vincolante ${days} giorni di lavoro come segue:`,
   days: {
     prep: ['giorno di preparazione', 'giorni di preparazione'],
     shooting: ['giorno di ripresa', 'giorni di ripresa'],

@@ -31,7 +31,7 @@ export function buildTimesheetDocDefinition(data: TimesheetData, paper: Paper): 
   const overtimeColumns = options.showOvertime ? overtimeColumnsOf(entries, agreement, { t, figures }) : []
   const spec = buildTimesheetColumns(showFlagsOf(entries, options), overtimeColumns, {
     includeCosts: options.includeCosts,
-    includeNotes: entries.some(({ notes }) => notes),
+    includeNotes: entries.some(({ notes, clockMinutes }) => notes || clockMinutes),
   })
   const labels = weekLabels(paper, currencyOf(sheet), overtimeColumns)
   const months = groupBy(entries, ({ date }) => date.slice(0, 7))

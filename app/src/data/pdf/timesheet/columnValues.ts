@@ -1,7 +1,7 @@
 import { timeText } from '@common/wallTime'
 import type { Agreement } from '@/data/records/customAgreements'
 import type { ComputedEntry, PayKind } from '@/data/time-tracking'
-import { dayTypeName, type Figures, payLineName } from '@/data/time-tracking'
+import { clockChangeName, dayTypeName, type Figures, payLineName } from '@/data/time-tracking'
 import type { Translate } from '@/i18n'
 import type { ShowFlags } from './timesheetColumns'
 import type { TimesheetOptions } from './timesheetData'
@@ -98,7 +98,7 @@ export function textInColumn(key: string, entry: ComputedEntry, t: Translate): s
     case 'mealPenalty':
       return entry.hasMealPenalty ? '1' : ''
     case 'notes':
-      return entry.notes ?? ''
+      return [clockChangeName(entry, t), entry.notes].filter(Boolean).join('. ')
     default:
       return ''
   }

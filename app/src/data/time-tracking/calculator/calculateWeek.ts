@@ -68,7 +68,7 @@ export function calculateWeek(
   }
   const measured = entries
     .toSorted((a, b) => compareTexts(a.date, b.date))
-    .map((entry) => ({ entry, hours: measureDay(entry, conditions, agreement) }))
+    .map((entry) => ({ entry, hours: measureDay(entry, conditions, agreement, project.country) }))
   const workDays = measured.filter(({ entry, hours }) => isWorked(entry) && hours.net > 0)
   const workedHours = workDays.map(({ hours }) => hours.net)
   const days = measured.map((day) => {
@@ -108,6 +108,7 @@ export function calculateWeek(
           entry.date,
           readFigure(agreement.turnaroundMinHours) || 11,
           last?.callTime,
+          project.country,
         )
       : { violation: false, restHours: null }
     if (worked) last = entry
@@ -135,6 +136,7 @@ export function calculateWeek(
       netHours: net,
       breakMinutes,
       overtimeHours: hours.overtime,
+      ...(hours.clockMinutes && { clockMinutes: hours.clockMinutes }),
       surcharges: {
         dailyOT: dailyOvertimeRows(hours, terms),
         weeklyOT: weeklyOvertime,

@@ -62,6 +62,21 @@ describe('a weekly rate that covers up to 60 hours', () => {
   ])('pays %s', (_, dates, wrap, more, pay) => expect(payOfWeek(dates, wrap, more)).toBeCloseTo(pay, 2))
 })
 
+it.each([
+  ['2026-10-24 18:00-06:00', 'DE', [12.25, 9], 'a night in which the clocks go back'],
+  ['2027-03-27 18:00-06:00', 'DE', [10.25, 7], 'one in which they go forward'],
+  ['2026-10-24 18:00-06:00', 'US', [11.25, 8], 'the same night in another country'],
+  ['2026-10-25 18:00-06:00', 'DE', [11.25, 8], 'the night after'],
+])('counts the real hours of %s (%s)', (text, country, hours) => {
+  const [computed] = compute([day(text)], sheet({ country }))
+  expect([computed?.netHours, computed?.nightHours]).toEqual(hours)
+})
+
+it('counts the real hours of a rest', () => {
+  const days = [day('2027-03-27 10:00-22:00'), day('2027-03-28 09:00-17:00')]
+  expect(compute(days).at(-1)).toMatchObject({ restHours: 10, hasTurnaroundViolation: true })
+})
+
 describe('a lump sum', () => {
   const lumpSum = { sum: 1000, days: 3, lastDay: '2026-10-15' }
   const agreed = sheet({ lumpSum, rate: { amount: 333.33, type: 'daily' }, conditions: { flatRate: true } })
@@ -249,7 +264,7 @@ describe('a whole month', () => {
     ['2026-03-07 14:00-23:45', 480 + 216 + 21 + 60 + 96], // sixth day, and hours 51 to 59 of the week
     ['2026-03-08 10:00-13:00', 240, { dayType: 'TRAVEL', pauseMinutes: null }], // holiday in Berlin, no matter
     ['2026-03-09', 240, { dayType: 'OFF' }],
-    ['2026-03-28 20:00-06:45', 480 + 96], // the clocks go forward at two
+    ['2026-03-28 20:00-06:45', 480 + 84], // the clocks go forward at two: 7 hours of night
     ['2026-03-29 20:00-02:45', 480 + 144 + 57], // Sunday, 6 hours
   ]
 

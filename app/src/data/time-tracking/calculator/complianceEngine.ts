@@ -1,4 +1,5 @@
 import { dayNumber, minutesBetween, readTime } from '@common/wallTime'
+import { clockChange } from './clockChange'
 
 export interface Rest {
   violation: boolean
@@ -15,6 +16,7 @@ export function checkRestPeriod(
   nextDate: unknown,
   minimumHours = 11,
   previousCall: unknown = null,
+  country?: string,
 ): Rest {
   const unknown = { violation: false, restHours: null }
   const wrap = readTime(previousWrap)
@@ -22,8 +24,10 @@ export function checkRestPeriod(
   if (wrap === null || call === null || previousDate === nextDate) return unknown
   const previousStart = readTime(previousCall)
   const wrappedNextDay = previousStart !== null && wrap < previousStart
-  const days = dayNumber(nextDate) - dayNumber(previousDate) - (wrappedNextDay ? 1 : 0)
-  const rest = (days * 1440 + call - wrap) / 60
+  const wrapped = { day: dayNumber(previousDate) + (wrappedNextDay ? 1 : 0), time: wrap }
+  const called = { day: dayNumber(nextDate), time: call }
+  const shown = (called.day - wrapped.day) * 1440 + call - wrap
+  const rest = (shown > 0 ? shown + clockChange(country, wrapped, called) : shown) / 60
   if (!(rest > 0)) return unknown
   return { violation: rest < minimumHours, restHours: Math.round(rest * 100) / 100 }
 }

@@ -1,9 +1,11 @@
+import { readTime } from '@common/wallTime'
 import type { Agreement } from '@/data/records/customAgreements'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetConditions } from '@/data/records/timesheetProjects'
 import { isDayOfWork, isTravelDay } from '../dayTypes'
 import { readFigure } from '../rateRules'
 import { breakMinutesOf, spanMinutes } from './breaks'
+import { clockChangeOf } from './clockChange'
 import type { CoveredDay } from './coveredWeek'
 import { raiseOvertime } from './overtimeEngine'
 
@@ -18,6 +20,8 @@ export interface DayHours {
   beyondCap: number
   /** What this day adds to the hours from which a week's overtime is counted. */
   ofWeek: number
+  /** Minutes that the clocks didn't count, as they changed in between. */
+  clockMinutes?: number
   /** Where a weekly rate pays all hours up to a limit. */
   cover?: CoveredDay
 }
@@ -28,20 +32,25 @@ export function measureDay(
   entry: TimeEntry,
   conditions: TimesheetConditions,
   agreement: Agreement,
+  country?: string,
 ): DayHours {
   const isTravel = isTravelDay(entry.dayType)
-  const span = isTravel || isDayOfWork(entry.dayType) ? spanMinutes(entry.callTime, entry.wrapTime) : 0
-  if (!span) return noHours
+  const shown = isTravel || isDayOfWork(entry.dayType) ? spanMinutes(entry.callTime, entry.wrapTime) : 0
+  if (!shown) return noHours
+  const clockMinutes = clockChangeOf(country, entry.date, readTime(entry.callTime) ?? 0, shown)
+  const span = Math.max(0, shown + clockMinutes)
   // Nobody deducts a break from a journey unless somebody noted one.
   const breakMinutes = breakMinutesOf(entry, span, isTravel ? undefined : conditions.breakDeduction)
   const gross = span / 60
   const net = (span - breakMinutes) / 60
-  if (isTravel) return { ...noHours, gross, net, breakMinutes }
+  const changed = clockMinutes && { clockMinutes }
+  if (isTravel) return { ...noHours, gross, net, breakMinutes, ...changed }
   const standard = readFigure(agreement.standardDailyHours) || 10
   const cap = Math.max(standard, readFigure(agreement.secondDayAfterHours) || Number.POSITIVE_INFINITY)
   const counted = conditions.roundOvertimeUp ? raiseOvertime(net, standard) : net
   const hasDailyBands = !!agreement.overtimeTiers?.daily?.length
   return {
+    ...changed,
     gross,
     net,
     breakMinutes,

@@ -9,7 +9,7 @@ import { nightMinutesOverlap, nightOvertimeHours, pickNightWindow } from './surc
 /** The hours of a day that were worked in the night, and those of them that are overtime. */
 export function nightHoursOf(
   entry: TimeEntry,
-  { net, breakMinutes, overtime }: DayHours,
+  { net, breakMinutes, overtime, clockMinutes = 0 }: DayHours,
   conditions: TimesheetConditions,
   agreement: Agreement,
 ): { night: number; nightOvertime: number } {
@@ -25,7 +25,10 @@ export function nightHoursOf(
     end = Math.max(end, segment.endOff)
     if (end > start) free += nightMinutesOverlap(clock(start), clock(end), window)
   }
-  const night = Math.min(net, Math.max(0, nightMinutesOverlap(callTime, wrapTime, window) - free))
+  // The hour from two to three comes twice, or never.
+  const changed = (clockMinutes / 60) * nightMinutesOverlap('02:00', '03:00', window)
+  const shown = nightMinutesOverlap(callTime, wrapTime, window) + changed
+  const night = Math.min(net, Math.max(0, shown - free))
   const late = nightOvertimeHours(callTime, wrapTime, window, standardDailyHours, breakMinutes, overtime)
-  return { night, nightOvertime: Math.min(night, late, overtime) }
+  return { night, nightOvertime: Math.min(night, Math.max(0, late + changed), overtime) }
 }

@@ -73,6 +73,8 @@ export interface ComputedEntry extends TimeEntry {
   restHours: number | null
   hasMealPenalty: boolean
   hasMaxHoursViolation: boolean
+  /** Minutes of the day that the clocks didn't count: 60 where they went back. */
+  clockMinutes?: number
 }
 
 /** What a day brings besides the pay for its work, and what is taken off for meals. */

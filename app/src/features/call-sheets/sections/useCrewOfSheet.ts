@@ -1,6 +1,6 @@
 import { updateProject } from '@/core/projects'
 import { datesOf } from '@/data/call-sheets'
-import { crewPhases, withBookedDay } from '@/data/crew-availability'
+import { crewPhases, daysFor, withBookedDay } from '@/data/crew-availability'
 import type { PersonalCall } from '@/data/records/project-sections/callSheets'
 import type { CrewDayStatus } from '@/data/records/project-sections/crewSchedule'
 import { useTranslation } from '@/i18n'
@@ -80,7 +80,7 @@ export function useCrewOfSheet({ project, sheet, editSheet, liveData }: SectionP
           ...current,
           temporaryCrew: current.temporaryCrew?.flatMap((member) => {
             if (member.id !== id) return member
-            const days = crewPhases(current).flatMap((phase) => phase.days)
+            const days = daysFor(member, crewPhases(current))
             const booked = withBookedDay(member, date, [...days, date])
             return booked.specificDates?.length ? booked : []
           }),

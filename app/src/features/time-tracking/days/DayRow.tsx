@@ -1,7 +1,7 @@
 import { toDay } from '@common/wallTime'
 import { TriangleAlert } from 'lucide-react'
 import { memo } from 'react'
-import { dayTypeName, isComputed, isDayOfWork } from '@/data/time-tracking'
+import { dayTypeName, isComputed, isDayOfWork, isTravelDay } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { isWeekend } from '@/shared/utils/calendarDays'
@@ -31,7 +31,10 @@ export const DayRow = memo(function DayRow({ day, entry, axis, isPicked, isHolid
   const times = callTime || wrapTime ? `${callTime || '–'} – ${wrapTime || '…'}` : ''
   const type = entry && !isDayOfWork(entry.dayType) ? dayTypeName(t, entry.dayType) : ''
   const hasWarning =
-    computed?.hasTurnaroundViolation || computed?.hasMealPenalty || computed?.hasMaxHoursViolation
+    computed?.hasTurnaroundViolation ||
+    computed?.hasMealPenalty ||
+    computed?.hasMaxHoursViolation ||
+    (isTravelDay(entry?.dayType) && !(callTime && wrapTime))
   return (
     <button
       type="button"

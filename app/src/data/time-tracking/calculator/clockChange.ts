@@ -1,0 +1,48 @@
+import { dayNumber, instantAt, toDay, weekdayOf } from '@common/wallTime'
+
+/** A zone for each country whose holidays are known. All zones of the United States change alike. */
+const zones: Readonly<Record<string, string>> = {
+  DE: 'Europe/Berlin',
+  AT: 'Europe/Vienna',
+  CH: 'Europe/Zurich',
+  IT: 'Europe/Rome',
+  FR: 'Europe/Paris',
+  ES: 'Europe/Madrid',
+  GB: 'Europe/London',
+  US: 'America/New_York',
+}
+
+/** Clocks change in the night to a Sunday of these months. Asking for each day of a year would take long. */
+const months: readonly number[] = [3, 10, 11]
+const mayChangeOn = (day: number) => weekdayOf(day) === 0 && months.includes(Number(toDay(day).slice(5, 7)))
+
+interface Shown {
+  /** Days since 1970, and minutes since midnight. */
+  day: number
+  time: number
+}
+
+/**
+ * Minutes that passed between two times besides those that the clocks counted: 60 in the night when they go back, -60
+ * when they go forward. The country of the timesheet decides, wherever the device is.
+ */
+export function clockChange(country: string | undefined, from: Shown, to: Shown): number {
+  const zone = zones[country ?? '']
+  // Nobody counts the hours of a rest that takes longer.
+  if (!zone || to.day - from.day > 3) return 0
+  const days = Array.from({ length: to.day - from.day + 1 }, (_, index) => from.day + index)
+  if (!days.some(mayChangeOn)) return 0
+  const start = instantAt(toDay(from.day), from.time, zone)
+  const end = instantAt(toDay(to.day), to.time, zone)
+  if (!start || !end) return 0
+  const shown = (to.day - from.day) * 1440 + to.time - from.time
+  return (end.getTime() - start.getTime()) / 60_000 - shown
+}
+
+/** The same for a day of work, whose end can lie after midnight. */
+export function clockChangeOf(country: string | undefined, date: string, call: number, span: number): number {
+  const day = dayNumber(date)
+  const end = call + span
+  const to = { day: day + Math.floor(end / 1440), time: end % 1440 }
+  return Number.isNaN(day) ? 0 : clockChange(country, { day, time: call }, to)
+}
