@@ -247,12 +247,13 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
   }
 
   async function loadState(): Promise<LoadedState> {
-    const { start, ...result } = await loadSavedState(decrypt(), ports.companions)
+    const { start, forgotten, ...result } = await loadSavedState(decrypt(), ports.companions)
     keeper.start(result.state, start)
     await keeper.takeLeft().catch(() => {}) // they stay, and the next look at what other pages did finds them
     const state = keeper.getState()
     const source = result.source ?? (state === result.state ? null : 'device')
     if (source || start.isUnread) keeper.scheduleAutosave(state)
+    if (forgotten?.length) keeper.scheduleAutosave(state, forgotten)
     schedule.start()
     void keeper.catchUp() // Other tabs may have saved while this one was loading.
     return { ...result, state, source }
@@ -262,13 +263,13 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     const { records, damaged } = await keeper.readLongList(key)
     if (!damaged.length) return records
     const { recoverRecords } = await import('./storage-service/recoverRecords')
-    const { state, recovered, lost } = await recoverRecords(
+    const { state, recovered, lost, forgotten } = await recoverRecords(
       { [key]: records } as AppState,
       damaged,
       decrypt(),
     )
     const whole = state[key] as EntityRecord[]
-    keeper.scheduleAutosave(keeper.getState(), changesOfList(key, records, whole))
+    keeper.scheduleAutosave(keeper.getState(), [...changesOfList(key, records, whole), ...forgotten])
     if (recovered.length || lost.length) emit({ type: 'recovered', recovered, lost })
     return whole
   }

@@ -288,7 +288,9 @@ export async function readNamed(
       records.get([key, id]),
       withLongLists.has(key) ? readRows(rows, rangeOf(key, id)) : null,
     ])
-    return record && withRows ? withRows(key, id, record) : record
+    // A damaged one counts as missing, as at the start: joined with it, the copy from a backup would be spoilt.
+    if (!isRecord(record)) return undefined
+    return withRows ? withRows(key, id, record) : record
   }
   return Promise.all(
     named.map(async ({ kind, key, id = '' }): Promise<StateChange> => {

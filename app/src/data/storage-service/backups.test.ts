@@ -5,6 +5,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { companionStore } from '@/core/projects/companions'
 import { globalRules, writeGlobalRules } from '@/data/auto-gear/services/globalRulesStore'
 import { readReturnList, writeReturnList } from '@/data/checklists'
+import { createSharedBaselines, openSharedBaselines } from '@/data/collab/sharedBaselines'
 import { setOfflineCaching } from '@/data/offline'
 import { listBackupFiles } from '@/data/persistence'
 import { getAppSetting, putAppSetting } from '@/data/storage'
@@ -153,12 +154,19 @@ test('a damaged record comes back from the latest backup, and is named', async (
   await service.dispose()
   const database = await openDB(storageNames.databases.main)
   await database.put('records', 'torn', ['projects', 'b'])
+  const versions = ['a', 'b'].map((id) => ({ id: `projects::${id}`, rev: 7, hash: '' }))
+  for (const version of versions) await database.put('records', version, ['commonVersions', version.id])
   database.close()
+  const shared = createSharedBaselines(openSharedBaselines())
+  await shared.saveSharedBaseline('b', 'project', { data: {}, hash: '', schemaVersion: 1, lineage: 7 })
   service = createStorageService()
   const found = await service.loadState()
   expect(found).toMatchObject({ warnings: [], recovered: ['Kaltes Ufer'] })
   await service.saveNow(found.state)
   expect(await storedNames()).toEqual(['a', 'Kaltes Ufer'])
+  // Old content must not rest on a version that is newer: sync would send it over what others have edited.
+  expect(await service.readLongList('commonVersions')).toEqual([versions[0]])
+  expect(await shared.loadSharedBaseline('b', 'project')).toBeNull()
 })
 
 test('a browser that empties its databases under the open page takes nothing with it', async () => {
