@@ -136,9 +136,10 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
     baselines: ownBaselines,
     onConflict: keepBoth,
   })
+  /** After a start from a backup the project alone says whose it is, until the server has been asked. */
   const isForeign = (projectId: string) => {
-    const shared = getRecord(sharedProjects, projectId)
-    return !!shared && shared.ownerUid !== uid
+    const { ownerUid = uid } = getRecord(sharedProjects, projectId) ?? getRecord(projects, projectId) ?? {}
+    return ownerUid !== uid
   }
 
   /** Follows the channel of each shared project for as long as it is one. */
@@ -187,7 +188,13 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
   }
 
   return {
-    isElsewhere: isShared,
+    isElsewhere: (type: string, id: string) =>
+      isShared(type, id) || (type === projects.syncsAs && isForeign(id)),
+    /** Asks the server which projects are shared, and changes nothing here. */
+    async listShared(): Promise<SharedProject[]> {
+      const heads = await server.listProjects()
+      return heads.map(({ projectId, ...head }) => ({ id: projectId, ...head }))
+    },
     /** Shared projects with edits that the others don't have yet. */
     countUnsent: () => unsent,
     onUnsent(listener: () => void) {
@@ -199,7 +206,9 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
     withSharedProjects: (server: SyncServer): SyncServer => ({
       ...server,
       async fetchRows(after, limit) {
-        const rows = await server.fetchRows(after, limit)
+        // The owner's record has rested since sharing began. Taken in first, it would stand for what all had last, and a
+        // backup that this device has started from would bring back what others have removed since.
+        const [rows] = await Promise.all([server.fetchRows(after, limit), driver.hear()])
         // Another device has deleted the project for good. Only once it counts as an own one again, its edits here can
         // keep it, with all that belongs to it.
         if (rows.some(({ type, entity_id, deleted }) => deleted && isShared(type, entity_id)))

@@ -109,7 +109,7 @@ export function connectSync(
       if (isForeign) return
       pruneSafetyCopies()
       deletePurgedGear()
-      await adoptProjects(uid)
+      await adoptProjects(uid, async () => sharing?.listShared() ?? [])
     },
     onConflict(conflict) {
       const { type, entityId: id, mine: local, theirs: remote, common: base } = conflict

@@ -178,6 +178,8 @@ export function createSharedProjects(ports: SharedProjectPorts) {
   async function beginFromOwnRecord(id: string, ownerUid: string) {
     const project = findProject(id)
     if (!project) return
+    // Of a member's project a backup holds an older copy: what all have stands.
+    if (ownerUid !== uid && project.ownerUid === ownerUid) return travel.forget(id)
     if (ownerUid !== uid) {
       await ports.setAside(project) // it has nothing to do with the shared one of the same id
       state.commit([{ key: 'projects', id, before: project }])

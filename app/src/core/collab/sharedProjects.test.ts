@@ -453,19 +453,25 @@ it('brings a project back whose removal the page did not live to finish', async 
   expect(editor.read('p')).toEqual(before)
 })
 
-it('takes nothing back that others did when a device of the owner starts from an older backup', async () => {
-  const { owner, people } = await share({ notes: 'a' }, ['editor'])
-  const [editor] = people as [SimulatedMember]
-  const backup = owner.read('p')
-  edit(editor, { notes: 'b' })
-  for (const { driver } of [editor, owner]) await driver.synchronize('p')
-  owner.remove('p')
-  owner.commit([{ key: 'projects', id: 'p', after: backup }])
-  owner.save()
-  owner.restart()
-  for (const { driver } of [owner, editor]) await driver.refresh()
-  expect([owner, editor].map(({ read }) => read('p')?.notes)).toEqual(['b', 'b'])
-})
+it.each([0, 1])(
+  'takes nothing back that others did when a device starts from an older backup: %i',
+  async (index) => {
+    const { owner, people } = await share({ notes: 'a' }, ['editor'], ['editor'])
+    const [editor, third] = people as [SimulatedMember, SimulatedMember]
+    const late = [owner, third][index] as SimulatedMember
+    const backup = late.read('p')
+    edit(editor, { notes: 'b' })
+    for (const { driver } of [editor, late]) await driver.synchronize('p')
+    late.remove('p')
+    late.commit([{ key: 'projects', id: 'p', after: backup }])
+    late.save()
+    late.restart()
+    for (const { driver } of [late, editor]) await driver.refresh()
+    expect([late, editor].map(({ read }) => read('p')?.notes)).toEqual(['b', 'b'])
+    // What the backup had is kept as a version of the project, and not as one more project.
+    expect(late.kept).toMatchObject([{ entityId: 'p' }])
+  },
+)
 
 it('says that the server is full while it refuses a project, and no longer once it takes it', async () => {
   const server = new InMemoryCollabServer()

@@ -24,9 +24,15 @@ it('gives projects from before the sign-in new ids where somebody else had saved
     addRecord(contracts, { id: `contract of ${id}`, projectId: id } as never)
   }
   const before = getRecords(shots)[0]
-  await adoptProjects('lou')
-  const [mine, theirs] = getRecords(projects)
-  expect([mine?.id, theirs?.name]).toEqual(['mine', 'Theirs'])
+  // From a backup: nobody here knows any more that it is shared.
+  createProject({ id: 'shared', name: 'Shared', ownerUid: 'kim' })
+  const answer = { id: 'shared', ownerUid: 'kim', role: 'editor', canViewBudget: false } as const
+  const failure = Promise.reject(new TypeError('offline'))
+  await adoptProjects('lou', () => failure)
+  expect(getRecords(projects).map(({ id }) => id)).toEqual(['mine', 'theirs', 'shared'])
+  await adoptProjects('lou', async () => [{ ...answer, canViewAllContracts: false }])
+  const [mine, theirs, shared] = getRecords(projects)
+  expect([mine?.id, theirs?.name, shared?.id]).toEqual(['mine', 'Theirs', 'shared'])
   expect(theirs?.id).not.toBe('theirs')
   expect(theirs).not.toHaveProperty('ownerUid')
   expect(getRecords(shots).map(({ project_id }) => project_id)).toEqual(['mine', theirs?.id])
