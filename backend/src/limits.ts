@@ -24,7 +24,7 @@ export const limits = {
   /** Signed PDFs of quotes that are made. */
   signedQuotes: { atOnce: 1, waiting: 20, seconds: 20 },
   /** Large and packed requests for rows that are carried out. Of those who wait one person has a quarter. */
-  largeRequests: { atOnce: 2, waiting: 40 },
+  largeRequests: { atOnce: 4, waiting: 100 },
   /** Seconds that a question to the database may take, when a person asks it. */
   questionSeconds: 60,
   /** Seconds that the server's own questions to the embedded database may take. Nobody else is answered meanwhile. */
