@@ -1,48 +1,13 @@
-import { type ChildProcess, spawn } from 'node:child_process'
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { createClient, type SupabaseClient } from '@supabase/supabase-js'
-import { findFreePort } from '../../tools/findFreePort.mjs'
-import { root } from '../../tools/setup.mjs'
 import { largeState } from '../test/sampleState'
+import { address, ask, timed, withServer } from './support/accountServer'
 import { type Figure, median } from './support/serve'
 
 const email = 'ada@example.org'
 const password = 'a good long password'
-const port = await findFreePort()
-const address = `http://127.0.0.1:${port}`
-
-const timed = async (work: () => PromiseLike<unknown>): Promise<number> => {
-  const start = performance.now()
-  await work()
-  return performance.now() - start
-}
-
-async function withServer<T>(dataDir: string, measure: () => Promise<T>): Promise<T> {
-  const server: ChildProcess = spawn(process.execPath, [`${root}/backend/dist/server.js`], {
-    env: { ...process.env, PORT: String(port), DATA_DIR: dataDir },
-    stdio: ['ignore', 'pipe', 'inherit'],
-  })
-  const ended = new Promise((resolve) => server.once('exit', resolve))
-  await new Promise((resolve) => server.stdout?.once('data', resolve))
-  try {
-    return await measure()
-  } finally {
-    server.kill()
-    await ended
-  }
-}
-
-/** Wakes the database. */
-async function ask() {
-  const { anonKey } = (await (await fetch(`${address}/api/config`)).json()) as { anonKey: string }
-  await (
-    await fetch(`${address}/rest/v1/stock_versions`, { headers: { authorization: `Bearer ${anonKey}` } })
-  ).text()
-  return anonKey
-}
-
 const createDevice = (key: string) =>
   createClient(address, key, {
     auth: { persistSession: false, autoRefreshToken: false },
