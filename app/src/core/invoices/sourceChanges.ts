@@ -18,6 +18,7 @@ import { restOfRental } from './billed'
 import type { BillingRecords } from './billedParts'
 import { loadBillingRecords } from './billingRecords'
 import { collectOffers } from './collectOffers'
+import { withDerivedIds } from './lineIds'
 import { gearLines } from './offers'
 import { restOfTrip } from './restOfTrip'
 import { timesheetLines } from './sources'
@@ -44,14 +45,21 @@ const sumOf = (lines: readonly InvoiceLineItem[]) =>
 
 type Reading = { name: string; lines: readonly InvoiceLineItem[]; days?: Days } | null
 
-/** Whether one of these days pays otherwise than when its line was made. A line that somebody removed is no change. */
+/**
+ * Whether one of these days pays otherwise than when its line was made, or stands here twice, as where two devices have
+ * added it. A line that somebody removed is no change.
+ */
 function isRepriced(lines: readonly InvoiceLineItem[], { sheets }: BillingRecords, sheetId: string): boolean {
   const [sheet, days = []] = [...sheets].find(([{ id }]) => id === sheetId) ?? []
+  const billed = new Map<string, number>()
   return lines.some(({ timeEntryIds = [], timeEntryPay }) =>
     timeEntryIds.some((id, index) => {
       const day = days.find((entry) => entry.id === id)
-      const before = timeEntryPay?.[index]?.ofDay
-      return before !== undefined && (!sheet || !day || computeEntryEarnings(day, sheet) !== before)
+      const { ofDay, amount } = timeEntryPay?.[index] ?? {}
+      if (ofDay === undefined || amount === undefined) return false
+      const sum = (billed.get(id) ?? 0) + amount
+      billed.set(id, sum)
+      return !sheet || !day || computeEntryEarnings(day, sheet) !== ofDay || sum > ofDay + 0.01
     }),
   )
 }
@@ -151,7 +159,9 @@ export function answerSourceChange(
     return { lineItems: lineItems.map((line) => (isMeant(line) ? { ...line, ...fields } : line)) }
   }
   const place = lineItems.findIndex(isMeant)
-  const next = lineItems.flatMap((line, index) => (index === place ? lines : isMeant(line) ? [] : line))
+  const others = lineItems.filter((line) => !isMeant(line))
+  const fresh = withDerivedIds(lines, others)
+  const next = lineItems.flatMap((line, index) => (index === place ? fresh : isMeant(line) ? [] : line))
   const first = days?.leistungsdatumStart
   const last = days?.leistungsdatumEnd
   return {

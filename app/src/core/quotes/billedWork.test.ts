@@ -306,6 +306,14 @@ it('compares a draft with its sources, but for lines that somebody has changed o
   expect(read().lineItems?.map(({ unitPrice = 0, quantity = 0 }) => unitPrice * quantity)).toEqual([
     500, 200, 40,
   ])
+  // Another device has added the day, too.
+  updateRecord(invoices, made.id, ({ lineItems = [], ...invoice }) => ({
+    ...invoice,
+    lineItems: [...lineItems, ...lineItems.slice(0, 1).map((line) => ({ ...line, id: 'again' }))],
+  }))
+  expect(await changes()).toEqual([[1200, 700]])
+  await answer('use')
+  expect(await changes()).toEqual([])
   await answer('cut')
   updateRecord(invoices, made.id, ({ lineItems = [], ...invoice }) => ({
     ...invoice,

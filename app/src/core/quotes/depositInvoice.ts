@@ -10,7 +10,7 @@ import type { Translate } from '@/i18n'
 import { formatDate } from '@/shared/utils/dates'
 import { generateId } from '@/shared/utils/generateId'
 import { stableId } from '@/shared/utils/stableId'
-import { createDownPayment } from '../invoices'
+import { createDownPayment, withDerivedIds } from '../invoices'
 import { getLoaded, getRecord, loadRecords } from '../records'
 import { invoiceOfQuote } from './invoiceQuote'
 import { orderIdOf } from './quoteOrder'
@@ -80,7 +80,7 @@ export async function invoiceDeposit(id: string): Promise<Invoice | null> {
     invoice: { ...order, chainId },
     more: {
       id: stableId(`${chainId} deposit ${tries}`),
-      lineItems,
+      lineItems: withDerivedIds(lineItems),
       sourceRefs: [{ kind: 'quote', id }],
       ...(dueDate && { paymentTermsPreset: 'custom', dueDate }),
     },

@@ -288,6 +288,25 @@ it('bills the agreed deposit once, and takes it off the work after its discount'
   expect(await convertToInvoice(id)).toMatchObject({ total: 7497, chainId: deposit?.chainId })
 })
 
+it('writes the same lines of an order on two devices, so that the joined invoice has each once', async () => {
+  const bill = async () => {
+    await loadRecords(invoices)
+    const { id } = await world({
+      id: 'order',
+      status: 'accepted',
+      lineItems: [{ id: 'days', kind: 'regular', quantity: 10, unitPrice: 1000, taxRate: 19 }],
+      deposit: { type: 'percent', value: 30 },
+    })
+    const deposit = await invoiceDeposit(id)
+    updateRecord(invoices, deposit?.id ?? '', { status: 'paid', invoiceNumber: 'RE-1' })
+    const closing = await convertToInvoice(id)
+    return [deposit, closing].map((invoice) => invoice?.lineItems?.map((line) => line.id))
+  }
+  const [deposit, closing] = await bill()
+  expect([deposit?.length, closing?.length]).toEqual([1, 2])
+  expect(await bill()).toEqual([deposit, closing])
+})
+
 it('keeps a signature for what was signed alone, and accepts the quote once it is sent', async () => {
   const { id, read } = await world({ status: 'sent' })
   const signing = { signerName: 'Jorid', signatureImage: 'data:image/png;base64,AA', consent: 'Yes' }
