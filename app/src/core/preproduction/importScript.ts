@@ -2,8 +2,8 @@ import { isInEpisode, isSceneShot, keysInOrder } from '@/data/preproduction'
 import { planCastFromScript } from '@/data/preproduction/cast'
 import {
   compareInSteps,
+  findKept,
   type ParsedScene,
-  plainScriptLines,
   planRevision,
   revisedFields,
   type ScriptRevision,
@@ -37,25 +37,15 @@ export const scenesOfEpisode = (projectId: string, episodeId: string | null): re
   )
 }
 
-/** What makes a scene the same in two versions: in a series the same rooms come back in each episode. */
-const signsOf = ({
-  heading,
-  scene_number,
-  body_text,
-}: Pick<Scene, 'heading' | 'scene_number' | 'body_text'>) => [
-  ...(scene_number ? [`${heading} #${scene_number}`] : []),
-  `${heading} ${plainScriptLines(body_text).join(' ')}`,
-]
-
 /**
- * The episode of which a script is a new version: a third of its scenes are there, with their number or their words.
+ * The episode of which a script is a new version: a third of its scenes are there, with their words.
  * Another script begins the first episode that has none.
  */
 export function findEpisodeOfScript(projectId: string, incoming: readonly ParsedScene[]): string | null {
-  const known = new Set(incoming.flatMap(signsOf))
+  const isKept = findKept(incoming)
   const candidates = [null, ...getEpisodes(projectId).map(({ id }) => id)].map((id) => {
     const scenes = scenesOfEpisode(projectId, id)
-    const count = scenes.filter((scene) => signsOf(scene).some((sign) => known.has(sign))).length
+    const count = scenes.filter(isKept).length
     return { id, count, isEmpty: !scenes.length }
   })
   const [best] = candidates.toSorted((one, other) => other.count - one.count)

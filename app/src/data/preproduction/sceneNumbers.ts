@@ -33,8 +33,9 @@ export function sceneNumbers(
   const numberOf = (scene: Numbered) => {
     const { scene_number: number } = scene
     const episode = episodeOf(scene)?.number
-    // Some scripts number their scenes so themselves.
-    return !number || episode === undefined || number.includes('/') ? number : `${episode}/${number}`
+    if (!number || episode === undefined) return number
+    // Some scripts number their scenes so themselves, as "2/12", "2.12" or "2-12".
+    return /^\d+[/.-]/.test(number) ? number : `${episode}/${number}`
   }
   inSeries.set(episodes, numberOf)
   return numberOf

@@ -7,7 +7,12 @@ export {
   styleScriptText,
   type TextPlace,
 } from './layOutText'
-export { type MergedStatus, mergeReimportedScenes, type ReconciledScene } from './mergeReimportedScenes'
+export {
+  findKept,
+  type MergedStatus,
+  mergeReimportedScenes,
+  type ReconciledScene,
+} from './mergeReimportedScenes'
 export type { ParsedScene, ParsedScript } from './parsedScript'
 export { parseScriptText } from './parsePrintedScript'
 export {

@@ -1,3 +1,4 @@
+import { groupBy } from '@common/groupBy'
 import { generateId } from '@/shared/utils/generateId'
 import { atOnce } from '@/shared/utils/inSlices'
 import { editDistance } from './editDistance'
@@ -42,6 +43,23 @@ function textLikeness(first: Prepared, second: Prepared): number {
   let shared = 0
   for (const [word, count] of few.words) shared += Math.min(count, many.words.get(word) ?? 0)
   return Math.min(0.999, (2 * shared) / total)
+}
+
+/**
+ * Tells which scenes come back in a script, by their words: in a series each episode has the same rooms, often under the same
+ * numbers. Those decide only where a scene has no text.
+ */
+export function findKept(incoming: readonly ComparableScene[]): (scene: ComparableScene) => boolean {
+  const byHeading = groupBy(incoming.map(prepare), ({ heading }) => heading)
+  return (scene) => {
+    const before = prepare(scene)
+    const candidates = byHeading.get(before.heading) ?? []
+    return candidates.some((after) =>
+      before.text || after.text
+        ? textLikeness(before, after) * 0.6 + 0.4 >= sameScene
+        : before.number === after.number,
+    )
+  }
 }
 
 /** Scenes by number and heading, where only one has them. */
