@@ -20,10 +20,12 @@ import {
   factsOfPaper,
   getTemporaryCrewForDate,
   hasCallSheetDrift,
+  isLeftBehind,
   isOutdated,
   newCallSheet,
   nextSheetDate,
   placeOfDay,
+  titleOnDay,
   weatherOf,
   withContactDetails,
   withPlacesOf,
@@ -297,6 +299,8 @@ test('a role of the schedule stands on the sheet once, with the times written th
 
   const kept = castToKeep([{ ...planned[0], id: 'ebba', onSetTime: '08:00' }, guest], planned)
   expect(kept).toEqual([{ id: 'ebba', onSetTime: '08:00' }, guest])
+  const unplanned = castOfSheet({ cast: kept }, [])
+  expect(unplanned.filter((row) => !isLeftBehind(row, planned))).toEqual([guest])
   const recast = [{ id: 'ebba', name: 'Ebba', actor: 'Nele Kamp' }]
   expect(castOfSheet({ cast: kept }, recast)[0]).toMatchObject({ actor: 'Nele Kamp', onSetTime: '08:00' })
 })
@@ -320,6 +324,8 @@ test('a new sheet is for the next open day, and takes over what stays the same o
   })
   expect(sheet.header?.weatherSnippet).toBeUndefined()
   expect(sheet.notes).toBeUndefined()
+  expect(titleOnDay(sheet, shot, '2026-02-18', german.titleOf)).toBe('Dispo 3')
+  expect(titleOnDay({ ...sheet, title: 'Night' }, shot, '2026-02-18', german.titleOf)).toBe('Night')
 })
 
 test('the weather that somebody wrote for a day leaves the sheet that moves, and waits for it to come back', () => {

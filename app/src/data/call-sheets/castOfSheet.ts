@@ -30,6 +30,13 @@ export function castOfSheet(
   return [...members, ...others.values()]
 }
 
+/**
+ * Whether a row is what the sheet said of a role that is no longer planned that day. It waits for the role to come back, and
+ * calls nobody.
+ */
+export const isLeftBehind = ({ id, name, actor }: SheetCastMember, characters: readonly { id: string }[]) =>
+  !name && !actor && characters.some((character) => character.id === id)
+
 /** What a sheet keeps of these rows. Names and actors stay with the shot list, so that a new actor reaches the sheet. */
 export const castToKeep = (rows: readonly SheetCastMember[], planned: Planned = []): SheetCastMember[] =>
   rows.flatMap((row) => {

@@ -9,7 +9,7 @@ export {
   withCallOnSheet,
   withDecidedCalls,
 } from './callTimes'
-export { castOfSheet, castToKeep } from './castOfSheet'
+export { castOfSheet, castToKeep, isLeftBehind } from './castOfSheet'
 export { collectCallSheetDay, type SheetSources } from './collectCallSheet'
 export {
   buildCallSheetCrewForDate,
@@ -31,7 +31,7 @@ export {
 } from './driftDetection'
 export { type Hazard, hazardLabel, hazards } from './hazards'
 export { contentOfSheet, factsOfPaper, isOutdated } from './isOutdated'
-export { copyCallSheet, newCallSheet, nextSheetDate } from './newCallSheet'
+export { copyCallSheet, newCallSheet, nextSheetDate, titleOnDay } from './newCallSheet'
 export { breakdownLabel } from './scenes'
 export {
   crewByDepartment,

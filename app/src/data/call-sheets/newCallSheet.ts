@@ -93,6 +93,21 @@ function knownNumbers(
   })
 }
 
+const sheetNumber = (project: Project, date: string) => findShootDay(project, date)?.day
+
+/** The title of a sheet that moves to another day: one that nobody has changed goes on naming the shooting day. */
+export function titleOnDay(
+  sheet: CallSheet,
+  project: Project,
+  date: string,
+  titleOf: NewSheet['titleOf'],
+): string | undefined {
+  const [before = ''] = datesOf(sheet)
+  const number = sheetNumber(project, before)
+  const next = sheetNumber(project, date)
+  return number && next && sheet.title === titleOf(number) ? titleOf(next) : sheet.title
+}
+
 /** A sheet for a day. What held on the last one and rarely changes overnight is there already. */
 export function newCallSheet(project: Project, date: string, options: NewSheet): CallSheet {
   const { language, titleOf, plannedCall } = options
@@ -101,7 +116,7 @@ export function newCallSheet(project: Project, date: string, options: NewSheet):
   const isSamePlace = lastDate
     ? placeOfDay(project, lastDate)?.address === placeOfDay(project, date)?.address
     : false
-  const number = findShootDay(project, date)?.day ?? (project.callSheets?.length ?? 0) + 1
+  const number = sheetNumber(project, date) ?? (project.callSheets?.length ?? 0) + 1
   const { producedBy, directedBy } = last?.header ?? {}
   const crewCall = callTimeOn(project, date) || plannedCall || (last ? effectiveSchedule(last).crewCall : '')
   const sheet: CallSheet = {

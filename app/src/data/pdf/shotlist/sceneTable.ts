@@ -117,12 +117,12 @@ function columnsOf({ t, colors }: Paper, data: ShotPaper): ShotColumn[] {
     ...(shows.times
       ? [
           {
-            width: 44,
+            width: 54, // "Day 15, 08:00"
             cell: ({ minutes, time }: PrintedShot): TableCell => ({
               alignment: 'right',
               stack: [
                 { text: minutes ? minutesOf(minutes) : '', noWrap: true },
-                ...(time ? [{ text: time, fontSize: 7.5, color: colors.muted }] : []),
+                ...(time ? [{ text: time, fontSize: 7.5, color: colors.muted, noWrap: true }] : []),
               ],
             }),
           },

@@ -50,7 +50,7 @@ export function builderSections(
       id: 'cast',
       title: t('callSheet.sections.cast', 'Cast'),
       Section: CastSection,
-      count: castOfSheet(sheet, sheet.snapshot?.cast).length,
+      count: castOfSheet(sheet, sheet.snapshot?.cast).filter(({ name, actor }) => name || actor).length,
     },
     {
       id: 'scenes',

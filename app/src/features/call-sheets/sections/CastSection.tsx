@@ -1,5 +1,5 @@
 import { useCharacters } from '@/core/preproduction'
-import { castOfSheet, castToKeep, datesOf, snapshotOf } from '@/data/call-sheets'
+import { castOfSheet, castToKeep, datesOf, isLeftBehind, snapshotOf } from '@/data/call-sheets'
 import { findCastUnavailability } from '@/data/preproduction/schedule'
 import type { CallSheet, SheetCastMember } from '@/data/records/project-sections/callSheets'
 import { useTranslation } from '@/i18n'
@@ -29,7 +29,9 @@ export function CastSection(props: SectionProps) {
   const { project, sheet, editSheet } = props
   const planned = plannedCast(sheet)
   const characters = useCharacters(project.id)
-  const away = castOfSheet(sheet, planned).flatMap(({ id, name, actor }) => {
+  const isShown = (row: SheetCastMember) => !isLeftBehind(row, characters)
+  const rows = castOfSheet(sheet, planned).filter(isShown)
+  const away = rows.flatMap(({ id, name, actor }) => {
     const character = characters.find((one) => one.id === id)
     const isAway = character && datesOf(sheet).some((date) => findCastUnavailability(character, date).length)
     return isAway ? [actor || name || character.name] : []
@@ -45,13 +47,15 @@ export function CastSection(props: SectionProps) {
         isForm
         fields={fields}
         addLabel={t('callSheet.cast.add', 'Add role')}
-        rows={castOfSheet(sheet, planned)}
+        rows={rows}
         isFixed={({ id }) => planned.some((member) => member.id === id)}
         onChange={(change, field) =>
           editSheet(
             (current) => {
               const known = plannedCast(current)
-              return { ...current, cast: castToKeep(change(castOfSheet(current, known)), known) }
+              const all = castOfSheet(current, known)
+              const hidden = all.filter((row) => !isShown(row))
+              return { ...current, cast: castToKeep([...change(all.filter(isShown)), ...hidden], known) }
             },
             { field: field && `cast:${field}` },
           )

@@ -1,4 +1,12 @@
-import { datesOf, makerOf, placeOfDay, weatherDayOf, weatherOf, withWeather } from '@/data/call-sheets'
+import {
+  datesOf,
+  makerOf,
+  placeOfDay,
+  titleOnDay,
+  weatherDayOf,
+  weatherOf,
+  withWeather,
+} from '@/data/call-sheets'
 import { listShootingDays } from '@/data/projects'
 import { forecastText } from '@/data/weather'
 import { useTranslation } from '@/i18n'
@@ -17,6 +25,7 @@ export function DaySection(props: SectionProps) {
   const dayInfo = textsOf(props, 'dayInfo')
   const setWeather = (text: string, forecastOf?: string) =>
     editSheet((current) => withWeather(current, text, forecastOf), { field: 'header.weatherSnippet' })
+  const titleOf = (number: number) => t('callSheet.numbered', 'Call Sheet {number}', { number })
   const planned = listShootingDays(project)
   const place = placeOfDay(project, date)
   const crew = sheet.snapshot?.crew ?? []
@@ -36,6 +45,7 @@ export function DaySection(props: SectionProps) {
           onChange={(next) =>
             editSheet((current) => ({
               ...current,
+              title: titleOnDay(current, project, next, titleOf),
               date: next,
               waitingDay: undefined,
               selectedDates: current.selectedDates?.map((day) => (day === date ? next : day)),
