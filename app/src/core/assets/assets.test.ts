@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { type AfaPostingRow, assetsInBooks, summarizeAssets } from '@/data/billing'
+import { openDepreciation } from '@/data/accounting/ledger/postings/assetPostings'
+import { type AfaPostingRow, assetsInBooks, collectAfaPostingRows, summarizeAssets } from '@/data/billing'
 import { uniteVersions } from '@/data/changes'
 import { createEmptyState } from '@/data/createEmptyState'
 import { type Expense, expenses } from '@/data/records/expenses'
@@ -123,4 +124,26 @@ it('keeps the sum of the books when one of several units is lost, and when it tu
   expect(books()).toEqual({ count: 2, value: expect.closeTo(value, 1) })
   takeBackCondition('r', [{ gearId: gear.id, condition: 'missing' }])
   expect(books()).toEqual({ count: 1, value })
+})
+
+it('leaves a posted year as it is when one of several units is lost later', () => {
+  const gear = addRecord(ownedGear, {
+    label: 'Camera',
+    quantity: 2,
+    purchase_price: 9000.01,
+    purchase_date: '2023-05-01',
+  })
+  const rowsOf = (year: number) => collectAfaPostingRows(getRecords(ownedGear), getRecords(fixedAssets), year)
+  postAfa(plan(rowsOf(2024), 2024))
+  const units = { key: 'a', serials: [], count: 1 }
+  setConditionAfter('r', [{ gearId: gear.id, to: 'good', isLost: true, units }])
+  expect(plan(rowsOf(2024), 2024)).toMatchObject({ gone: [], next: [] })
+  const lists = {
+    ownedGear: getRecords(ownedGear),
+    fixedAssets: getRecords(fixedAssets),
+    expenses: getLoaded(expenses),
+  }
+  expect(openDepreciation(lists, 2024)).toEqual([])
+  // Years to come name each item.
+  expect(plan(rowsOf(2025)).next).toHaveLength(2)
 })

@@ -1,5 +1,5 @@
 import { actingUid } from '@/data/auth'
-import { type AfaPostingRow, buildAfaExpenses, missingAfaCategories } from '@/data/billing'
+import { type AfaPostingRow, buildAfaExpenses, joinPostedParts, missingAfaCategories } from '@/data/billing'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import { type Expense, expenses } from '@/data/records/expenses'
 import { permitRemoval } from '@/data/records/guards/removalPermits'
@@ -37,10 +37,11 @@ interface Books {
 
 /** What has to change in the open books so that they hold the depreciation of a year. */
 export function planAfa(year: number, rows: readonly AfaPostingRow[], books: Books): AfaPlan {
-  const wanted = new Map(rows.map((row) => [row.id, row]))
   const before = books.expenses.filter(
     (expense) => expense.autoSource === 'afa' && expense.afaTaxYear === year && belongsToActive(expense),
   )
+  const posted = before.filter(({ deleted }) => !deleted)
+  const wanted = new Map(joinPostedParts(rows, posted).map((row) => [row.id, row]))
   const gone = before.filter((expense) => {
     const row = wanted.get(expense.linkedAssetId ?? expense.linkedGearItemId ?? '')
     if (!row || !isStillRight(expense, row)) return true
@@ -51,7 +52,7 @@ export function planAfa(year: number, rows: readonly AfaPostingRow[], books: Boo
   const due = [...wanted.values()].filter(
     ({ euerLine }) => !missing.some((category) => category.euerLine === euerLine),
   )
-  return { gone, due, posted: before.filter(({ deleted }) => !deleted), missing }
+  return { gone, due, posted, missing }
 }
 
 export const writeAfa = (

@@ -1,5 +1,6 @@
 import { dropQuotePapers } from '@/core/quotes'
 import { getLoaded, getRecord, removeRecord, updateRecord } from '@/core/records'
+import { dropSubrentalFiles } from '@/core/rental'
 import { getCurrentUid } from '@/data/auth'
 import { removeCloudFile } from '@/data/cloud-storage/mirroredFiles'
 import { erasedCustomer, erasedMark, type NamedPaper } from '@/data/erasure'
@@ -17,7 +18,7 @@ import { invoicePapers } from '@/data/records/invoicePapers'
 import { type CustomerSnapshot, invoices } from '@/data/records/invoices'
 import { orderConfirmations } from '@/data/records/orderConfirmations'
 import { receiptTexts } from '@/data/records/receiptTexts'
-import { rentalTransactions } from '@/data/records/rentalTransactions'
+import { type DeliveryReturnNote, rentalTransactions } from '@/data/records/rentalTransactions'
 import { deletePrivateFile } from '@/shared/services/privateFiles'
 
 const apart = { isAutomatic: true }
@@ -40,6 +41,26 @@ const withoutCustomer = <Paper extends { customerSnapshot?: CustomerSnapshot }>(
   ...paper,
   customerSnapshot: erasedCustomer(paper.customerSnapshot),
 })
+
+/** What was handed over stays, with its day. Who signed for it goes, and so do scans of signed paper. */
+function withoutSigner<Note extends DeliveryReturnNote>(note: Note): Note {
+  const left = { ...note }
+  delete left.signatureData
+  delete left.documents
+  const { coveredFacts } = note
+  if (coveredFacts) {
+    const { renter_address, renter_reference, pickup_person, return_person } = emptyRenter
+    const nobody = {
+      renter_name: erasedMark(),
+      renter_address,
+      renter_reference,
+      pickup_person,
+      return_person,
+    }
+    left.coveredFacts = { ...coveredFacts, ...nobody }
+  }
+  return left
+}
 
 function forgetPaper({ kind, id }: NamedPaper): void {
   switch (kind) {
@@ -74,7 +95,8 @@ function forgetPaper({ kind, id }: NamedPaper): void {
       removeRecord(receiptTexts, id, apart)
       return
     case 'subRental': {
-      const { issuedInvoices = [] } = getRecord(rentalTransactions, id) ?? {}
+      const rental = getRecord(rentalTransactions, id)
+      const { issuedInvoices = [], deliveryNote, returnNote, deliveryNotes, returnNotes } = rental ?? {}
       const issued = issuedInvoices.map((invoice) => invoice.id)
       permitRemoval(invoicePapers.key, issued)
       for (const paper of issued) removeRecord(invoicePapers, paper, apart)
@@ -85,6 +107,11 @@ function forgetPaper({ kind, id }: NamedPaper): void {
           ...emptyRenter,
           renter_name: erasedMark(),
           renter_signature: undefined,
+          documentThumbnails: undefined,
+          ...(deliveryNote && { deliveryNote: withoutSigner(deliveryNote) }),
+          ...(returnNote && { returnNote: withoutSigner(returnNote) }),
+          ...(deliveryNotes && { deliveryNotes: deliveryNotes.map(withoutSigner) }),
+          ...(returnNotes && { returnNotes: returnNotes.map(withoutSigner) }),
           ...(issued.length && { issuedInvoices: issuedInvoices.map(withoutCustomer) }),
         },
         apart,
@@ -134,6 +161,8 @@ export async function dropOldFiles(papers: readonly NamedPaper[]): Promise<void>
   for (const { kind, id } of papers) {
     if (kind === 'invoice' && getRecord(invoices, id)?.pdfFileId) await dropFirstPaper(id)
     if (kind === 'quote') await dropQuotePapers({ id })
+    const rental = kind === 'subRental' && getRecord(rentalTransactions, id)
+    if (rental) await dropSubrentalFiles(rental)
     const path = kind === 'receipt' && receiptPathOf(getRecord(expenses, id)?.attachmentUrl)
     if (!path || needed.has(path)) continue
     await deletePrivateFile(path)

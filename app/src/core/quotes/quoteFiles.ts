@@ -1,4 +1,6 @@
 import { getCurrentUid } from '@/data/auth'
+import { removeCloudFolder } from '@/data/cloud-storage/removeFromCloud'
+import { isErased } from '@/data/erasure'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { reportWarn } from '@/shared/services/logger'
 import { deletePrivateFile, readStoredFile, writePrivateFile } from '@/shared/services/privateFiles'
@@ -8,6 +10,8 @@ import { makeQuotePdf, quoteFileName } from './quotePaper'
 
 type PaperKind = 'sentPaper' | 'signedPaper'
 
+const bucket = 'quote-papers'
+
 const placeOf = ({ id }: Pick<Quote, 'id'>, kind: PaperKind = 'sentPaper') =>
   `quotes/${encodeURIComponent(id)}${kind === 'signedPaper' ? '.signed' : ''}.pdf`
 
@@ -15,7 +19,9 @@ const placeOf = ({ id }: Pick<Quote, 'id'>, kind: PaperKind = 'sentPaper') =>
 export const paperNameOf = (quote: Pick<Quote, 'id'>, kind: PaperKind) => `{OPFS}:${placeOf(quote, kind)}`
 
 const wasAcceptedAtLink = ({ acceptedAt, publicToken }: Quote) => !!acceptedAt && !!publicToken
-const wasSent = ({ sentAt, status = 'draft' }: Quote) => !!sentAt && !['draft', 'pending'].includes(status)
+/** Another device may still have the file of a quote that has forgotten its customer: it isn't shown any more. */
+const wasSent = ({ sentAt, status = 'draft', customerSnapshot }: Quote) =>
+  !!sentAt && !['draft', 'pending'].includes(status) && !isErased(customerSnapshot)
 
 const fileOf = (blob: Blob, quote: Quote): File =>
   new File([blob], quoteFileName(quote), { type: 'application/pdf' })
@@ -33,14 +39,14 @@ async function findPublished({ id, publicToken }: Quote): Promise<Blob | null> {
   return askCollab(async (client) => {
     const { data } = await client.from('public_quotes').select('paper').eq('quote_id', id).maybeSingle()
     const path = (data as { paper?: string } | null)?.paper
-    return path ? (await client.storage.from('quote-papers').download(path)).data : null
+    return path ? (await client.storage.from(bucket).download(path)).data : null
   }).catch(() => null) // made anew instead
 }
 
 const fetchSigned = ({ id }: Pick<Quote, 'id'>): Promise<Blob> => {
   const path = `${getCurrentUid()}/${id}/signed.pdf`
   return askCollab(async ({ functions, storage }) => {
-    const read = () => storage.from('quote-papers').download(path)
+    const read = () => storage.from(bucket).download(path)
     const { data } = await read()
     if (data) return data
     // Nobody has opened it yet: the server makes it now.
@@ -82,6 +88,7 @@ export async function findQuotePaper(path: string): Promise<Blob | null> {
 export async function nameQuotePapers(): Promise<void> {
   await loadRecords(customerQuotes)
   for (const quote of getLoaded(customerQuotes)) {
+    if (isErased(quote.customerSnapshot)) await dropFiles(quote)
     if (!quote.sentPaper && wasSent(quote) && (await readStoredFile(placeOf(quote))))
       nameInQuote(quote, 'sentPaper')
     if (!quote.signedPaper && wasAcceptedAtLink(quote) && navigator.onLine) {
@@ -100,7 +107,13 @@ export async function readQuotePdf(quote: Quote): Promise<File> {
   return kept ? fileOf(kept, quote) : makeQuotePdf(quote)
 }
 
-/** Deletes the papers of a quote on this device, once it forgets its customer. */
-export async function dropQuotePapers(quote: Pick<Quote, 'id'>): Promise<void> {
+async function dropFiles(quote: Pick<Quote, 'id'>): Promise<void> {
   for (const kind of ['sentPaper', 'signedPaper'] as const) await deletePrivateFile(placeOf(quote, kind))
+}
+
+/** Deletes the papers of a quote here and in the cloud, once it forgets its customer. */
+export async function dropQuotePapers(quote: Pick<Quote, 'id'>): Promise<void> {
+  const uid = getCurrentUid()
+  await dropFiles(quote)
+  if (uid) await removeCloudFolder(bucket, `${uid}/${quote.id}`)
 }

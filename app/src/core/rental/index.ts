@@ -28,7 +28,7 @@ export {
 export { type NumberedDocument, numberDocument } from './numbers'
 export { collectSubrentalPaper, paperLanguageOf, prepareDocument, withPaperGroups } from './papers'
 export { followProject } from './projectLink'
-export { deleteSubrentals, forgetSubrentalFiles, purgeSubrentals } from './removal'
+export { deleteSubrentals, dropSubrentalFiles, forgetSubrentalFiles, purgeSubrentals } from './removal'
 export { type RenterContact, saveSubrental } from './saveSubrental'
 export {
   checkInLine,

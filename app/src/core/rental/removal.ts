@@ -59,21 +59,20 @@ export const deleteSubrentals = (rentals: readonly RentalTransaction[]): Changes
 /** Removes pictures of documents, and scans, that went with sub-rentals; once nobody can take the deletion back. */
 export async function forgetSubrentalFiles(rentals: readonly RentalTransaction[]): Promise<void> {
   const kept = new Set(getRecords(rentalTransactions).map(({ id }) => id))
-  const gone = rentals.filter(({ id }) => !kept.has(id))
-  for (const { id } of gone) {
-    await rentalScans
-      .forget(id)
-      .catch((error: unknown) =>
-        reportWarn({ message: 'Scans of a sub-rental stayed', error, source: 'forgetSubrentalFiles' }),
-      )
-  }
-  const pictures = gone.flatMap(({ documentThumbnails = {} }) =>
-    Object.values(documentThumbnails).filter(isLocalImage),
-  )
-  for (const picture of pictures) {
+  for (const rental of rentals) if (!kept.has(rental.id)) await dropSubrentalFiles(rental)
+}
+
+/** The same for one that stays without them, as it forgets its renter. */
+export async function dropSubrentalFiles({ id, documentThumbnails = {} }: RentalTransaction): Promise<void> {
+  await rentalScans
+    .forget(id)
+    .catch((error: unknown) =>
+      reportWarn({ message: 'Scans of a sub-rental stayed', error, source: 'dropSubrentalFiles' }),
+    )
+  for (const picture of Object.values(documentThumbnails).filter(isLocalImage)) {
     await imageStorageService.deleteImage(picture).catch((error: unknown) =>
       // The picture takes a few kilobytes, and nobody misses it.
-      reportWarn({ message: 'A picture of a document stayed', error, source: 'forgetSubrentalFiles' }),
+      reportWarn({ message: 'A picture of a document stayed', error, source: 'dropSubrentalFiles' }),
     )
   }
 }

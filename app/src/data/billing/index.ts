@@ -14,6 +14,7 @@ export {
   type AfaPostingRow,
   buildAfaExpenses,
   collectAfaPostingRows,
+  joinPostedParts,
   missingAfaCategories,
 } from './assets/afaPostings'
 export type { AssetRegisterRow } from './assets/assetRegister'

@@ -5,6 +5,7 @@ export {
   type AllPapers,
   erasedCustomer,
   erasedMark,
+  isErased,
   type NamedPaper,
   type PaperKind,
   papersOf,

@@ -122,8 +122,14 @@ export function papersOf(person: Person, all: AllPapers, today = toIsoDay()): Na
   ]
 }
 
+const markStart = '[anonymisiert '
+
 /** What stands in old papers in place of a name. */
-export const erasedMark = (day = toIsoDay()): string => `[anonymisiert ${day}]`
+export const erasedMark = (day = toIsoDay()): string => `${markStart}${day}]`
+
+/** Whether a paper has forgotten its customer. */
+export const isErased = (customer: CustomerSnapshot | undefined): boolean =>
+  Boolean(customer?.name?.startsWith(markStart))
 
 /** A customer whom the paper no longer names. Where and how they were taxed stays, and so does its language. */
 export const erasedCustomer = (

@@ -1,3 +1,4 @@
+import { roundMoney } from '@common/money'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import type { Expense } from '@/data/records/expenses'
 import type { FixedAsset } from '@/data/records/fixedAssets'
@@ -17,6 +18,8 @@ export interface AfaPostingRow {
   amount: number
   euerLine: EuerLine
   source: 'gear' | 'manual'
+  /** The item to which these units belonged until they were lost or broken. */
+  partOf?: string | undefined
 }
 
 export function collectAfaPostingRows(
@@ -25,13 +28,42 @@ export function collectAfaPostingRows(
   year: number,
 ): AfaPostingRow[] {
   const { assets } = assetsInBooks(ownedGear, fixedAssets)
+  const wholeOf = new Map(
+    ownedGear.flatMap(({ id, units_apart = [] }) => units_apart.map((part) => [part.id, id] as const)),
+  )
   const isPlain = ({ source, item }: AssetInBooks) => source === 'gear' && !item.opening && !item.disposal
   return [...assets.filter(isPlain), ...assets.filter((asset) => !isPlain(asset))].map(
     ({ id, name, source, item }) => {
       const { amount, euerLine } = computeAssetAfaForYear(item, year)
-      return { id, name, amount, euerLine, source }
+      return { id, name, amount, euerLine, source, partOf: wholeOf.get(id) }
     },
   )
+}
+
+/** Halves of an odd amount are rounded each. */
+const isAbout = (one = 0, other = 0) => Math.abs(one - other) < 0.02
+
+/**
+ * The rows of a year as they were posted: units that became an item of their own after that are still in the amount of
+ * the others, and would count twice.
+ */
+export function joinPostedParts(
+  rows: readonly AfaPostingRow[],
+  posted: readonly Expense[],
+): readonly AfaPostingRow[] {
+  const postedFor = new Map(posted.map((expense) => [expense.linkedGearItemId, expense.amountOriginal]))
+  const wasPostedWith = ({ id, partOf }: AfaPostingRow, whole: AfaPostingRow) =>
+    partOf === whole.id && !postedFor.has(id)
+  const joined = new Set<AfaPostingRow>()
+  const wholes = rows.map((row) => {
+    const amount = postedFor.get(row.id)
+    const parts = rows.filter((part) => wasPostedWith(part, row))
+    if (amount === undefined || !parts.length || isAbout(amount, row.amount)) return row
+    for (const part of parts) joined.add(part)
+    const sum = roundMoney(parts.reduce((total, part) => total + part.amount, row.amount))
+    return { ...row, amount: isAbout(amount, sum) ? amount : sum }
+  })
+  return wholes.filter((_, index) => !joined.has(rows[index] as AfaPostingRow))
 }
 
 /** The accounts that the categories of these lines have from the start. */

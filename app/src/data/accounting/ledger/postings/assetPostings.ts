@@ -5,6 +5,7 @@ import {
   afaInputsFromGear,
   collectAfaPostingRows,
   inputTaxOf,
+  joinPostedParts,
   previewDisposal,
 } from '@/data/billing'
 import type { Expense } from '@/data/records/expenses'
@@ -64,14 +65,11 @@ export function openDepreciation(
   year: number,
 ): PostedExpense[] {
   const assetOf = ({ linkedGearItemId, linkedAssetId }: Expense) => linkedGearItemId || linkedAssetId
-  const posted = new Set(
-    expenses
-      .filter(
-        ({ autoSource, afaTaxYear, deleted }) => autoSource === 'afa' && afaTaxYear === year && !deleted,
-      )
-      .map(assetOf),
+  const ofYear = expenses.filter(
+    ({ autoSource, afaTaxYear, deleted }) => autoSource === 'afa' && afaTaxYear === year && !deleted,
   )
-  return collectAfaPostingRows(ownedGear, fixedAssets, year)
+  const posted = new Set(ofYear.map(assetOf))
+  return joinPostedParts(collectAfaPostingRows(ownedGear, fixedAssets, year), ofYear)
     .filter(({ id, amount }) => amount > 0 && !posted.has(id))
     .map(({ id, name, amount, source }) => ({
       id: stableId(`AfA ${year} ${id}`),
