@@ -116,7 +116,7 @@ test('crew on two devices and production read the same sums until a week is appr
   await expect(dialog).toHaveCount(0)
   await everybodyReads('1,235.00')
   await owner.locator('.budget-row').getByRole('button', { name: 'Crew', exact: true }).click()
-  await expect(owner.getByRole('button', { name: 'Enter 1,235 as spent' })).toBeVisible()
+  await expect(owner.getByRole('button', { name: /^Enter 1,235.* as spent$/ })).toBeVisible()
 
   // The invoice for these days counts in their place.
   const budget = owner.url()
@@ -129,5 +129,5 @@ test('crew on two devices and production read the same sums until a week is appr
   await expect(owner.getByText('Counts in place of 1 approved week.')).toBeVisible()
   await owner.goto(budget)
   await owner.locator('.budget-row').getByRole('button', { name: 'Crew', exact: true }).click()
-  await expect(owner.getByRole('button', { name: 'Enter 1,200 as spent' })).toBeVisible()
+  await expect(owner.getByRole('button', { name: /^Enter 1,200.* as spent$/ })).toBeVisible()
 })

@@ -1,4 +1,4 @@
-import { keepNotesAsSigned } from '@/data/rental'
+import { keepNotesAsSigned } from '@/data/rental/notes/keepNotesAsSigned'
 import { isRecord } from '@/shared/utils/plain'
 import { mapRecords, rowsOf, texts, withFields, withRowIds, withShapes } from '@/shared/utils/shape'
 import { type InState, recordList } from '../recordKind'

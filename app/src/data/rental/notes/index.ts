@@ -2,7 +2,6 @@ export { notedLater } from './asClosed'
 export { withPartCondition, withRowChecked, withSwappedUnit } from './checks'
 export { closingStamp, reopened, withMovedChecks } from './closing'
 export { buildReturnFollowUps, type ReturnFollowUp } from './followUps'
-export { keepNotesAsSigned } from './keepNotesAsSigned'
 export { findNote, lastClosedNote, type NoteKind, type NoteRef, partialNotesOf } from './noteRef'
 export {
   buildNoteSheet,
