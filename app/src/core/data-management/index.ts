@@ -30,7 +30,7 @@ export {
   useDataProjects,
 } from './dataProjects'
 export { cardOfCopy, type KnownCard, offloadsOfCard, sessionForDay } from './daySessions'
-export { daysForReels } from './filledCards'
+export { daysForReels, withoutEmptyCards } from './filledCards'
 export {
   BuiltInTemplateError,
   deleteFolderTemplate,

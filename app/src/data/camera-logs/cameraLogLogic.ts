@@ -118,6 +118,15 @@ export function defaultCameraLogRow(
   }
 }
 
+/**
+ * When a take is logged. It comes after those of its camera that are there, also where the clock of whoever logged them is
+ * ahead: the take after it would get the same number otherwise.
+ */
+export function creationOfNext(rows: unknown, camera?: string, now: Date = new Date()): string {
+  const latest = Date.parse(text(latestTake(rows, camera)?.createdAt))
+  return new Date(Math.max(now.getTime(), (latest || 0) + 1)).toISOString()
+}
+
 const longestPause = 6 * 3_600_000
 
 /** A night shoot goes on after midnight: as long as no longer pause was made, its takes belong to the day before. */

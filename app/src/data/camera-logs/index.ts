@@ -9,6 +9,7 @@ export {
 } from './cameraLogColumns'
 export {
   cameraKey,
+  creationOfNext,
   defaultCameraLogRow,
   groupCameraLogsByDate,
   groupCameraLogsByRoll,

@@ -80,3 +80,10 @@ it('logs one take with a double tap, and the next one after a moment', () => {
   }
   expect([log(5000), log(5300), log(7000)]).toEqual([2, 2, 3])
 })
+
+it('counts on from the take of a colleague whose clock is ahead', () => {
+  const createdAt = new Date(Date.now() + 600_000).toISOString()
+  open('night', [{ ...take, createdAt }])
+  fireEvent.click(screen.getByText('Log take 3'))
+  expect(screen.queryByText('Log take 4')).not.toBeNull()
+})

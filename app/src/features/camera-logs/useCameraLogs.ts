@@ -1,12 +1,11 @@
 import { useMemo } from 'react'
 import { findProject, hasChanged, updateProject } from '@/core/projects'
-import { shootDayAt, takeAfter } from '@/data/camera-logs'
+import { creationOfNext, shootDayAt, takeAfter } from '@/data/camera-logs'
 import type { CameraLogRow, TakeTexts } from '@/data/records/project-sections/cameraLogs'
 import { useTranslation } from '@/i18n'
 import { undoLast } from '@/shared/hooks/projects/undoLast'
 import { showToast } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
-import { nowIso } from '@/shared/utils/plain'
 
 export type TakeValues = TakeTexts & Pick<CameraLogRow, 'circled'>
 
@@ -29,7 +28,8 @@ export function useCameraLogs(projectId: string) {
       )
     /** Answers the id of the new row. */
     const log = (values: TakeValues): string => {
-      const row: CameraLogRow = { ...values, id: generateId(), createdAt: nowIso() }
+      const createdAt = creationOfNext(findProject(projectId)?.cameraLogs, values.camera)
+      const row: CameraLogRow = { ...values, id: generateId(), createdAt }
       write((rows) => [...rows, row], t('cameraLogs.steps.logged', 'Log take'))
       return row.id
     }

@@ -1,6 +1,6 @@
 import { MapPin, Mic, Plus, TriangleAlert, Users } from 'lucide-react'
 import { useEffect, useRef } from 'react'
-import { daysForReels, locationOn } from '@/core/data-management'
+import { daysForReels, locationOn, withoutEmptyCards } from '@/core/data-management'
 import { mixerOf, repeatedLabels } from '@/data/data-management'
 import type { DataProject } from '@/data/records/dataProjects'
 import type { DayCamera, DayCard, ShootingDay } from '@/data/records/shootingDays'
@@ -44,14 +44,14 @@ export function ReportForm({ project, dataProject, day, days, onWrite }: ReportF
   )
   // The report may be older than its call sheet, or than the place there.
   const place = locationOn(project, day.date)
-  const proposal = place && t('dailyReport.header.useLocation', 'Use {place}', { place })
+  const proposal = !location && place
   const cardsOf = (cards: readonly DayCard[], onAdd?: () => void) => (
     <ReportCards {...{ cards, repeated, onAdd }} onChange={report.changeCard} onRemove={report.removeCard} />
   )
   const nameOf = ({ letter, name }: DayCamera) => name || t('ui.tape.camera', '{letter} Cam', { letter })
   return (
     <div className="report-form">
-      <ReportDayHeader day={{ ...day, ...values }} />
+      <ReportDayHeader day={withoutEmptyCards({ ...day, ...values })} />
       {hasFailed && (
         <Notice tone="error">
           {t('dailyReport.notSaved', 'The last change was not saved. Try it again.')}
@@ -61,7 +61,13 @@ export function ReportForm({ project, dataProject, day, days, onWrite }: ReportF
         <ReportFold
           mark={<MapPin />}
           title={t('dailyReport.header.title', 'Day')}
-          summary={[location || proposal, unit].filter(Boolean).join(', ')}
+          summary={[
+            location,
+            unit,
+            proposal && t('dailyReport.header.proposal', 'Proposed: {place}', { place: proposal }),
+          ]
+            .filter(Boolean)
+            .join(', ')}
           onFocus={() => onWrite('day')}
         >
           <TextField
@@ -75,9 +81,11 @@ export function ReportForm({ project, dataProject, day, days, onWrite }: ReportF
             value={location}
             onChange={(text) => set({ location: text })}
           />
-          {proposal && !location && (
-            <Button data-edits className="wide" icon={MapPin} onClick={() => set({ location: place })}>
-              {proposal}
+          {proposal && (
+            <Button data-edits className="wide" icon={MapPin} onClick={() => set({ location: proposal })}>
+              <span className="clip">
+                {t('dailyReport.header.useLocation', 'Use {place}', { place: proposal })}
+              </span>
             </Button>
           )}
           <ReportEpisodes projectId={project.id} day={day} />

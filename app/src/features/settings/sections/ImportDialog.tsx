@@ -1,4 +1,5 @@
 import { useRef } from 'react'
+import { getProjectAccess } from '@/core/collab'
 import { restoreProject, useProject } from '@/core/projects'
 import type { ImportPreview } from '@/data/storageService'
 import { useTranslation } from '@/i18n'
@@ -48,6 +49,8 @@ export function ImportDialog({ file, preview, onImported, onClose }: ImportDialo
   const { isRunning, run, cancel } = useLongTask('settings.importBackup')
   const action = useRef<HTMLButtonElement>(null)
   const rows = summariseImport(preview)
+  const lackedTakes =
+    preview.lackedTakes?.filter(({ projectId }) => getProjectAccess(projectId).canEdit) ?? []
   const others = (rows[0]?.kind === 'projects' ? rows[0].total : 0) - preview.projectNames.length
 
   const start = async () => {
@@ -65,19 +68,25 @@ export function ImportDialog({ file, preview, onImported, onClose }: ImportDialo
       isOpen
       onClose={stop}
       width={480}
-      initialFocus={action}
+      // Importing makes a second project: whoever has a colleague's backup mostly wants its takes alone.
+      initialFocus={lackedTakes.length ? undefined : action}
       title={t('settings.import.dialog', 'Import backup')}
       description={`${file.name}, ${formatFileSize(file.size, locale)}`}
       actions={
         <>
           <Button onClick={stop}>{t('ui.cancel', 'Cancel')}</Button>
-          <Button ref={action} variant="primary" busy={isRunning} onClick={() => void start()}>
+          <Button
+            ref={action}
+            variant={lackedTakes.length ? 'default' : 'primary'}
+            busy={isRunning}
+            onClick={() => void start()}
+          >
             {isRunning ? t('settings.import.running', 'Importing…') : t('settings.import.confirm', 'Import')}
           </Button>
         </>
       }
     >
-      {preview.lackedTakes?.map((lacked) => (
+      {lackedTakes.map((lacked) => (
         <LackedTakesChoice key={lacked.projectId} lacked={lacked} onAdded={onClose} />
       ))}
       {preview.trashed?.map(({ id, name }) => (

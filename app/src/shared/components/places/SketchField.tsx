@@ -3,6 +3,7 @@ import { useRef, useState } from 'react'
 import type { LocationSketch } from '@/data/records/project-sections/productionHub'
 import { useTranslation } from '@/i18n'
 import { useFileFailure } from '@/shared/hooks/storage/useFileFailure'
+import { useArmedAction } from '@/shared/hooks/ui/useArmedAction'
 import { compressImageToWebp } from '@/shared/services/imageProcessor'
 import { imageStorageService } from '@/shared/services/imageStorageService'
 import { showToast } from '@/shared/services/showToast'
@@ -47,6 +48,7 @@ export function SketchField({ sketch, onChange }: SketchFieldProps) {
   const choose = () => input.current?.click()
   const [chosen, setChosen] = useState<File | null>(null)
   const marks = sketch?.annotations.length ?? 0
+  const removal = useArmedAction(() => onChange(undefined))
   const label = t('places.sketch.file', 'Picture of the place')
   return (
     <div className="whole grid gap-2 justify-items-start">
@@ -59,8 +61,14 @@ export function SketchField({ sketch, onChange }: SketchFieldProps) {
               onReplace={choose}
             />
           </OnDemand>
-          <Button data-edits variant="quiet" icon={Trash2} onClick={() => onChange(undefined)}>
-            {t('places.sketch.remove', 'Remove sketch')}
+          <Button
+            data-edits
+            variant={removal.isArmed ? 'danger' : 'quiet'}
+            icon={Trash2}
+            onClick={removal.press}
+            onBlur={removal.disarm}
+          >
+            {removal.isArmed ? t('ui.delete.sure', 'Delete?') : t('places.sketch.remove', 'Remove sketch')}
           </Button>
         </>
       ) : (
