@@ -7,6 +7,7 @@ import { Button, Menu } from '@/shared/components'
 import { openComments } from '@/shared/services/talkState'
 import type { Category } from '@/types'
 import { useGearList } from './gearListView'
+import './DeletedComments.css'
 
 const noCategories: readonly Category[] = []
 
@@ -44,7 +45,7 @@ export function DeletedComments() {
     </Button>
   )
   return (
-    <div className="line">
+    <div className="deleted-comments">
       {others.length ? (
         <Menu
           align="start"

@@ -237,7 +237,11 @@ function RestoreDialog({ backup, onClose }: BackupDialogProps) {
     <ConfirmDialog
       isOpen
       busy={isBusy}
-      title={t('deviceBackups.restoreTitle', 'Restore {name}?', { name: nameOf(t, backup) })}
+      title={
+        backup.type === 'full'
+          ? t('deviceBackups.restoreAllTitle', 'Restore everything?')
+          : t('deviceBackups.restoreTitle', 'Restore {name}?', { name: nameOf(t, backup) })
+      }
       message={restoreText(t, backup)}
       confirmText={t('deviceBackups.restore', 'Restore')}
       onConfirm={() => void restore()}

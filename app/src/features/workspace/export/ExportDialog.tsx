@@ -90,7 +90,7 @@ function ExportForm({ project, choice, onClose }: ExportFormProps) {
   const [wantsContacts, setWantsContacts] = useState<boolean | null>(null)
   const [error, setError] = useState('')
   const { progress, run, cancel } = useGearListExport()
-  const { canViewBudget } = useProjectAccess(project.id)
+  const { canEdit, canViewBudget } = useProjectAccess(project.id)
 
   const { deviceCatalog } = useDeviceContext()
   const { currentUserUid } = providerNames
@@ -107,7 +107,7 @@ function ExportForm({ project, choice, onClose }: ExportFormProps) {
   const unprintable = useMemo(() => unprintableNames(printed), [printed])
   const { baseline, version = 1 } = project
   // A part of the list for one house is no version: the next house shall see the same changes.
-  const keepsVersion = wantsVersion ?? hidden.size === 0
+  const keepsVersion = canEdit && (wantsVersion ?? hidden.size === 0)
   const changes = useProjectChanges(project.id)
   // Two papers of one state bear one number, and the next state gets its own.
   const isLastVersion =
@@ -291,14 +291,16 @@ function ExportForm({ project, choice, onClose }: ExportFormProps) {
               {t('workspace.export.notes', 'Project notes')}
             </Checkbox>
           </fieldset>
-          <div>
-            <Checkbox checked={keepsVersion} onChange={setWantsVersion}>
-              {t('workspace.export.keepVersion', 'Keep as version {version}', { version })}
-            </Checkbox>
-            <p className="export-hint muted">
-              {t('workspace.export.keepVersionText', 'Later changes are shown against it.')}
-            </p>
-          </div>
+          {canEdit && (
+            <div>
+              <Checkbox checked={keepsVersion} onChange={setWantsVersion}>
+                {t('workspace.export.keepVersion', 'Keep as version {version}', { version })}
+              </Checkbox>
+              <p className="export-hint muted">
+                {t('workspace.export.keepVersionText', 'Later changes are shown against it.')}
+              </p>
+            </div>
+          )}
           {unprintable[0] && (
             <Notice tone="warning">
               {tPlural(

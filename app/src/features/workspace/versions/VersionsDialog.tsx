@@ -43,10 +43,14 @@ export default function VersionsDialog({ projectId, onClose }: VersionsDialogPro
       onClose={onClose}
       width={600}
       title={t('workspace.versions.title', 'Versions')}
-      description={t(
-        'workspace.versions.text',
-        'Each exported list is kept. Keep one by hand before you send the list out for review.',
-      )}
+      description={
+        canEdit
+          ? t(
+              'workspace.versions.text',
+              'Each exported list is kept. Keep one by hand before you send the list out for review.',
+            )
+          : t('workspace.versions.textRead', 'Each list that an editor exports is kept.')
+      }
       actions={<Button onClick={onClose}>{t('ui.close', 'Close')}</Button>}
       summary={
         canEdit && (
