@@ -22,10 +22,10 @@ import {
   hasCallSheetDrift,
   isLeftBehind,
   isOutdated,
+  movedToDay,
   newCallSheet,
   nextSheetDate,
   placeOfDay,
-  titleOnDay,
   weatherOf,
   withContactDetails,
   withPlacesOf,
@@ -312,6 +312,7 @@ test('a new sheet is for the next open day, and takes over what stays the same o
     header: { producedBy: 'Grete', weatherSnippet: 'rain' },
     logistics: { hospital: 'Klinik' },
     notes: { warnings: 'Tide' },
+    cast: [{ id: 'ebba', number: '1' }],
   }
   const shot = { ...project, callSheets: [last] }
   const day = nextSheetDate(shot, '2026-02-18')
@@ -324,8 +325,11 @@ test('a new sheet is for the next open day, and takes over what stays the same o
   })
   expect(sheet.header?.weatherSnippet).toBeUndefined()
   expect(sheet.notes).toBeUndefined()
-  expect(titleOnDay(sheet, shot, '2026-02-18', german.titleOf)).toBe('Dispo 3')
-  expect(titleOnDay({ ...sheet, title: 'Night' }, shot, '2026-02-18', german.titleOf)).toBe('Night')
+
+  const moved = (from: CallSheet) =>
+    movedToDay(from, shot, '2026-02-18', { ...german, plannedCast: [{ id: 'ebba' }, { id: 'piet' }] })
+  expect(moved(sheet)).toMatchObject({ title: 'Dispo 3', cast: [{ id: 'ebba', number: '1' }] })
+  expect(moved({ ...sheet, title: 'Night' }).title).toBe('Night')
 })
 
 test('the weather that somebody wrote for a day leaves the sheet that moves, and waits for it to come back', () => {

@@ -31,7 +31,7 @@ export {
 } from './driftDetection'
 export { type Hazard, hazardLabel, hazards } from './hazards'
 export { contentOfSheet, factsOfPaper, isOutdated } from './isOutdated'
-export { copyCallSheet, newCallSheet, nextSheetDate, titleOnDay } from './newCallSheet'
+export { copyCallSheet, movedToDay, newCallSheet, nextSheetDate } from './newCallSheet'
 export { breakdownLabel } from './scenes'
 export {
   crewByDepartment,

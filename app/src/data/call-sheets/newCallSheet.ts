@@ -95,17 +95,28 @@ function knownNumbers(
 
 const sheetNumber = (project: Project, date: string) => findShootDay(project, date)?.day
 
-/** The title of a sheet that moves to another day: one that nobody has changed goes on naming the shooting day. */
-export function titleOnDay(
+/**
+ * A sheet that moves to another day: a title that nobody has changed goes on naming the shooting day, and roles that are needed
+ * there have their numbers.
+ */
+export function movedToDay(
   sheet: CallSheet,
   project: Project,
   date: string,
-  titleOf: NewSheet['titleOf'],
-): string | undefined {
+  { titleOf, plannedCast }: Pick<NewSheet, 'titleOf' | 'plannedCast'>,
+): CallSheet {
   const [before = ''] = datesOf(sheet)
   const number = sheetNumber(project, before)
   const next = sheetNumber(project, date)
-  return number && next && sheet.title === titleOf(number) ? titleOf(next) : sheet.title
+  const isNumbered = number && next && sheet.title === titleOf(number)
+  const { cast = [] } = sheet
+  const added = knownNumbers(project, plannedCast)?.filter(({ id }) => !cast.some((row) => row.id === id))
+  return {
+    ...sheet,
+    date,
+    ...(isNumbered && { title: titleOf(next) }),
+    ...(added?.length && { cast: [...cast, ...added] }),
+  }
 }
 
 /** A sheet for a day. What held on the last one and rarely changes overnight is there already. */

@@ -1,8 +1,8 @@
 import {
   datesOf,
   makerOf,
+  movedToDay,
   placeOfDay,
-  titleOnDay,
   weatherDayOf,
   weatherOf,
   withWeather,
@@ -20,7 +20,7 @@ import './DaySection.css'
 /** The head of a call sheet: which day it is, what kind of day, and who makes it. */
 export function DaySection(props: SectionProps) {
   const { t, locale } = useTranslation()
-  const { project, sheet, date, editSheet } = props
+  const { project, sheet, date, editSheet, liveData } = props
   const header = textsOf(props, 'header')
   const dayInfo = textsOf(props, 'dayInfo')
   const setWeather = (text: string, forecastOf?: string) =>
@@ -44,9 +44,10 @@ export function DaySection(props: SectionProps) {
           value={date}
           onChange={(next) =>
             editSheet((current) => ({
-              ...current,
-              title: titleOnDay(current, project, next, titleOf),
-              date: next,
+              ...movedToDay(current, project, next, {
+                titleOf,
+                plannedCast: liveData.dayPlan.getRequiredCastForDate(project, next),
+              }),
               waitingDay: undefined,
               selectedDates: current.selectedDates?.map((day) => (day === date ? next : day)),
             }))
