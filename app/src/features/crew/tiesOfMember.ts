@@ -1,7 +1,7 @@
 import { signaturesOf } from '@/core/contracts'
 import type { Contract } from '@/data/records/contracts'
 import type { Translate } from '@/i18n'
-import { formatDateSpan, formatDateTime } from '@/shared/utils/dates'
+import { formatDateSpan, formatDateTime, timeOf } from '@/shared/utils/dates'
 import { nameKey } from '@/shared/utils/shape'
 import type { CrewMember, Project } from '@/types'
 
@@ -21,6 +21,7 @@ export function tiesOfMember(
       (signaturesOf(contract).length > 0 || contract.status === 'analog_uploaded'),
   )
   const appointments = Object.entries(providerPickupAppointments)
+  const isOver = (time: string | undefined) => !!time && timeOf(time) < Date.now()
   const when = (time: string | undefined) => (time ? formatDateTime(time) : t('pickups.open', 'Not agreed'))
   return [
     ...signed.map(({ formData: { duration } }) =>
@@ -30,10 +31,13 @@ export function tiesOfMember(
     ),
     ...appointments.flatMap(([key, { pickupAt, returnAt, pickupPerson, returnPerson }]) => [
       key === `__crew_${id}__` &&
+        !isOver(pickupAt) &&
         t('project.crew.ties.gear', 'Gear of this person is picked up: {when}.', { when: when(pickupAt) }),
       isMember(pickupPerson?.name) &&
+        !isOver(pickupAt) &&
         t('project.crew.ties.pickup', 'Somebody else has to pick up gear: {when}.', { when: when(pickupAt) }),
       isMember(returnPerson?.name) &&
+        !isOver(returnAt) &&
         t('project.crew.ties.return', 'Somebody else has to return gear: {when}.', { when: when(returnAt) }),
     ]),
   ].filter((tie) => tie !== false)

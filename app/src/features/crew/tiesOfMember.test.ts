@@ -1,0 +1,18 @@
+import { expect, it, vi } from 'vitest'
+import type { Translate } from '@/i18n'
+import type { Project } from '@/types'
+import { tiesOfMember } from './tiesOfMember'
+
+it('names what somebody who leaves still has to fetch or bring back, and nothing that is over', () => {
+  vi.setSystemTime('2026-11-24T12:00')
+  const ida = { id: 'ida', name: 'Ida Nissen' }
+  const appointment = {
+    pickupAt: '2026-11-23T07:00',
+    returnAt: '2026-11-27T18:00',
+    pickupPerson: { name: 'Ida Nissen' },
+    returnPerson: { name: 'ida nissen' },
+  }
+  const project = { id: 'p', providerPickupAppointments: { kranich: appointment } } as unknown as Project
+  const t = ((key: string) => key) as Translate
+  expect(tiesOfMember(t, project, ida, [])).toEqual(['project.crew.ties.return'])
+})
