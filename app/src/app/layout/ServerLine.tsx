@@ -1,8 +1,13 @@
-import { useEffect, useState } from 'react'
+import { Suspense, useEffect, useState } from 'react'
 import { fetchServerLine, type ServerLine as Line } from '@/data/backendClient/fetchServerLine'
 import { useTranslation } from '@/i18n'
-import { Notice } from '@/shared/components'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import './ServerLine.css'
+
+/** There is hardly ever something to tell: the first visit does without its looks. */
+const Notice = lazyWithRetry(async () => ({ default: (await import('@/shared/components/Notice')).Notice }), {
+  componentName: 'Notice',
+})
 
 const minute = 60_000
 const pause = 3 * minute
@@ -28,7 +33,11 @@ export function ServerLine() {
   }, [line])
   return (
     <div className="server-line" role="status">
-      {line && <Notice>{locale.startsWith('de') ? line.de : line.en}</Notice>}
+      {line && (
+        <Suspense>
+          <Notice>{locale.startsWith('de') ? line.de : line.en}</Notice>
+        </Suspense>
+      )}
     </div>
   )
 }

@@ -1,7 +1,7 @@
 import { ruleNamesIn, withoutRuleMarkers } from '@/data/projects'
 import { generateId } from '@/shared/utils/generateId'
+import { mostOfRow } from '@/shared/utils/mostOfRow'
 import { isRecord, ownValue } from '@/shared/utils/plain'
-import { mostOfRow } from '@/shared/utils/quantity'
 import { list, text } from '@/shared/utils/shape'
 import type { OpenRecord } from '@/types'
 import { convertLegacyBatteryRule, type LogicBlock } from './logicBlocks'

@@ -1,7 +1,8 @@
 import { clientProvider, mapStatusAlias } from '@/data/projects'
 import { generateId } from '@/shared/utils/generateId'
 import { parseCsv } from '@/shared/utils/io/parseCsv'
-import { mostOfRow, readQuantity } from '@/shared/utils/quantity'
+import { mostOfRow } from '@/shared/utils/mostOfRow'
+import { readQuantity } from '@/shared/utils/quantity'
 import type { ProviderAssignment } from '@/types'
 
 /** One line of the file: its cells by column key, "" where the line has none. */

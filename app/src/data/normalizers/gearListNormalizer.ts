@@ -1,6 +1,6 @@
 import { generateId } from '@/shared/utils/generateId'
+import { mostOfRow } from '@/shared/utils/mostOfRow'
 import { isRecord } from '@/shared/utils/plain'
-import { mostOfRow } from '@/shared/utils/quantity'
 import {
   list,
   mapList,

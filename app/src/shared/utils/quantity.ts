@@ -1,9 +1,6 @@
 import { getFormattingLocale, numberFormat } from './numberFormat'
 import { readNumber } from './readAmount'
 
-/** The most units of one row of gear. Whatever is longer was meant for another field, such as a scanned bar code. */
-export const mostOfRow = 9999
-
 /** Reads "1.5", "1,5" and, where thousands are parted so, "1,000"; undefined for what is no number. */
 export const readQuantity = (text: string, locale = getFormattingLocale() ?? 'en'): number | undefined =>
   /[^\d\s.,+\-−]/.test(text) ? undefined : readNumber(text, locale)

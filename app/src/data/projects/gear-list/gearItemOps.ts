@@ -1,6 +1,6 @@
 import { libraryIdOf } from '@/data/owned-gear'
 import { generateId } from '@/shared/utils/generateId'
-import { mostOfRow } from '@/shared/utils/quantity'
+import { mostOfRow } from '@/shared/utils/mostOfRow'
 import type { Category, Department, GearItem, Project, ProviderAssignment } from '@/types'
 import { isSplit } from './providers'
 

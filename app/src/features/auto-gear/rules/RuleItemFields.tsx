@@ -5,7 +5,7 @@ import { useTranslation } from '@/i18n'
 import { IconButton, Stepper, TextField, TypeaheadInput } from '@/shared/components'
 import type { useNewRows } from '@/shared/hooks/projects/useNewRows'
 import { splitTypedName } from '@/shared/utils/countedName'
-import { mostOfRow } from '@/shared/utils/quantity'
+import { mostOfRow } from '@/shared/utils/mostOfRow'
 import { CategoryField } from './CategoryField'
 
 interface RuleItemFieldsProps {

@@ -1,6 +1,6 @@
 import type { Translate } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'
-import { mostOfRow } from '@/shared/utils/quantity'
+import { mostOfRow } from '@/shared/utils/mostOfRow'
 
 /** Says why a number was not taken as a quantity. */
 export function sayTooMany(t: Translate): void {

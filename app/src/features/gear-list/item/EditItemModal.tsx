@@ -26,7 +26,7 @@ import {
 } from '@/shared/components'
 import { CoEdited } from '@/shared/components/collab/CoEdited'
 import { ReadOnly } from '@/shared/contexts/readOnly'
-import { mostOfRow } from '@/shared/utils/quantity'
+import { mostOfRow } from '@/shared/utils/mostOfRow'
 import type { GearItem, GearStatus } from '@/types'
 import { useGearList } from '../gearListView'
 import { gearStatuses, statusLevels, statusName } from '../gearWords'

@@ -2,7 +2,7 @@ import { ChevronLeft, Minus, Plus, Search } from 'lucide-react'
 import { type ReactNode, type RefObject, useMemo } from 'react'
 import type { Translate } from '@/i18n'
 import { NumberInput } from '@/shared/components'
-import { mostOfRow } from '@/shared/utils/quantity'
+import { mostOfRow } from '@/shared/utils/mostOfRow'
 import { createMultiTermMatcher } from '@/shared/utils/searchUtils'
 import './ProviderDropdownPanels.css'
 
