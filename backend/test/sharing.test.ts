@@ -399,6 +399,8 @@ it('shows a few facts to everybody who has the link, until it ends', async () =>
       part(`scene ${number}`, 'scenes', { ...scene, episode_id: `episode ${number}` }),
       part(`shot ${number}`, 'shots', { ...shot, scene_id: `scene ${number}` }),
     ]),
+    part('printed', 'scenes', { ...scene, scene_number: '2.5', episode_id: 'episode 2' }),
+    part('shot 4', 'shots', { ...shot, scene_id: 'printed' }),
     part('dropped', 'scenes', { ...scene, is_omitted: true }),
     part('shot 3', 'shots', { ...shot, scene_id: 'dropped' }),
   ])
@@ -415,8 +417,8 @@ it('shows a few facts to everybody who has the link, until it ends', async () =>
     crew: [{ name: 'Ida', role: 'DIT' }],
     locations: [{ name: 'Slipway', address: 'Kai 1' }],
     shootSchedule: { prepPeriods: [], shootingPeriods: [{ start: '2026-02-02' }] },
-    shots: [1, 2].map((number) => ({ project_id: id, shoot_day: 1, scene_number: `${number}/4` })),
-    scenes: [{ heading: 'INT.' }, { heading: 'INT.' }, { heading: 'INT.' }],
+    shots: ['1/4', '2/4', '2.5'].map((scene_number) => ({ project_id: id, shoot_day: 1, scene_number })),
+    scenes: [{ heading: 'INT.' }, { heading: 'INT.' }, { heading: 'INT.' }, { heading: 'INT.' }],
   })
   expect(JSON.stringify(page)).not.toContain('secret')
   expect(await read('other')).toBeNull()

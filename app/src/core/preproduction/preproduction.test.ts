@@ -340,8 +340,8 @@ it('keeps the episodes of a series apart, from their scripts to the call sheet',
   const called = () => plan.getScenes(project_id).map(plan.getSceneNumbers(project_id)).join(' ')
   expect(called()).toBe('1/11 1/12 1/13 2/11 2/12 2/13')
   plan.moveScene(plan.getScenes(project_id)[2]?.id ?? '', null)
-  plan.addScenes([{ project_id, episode_id: pilot, scene_number: '14' }])
-  expect(called()).toBe('1/13 1/11 1/12 1/14 2/11 2/12 2/13')
+  plan.addScenes([{ project_id, episode_id: pilot, scene_number: '1.14' }])
+  expect(called()).toBe('1/13 1/11 1/12 1.14 2/11 2/12 2/13')
 
   const renumbered = scriptOf('Rain').map((one) => ({ ...one, scene_number: `${one.scene_number}A` }))
   expect(plan.findEpisodeOfScript(project_id, renumbered)).toBe(second)

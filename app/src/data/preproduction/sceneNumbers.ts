@@ -35,7 +35,7 @@ export function sceneNumbers(
     const episode = episodeOf(scene)?.number
     if (!number || episode === undefined) return number
     // Some scripts number their scenes so themselves, as "2/12", "2.12" or "2-12".
-    return /^\d+[/.-]/.test(number) ? number : `${episode}/${number}`
+    return /\/|^\d+[.-]/.test(number) ? number : `${episode}/${number}`
   }
   inSeries.set(episodes, numberOf)
   return numberOf
