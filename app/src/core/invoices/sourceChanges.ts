@@ -49,17 +49,19 @@ type Reading = { name: string; lines: readonly InvoiceLineItem[]; days?: Days } 
  * Whether one of these days pays otherwise than when its line was made, or stands here twice, as where two devices have
  * added it. A line that somebody removed is no change.
  */
-function isRepriced(lines: readonly InvoiceLineItem[], { sheets }: BillingRecords, sheetId: string): boolean {
+function isOutdated(lines: readonly InvoiceLineItem[], { sheets }: BillingRecords, sheetId: string): boolean {
   const [sheet, days = []] = [...sheets].find(([{ id }]) => id === sheetId) ?? []
-  const billed = new Map<string, number>()
-  return lines.some(({ timeEntryIds = [], timeEntryPay }) =>
+  const seen = new Set<string>()
+  return lines.some(({ timeEntryIds = [], timeEntryPay, description = '', unitPrice }) =>
     timeEntryIds.some((id, index) => {
       const day = days.find((entry) => entry.id === id)
-      const { ofDay, amount } = timeEntryPay?.[index] ?? {}
-      if (ofDay === undefined || amount === undefined) return false
-      const sum = (billed.get(id) ?? 0) + amount
-      billed.set(id, sum)
-      return !sheet || !day || computeEntryEarnings(day, sheet) !== ofDay || sum > ofDay + 0.01
+      const before = timeEntryPay?.[index]?.ofDay
+      if (before === undefined) return false
+      // A line has all days with this kind of pay, and names them below it.
+      const pay = [id, unitPrice, description.split('\n')[0]].join(' ')
+      const isTwice = seen.has(pay)
+      seen.add(pay)
+      return isTwice || !sheet || !day || computeEntryEarnings(day, sheet) !== before
     }),
   )
 }
@@ -85,7 +87,7 @@ export async function readSourceChanges(invoice: Invoice): Promise<SourceChange[
     }
     if (kind === 'timesheet') {
       const sheet = getRecord(timesheetProjects, id)
-      if (!sheet || !isRepriced(lines, known, id)) return null
+      if (!sheet || !isOutdated(lines, known, id)) return null
       const entryIds = new Set(lines.flatMap(({ timeEntryIds = [] }) => timeEntryIds))
       const { lineItems: fresh = [], ...days } = await timesheetLines({
         sheet,
