@@ -33,7 +33,7 @@ const rentalAnalytics: PdfDocument<RentalAnalyticsData> = {
             ...(subRental
               ? [
                   fact(t('productionDashboard.income', 'Sub-rental income'), subRental.totalIncome),
-                  fact(t('productionDashboard.outstanding', 'Outstanding'), subRental.outstandingPayments),
+                  fact(t('productionDashboard.outstanding', 'Sub-rentals unpaid'), subRental.outstandingPayments),
                 ]
               : []),
           ],

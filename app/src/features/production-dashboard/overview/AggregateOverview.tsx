@@ -31,7 +31,7 @@ export function AggregateOverview({ summary }: { summary: DashboardSummary }) {
         <SlateCell caption={t('productionDashboard.income', 'Sub-rental income')}>
           {money(summary.subRentalIncome)}
         </SlateCell>
-        <SlateCell caption={t('productionDashboard.outstanding', 'Outstanding')}>
+        <SlateCell caption={t('productionDashboard.outstanding', 'Sub-rentals unpaid')}>
           {money(summary.subRentalOutstanding)}
         </SlateCell>
       </Slate>

@@ -212,7 +212,7 @@ export function RentalAnalytics({ projects: all }: { projects: readonly Project[
               })}
             />
             <StatCard
-              label={t('productionDashboard.outstanding', 'Outstanding')}
+              label={t('productionDashboard.outstanding', 'Sub-rentals unpaid')}
               value={money(subRental.outstandingPayments)}
             />
             {!isHidden && (
