@@ -33,7 +33,10 @@ const rentalAnalytics: PdfDocument<RentalAnalyticsData> = {
             ...(subRental
               ? [
                   fact(t('productionDashboard.income', 'Sub-rental income'), subRental.totalIncome),
-                  fact(t('productionDashboard.outstanding', 'Sub-rentals unpaid'), subRental.outstandingPayments),
+                  fact(
+                    t('productionDashboard.outstanding', 'Sub-rentals unpaid'),
+                    subRental.outstandingPayments,
+                  ),
                 ]
               : []),
           ],
