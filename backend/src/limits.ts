@@ -19,12 +19,18 @@ const megabyte = 1_000_000
 export const limits = {
   /** Passwords that are compared or encrypted. */
   passwords: { atOnce: 1, waiting: 20, seconds: 20 },
+  /** People who sign in with a password, or sign up. */
+  signIns: { atOnce: 4, waiting: 20 },
   /** Calendar feeds that are written. */
   calendarFeeds: { atOnce: 1, waiting: 50, seconds: 10 },
   /** Signed PDFs of quotes that are made. */
   signedQuotes: { atOnce: 1, waiting: 20, seconds: 20 },
-  /** Large and packed requests for rows that are carried out. Of those who wait one person has a quarter. */
+  /** Large requests for rows that are carried out. Of those who wait one person has a quarter. */
   largeRequests: { atOnce: 4, waiting: 100 },
+  /** Large requests whose text is unpacked and read. */
+  largeTexts: { atOnce: 1, waiting: 4, seconds: 20 },
+  /** Bytes up to which a request for rows waits behind no large one, packed or not. */
+  smallRequest: 100 * kilobyte,
   /** Seconds that a question to the database may take, when a person asks it. */
   questionSeconds: 60,
   /** Seconds that the server's own questions to the embedded database may take. Nobody else is answered meanwhile. */

@@ -5,8 +5,12 @@ import type { ContentfulStatusCode } from 'hono/utils/http-status'
 import type { Keys } from '../keys'
 import { limits } from '../limits'
 import { createGate } from '../threads/createGate'
+import { createThreads } from '../threads/createThreads'
 import { type Env, readCaller } from './caller'
 import { Refusal } from './refusal'
+import type { ReadRows, RowsJob } from './rowsThread'
+import rowsThread from './rowsThread?program'
+import { describeRows } from './sentRows'
 
 const pack = promisify(gzip)
 const unpack = promisify(gunzip)
@@ -19,35 +23,42 @@ export const takesPacked = { 'accept-encoding': 'gzip' }
 
 const isPacked = ({ req }: Context<Env>) => req.header('content-encoding') === 'gzip'
 const tooLong = () => new Refusal(413, '413', 'The body is too long.')
+const invalid = (message: string) => new Refusal(400, 'validation_failed', message)
 const enter = createGate(limits.largeRequests)
+const askThread = createThreads<RowsJob, ReadRows>(rowsThread, limits.largeTexts)
+
+/** The text of a small request, or nothing: a few kilobytes can hold gigabytes of blanks. */
+async function readSmall(context: Context<Env>, bytes: Uint8Array): Promise<string | undefined> {
+  if (bytes.length > limits.smallRequest) return undefined
+  if (!isPacked(context)) return new TextDecoder().decode(bytes)
+  const text = await unpack(bytes, { maxOutputLength: limits.smallRequest }).catch(({ code }) => {
+    if (code === 'ERR_BUFFER_TOO_LARGE') return undefined
+    throw invalid('The packed body is damaged.')
+  })
+  return text?.toString()
+}
 
 /**
- * Lets in what may be large: a few kilobytes can hold gigabytes of blanks. Whoever isn't signed in has little to send. What
- * is large or packed waits for its turn once the whole of it is here, so that a slow network keeps nobody else waiting.
+ * Lets in what may be large. Whoever isn't signed in has little to send. Only what is large waits for its turn, once the
+ * whole of it is here, so that a slow network keeps nobody else waiting.
  */
 export async function limitBody(context: Context<Env>, keys: Keys, next: () => Promise<void>): Promise<void> {
   const { role, sub } = await readCaller(context, keys)
+  if (/^(GET|HEAD|DELETE)$/.test(context.req.method)) return next()
   const most = role === 'anon' ? limits.strangersRows : limits.unpacked
-  const length = Number(context.req.header('content-length') ?? 0)
-  if (length > most) throw tooLong()
-  if (!isPacked(context) && length <= limits.strangersRows) return next()
-  context.set('mostUnpacked', most)
-  // So little takes no time, and strangers must not stand in the way of those who wait for their turn.
-  if (role === 'anon') return next()
-  await context.req.arrayBuffer()
-  return enter(next, sub)
-}
-
-/** The JSON of a request, which may have come packed. */
-export async function readJson(context: Context<Env>) {
-  if (!isPacked(context)) return context.req.json()
-  const packed = await context.req.arrayBuffer()
-  const text = await unpack(packed, { maxOutputLength: context.get('mostUnpacked') }).catch(({ code }) => {
-    throw code === 'ERR_BUFFER_TOO_LARGE'
-      ? tooLong()
-      : new Refusal(400, 'validation_failed', 'The packed body is damaged.')
+  if (Number(context.req.header('content-length') ?? 0) > most) throw tooLong()
+  const bytes = new Uint8Array(await context.req.arrayBuffer())
+  const text = await readSmall(context, bytes)
+  if (text !== undefined) {
+    context.set('readRows', async () => describeRows(text))
+    return next()
+  }
+  context.set('readRows', async () => {
+    const rows = await askThread({ bytes, isPacked: isPacked(context), most })
+    if (!('fault' in rows)) return rows
+    throw rows.fault === 'too long' ? tooLong() : invalid(`The body is ${rows.fault}.`)
   })
-  return JSON.parse(text.toString())
+  return enter(next, sub ?? role)
 }
 
 /** Long texts go packed to whoever can read that. */
