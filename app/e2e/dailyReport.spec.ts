@@ -32,6 +32,7 @@ test('a report keeps the cards that another window adds while its notes are writ
   await expectAccessible(other)
   await notes.pressSequentially(' Boom was wet.')
   await expect(page.getByText('A001, A002, 512 GB')).toBeVisible()
+  await expect(page.locator('.report-totals')).toContainText('Camera cards1') // as on the paper
   await expect(other.getByLabel('Notes').last()).toHaveValue('Rain from 15:40. Boom was wet.')
 
   const file = page.waitForEvent('download')

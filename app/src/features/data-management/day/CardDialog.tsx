@@ -1,5 +1,6 @@
 import { validateShootingDayCard } from '@/data/data-management'
 import type { DayCard } from '@/data/records/shootingDays'
+import { withLabel } from '@/data/shooting-reports'
 import { useTranslation } from '@/i18n'
 import { FormDialog, TextField } from '@/shared/components'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
@@ -39,6 +40,7 @@ export function CardDialog({ card, repeated, onSave, onClose }: CardDialogProps)
         label={t('dataManagement.cards.label', 'Label on the card')}
         maxLength={64}
         {...form.field('cardLabel')}
+        onChange={(text) => form.set((values) => withLabel(values, text))}
         hint={
           cardLabel !== card.cardLabel && repeated.has(cardLabel.toLowerCase())
             ? t('dataManagement.cards.repeated', 'Another card has this label too')
