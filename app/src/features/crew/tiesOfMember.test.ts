@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import type { Contract } from '@/data/records/contracts'
 import type { Translate } from '@/i18n'
 import type { Project } from '@/types'
 import { tiesOfMember } from './tiesOfMember'
@@ -12,7 +13,25 @@ it('names what somebody who leaves still has to fetch or bring back, and nothing
     pickupPerson: { name: 'Ida Nissen' },
     returnPerson: { name: 'ida nissen' },
   }
-  const project = { id: 'p', providerPickupAppointments: { kranich: appointment } } as unknown as Project
+  const project = {
+    id: 'p',
+    providerPickupAppointments: {
+      kranich: appointment,
+      __crew_ida__: { ...appointment, pickupPerson: null, returnPerson: null },
+    },
+  } as unknown as Project
   const t = ((key: string) => key) as Translate
-  expect(tiesOfMember(t, project, ida, [])).toEqual(['project.crew.ties.return'])
+  const contractOf = (name: string, status: string, projectId = 'p') =>
+    ({ projectId, status, formData: { contractor: { name }, duration: {} } }) as Contract
+  const contracts = [
+    contractOf('ida nissen', 'analog_uploaded'),
+    contractOf('Ida Nissen', 'draft'),
+    contractOf('Ivo Brandt', 'analog_uploaded'),
+    contractOf('Ida Nissen', 'analog_uploaded', 'other'),
+  ]
+  expect(tiesOfMember(t, project, ida, contracts)).toEqual([
+    'project.crew.ties.contract',
+    'project.crew.ties.return',
+    'project.crew.ties.gearBack',
+  ])
 })

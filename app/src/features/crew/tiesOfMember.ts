@@ -31,8 +31,14 @@ export function tiesOfMember(
     ),
     ...appointments.flatMap(([key, { pickupAt, returnAt, pickupPerson, returnPerson }]) => [
       key === `__crew_${id}__` &&
-        !isOver(pickupAt) &&
-        t('project.crew.ties.gear', 'Gear of this person is picked up: {when}.', { when: when(pickupAt) }),
+        !isOver(returnAt) &&
+        (isOver(pickupAt)
+          ? t('project.crew.ties.gearBack', 'Gear of this person goes back: {when}.', {
+              when: when(returnAt),
+            })
+          : t('project.crew.ties.gear', 'Gear of this person is picked up: {when}.', {
+              when: when(pickupAt),
+            })),
       isMember(pickupPerson?.name) &&
         !isOver(pickupAt) &&
         t('project.crew.ties.pickup', 'Somebody else has to pick up gear: {when}.', { when: when(pickupAt) }),

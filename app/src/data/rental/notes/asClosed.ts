@@ -1,5 +1,5 @@
 import type { ReturnCondition } from '@/data/records/checklistTemplates'
-import type { DeliveryReturnNote, NoteChecks } from '@/data/records/rentalTransactions'
+import type { DeliveryReturnNote, NoteChecks, RentalTransaction } from '@/data/records/rentalTransactions'
 
 /** A closed note says what it said then. One that an older version has closed says what is noted now. */
 export function asClosed<T extends DeliveryReturnNote>(note: T): T {
@@ -39,3 +39,7 @@ export function notedLater(note: DeliveryReturnNote): NotedLater {
     remarks: notes.trim() === closed.notes?.trim() ? '' : notes.trim(),
   }
 }
+
+/** How many findings signed returns don't know of. */
+export const countNotedLater = ({ returnNote, returnNotes = [] }: RentalTransaction): number =>
+  [returnNote, ...returnNotes].flatMap((note) => (note ? notedLater(note).findings : [])).length

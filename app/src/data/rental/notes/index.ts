@@ -1,4 +1,4 @@
-export { notedLater } from './asClosed'
+export { countNotedLater } from './asClosed'
 export { withPartCondition, withRowChecked, withSwappedUnit } from './checks'
 export { closingStamp, reopened, withMovedChecks } from './closing'
 export { buildReturnFollowUps, type ReturnFollowUp } from './followUps'

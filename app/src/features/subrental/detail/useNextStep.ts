@@ -5,6 +5,7 @@ import type { RentalOnQuotes } from '@/data/quotes'
 import type { RentalDocumentKey, RentalTransaction } from '@/data/records/rentalTransactions'
 import {
   countLineUnits,
+  countNotedLater,
   getOutstandingQuantities,
   linesOf,
   nextStepOf,
@@ -83,10 +84,12 @@ export function useNextStep(
     }
   }
   const { damaged, missing } = summarizeAllReturnConditions(rental)
+  const later = countNotedLater(rental)
   const count = linesOf(rental).reduce((sum, line) => sum + countLineUnits(line), 0)
   const found = [
     missing && tPlural('handover.missing', missing, { one: '{count} missing', other: '{count} missing' }),
     damaged && t('handover.damaged', '{count} damaged', { count: damaged }),
+    later && t('handover.later.mark', '{count} noted later', { count: later }),
   ].filter(Boolean)
   const hint = found.length
     ? t('subrentals.next.issues', 'Back, but {issues}.', { issues: found.join(', ') })

@@ -1,8 +1,8 @@
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import {
+  countNotedLater,
   getOutstandingQuantities,
   getReturnedQuantities,
-  notedLater,
   summarizeAllReturnConditions,
 } from '@/data/rental'
 import { useTranslation } from '@/i18n'
@@ -28,8 +28,7 @@ export function ReturnMarks({ rental, onOpenReturn, isWhole = false }: ReturnMar
   if (!isNoted && !rental.returnNotes?.length) return null
   const { missing, damaged, hasIssues, perItem } = summarizeAllReturnConditions(rental)
   const isPartlyBack = rental.status === 'active' && rental.returnNotes?.some((note) => note.finalizedAt)
-  const notes = [rental.returnNote, ...(rental.returnNotes ?? [])]
-  const later = notes.flatMap((note) => (note ? notedLater(note).findings : [])).length
+  const later = countNotedLater(rental)
   const back = sum(getReturnedQuantities(rental))
   const total = back + sum(getOutstandingQuantities(rental))
   return (
