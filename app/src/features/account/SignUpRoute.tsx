@@ -91,7 +91,7 @@ export default function SignUpRoute() {
           <Notice>
             {t(
               'account.signUp.closed',
-              'Only who was invited to a project can create an account here. Take the address that the invitation went to.',
+              'Only people who were invited to a project can create an account here. Use the address that the invitation went to.',
             )}
           </Notice>
         )}
