@@ -14,6 +14,8 @@ interface StepperProps extends FieldProps {
   onChange: (value: number) => void
   min?: number
   max?: number
+  /** Told of a typed number above `max`, such as a scanned bar code: the value stays then, in place of becoming `max`. */
+  onTooMuch?: () => void
   step?: number
   disabled?: boolean
   /** Whether "1.5" is a value too. */
@@ -26,6 +28,7 @@ export function Stepper({
   onChange,
   min = 1,
   max = Number.MAX_SAFE_INTEGER,
+  onTooMuch,
   step = 1,
   disabled = false,
   allowsFractions = false,
@@ -46,7 +49,8 @@ export function Stepper({
   const read = (text: string) => (allowsFractions ? readQuantity(text) : Number.parseInt(text, 10))
   const commit = () => {
     const typed = draft !== null && /\d/.test(draft) ? read(draft) : undefined
-    if (typed !== undefined) set(typed)
+    if (typed !== undefined && typed > max && onTooMuch) onTooMuch()
+    else if (typed !== undefined) set(typed)
     setDraft(null)
   }
   const shown = draft ?? (value === undefined ? '' : formatQuantity(value))

@@ -132,6 +132,18 @@ it('a button keeps the focus when what was missing is there', () => {
   expect(screen.getByRole('button')).toHaveFocus()
 })
 
+it('a stepper keeps its value where a bar code is scanned into it', async () => {
+  const change = vi.fn()
+  const refuse = vi.fn()
+  render(<Stepper aria-label="Quantity" value={1} max={9999} onChange={change} onTooMuch={refuse} />)
+  const field = screen.getByLabelText('Quantity')
+  await userEvent.clear(field)
+  await userEvent.type(field, '4012345678901{Enter}')
+  expect(refuse).toHaveBeenCalledTimes(1)
+  expect(change).not.toHaveBeenCalled()
+  expect(field).toHaveValue('1')
+})
+
 it('a stepper stays within its range', async () => {
   const change = vi.fn()
   const { rerender } = render(<Stepper aria-label="Quantity" value={1} max={9} onChange={change} />)

@@ -28,6 +28,7 @@ import { CoEdited } from '@/shared/components/collab/CoEdited'
 import { ReadOnly } from '@/shared/contexts/readOnly'
 import { mostOfRow } from '@/shared/utils/mostOfRow'
 import type { GearItem, GearStatus } from '@/types'
+import { sayTooMany } from '../adding/sayTooMany'
 import { useGearList } from '../gearListView'
 import { gearStatuses, statusLevels, statusName } from '../gearWords'
 import { withoutProvider, withProviderQuantity } from '../providers/chooseProvider'
@@ -144,6 +145,7 @@ export default function EditItemModal({ itemIds, onClose }: EditItemModalProps) 
             label={t('items.quantity', 'Quantity')}
             value={quantity}
             max={mostOfRow}
+            onTooMuch={() => sayTooMany(t)}
             hint={quantity === undefined && mixed}
             onChange={(units) => setField('quantity', units)}
           />
