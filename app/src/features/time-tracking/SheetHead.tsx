@@ -22,6 +22,8 @@ interface SheetHeadProps {
   sheets: readonly TimesheetProject[]
   /** Nothing is logged in this month. */
   isEmpty: boolean
+  /** Nothing is logged at all. */
+  isUnused: boolean
   day: number
   today: number
   /** Called with null to go back to today. */
@@ -44,6 +46,7 @@ export const SheetHead = memo(function SheetHead(props: SheetHeadProps) {
     sheet,
     sheets,
     isEmpty,
+    isUnused,
     day,
     today,
     onDay,
@@ -102,7 +105,8 @@ export const SheetHead = memo(function SheetHead(props: SheetHeadProps) {
         hasInvoices && {
           label: t('timeTracking.sheet.invoice', 'Write invoice'),
           icon: ReceiptText,
-          disabledReason: nothingNoted,
+          // It has all open days, also on the first of a month.
+          disabledReason: isUnused ? t('timeTracking.sheet.unused', 'Nothing is noted yet') : undefined,
           onSelect: () =>
             void navigate(buildCreateFromSourceRoute('invoice', { kind: 'timesheet', sourceId: sheet.id })),
         },

@@ -123,6 +123,7 @@ export function TimesheetView({ sheet, sheets, firstDay, onChoose, onSetUp, onCr
         {...{ sheet, sheets, day, today, onSetUp, onCreate }}
         onChoose={choose}
         isEmpty={!timesheet.ofMonth.length}
+        isUnused={!timesheet.ofSheet.length}
         onDay={setPicked}
         onOpen={setDialog}
         openWeek={canHandIn && ofWeek.some(isComputed) && !isLocked(review) ? monday : null}
