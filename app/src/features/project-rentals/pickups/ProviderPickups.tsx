@@ -118,9 +118,11 @@ export default function ProviderPickups({ projectId }: ProjectTabProps) {
                     {timeOf(returnAt)}
                     {misfit.return && (
                       <small className="text-warning">
-                        {t('pickups.tooEarly', 'Needed until {date}', {
-                          date: dayOf(pickup.lastDay, pickup.lastWrap),
-                        })}
+                        {!pickup.lastWrap && toLocalTime(returnAt).startsWith(pickup.lastDay)
+                          ? t('pickups.beforeWrap', 'Needed until wrap')
+                          : t('pickups.tooEarly', 'Needed until {date}', {
+                              date: dayOf(pickup.lastDay, pickup.lastWrap),
+                            })}
                       </small>
                     )}
                   </span>
