@@ -282,11 +282,12 @@ it('lets everybody who edits a project renew its call sheets and take them down,
       const answer = await fetch(files(publisher).getPublicUrl(path).data.publicUrl)
       return answer.ok ? answer.text() : null
     }
-    expect(await publish(publisher, '7:00')).toBe(true)
     const note = (person: Person, project = id) =>
       person.client.rpc('note_call_sheet', { sheet: path, project })
     expect((await note(viewer)).error).not.toBeNull()
+    expect(await publish(publisher, '7:00')).toBe(false) // It could belong to any project.
     expect((await note(publisher)).error).toBeNull()
+    expect(await publish(publisher, '7:00')).toBe(true)
     return {
       publish,
       note,
@@ -317,6 +318,39 @@ it('lets everybody who edits a project renew its call sheets and take them down,
     [owner.uid, id],
   )
   expect(await second.remove(editor)).toBe(1) // deleted for good, it leaves all to those who made it
+})
+
+it('keeps the call sheet that the crew opens, whatever a removed member said of it or withdraws', async () => {
+  const { id, owner, people } = await share({ role: 'editor' })
+  const [editor] = people as [Person]
+  const files = ({ client }: Person) => client.storage.from('call-sheets')
+  const sheet = new Blob(['%PDF-1.7 7:00'], { type: 'application/pdf' })
+  const publish = async (person: Person, path: string) =>
+    (await files(person).upload(path, sheet, { upsert: true })).error === null
+  const publishFor = async (project: string) => {
+    const place = { folder: editor.uid, fileName: randomUUID() }
+    const path = `${place.folder}/${place.fileName}.pdf`
+    await editor.client.rpc('note_call_sheet', { sheet: path, project }).throwOnError()
+    expect(await publish(editor, path)).toBe(true)
+    return { path, place }
+  }
+  const noted = await publishFor(id)
+  const named = await publishFor('own')
+  const own = await publishFor('own')
+  const baseVersion = (await editor.service.getProjectSnapshot(id, 'project'))?.version ?? null
+  const data = { id, callSheets: [{ id: 'monday', published: named.place }, { id: 'tuesday' }] }
+  await editor.service.updateSnapshot(id, 'project', { ...update, baseVersion, hash: 'b', data })
+
+  await members.removeMember(owner.client, id, editor.uid)
+  for (const { path } of [noted, named])
+    expect([await publish(editor, path), await publish(owner, path)]).toEqual([false, true])
+  const consent = { body: { consent_type: 'cloud_sync' } }
+  expect((await editor.client.functions.invoke('withdraw-consent', consent)).data).toEqual({
+    withdrawn: true,
+  })
+  const isOpen = async ({ path }: typeof noted) =>
+    (await fetch(files(editor).getPublicUrl(path).data.publicUrl)).ok
+  expect([await isOpen(noted), await isOpen(named), await isOpen(own)]).toEqual([true, true, false])
 })
 
 it('tells members at once when the projects of a closed account end, and until when they can keep a copy', async () => {

@@ -152,6 +152,7 @@ test('a public file is asked for anew each time, and sent only where it has chan
     sheets.upload(path, new Blob([`%PDF-1.7 ${hour}`], { type: 'application/pdf' }), { upsert: true })
   const open = (etag = '') =>
     fetch(sheets.getPublicUrl(path).data.publicUrl, { headers: { 'if-none-match': etag } })
+  await device.rpc('note_call_sheet', { sheet: path, project: 'own' }).throwOnError()
   await publish('8:00')
   const first = await open()
   expect(first.headers.get('cache-control')).toBe('no-cache')
