@@ -86,17 +86,44 @@ it('shows a contract to both sides, and keeps the signatures of both, whoever si
       upsertContract(writer.client, { ...contract, ...other }, hashes.first),
     ).rejects.toMatchObject({ code: 'changed' })
 
-  await takeContractBack(contractor.client, { contractId: id, contentHash: hashes.first })
+  const takeBack = ({ client }: Person, contentHash = hashes.first) =>
+    takeContractBack(client, { contractId: id, contentHash })
+  await takeBack(contractor)
   expect((await fetchSharedContracts(owner.client, [id]))[0]?.status).toBe('fully_signed')
-  await takeContractBack(writer.client, { contractId: id, contentHash: hashes.first })
-  expect((await fetchSharedContracts(contractor.client, [id]))[0]).toMatchObject({
-    status: 'draft',
-    formData: {},
-    signatureContractor: null,
-  })
-  expect(await upsertContract(writer.client, contract, hashes.second)).toMatchObject({
+  // What both have signed stays readable for both, also under the next text.
+  const agreed = {
+    formData: contract.formData,
+    signatureContractor: { name: contractor.email },
+    signatureProducer: { name: owner.email },
+  }
+  const read = async () => (await fetchSharedContracts(contractor.client, [id]))[0]
+  await takeBack(writer)
+  expect(await read()).toMatchObject({ status: 'draft', ...agreed })
+  await expect(sign(contractor, id)).rejects.toMatchObject({ code: 'changed' })
+  const dearer = { ...contract, formData: { dayRate: 600 } as never }
+  const unsigned = { signatureProducer: null, signatureContractor: null, signedVersions: [agreed] }
+  expect(await upsertContract(writer.client, dearer, hashes.second)).toMatchObject({
     status: 'pending_signature',
+    ...unsigned,
   })
+  await sign(contractor, id, hashes.second)
+  await takeBack(writer, hashes.second)
+  expect(await read()).toMatchObject({ status: 'draft', formData: {}, ...unsigned })
+})
+
+it('puts nobody’s signature under another text than the one that they have read, though its hash is the same', async () => {
+  const { owner, writer, contractor, contract } = await crew()
+  const { id, projectId } = contract
+  const offer = (dayRate: number) =>
+    upsertContract(writer.client, { ...contract, formData: { dayRate } as never }, hashes.first)
+  await offer(500)
+  await takeContractBack(writer.client, { contractId: id, contentHash: hashes.first })
+  await expect(offer(300)).rejects.toMatchObject({ code: 'changed' })
+  await expect(sign(contractor, id)).rejects.toMatchObject({ code: 'changed' })
+  await members.deleteSharedProject(owner.client, projectId) // and with it the contract, which nobody has signed
+  await members.registerProject(owner.client, projectId, owner.uid)
+  const again = { ...contract, formData: { dayRate: 300 } as never }
+  await expect(upsertContract(owner.client, again, hashes.first)).rejects.toMatchObject({ code: 'changed' })
 })
 
 it('puts what was signed by a link under no other text', async () => {

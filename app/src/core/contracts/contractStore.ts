@@ -13,6 +13,7 @@ import {
   type ContractParty,
   type ContractSignature,
   contracts,
+  type SignedVersion,
 } from '@/data/records/contracts'
 import { customerQuotes } from '@/data/records/customerQuotes'
 import { generateId } from '@/shared/utils/generateId'
@@ -102,6 +103,10 @@ export const updateContract = (id: string, patch: Partial<Omit<Contract, 'id'>>,
 export const signaturesOf = ({ signatureProducer, signatureContractor }: Contract): ContractSignature[] =>
   [signatureProducer, signatureContractor].filter((signature) => signature != null)
 
+/** Whether anybody has signed, on the screen or on paper. */
+export const isSigned = (contract: Contract): boolean =>
+  signaturesOf(contract).length > 0 || Boolean(contract.analogFile)
+
 /** Takes back the text that others read, as soon as the server can be reached, so that nobody signs it as it was. */
 async function takeTextBack(contract: Contract): Promise<void> {
   if (!getCurrentUid() || !isWriter(contract)) return
@@ -135,7 +140,6 @@ export function asDraft(contract: Contract): Partial<Contract> {
     signatureContractor,
     ...(analogFile && { analogFile, pendingBlobKey, pendingClientToken }),
   }
-  const isSigned = signaturesOf(contract).length > 0 || Boolean(analogFile)
   return {
     status: 'draft',
     signatureProducer: null,
@@ -144,8 +148,19 @@ export function asDraft(contract: Contract): Partial<Contract> {
     analogFile: null,
     pendingBlobKey: undefined,
     pendingClientToken: undefined,
-    ...(isSigned && { signedVersions: [...signedVersions, signed] }),
+    ...(isSigned(contract) && { signedVersions: [...signedVersions, signed] }),
   }
+}
+
+/** What was signed before, as this device and the server know it: each made an id of its own for the same version. */
+export function mergeSignedVersions(
+  own: readonly SignedVersion[] = [],
+  shared: readonly SignedVersion[] = [],
+): SignedVersion[] {
+  const signedAs = ({ signatureProducer, signatureContractor, analogFile }: SignedVersion) =>
+    JSON.stringify([signatureProducer?.signedAt, signatureContractor?.signedAt, analogFile])
+  const known = new Set(own.map(signedAs))
+  return [...own, ...shared.filter((version) => !known.has(signedAs(version)))]
 }
 
 /** Makes a contract a draft again. Its links and the copy of others end with that: no undo brings signatures back. */

@@ -63,6 +63,24 @@ it('takes over no other text under the hash of what was signed', async () => {
   expect(getRecord(contracts, 'shared')).toMatchObject({ formData: shared.formData, sharedAt: '1' })
 })
 
+it('keeps what both sides have signed, also on a device that hears of it once it was taken back', async () => {
+  const { read } = await signedContract()
+  const { signatureProducer, formData } = read()
+  const signatureContractor = { ...signatureProducer, name: 'Nuri', signedAt: '2' } as never
+  const shared = { ...read(), creatorUid: 'mira', signatureContractor, updatedAt: '1' }
+  const contentHash = await hashContract(shared)
+  const late = { ...shared, id: 'late' }
+  const early = { ...shared, id: 'early' }
+  await takeSharedContract({ ...early, status: 'fully_signed', contentHash })
+  for (const contract of [late, early]) {
+    await takeSharedContract({ ...contract, status: 'draft', contentHash })
+    await takeSharedContract({ ...contract, status: 'draft', updatedAt: '2', contentHash })
+    const known = getRecord(contracts, contract.id)
+    expect(known).toMatchObject({ status: 'draft', signatureContractor: null })
+    expect(known?.signedVersions).toMatchObject([{ formData, signatureContractor: { name: 'Nuri' } }])
+  }
+})
+
 it('keeps the scan of a signed contract with the text that it shows', async () => {
   const { id, read } = await signedContract()
   updateContract(id, { analogFile: 'https://kelvora.test/scan.pdf', status: 'analog_uploaded' })

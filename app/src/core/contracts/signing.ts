@@ -20,7 +20,7 @@ import { nowIso } from '@/shared/utils/plain'
 import { askCollab } from '../collab/askCollab'
 import { findProjectMembers } from '../collab/projectMembers'
 import { addRecord, getRecord, type Step } from '../records'
-import { apart, asDraft, isWriter, updateContract } from './contractStore'
+import { apart, asDraft, isSigned, isWriter, mergeSignedVersions, updateContract } from './contractStore'
 
 /** Whether others read the contract once it is ready to sign: those who plan the project too. */
 const isRead = ({ projectId }: Pick<Contract, 'projectId'>): boolean =>
@@ -71,14 +71,18 @@ export async function offerContract(contract: Contract, sentBy: string, step?: S
 export async function takeSharedContract({ contentHash, ...shared }: SharedContract): Promise<void> {
   const { id, updatedAt: sharedAt, signatureProducer, signatureContractor } = shared
   if (!isWriter(shared)) {
+    const isDraft = shared.status === 'draft'
     // Another text under the hash that was signed would stand above that signature.
-    if (shared.status !== 'draft' && (await hashContract(shared)) !== contentHash) return
+    if ((!isDraft || isSigned(shared)) && (await hashContract(shared)) !== contentHash) return
     const known = getRecord(contracts, id)
     if (known?.deleted) return
-    if (shared.status === 'draft') {
-      if (known) updateContract(id, { ...(known.status !== 'draft' && asDraft(known)), sharedAt }, apart)
-    } else if (known) updateContract(id, { ...shared, sharedAt }, apart)
-    else addRecord(contracts, { ...shared, sharedAt }, apart)
+    // A draft still says what both sides have signed, if they have.
+    const theirs = isDraft ? { ...shared, ...asDraft(shared) } : shared
+    const own = known && { ...known, ...(isDraft && known.status !== 'draft' && asDraft(known)) }
+    const signedVersions = mergeSignedVersions(own?.signedVersions, theirs.signedVersions)
+    const left = { ...(isDraft && own ? own : theirs), signedVersions, sharedAt }
+    if (known) updateContract(id, left, apart)
+    else if (!isDraft || signedVersions.length) addRecord(contracts, left, apart)
     return
   }
   const known = getRecord(contracts, id)
@@ -89,12 +93,11 @@ export async function takeSharedContract({ contentHash, ...shared }: SharedContr
     signatureProducer: signatureProducer ?? known.signatureProducer,
     signatureContractor: signatureContractor ?? known.signatureContractor,
   }
-  const isSigned = signatures.signatureProducer || signatures.signatureContractor
   updateContract(
     id,
     {
       ...signatures,
-      ...(isSigned && { signedForm: known.formData }),
+      ...((signatures.signatureProducer || signatures.signatureContractor) && { signedForm: known.formData }),
       status: statusBySignatures({ ...current, ...signatures }),
       sharedAt,
     },

@@ -1,5 +1,5 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
-import type { Contract, ContractSignature } from '@/data/records/contracts'
+import type { Contract, ContractSignature, SignedVersion } from '@/data/records/contracts'
 
 type Client = Pick<SupabaseClient, 'from' | 'rpc'>
 
@@ -19,6 +19,8 @@ export interface ContractRow {
   signature_producer: ContractSignature | null
   signature_contractor: ContractSignature | null
   analog_file: string | null
+  /** What both sides had signed before this text; missing where the server is older. */
+  signed_versions?: SignedVersion[]
   created_at: string
   updated_at: string
 }
@@ -41,6 +43,7 @@ export const rowToContract = (row: ContractRow): SharedContract => ({
   signatureProducer: row.signature_producer,
   signatureContractor: row.signature_contractor,
   analogFile: row.analog_file,
+  signedVersions: row.signed_versions ?? [],
   createdAt: row.created_at,
   updatedAt: row.updated_at,
   contentHash: row.content_hash,
