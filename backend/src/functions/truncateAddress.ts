@@ -8,3 +8,6 @@ export function truncateAddress(address: string): string {
   const all = [...given, ...Array<string>(zeros).fill('0'), ...groups(end)]
   return `${all.slice(0, 4).join(':')}::`
 }
+
+/** By what tries are counted: a connection with IPv6 has billions of addresses. */
+export const networkOf = (address: string) => (address.includes(':') ? truncateAddress(address) : address)

@@ -1,30 +1,44 @@
 import { type FormEvent, useState } from 'react'
 import { Navigate, useNavigate, useSearchParams } from 'react-router'
+import { useQuery } from '@/core/query'
 import { useAuthState } from '@/data/auth'
 import { changePassword } from '@/data/auth/changePassword'
+import { describeConsent, readConsents, recordConsent } from '@/data/auth/consents'
 import { useTranslation } from '@/i18n'
-import { Button, Notice } from '@/shared/components'
+import { Button, Checkbox, Notice } from '@/shared/components'
 import { PasswordField } from '@/shared/components/PasswordField'
 import { showToast } from '@/shared/services/showToast'
 import { AccountPage } from './components/AccountPage'
 import { useAccountAction } from './hooks/useAccountAction'
+import { useConsentTexts } from './hooks/useConsentTexts'
 import { useReturnPath } from './hooks/useReturnPath'
 
 /** After the link of a forgotten password, which stands in for the old one. */
 export default function NewPasswordRoute() {
-  const { t } = useTranslation()
+  const { t, locale } = useTranslation()
   const navigate = useNavigate()
   const { from } = useReturnPath()
   const [parameters] = useSearchParams()
   const { status, user, isKnown } = useAuthState()
   const [password, setPassword] = useState('')
   const { isBusy, error, setError, run } = useAccountAction()
+  const { terms } = useConsentTexts()
+  const [hasAgreed, setHasAgreed] = useState(false)
+  // Only its owner agrees for an account, and whoever began the sign-up may have been somebody else.
+  const { data: needsTerms } = useQuery({
+    queryKey: ['needs-terms', user?.uid],
+    queryFn: async () => Boolean(user && !(await readConsents(user.uid)).terms),
+  })
 
   const handleSubmit = async (event: FormEvent) => {
     event.preventDefault()
     if (password.length < 8)
       return setError(t('account.password.tooShort', 'Take a password with 8 characters or more.'))
-    if (!(await run(() => changePassword({ oldPassword: null, newPassword: password })))) return
+    const isDone = await run(async () => {
+      if (needsTerms) await recordConsent(await describeConsent('terms', terms.words, locale))
+      await changePassword({ oldPassword: null, newPassword: password })
+    })
+    if (!isDone) return
     showToast({
       type: 'success',
       message: t('account.password.changed', 'Password changed. Your other devices are signed out.'),
@@ -54,7 +68,21 @@ export default function NewPasswordRoute() {
           value={password}
           onChange={setPassword}
         />
-        <Button type="submit" variant="primary" busy={isBusy}>
+        {needsTerms && (
+          <Checkbox checked={hasAgreed} onChange={setHasAgreed}>
+            <span>{terms.shown}</span>
+          </Checkbox>
+        )}
+        <Button
+          type="submit"
+          variant="primary"
+          busy={isBusy}
+          disabledReason={
+            needsTerms && !hasAgreed
+              ? t('account.signUp.needsTerms', 'An account needs your agreement to the terms.')
+              : undefined
+          }
+        >
           {t('account.password.save', 'Save password')}
         </Button>
       </form>
