@@ -14,7 +14,7 @@ const refuseSignature = (status: number, code: string, error: string) =>
  * Signs a contract: {token, password, signature, name, street, zip, city, country, acceptedTerms, confirmEmail}. The
  * postal code is the one that opened the link.
  */
-const submitExternalSignature: EdgeFunction = async (request, { asService }) => {
+const submitExternalSignature: EdgeFunction = async (request, { asService, networkAddress }) => {
   const input = await readInput(request)
   const text = (field: string) => String(input[field] ?? '').trim()
   const image = text('signature')
@@ -30,7 +30,7 @@ const submitExternalSignature: EdgeFunction = async (request, { asService }) => 
     return refuseSignature(400, 'incomplete', 'The name is missing, or the contract was not accepted.')
   const { data } = await asService
     .rpc('sign_by_link', {
-      ...(await signingLinkProof(input.token, zip, input.password)),
+      ...(await signingLinkProof({ ...input, postalCode: zip }, networkAddress)),
       signer_email: text('confirmEmail'),
       signer_signature: { image, name, address: { street, zip, city, country } },
     })

@@ -132,6 +132,16 @@ test('a link that ended, expired or was guessed at opens for nobody', async () =
     lockedSeconds: expect.closeTo(900, -2),
   })
   expect(await guessed.sign()).toMatchObject({ httpStatus: 429 })
+  // Whoever comes from elsewhere is held up by many guesses only, and whoever has opened it there before by none.
+  const network = (hash: string) =>
+    server.sql('update private.wrong_signing_answers set network_hash = $1', [hash])
+  await network('a stranger')
+  expect(await guessed.open('24103')).toMatchObject({ state: 'open' })
+  const lock = "update contract_signing_links set locked_until = now() + interval '1 hour'"
+  await server.sql(lock)
+  expect(await guessed.open('24103')).toMatchObject({ state: 'open' })
+  await server.sql('delete from private.known_places')
+  expect(await guessed.open('24103')).toMatchObject({ code: 'locked' })
   expect((await openSigningLink(server.createDevice(), 'nothing')) as object).toMatchObject({
     code: 'missing',
   })

@@ -248,16 +248,37 @@ it('gives nothing for a wrong code, another link or a proof of before', async ()
     lockout: { retryAfterSeconds: 300 },
   })
   await expect(sent.open()).rejects.toMatchObject({ locked: true })
-  // Slower ones lock as well: ten in a day, from anywhere.
+  // Slower ones from many networks lock as well, but not where somebody knew the code before.
   await server.sql("update private.wrong_quote_codes set tried_at = tried_at - interval '6 minutes'")
-  await sent.open()
   await server.sql(`insert into private.wrong_quote_codes
-    select uid, quote_id, 'x' || place, now() from private.wrong_quote_codes, generate_series(1, 4) as place`)
+    select distinct uid, quote_id, 'x' || place, now() from private.wrong_quote_codes, generate_series(1, 100) as place`)
+  await sent.open()
+  await server.sql('delete from private.known_places')
   await expect(sent.open()).rejects.toMatchObject({ locked: true })
 
   await withdrawQuoteLink(seller.device, other.id)
   await expect(other.open()).rejects.toMatchObject({ code: 'withdrawn' })
   await expect(fetchQuotePublicView(other.customer, 'unknown')).rejects.toThrow('no such link')
+})
+
+it('forgets the customer of an old quote with its papers, and keeps what the law asks for', async () => {
+  const old = await send()
+  const withPapers = await send()
+  const young = await send()
+  for (const { accept } of [old, withPapers, young]) expect(await accept()).toMatchObject({ ok: true })
+  const date = (table: string, column: string) =>
+    server.sql(`update ${table} set ${column} = now() - interval '11 years' where quote_id <> $1`, [young.id])
+  await date('quote_acceptance_events', 'answered_at')
+  await date('public_quotes', 'published_at')
+  await server.sql("delete from storage.objects where bucket_id = 'quote-papers' and name not like $1", [
+    `%/${withPapers.id}/%`,
+  ])
+  await server.service.rpc('remove_leftovers').throwOnError()
+  const ids = [old, withPapers, young].map(({ id }) => id)
+  for (const table of ['quote_acceptance_events', 'public_quotes']) {
+    const { data } = await seller.device.from(table).select('quote_id').in('quote_id', ids)
+    expect(data?.map(({ quote_id }) => quote_id).sort()).toEqual([withPapers.id, young.id].sort())
+  }
 })
 
 it('opens no paper but that of the quote itself', async () => {

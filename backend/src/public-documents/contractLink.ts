@@ -1,14 +1,19 @@
 import { hashSecretToHex, hashText } from '../../../common/hashes'
+import { networkOf } from '../functions/truncateAddress'
 
 const textOrNull = (value: unknown) => (typeof value === 'string' ? value.slice(0, 200) : null)
 
 /** What the database compares: it knows neither the token of a link nor its password. */
-export async function signingLinkProof(token: unknown, postalCode: unknown, password: unknown) {
+export async function signingLinkProof(
+  { token, postalCode, password }: { token?: unknown; postalCode?: unknown; password?: unknown },
+  networkAddress: string,
+) {
   const secret = textOrNull(password)
   return {
     link_token_hash: await hashText(textOrNull(token) ?? ''),
     postal_code: textOrNull(postalCode),
     link_password_hash: secret ? await hashSecretToHex(secret, `contract-link:${token}`) : null,
+    network_hash: await hashText(`${token} ${networkOf(networkAddress)}`),
   }
 }
 

@@ -1,4 +1,5 @@
 import { hashText } from '../../../common/hashes'
+import { networkOf } from '../functions/truncateAddress'
 import type { OpenPublicDocument } from './publicDocument'
 import { linkToPaper } from './quotePapers'
 import type { VisitedQuote } from './visitedQuote'
@@ -27,7 +28,7 @@ const openQuote: OpenPublicDocument = async ({ asService, networkAddress, input 
       link_token_hash: await hashText(token),
       postal_code: typeof input.postalCode === 'string' ? input.postalCode.slice(0, 50) : null,
       // Hashed with the token: only who has the link can tell the address from it.
-      address_hash: await hashText(`${token} ${networkAddress}`),
+      address_hash: await hashText(`${token} ${networkOf(networkAddress)}`),
     })
     .throwOnError()
   const refusal = refusals.get(data.state)
