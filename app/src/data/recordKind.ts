@@ -192,6 +192,15 @@ export const separateRecord = <Options extends Pick<SeparateRecord, 'settingFiel
   options?: Options,
 ) => ({ ...options, key, shape: 'separate' as const }) as Options & SeparateRecord
 
+/** The project that a record is a part of. */
+export const projectOfPart = (
+  kind: RecordKind | undefined,
+  record: object | undefined,
+): string | undefined =>
+  kind?.shape === 'list' && kind.partOf
+    ? (record as Record<string, string> | undefined)?.[kind.partOf]
+    : undefined
+
 const usualBookkeeping = ['createdAt', 'created_at', 'updatedAt', 'updated_at', 'sortOrder', 'sort_index']
 
 export const isBookkeeping = (kind: RecordKind | undefined, field = ''): boolean =>

@@ -384,9 +384,10 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
           current,
         )
         copies = restored.copies
-        if (isProjectBackup(payload)) return keepClosed(restored.state, current)
-        left = projectsToLeave(current, withShared)
-        return keepClosed(keepPresent(restored.state, current, left), current)
+        if (!isProjectBackup(payload)) left = projectsToLeave(current, withShared)
+        const wanted = isProjectBackup(payload) ? restored.state : keepPresent(restored.state, current, left)
+        // Restored on purpose: what others have deleted stays here, also where it was as in the backup already.
+        return { ...keepClosed(wanted, current), fromBackup: [] }
       }, 'restore')
     } catch (error) {
       reportError({

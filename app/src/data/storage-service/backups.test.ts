@@ -113,6 +113,29 @@ test('after the database is gone, the start finds the latest device backup, or t
   expect(await readPrivateFile(backupFile(latest))).toBeNull()
 })
 
+test('sync hears what came from a backup, until somebody wants it back on purpose', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] })
+  await save(project('a'))
+  await passTime(11_000)
+  await vi.waitFor(async () =>
+    expect((await readPrivateFile(backupFile(storageNames.backupFiles.latest)))?.size).toBeGreaterThan(0),
+  )
+  const startAnew = async () => {
+    await wipeDatabase()
+    await start()
+    return state.fromBackup
+  }
+  expect(await startAnew()).toEqual([]) // nobody has an account
+  const notes = createSyncNotes(syncDb)
+  await notes.write('last_synced_uid', { uid: 'me', name: '' })
+  expect(await startAnew()).toEqual([{ id: 'projects::a' }])
+  await service.saveNow(state)
+  const file = await (await service.exportBackup(state)).text()
+  expect((await service.importBackup(file, state)).state.fromBackup).toEqual([])
+  expect((await service.restoreFromBackup()).state.fromBackup).toEqual([])
+  await notes.write('last_synced_uid', undefined)
+})
+
 test('automatic backups hold what came back of a shoot: an emptied device and a restore get it again', async () => {
   const items = new Map<string, string>()
   vi.stubGlobal('localStorage', {

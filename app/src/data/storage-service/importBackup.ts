@@ -93,6 +93,8 @@ export async function importBackupFile(
     const held = brought.state.projects.filter(({ deletedAt }) => !deletedAt)
     result.meta.heldProjectIds = held.map(({ id }) => id)
   }
+  // Imported on purpose: what others have deleted stays here, also where a start has brought it already.
+  if (result.meta) result.state = { ...result.state, fromBackup: [] }
   if (result.meta && missingCount) result.warnings.push('filesNotTaken')
   if (result.meta && leftOut) result.warnings.push('recordsNotTaken')
   return result

@@ -18,6 +18,7 @@ import { reportInfo, reportWarn } from '@/shared/services/logger'
 import { getSetting } from '@/shared/services/settings'
 import type { AppState } from '@/types'
 import type { CompanionStore } from '../storageService'
+import { asFromBackup } from './asFromBackup'
 import { unsavedBackupKey } from './constants'
 import type { SavedState } from './loadSavedState'
 import { pruneTombstones } from './pruneTombstones'
@@ -137,8 +138,9 @@ export async function openSavedState(
   if (backup.source === 'legacyLocalBackup') restored._migrationMeta = { wasLegacyImport: true }
   // Another tab may have saved while the saves of one failed, so both have newer records.
   const stored = found?.layout === 'records' ? found.state : null
+  const state = stored ? mergePayloads(current, restored) : restored
   return {
-    state: stored ? mergePayloads(current, restored) : restored,
+    state: found ? state : await asFromBackup(state),
     source: backup.source,
     warnings: hasSettings ? warnings : [...warnings, 'settingsNotTaken'],
     start: { revision: null, ...found, stored: stored ?? {}, isUnread: isUnreadable },

@@ -7,6 +7,7 @@ import { entityKey } from '@/data/sync/entityKey'
 import { reportError } from '@/shared/services/logger'
 import { getSetting, setSetting } from '@/shared/services/settings'
 import type { AppState, EntityRecord } from '@/types'
+import { asFromBackup } from './asFromBackup'
 import { knownDamageKey } from './constants'
 import type { Decrypt } from './restore'
 import { titleOf } from './saveStatus'
@@ -80,5 +81,6 @@ export async function recoverRecords(
     ...known.filter((name) => damaged.includes(name) || isElsewhere(name)),
     ...lost,
   ])
+  if (returned.length) next = await asFromBackup(next, (key, id) => returned.includes(`${key}/${id}`))
   return { state: next, recovered, lost, forgotten: await forgetVersions(returned) }
 }
