@@ -25,6 +25,10 @@ export function chooseSurvivorContact<First extends Contact | undefined, Second 
   return difference > 0 ? firstStays : secondStays
 }
 
+/** Which of several contacts stays. */
+export const survivorOf = (people: readonly Contact[]): Contact =>
+  people.reduce((stays, next) => chooseSurvivorContact(stays, next).survivor)
+
 function union(a: readonly string[], b: readonly string[], keyOf: (entry: string) => string): string[] {
   const entries = new Map<string, string>()
   for (const entry of [...a, ...b]) {
@@ -264,7 +268,7 @@ export function planContactDedupe(
   const ops = [...new Set(clusterOf.values())]
     .filter((cluster) => cluster.length > 1)
     .map((cluster) => {
-      const survivor = cluster.reduce((stays, next) => chooseSurvivorContact(stays, next).survivor)
+      const survivor = survivorOf(cluster)
       return {
         survivorId: survivor.id,
         sourceIds: cluster.filter((contact) => contact !== survivor).map(({ id }) => id),

@@ -48,11 +48,8 @@ export function lumpSumOfContract({ formData }: Pick<Contract, 'formData'>): Lum
   const { compensation, duration } = formData
   const { compensationType, lumpSumKind, lumpSumTotal } = compensation
   if (compensationType !== 'lumpSum' || lumpSumKind === 'daily' || !lumpSumTotal) return undefined
-  const [lastDay = duration.endDate] = duration.daySchedule
-    .map(({ date }) => date)
-    .toSorted()
-    .toReversed()
-  return { sum: lumpSumTotal, days: paidDays(formData) || 1, lastDay }
+  const dates = duration.daySchedule.map(({ date }) => date).toSorted()
+  return { sum: lumpSumTotal, days: paidDays(formData) || 1, lastDay: dates.at(-1) ?? duration.endDate }
 }
 
 function rateOf(contract: Pick<Contract, 'formData'>): number {

@@ -1,9 +1,8 @@
+import { timeOf } from '@/shared/utils/dates'
 import { isEqual } from '@/shared/utils/difference'
 import type { Project, ProjectVersion } from '@/types'
 
 type Sides = [mine: Project, theirs: Project]
-
-const timeOf = (createdAt: unknown): number => Date.parse(String(createdAt)) || 0
 
 const contentOf = ({ snapshot, snapshotRow }: ProjectVersion) => snapshot ?? snapshotRow
 

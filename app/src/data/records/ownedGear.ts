@@ -4,7 +4,7 @@ import type {
   MaintenanceEntry,
   WearLogEntry,
 } from '../normalizers/ownedGearNormalizer'
-import { recountUnits } from '../owned-gear'
+import { recountUnits } from '../owned-gear/unitsApart'
 import { type InState, recordList } from '../recordKind'
 
 export const depreciationMethods = ['straight-line', 'declining-balance', 'none'] as const

@@ -88,15 +88,14 @@ export async function importBackupFile(
   const result = isProjectBackup(payload)
     ? importProject(payload, brought, current)
     : importFullBackup(payload, brought, current)
-  if (result.meta && brought.copies.length) result.meta.isOfSomebodyElse = true
-  if (result.meta) {
-    const held = brought.state.projects.filter(({ deletedAt }) => !deletedAt)
-    result.meta.heldProjectIds = held.map(({ id }) => id)
-  }
+  if (!result.meta) return result
+  if (brought.copies.length) result.meta.isOfSomebodyElse = true
+  const held = brought.state.projects.filter(({ deletedAt }) => !deletedAt)
+  result.meta.heldProjectIds = held.map(({ id }) => id)
   // Imported on purpose: what others have deleted stays here, also where a start has brought it already.
-  if (result.meta) result.state = { ...result.state, fromBackup: [] }
-  if (result.meta && missingCount) result.warnings.push('filesNotTaken')
-  if (result.meta && leftOut) result.warnings.push('recordsNotTaken')
+  result.state = { ...result.state, fromBackup: [] }
+  if (missingCount) result.warnings.push('filesNotTaken')
+  if (leftOut) result.warnings.push('recordsNotTaken')
   return result
 }
 

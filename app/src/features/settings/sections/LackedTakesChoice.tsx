@@ -15,11 +15,11 @@ export function LackedTakesChoice({ lacked, onAdded }: { lacked: LackedTakes; on
   const { projectId, projectName, takes } = lacked
   const [left, setLeft] = useState<ReadonlySet<string>>(new Set())
   const chosen = takes.filter(({ id }) => !left.has(id))
+  const label = tPlural('settings.import.takes.add', chosen.length, {
+    one: 'Add {count} take',
+    other: 'Add {count} takes',
+  })
   const add = () => {
-    const label = tPlural('settings.import.takes.add', chosen.length, {
-      one: 'Add {count} take',
-      other: 'Add {count} takes',
-    })
     updateProject(
       projectId,
       (project) => {
@@ -55,10 +55,7 @@ export function LackedTakesChoice({ lacked, onAdded }: { lacked: LackedTakes; on
       )}
       actions={
         <Button variant="primary" disabled={!chosen.length} onClick={add}>
-          {tPlural('settings.import.takes.add', chosen.length, {
-            one: 'Add {count} take',
-            other: 'Add {count} takes',
-          })}
+          {label}
         </Button>
       }
     >
