@@ -1,3 +1,4 @@
+import { readStoredSession } from '@/data/auth'
 import { readOpfsBackupMetadata } from '@/data/persistence'
 import { markBackup } from '@/data/sync/markBackup'
 import { syncDb } from '@/data/sync/syncDb'
@@ -8,7 +9,8 @@ import { unsavedBackupKey } from './constants'
 
 /**
  * Notes for sync which records came from a backup, all of them or those that `isTaken` names: others may have changed or
- * deleted them since. A backup of edits that the database refused holds more than sync has ever heard of.
+ * deleted them since. Sync has not heard of all that a backup holds where the database had refused edits, or nobody is
+ * signed in.
  */
 export async function asFromBackup(
   state: AppState,
@@ -17,7 +19,7 @@ export async function asFromBackup(
   try {
     const backup = await readOpfsBackupMetadata()
     const isUnsaved = backup?.revision === getSetting(unsavedBackupKey, 0)
-    return isUnsaved ? state : await markBackup(syncDb, state, isTaken)
+    return isUnsaved || !(await readStoredSession()) ? state : await markBackup(syncDb, state, isTaken)
   } catch (error) {
     reportWarn({
       message: 'What others have deleted since the backup may come back',

@@ -3,6 +3,7 @@ import { openDB } from 'idb'
 import { storageFactory } from 'opfs-mock'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { companionStore } from '@/core/projects/companions'
+import { authStorage, sessionKey } from '@/data/auth/authStorage'
 import { globalRules, writeGlobalRules } from '@/data/auto-gear/services/globalRulesStore'
 import { readReturnList, writeReturnList } from '@/data/checklists'
 import { createSharedBaselines, openSharedBaselines } from '@/data/collab/sharedBaselines'
@@ -128,12 +129,15 @@ test('sync hears what came from a backup, until somebody wants it back on purpos
   expect(await startAnew()).toEqual([]) // nobody has an account
   const notes = createSyncNotes(syncDb)
   await notes.write('last_synced_uid', { uid: 'me', name: '' })
+  expect(await startAnew()).toEqual([]) // and then nobody is signed in
+  await authStorage.setItem(sessionKey, JSON.stringify({ access_token: 'token', user: { id: 'me' } }))
   expect(await startAnew()).toEqual([{ id: 'projects::a' }])
   await service.saveNow(state)
   const file = await (await service.exportBackup(state)).text()
   expect((await service.importBackup(file, state)).state.fromBackup).toEqual([])
   expect((await service.restoreFromBackup()).state.fromBackup).toEqual([])
   await notes.write('last_synced_uid', undefined)
+  await authStorage.removeItem(sessionKey)
 })
 
 test('automatic backups hold what came back of a shoot: an emptied device and a restore get it again', async () => {
