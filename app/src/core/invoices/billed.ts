@@ -3,7 +3,7 @@ import { dayNumber, toDay } from '@common/wallTime'
 import { creditableLines } from '@/data/invoices'
 import { isBillable } from '@/data/quotes'
 import type { Quote } from '@/data/records/customerQuotes'
-import type { BilledPay, Invoice } from '@/data/records/invoices'
+import type { Invoice } from '@/data/records/invoices'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { issuedInvoiceOf, linesOf } from '@/data/rental'
@@ -12,6 +12,7 @@ import {
   computeEntryEarnings,
   extraLinesOf,
   isDayOfWork,
+  lumpSumOf,
   weekBasisOf,
 } from '@/data/time-tracking'
 import { weekOf } from '@/shared/utils/calendarDays'
@@ -37,6 +38,8 @@ export interface Billed {
   parts: readonly number[]
   /** What a day paid when it was billed, as long as nobody has changed anything in its week since then. */
   worth?: number
+  /** The timesheet of a day, also of one that was deleted since. */
+  sheetId?: string | undefined
   /** Each paper that has some of it. Orders are accepted quotes that nobody has billed so far. */
   on: readonly Paper[]
 }
@@ -80,6 +83,33 @@ function periodOf(paper: Paper): Pick<Invoice, 'leistungsdatumStart' | 'leistung
   return paper.kind === 'order' ? paper.quote : (issuedInvoiceOf(paper.rental) ?? {})
 }
 
+/**
+ * A lump sum is one for all days. What some have got too much of it, as days joined or left since it was billed, has paid
+ * for the others.
+ */
+function evenOut(days: readonly ComputedEntry[], sheet: TimesheetProject, billed: Map<string, Billed>): void {
+  const keyOf = ({ id }: ComputedEntry) => `timeEntry:${id}`
+  const pays = new Map(days.map((day) => [keyOf(day), computeEntryEarnings(day, sheet)]))
+  let tooMuch = 0
+  let on: readonly Paper[] = []
+  for (const [key, known] of billed) {
+    const pay = pays.get(key) ?? 0
+    const isOfSheet = known.sheetId === sheet.id && known.worth === undefined
+    if (!isOfSheet || !Number.isFinite(known.amount) || known.amount <= pay) continue
+    tooMuch = roundMoney(tooMuch + known.amount - pay)
+    on = known.on
+    billed.set(key, { ...known, amount: pay })
+  }
+  for (const day of days) {
+    const known = billed.get(keyOf(day))
+    const part = Math.min(tooMuch, openDayOf(day, sheet, known).open)
+    if (!part) continue
+    tooMuch = roundMoney(tooMuch - part)
+    const { amount = 0, parts = [] } = known ?? {}
+    billed.set(keyOf(day), { on, ...known, amount: roundMoney(amount + part), parts: [...parts, part] })
+  }
+}
+
 interface ReadOptions {
   /** Leaves out what is only ordered, and what a rental has billed beside the books. */
   isInBooks?: boolean
@@ -110,15 +140,17 @@ export function readBilled(records: BillingRecords, { isInBooks = false }: ReadO
     bases.set(week, basis)
     return basis
   }
-  const add = (named: string, amount: number, paper: Paper, day?: BilledPay) => {
+  const add = (named: string, amount: number, paper: Paper, { day, sheetId }: Partial<PartOfThing> = {}) => {
     const key = joined.get(named) ?? named
-    const { amount: before = 0, parts = [], on = [], worth } = billed.get(key) ?? {}
+    const before: Partial<Billed> = billed.get(key) ?? {}
+    const { parts = [], on = [] } = before
     const isSame = (other: Paper) => other === paper
-    const known = day && day.basis === basisOf(key) ? day.ofDay : worth
+    const known = day && day.basis === basisOf(key) ? day.ofDay : before.worth
     billed.set(key, {
-      amount: roundMoney(before + amount, 6),
+      amount: roundMoney((before.amount ?? 0) + amount, 6),
       parts: [...parts, amount],
       on: on.some(isSame) ? on : [...on, paper],
+      sheetId: sheetId ?? before.sheetId,
       ...(known !== undefined && { worth: known }),
     })
   }
@@ -126,7 +158,7 @@ export function readBilled(records: BillingRecords, { isInBooks = false }: ReadO
   const read = (parts: readonly (PartOfThing | SoldDays)[], paper: Paper) => {
     for (const part of parts) {
       if ('sheet' in part) sold.push({ part, paper })
-      else add(part.key, part.amount, paper, part.day)
+      else add(part.key, part.amount, paper, part)
     }
   }
   const standing = billingInvoices(records.invoices)
@@ -160,6 +192,10 @@ export function readBilled(records: BillingRecords, { isInBooks = false }: ReadO
       const share = Math.min(1, count - index)
       if (share > 0) add(key, roundMoney(pay * share), paper)
     }
+  }
+
+  for (const [sheet, days] of records.sheets) {
+    if (lumpSumOf(sheet)) evenOut(days, sheet, billed)
   }
   return billed
 }

@@ -1,22 +1,31 @@
 import { roundMoney } from '@common/money'
-import { mealsOnDays } from '@/data/billing'
+import { mealsByDay, mealsOnDays } from '@/data/billing'
+import { expenseToInvoiceLine } from '@/data/invoices'
 import type { Expense } from '@/data/records/expenses'
+import type { ComputedEntry } from '@/data/time-tracking'
 import type { BillingRecords } from './billedParts'
+
+/** The days of timesheets that can hold meals of an expense, if it is a trip. */
+function daysOfTrip(
+  { kind, travel, linkedProjectId, linkedTimeEntryId }: Expense,
+  sheets: BillingRecords['sheets'],
+): ComputedEntry[] {
+  if (kind !== 'travel' || !travel) return []
+  return [...sheets].flatMap(([sheet, ofSheet]) =>
+    (linkedProjectId && sheet.linkedProjectId === linkedProjectId) ||
+    ofSheet.some(({ id }) => id === linkedTimeEntryId)
+      ? ofSheet
+      : [],
+  )
+}
 
 /**
  * An expense as an invoice can have it. The meals of a trip are billed with the days that hold them; null where nothing
  * else is left of it.
  */
 export function restOfTrip(expense: Expense, sheets: BillingRecords['sheets']): Expense | null {
-  const { kind, travel, linkedProjectId, linkedTimeEntryId, amountOriginal = 0, amountEur } = expense
-  if (kind !== 'travel' || !travel) return expense
-  const days = [...sheets].flatMap(([sheet, ofSheet]) =>
-    (linkedProjectId && sheet.linkedProjectId === linkedProjectId) ||
-    ofSheet.some(({ id }) => id === linkedTimeEntryId)
-      ? ofSheet
-      : [],
-  )
-  const meals = mealsOnDays(expense, days)
+  const { amountOriginal = 0, amountEur } = expense
+  const meals = mealsOnDays(expense, daysOfTrip(expense, sheets))
   if (!meals) return expense
   const less = (amount: number) => Math.max(0, roundMoney(amount - meals))
   if (!less(amountOriginal)) return null
@@ -25,4 +34,24 @@ export function restOfTrip(expense: Expense, sheets: BillingRecords['sheets']): 
     amountOriginal: less(amountOriginal),
     ...(amountEur !== undefined && { amountEur: less(amountEur) }),
   }
+}
+
+/**
+ * The meals that a line has billed with its trip, though days hold them: older versions billed whole trips, and days may
+ * have got their per diems later.
+ */
+export function mealsBilledWith(
+  trip: Expense,
+  billed: number,
+  sheets: BillingRecords['sheets'],
+): { day: ComputedEntry; amount: number }[] {
+  const meals = mealsByDay(trip, daysOfTrip(trip, sheets)).filter(({ amount }) => amount)
+  if (!meals.length) return []
+  const { lineNet: whole = 0 } = expenseToInvoiceLine(trip)
+  let twice = roundMoney(billed + meals.reduce((sum, { amount }) => sum + amount, 0) - whole)
+  return meals.flatMap(({ day, amount }) => {
+    const part = Math.min(amount, twice)
+    twice = roundMoney(twice - part)
+    return part > 0 ? { day, amount: part } : []
+  })
 }

@@ -13,7 +13,7 @@ import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { subrentalToInvoiceLines } from '@/data/rental'
 import { computeEntryEarnings } from '@/data/time-tracking'
 import { getIssuer } from '../companies'
-import { getLoaded, getRecord, getRecords, loadRecords } from '../records'
+import { getRecord, getRecords } from '../records'
 import { restOfRental } from './billed'
 import type { BillingRecords } from './billedParts'
 import { loadBillingRecords } from './billingRecords'
@@ -72,7 +72,7 @@ export async function readSourceChanges(invoice: Invoice): Promise<SourceChange[
   const bySource = groupBy(lineItems, keyOf)
   bySource.delete('')
   if ((invoice.status ?? 'draft') !== 'draft' || invoice.isCreditNote || !bySource.size) return []
-  const [known] = await Promise.all([loadBillingRecords(), loadRecords(expenses)])
+  const known = await loadBillingRecords()
   const issuer = getIssuer(invoice)
   const { taxRate, isSmallBusiness } = issuer
   const language = customerSnapshot?.customerLanguage ?? issuer.language
@@ -124,7 +124,6 @@ export async function readSourceChanges(invoice: Invoice): Promise<SourceChange[
         ...records,
         project,
         contracts: getRecords(contracts),
-        expenses: getLoaded(expenses),
         drafts: getRecords(billingDrafts),
       },
     )

@@ -51,7 +51,7 @@ import {
 
 beforeEach(async () => {
   replaceAppState(createEmptyState())
-  await Promise.all([loadRecords(customerQuotes), loadRecords(invoices)])
+  await Promise.all([loadRecords(customerQuotes), loadRecords(invoices), loadRecords(expenses)])
 })
 
 const noteDay = (id: string, timesheetProjectId: string, wrapTime: string, more: Partial<TimeEntry> = {}) =>
@@ -276,7 +276,6 @@ it('bills one of two orders where the second replaces the first, whose project m
 it('compares a draft with its sources, but for lines that somebody has changed or removed', async () => {
   const sheet = startSheet()
   noteDay('02', sheet.id, '20:00')
-  await loadRecords(expenses)
   const taxi = addRecord(expenses, { vendor: 'Taxi', amountOriginal: 40 })
   const made = await write(`timesheet:${sheet.id}`)
   const read = () => getRecord(invoices, made.id) as Invoice
@@ -341,6 +340,38 @@ it('bills what changed after an invoice, and no day anew because of another rate
     lineItems: lineItems.slice(0, 1),
   }))
   expect(await write(from)).toMatchObject({ subtotal: 100, lineItems: [{ quantity: 2, unitPrice: 50 }] })
+})
+
+it('bills a lump sum once, also where a day was forgotten or noted in vain', async () => {
+  const lumpSum = { sum: 1000, days: 3, lastDay: '2026-03-05' }
+  const sheet = startSheet({ rate: { amount: 333.33, type: 'daily' }, lumpSum })
+  const from = `timesheet:${sheet.id}`
+  noteDay('02', sheet.id, '18:00')
+  noteDay('05', sheet.id, '18:00')
+  expect((await write(from)).subtotal).toBe(1000)
+  noteDay('04', sheet.id, '18:00', { perDiem: 14 })
+  expect(await write(from)).toMatchObject({ subtotal: 14 })
+  removeRecord(timeEntries, '02')
+  expect((await write(from)).lineItems).toEqual([])
+})
+
+it.each([
+  ['no per diems of days whose whole trip', 59, 500],
+  ['the per diems of days, where only the night', 20, 539],
+])('bills %s is on an earlier invoice', async (_, unitPrice, open) => {
+  const project = createProject({ name: 'Ufer' })
+  const sheet = startSheet({ linkedProjectId: project.id })
+  noteDay('02', sheet.id, '18:00', { perDiem: 39 })
+  const details = [{ date: '2026-03-02', dayAmount: 39 }]
+  const trip = addRecord(expenses, {
+    kind: 'travel',
+    linkedProjectId: project.id,
+    amountOriginal: 59,
+    travel: { computedBreakdown: { total: 59, details } },
+  })
+  const line = { id: 'l', quantity: 1, unitPrice, sourceRef: { kind: 'expense', id: trip.id } }
+  addRecord(invoices, { status: 'sent', lineItems: [line] })
+  expect((await offersOf(project)).open).toEqual([open])
 })
 
 it('writes one invoice of a timesheet where two devices write it, and another one beside it', async () => {

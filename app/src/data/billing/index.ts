@@ -100,7 +100,7 @@ export {
 } from './recurring/recurringSchedule'
 export { calculateSpesen, isOneNight } from './spesen/calculateSpesen'
 export { materializeAsExpense } from './spesen/materializeAsExpense'
-export { mealsOnDays } from './spesen/mealsOnDays'
+export { mealsByDay, mealsOnDays } from './spesen/mealsOnDays'
 export { listPerDiemCountries, lookupPerDiemRates, rateCityName } from './spesen/perDiemRates'
 export { germanCardOf } from './spesen/rateCards'
 export {

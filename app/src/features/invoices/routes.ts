@@ -1,5 +1,6 @@
 import { ReceiptText } from 'lucide-react'
 import { customerQuotes } from '@/data/records/customerQuotes'
+import { expenses } from '@/data/records/expenses'
 import { invoices } from '@/data/records/invoices'
 import { orderConfirmations } from '@/data/records/orderConfirmations'
 import type { FeatureRoute } from '@/shared/contexts/registries'
@@ -15,14 +16,14 @@ export const routes: FeatureRoute[] = [
   {
     path: '/accounting/invoices/new',
     name: 'NewInvoiceRoute',
-    needs: [invoices, customerQuotes, orderConfirmations],
+    needs: [invoices, customerQuotes, orderConfirmations, expenses],
     under: '/accounting/invoices',
     load: () => import('./editor/NewInvoiceRoute'),
   },
   {
     path: '/accounting/invoices/:id',
     name: 'InvoiceRoute',
-    needs: [invoices, customerQuotes, orderConfirmations],
+    needs: [invoices, customerQuotes, orderConfirmations, expenses],
     under: '/accounting/invoices',
     load: () => import('./editor/InvoiceRoute'),
   },
