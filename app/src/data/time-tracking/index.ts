@@ -120,6 +120,7 @@ export {
 } from './rateRules'
 export { applyImportedSettings, buildRateRulesFile, parseRateRulesImport } from './rateRulesFile'
 export { holidaysOfSheet } from './sheetHolidays'
+export { sheetNameAmong } from './sheetName'
 export {
   agreementFieldsOf,
   buildTimesheetSettingsFile,

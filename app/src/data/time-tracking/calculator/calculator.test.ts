@@ -19,6 +19,7 @@ import {
   nightOvertimeHours,
   pickNightWindow,
   splitOvertimeHours,
+  sumYearlyOvertime,
   validateOvertimeTiers,
   workSegmentsBetweenBreaks,
 } from '..'
@@ -70,6 +71,9 @@ it.each([
 ])('counts the real hours of %s (%s)', (text, country, hours) => {
   const [computed] = compute([day(text)], sheet({ country }))
   expect([computed?.netHours, computed?.nightHours]).toEqual(hours)
+  const agreement = { maxOvertimePerYear: 60, standardDailyHours: 10 }
+  const ofYear = sumYearlyOvertime([day(text)], sheet({ country }), agreement as Agreement)
+  expect(ofYear).toBe((hours[0] ?? 0) - 10)
 })
 
 it('counts the real hours of a rest', () => {

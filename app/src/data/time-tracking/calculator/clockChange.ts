@@ -1,4 +1,6 @@
-import { dayNumber, instantAt, toDay, weekdayOf } from '@common/wallTime'
+import { dayNumber, instantAt, readTime, toDay, weekdayOf } from '@common/wallTime'
+import type { TimeEntry } from '@/data/records/timeEntries'
+import { spanMinutes } from './breaks'
 
 /** A zone for each country whose holidays are known. All zones of the United States change alike. */
 const zones: Readonly<Record<string, string>> = {
@@ -39,10 +41,17 @@ export function clockChange(country: string | undefined, from: Shown, to: Shown)
   return (end.getTime() - start.getTime()) / 60_000 - shown
 }
 
-/** The same for a day of work, whose end can lie after midnight. */
-export function clockChangeOf(country: string | undefined, date: string, call: number, span: number): number {
+/** Minutes from call to wrap as they passed, and how many of them the clocks didn't count. */
+export function passedMinutes(
+  { date, callTime, wrapTime }: Pick<TimeEntry, 'date' | 'callTime' | 'wrapTime'>,
+  country: string | undefined,
+): { span: number; clockMinutes: number } {
+  const shown = spanMinutes(callTime, wrapTime)
   const day = dayNumber(date)
-  const end = call + span
+  const call = readTime(callTime)
+  if (!shown || call === null || Number.isNaN(day)) return { span: shown, clockMinutes: 0 }
+  const end = call + shown
   const to = { day: day + Math.floor(end / 1440), time: end % 1440 }
-  return Number.isNaN(day) ? 0 : clockChange(country, { day, time: call }, to)
+  const clockMinutes = clockChange(country, { day, time: call }, to)
+  return { span: Math.max(0, shown + clockMinutes), clockMinutes }
 }

@@ -1,11 +1,10 @@
-import { readTime } from '@common/wallTime'
 import type { Agreement } from '@/data/records/customAgreements'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetConditions } from '@/data/records/timesheetProjects'
-import { isDayOfWork, isTravelDay } from '../dayTypes'
+import { hasTimes, isTravelDay } from '../dayTypes'
 import { readFigure } from '../rateRules'
-import { breakMinutesOf, spanMinutes } from './breaks'
-import { clockChangeOf } from './clockChange'
+import { breakMinutesOf } from './breaks'
+import { passedMinutes } from './clockChange'
 import type { CoveredDay } from './coveredWeek'
 import { raiseOvertime } from './overtimeEngine'
 
@@ -35,10 +34,9 @@ export function measureDay(
   country?: string,
 ): DayHours {
   const isTravel = isTravelDay(entry.dayType)
-  const shown = isTravel || isDayOfWork(entry.dayType) ? spanMinutes(entry.callTime, entry.wrapTime) : 0
-  if (!shown) return noHours
-  const clockMinutes = clockChangeOf(country, entry.date, readTime(entry.callTime) ?? 0, shown)
-  const span = Math.max(0, shown + clockMinutes)
+  if (!hasTimes(entry.dayType)) return noHours
+  const { span, clockMinutes } = passedMinutes(entry, country)
+  if (!span) return noHours
   // Nobody deducts a break from a journey unless somebody noted one.
   const breakMinutes = breakMinutesOf(entry, span, isTravel ? undefined : conditions.breakDeduction)
   const gross = span / 60
