@@ -2,6 +2,7 @@
 
 export { readApprovedTables } from './approvedTables'
 export { useReceiptsOfWeek, useWeeksOfReceipt } from './coveredWeeks'
+export { daysOfSheet } from './daysOfSheet'
 export { isWeekLocked } from './isWeekLocked'
 export { takeBackDays } from './takeBackDays'
 export { removeTrackedGear, renameTrackedGear } from './trackedGear'

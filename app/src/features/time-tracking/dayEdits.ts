@@ -1,6 +1,6 @@
 import { dayNumber, toDay } from '@common/wallTime'
-import { addRecord, getRecords, inOneStep, removeRecord, updateRecord } from '@/core/records'
-import { isWeekLocked, takeBackDays } from '@/core/time-tracking'
+import { addRecord, inOneStep, removeRecord, updateRecord } from '@/core/records'
+import { daysOfSheet, isWeekLocked, takeBackDays } from '@/core/time-tracking'
 import { type TimeEntry, timeEntries } from '@/data/records/timeEntries'
 import { dayIdOf } from '@/data/time-tracking'
 import type { Translate } from '@/i18n'
@@ -8,13 +8,8 @@ import { showToast } from '@/shared/services/showToast'
 
 export type DayFields = Omit<Partial<TimeEntry>, 'id' | 'timesheetProjectId' | 'date'>
 
-const entriesOf = (sheetId: string) =>
-  getRecords(timeEntries).filter((entry) => entry.timesheetProjectId === sheetId && !entry.deleted)
-
 export const findDay = (sheetId: string, date: string): TimeEntry | undefined =>
-  getRecords(timeEntries).find(
-    (entry) => entry.date === date && entry.timesheetProjectId === sheetId && !entry.deleted,
-  )
+  daysOfSheet(sheetId).find((entry) => entry.date === date)
 
 /** Whether nothing of a day is left: somebody typed a time and took it back. */
 const isBlank = ({ dayType, callTime, wrapTime, notes, pauseMinutes, ...rest }: TimeEntry) =>
@@ -72,7 +67,7 @@ export function takeOverDay(
 
 /** The last day of work before this one, whose times another day can take. */
 export function findDayBefore(sheetId: string, date: string): TimeEntry | undefined {
-  return entriesOf(sheetId).reduce<TimeEntry | undefined>(
+  return daysOfSheet(sheetId).reduce<TimeEntry | undefined>(
     (last, entry) =>
       entry.date < date && entry.callTime && entry.wrapTime && (!last || entry.date > last.date)
         ? entry
@@ -115,7 +110,7 @@ export function removeDay(t: Translate, { id, timesheetProjectId, date }: TimeEn
 
 /** Puts days into another week by their weekday. Days that have an entry keep it. Answers how many were added. */
 export function pasteWeek(t: Translate, sheetId: string, days: readonly TimeEntry[], monday: number): number {
-  const taken = new Set(entriesOf(sheetId).map(({ date }) => date))
+  const taken = new Set(daysOfSheet(sheetId).map(({ date }) => date))
   const added = days
     .map((entry) => ({ entry, date: toDay(monday + ((dayNumber(entry.date) + 3) % 7)) }))
     .filter(({ date }) => !taken.has(date) && !isWeekLocked(sheetId, date))

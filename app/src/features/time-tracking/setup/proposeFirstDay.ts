@@ -1,14 +1,7 @@
 import { dayNumber, toDay } from '@common/wallTime'
 import { loadBillingRecords, readBilled } from '@/core/invoices'
-import { getRecords } from '@/core/records'
-import { isWeekLocked } from '@/core/time-tracking'
-import { timeEntries } from '@/data/records/timeEntries'
+import { daysOfSheet, isWeekLocked } from '@/core/time-tracking'
 import { toIsoDay } from '@/shared/utils/dates'
-
-export const daysOfSheet = (sheetId: string) =>
-  getRecords(timeEntries).filter(
-    ({ timesheetProjectId, deleted }) => timesheetProjectId === sheetId && !deleted,
-  )
 
 /** The first day that another rate can pay without touching what is billed or handed in. */
 export async function proposeFirstDay(sheetId: string): Promise<string> {
