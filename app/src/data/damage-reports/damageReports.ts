@@ -15,6 +15,9 @@ const subrentalStart = 'subrental:'
 /** What a report of a sub-rental names where that belongs to no project. */
 export const projectOfSubrental = (subrentalId: string): string => subrentalStart + subrentalId
 
+/** What a report names of gear that was on no project and not rented, such as in the store between two jobs. */
+export const noProject = 'none'
+
 interface NewDamageReport {
   projectId?: string | null
   subrentalId?: string | null

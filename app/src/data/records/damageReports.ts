@@ -15,7 +15,7 @@ export interface DamageReportPhoto {
 /** One incident in which gear was damaged, lost or stolen. */
 export interface DamageReport {
   id: string
-  /** A report without a project has "subrental:" and the id of the sub-rental here. */
+  /** A report without a project has "subrental:" and the id of the sub-rental here, or "none". */
   project_id: string
   subrental_id?: string | null
   /** ISO 8601. */

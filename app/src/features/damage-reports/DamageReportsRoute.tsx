@@ -1,8 +1,9 @@
 import { useEffect } from 'react'
 import { useNavigate, useParams, useSearchParams } from 'react-router'
 import { useRecord } from '@/core/records'
-import { createDamageReport, damageTypes } from '@/data/damage-reports'
+import { createDamageReport, damageTypes, noProject, projectOfSubrental } from '@/data/damage-reports'
 import { type DamageReport, damageReports } from '@/data/records/damageReports'
+import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { useTranslation } from '@/i18n'
 import { EmptyState } from '@/shared/components'
 import { getUserCurrency } from '@/shared/utils/currency'
@@ -10,6 +11,7 @@ import { generateId } from '@/shared/utils/generateId'
 import { AboutDialog } from './AboutDialog'
 import { DamageReportList } from './DamageReportList'
 import { DamageReportPage } from './page/DamageReportPage'
+import { useDamagePlaces } from './useDamagePlaces'
 
 const list = '/damage-reports'
 
@@ -59,26 +61,38 @@ function seedOf(params: URLSearchParams, projectId: string): DamageReport {
 function NewReport() {
   const navigate = useNavigate()
   const [params, setParams] = useSearchParams()
+  const places = useDamagePlaces()
   const id = params.get('id')
-  const project = params.get('project')
+  const subrental = params.get('subrental') ?? ''
+  const rental = useRecord(rentalTransactions, subrental)
+  const project =
+    params.get('project') || rental?.linked_project_id || (subrental && projectOfSubrental(subrental))
+  // Whoever has neither projects nor sub-rentals has nothing to choose.
+  const isAtNeither = !project && !places.length
   useEffect(() => {
-    if (id) return
+    if (id && !isAtNeither) return
     setParams(
       (before) => {
-        before.set('id', `dmg_${generateId()}`)
+        if (!id) before.set('id', `dmg_${generateId()}`)
+        if (isAtNeither) before.set('project', noProject)
         return before
       },
       { replace: true },
     )
-  }, [id, setParams])
-  if (!id) return null
+  }, [id, isAtNeither, setParams])
+  if (!id || isAtNeither) return null
   if (!project) {
     return (
       <AboutDialog
-        onChoose={(chosen) =>
-          setParams((before) => new URLSearchParams([...before, ...Object.entries(chosen)]), {
-            replace: true,
-          })
+        places={places}
+        onChoose={([kind, placeId]) =>
+          setParams(
+            (before) => {
+              before.set(kind, placeId)
+              return before
+            },
+            { replace: true },
+          )
         }
         onClose={() => void navigate(list, { replace: true })}
       />
