@@ -79,7 +79,7 @@ function TravelPage({ expense }: { expense: Expense | undefined }) {
             />
             <ProjectField value={linkedProjectId} onChange={(id) => form.set({ linkedProjectId: id })} />
           </div>
-          <TripForm trip={trip} breakdown={computeTrip(trip).breakdown} change={change} />
+          <TripForm trip={trip} {...computeTrip(trip)} change={change} />
         </div>
       </PullToRefresh>
       {question}

@@ -6,8 +6,8 @@ import type { SpesenState } from './useSpesenTrip'
 /** Everything that a trip pays, before it becomes an expense. */
 export default function TripReview({ spesen, onClose }: { spesen: SpesenState; onClose: () => void }) {
   const { t } = useTranslation()
-  const { trip, breakdown, change, discard, book } = spesen
-  if (!trip || !breakdown) return null
+  const { trip, input, breakdown, change, discard, book } = spesen
+  if (!trip || !input || !breakdown) return null
   return (
     <Dialog
       isOpen
@@ -38,7 +38,7 @@ export default function TripReview({ spesen, onClose }: { spesen: SpesenState; o
         </>
       }
     >
-      <TripForm trip={trip} breakdown={breakdown} change={change} />
+      <TripForm trip={trip} input={input} breakdown={breakdown} change={change} />
     </Dialog>
   )
 }

@@ -4,8 +4,8 @@ import {
   germanCardOf,
   isOneNight,
   type MealChoice,
-  momentOf,
   type SpesenBreakdown,
+  type SpesenInput,
   type SpesenTrip,
   withStops,
 } from '@/data/billing'
@@ -39,22 +39,18 @@ function dayTypeName(t: Translate, { details }: SpesenBreakdown, dayType: string
 
 interface TripFormProps {
   trip: SpesenTrip
+  /** What its breakdown was calculated from. */
+  input: SpesenInput
   breakdown: SpesenBreakdown
   change: (fields: Partial<SpesenTrip>) => void
 }
 
 /** Everything that a trip pays, day by day. */
-export function TripForm({ trip, breakdown, change }: TripFormProps) {
+export function TripForm({ trip, input, breakdown, change }: TripFormProps) {
   const { t, locale } = useTranslation()
   const formats = useDayFormats()
   const allExpenses = useLoaded(expenses)
   const money = (amount: number) => formatSum(amount, locale)
-  const endDay = trip.endDate ?? breakdown.details.at(-1)?.date ?? trip.startDate
-  const canHaveWorked = isOneNight(
-    momentOf(trip.startDate, trip.startTime),
-    momentOf(endDay, trip.endTime || '18:00'),
-  )
-  const hasWorkedNight = canHaveWorked && trip.lodgingMode === 'none' && (trip.hasWorkedNight ?? true)
   const year = Number(trip.startDate.slice(0, 4))
   const cardYear = germanCardOf(year).year
   const bills = allExpenses.filter(
@@ -174,7 +170,7 @@ export function TripForm({ trip, breakdown, change }: TripFormProps) {
         </span>
         <Segmented
           label={t('timeTracking.trip.lodging', 'Nights')}
-          value={hasWorkedNight ? 'worked' : trip.lodgingMode}
+          value={input.hasWorkedNight ? 'worked' : trip.lodgingMode}
           onChange={(mode) =>
             change(
               mode === 'worked'
@@ -183,7 +179,7 @@ export function TripForm({ trip, breakdown, change }: TripFormProps) {
             )
           }
           segments={[
-            ...(canHaveWorked
+            ...(isOneNight(input.startAt, input.endAt)
               ? [{ value: 'worked' as const, label: t('timeTracking.trip.workedNight', 'None, we worked') }]
               : []),
             { value: 'none', label: t('timeTracking.trip.noLodging', 'Paid by others') },
