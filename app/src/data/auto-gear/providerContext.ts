@@ -1,3 +1,4 @@
+import { crewProviderId } from '@/shared/utils/crewProviderId'
 import { isRecord } from '@/shared/utils/plain'
 import { list, trimmedText } from '@/shared/utils/shape'
 
@@ -22,7 +23,7 @@ function tokenOf(kind: string, assignment: Record<string, unknown>): string {
   if (kind === 'owned') return '__owned__'
   if (kind !== 'crew') return '__other__'
   const member = trimmedText(assignment.crewMemberId)
-  return member ? `__crew_${member}__` : '__crew_unknown__'
+  return member ? crewProviderId(member) : '__crew_unknown__'
 }
 
 /** Who supplies the gear of a list. */

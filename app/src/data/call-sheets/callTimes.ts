@@ -38,6 +38,10 @@ export function callTimeOn(project: Project, date: string, number = numberOf(pro
   return dayCallTimes?.[number] || crewCallTime || written.trim()
 }
 
+/** When a day ends by its call sheet, as it stands there; empty where nobody has said it. */
+export const wrapTimeOn = (project: Project, date: string): string =>
+  mainSheetOf(project, date)?.schedule?.wrap?.trim() ?? ''
+
 /** The line of a sheet for a department as the schedule names it, such as "sound". */
 export function lineNamed(sheet: CallSheet, name: string): DepartmentCall | undefined {
   const department = departmentNamed(name)

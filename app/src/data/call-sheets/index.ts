@@ -8,6 +8,7 @@ export {
   withCallOfDay,
   withCallOnSheet,
   withDecidedCalls,
+  wrapTimeOn,
 } from './callTimes'
 export { castOfSheet, castToKeep, isLeftBehind } from './castOfSheet'
 export { collectCallSheetDay, type SheetSources } from './collectCallSheet'

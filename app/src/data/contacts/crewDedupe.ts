@@ -1,6 +1,7 @@
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import type { CrewSchedule } from '@/data/records/project-sections/crewSchedule'
 import type { ProviderAppointments } from '@/data/records/project-sections/providerPickupAppointments'
+import { crewProviderId } from '@/shared/utils/crewProviderId'
 import { isRecord } from '@/shared/utils/plain'
 import { holdsValue, mapList } from '@/shared/utils/shape'
 import type { Category, CrewMember, Project } from '@/types'
@@ -57,15 +58,13 @@ export function planCrewDedupe(crew: readonly CrewMember[] | undefined, isFuzzy 
     })
 }
 
-const providerKey = (id: string) => `__crew_${id}__`
-
 /** Gives the pick-ups of rows that go to the row that stays. Its own come first. */
 export function remapCrewPickupAppointments<Appointments extends ProviderAppointments | undefined>(
   appts: Appointments,
   survivors: ReadonlyMap<string, string>,
 ): { appts: Appointments; changed: boolean } {
   if (!isRecord(appts)) return { appts, changed: false }
-  const targets = new Map([...survivors].map(([from, to]) => [providerKey(from), providerKey(to)]))
+  const targets = new Map([...survivors].map(([from, to]) => [crewProviderId(from), crewProviderId(to)]))
   const entries = Object.entries(appts)
   if (!entries.some(([key]) => targets.has(key))) return { appts, changed: false }
   const kept = Object.fromEntries(entries.filter(([key]) => !targets.has(key)))

@@ -1,4 +1,5 @@
 import type { CallSheet, CallSheetSnapshot } from '@/data/records/project-sections/callSheets'
+import { crewProviderId } from '@/shared/utils/crewProviderId'
 import { isRecord } from '@/shared/utils/plain'
 import { mapList } from '@/shared/utils/shape'
 import type { Category, Project } from '@/types'
@@ -86,7 +87,7 @@ export function eraseFromProject(project: Project, person: Person): Project {
     ...(isRecord(crewSchedule) && { crewSchedule: withoutKeys(crewSchedule, (id) => ids.has(id)) }),
     ...(isRecord(pickups) && {
       providerPickupAppointments: withoutKeys(pickups, (key) =>
-        [...ids].some((id) => key === `__crew_${id}__`),
+        [...ids].some((id) => key === crewProviderId(id)),
       ),
     }),
     ...(person.isContact(project.productionContactId) && { productionContactId: '', client: '' }),

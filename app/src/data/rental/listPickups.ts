@@ -1,5 +1,5 @@
 import { toDay } from '@common/wallTime'
-import { callTimeOn } from '@/data/call-sheets'
+import { callTimeOn, wrapTimeOn } from '@/data/call-sheets'
 import {
   bookedDays,
   comingItems,
@@ -10,6 +10,7 @@ import {
   resolveProviderDisplayName,
 } from '@/data/projects'
 import type { ProviderPickupAppointment } from '@/data/records/project-sections/providerPickupAppointments'
+import { crewProviderId } from '@/shared/utils/crewProviderId'
 import type { Project, ProviderAssignment } from '@/types'
 import { toLocalTime } from './appointmentTimes'
 import { ownStockKey } from './project-link'
@@ -50,10 +51,7 @@ export function misfitOf(pickup: Pickup): { pickup: boolean; return: boolean } {
 
 /** When a day ends, by its call sheet. A wrap after midnight is that of the whole day. */
 function wrapOn(project: Project, day: string): string {
-  const sheet = project.callSheets?.find(
-    ({ date, selectedDates }) => date === day || selectedDates?.includes(day),
-  )
-  const wrap = sheet?.schedule?.wrap?.trim() ?? ''
+  const wrap = wrapTimeOn(project, day)
   return wrap && wrap < callTimeOn(project, day) ? '24:00' : wrap
 }
 
@@ -64,7 +62,7 @@ function appointmentKeyOf(assignment: ProviderAssignment, project: Project, user
     return ownStockKey({ ...project, ownerUid: project.ownerUid || userId }, ownerUid || userId)
   }
   if (type === 'rental') return rentalHouseIds?.[0]
-  if (type === 'crewmember' && crewMemberId) return `__crew_${crewMemberId}__`
+  if (type === 'crewmember' && crewMemberId) return crewProviderId(crewMemberId)
   return providerAssignmentKey(assignment)
 }
 

@@ -1,6 +1,7 @@
 import { signaturesOf } from '@/core/contracts'
 import type { Contract } from '@/data/records/contracts'
 import type { Translate } from '@/i18n'
+import { crewProviderId } from '@/shared/utils/crewProviderId'
 import { formatDateSpan, formatDateTime, timeOf } from '@/shared/utils/dates'
 import { nameKey } from '@/shared/utils/shape'
 import type { CrewMember, Project } from '@/types'
@@ -30,7 +31,7 @@ export function tiesOfMember(
       }),
     ),
     ...appointments.flatMap(([key, { pickupAt, returnAt, pickupPerson, returnPerson }]) => [
-      key === `__crew_${id}__` &&
+      key === crewProviderId(id) &&
         !isOver(returnAt) &&
         (isOver(pickupAt)
           ? t('project.crew.ties.gearBack', 'Gear of this person goes back: {when}.', {

@@ -16,7 +16,7 @@ export interface ProviderPickupAppointment {
   updatedBy?: string
 }
 
-/** Appointments by the id of the provider; for a crew member that is "__crew_", their id and "__". */
+/** Appointments by the id of the provider; for a crew member that is their `crewProviderId`. */
 export type ProviderAppointments = Readonly<Record<string, ProviderPickupAppointment>>
 
 declare module '@/types/project' {
