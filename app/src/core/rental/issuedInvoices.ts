@@ -51,6 +51,12 @@ function keepIssued(
   })
 }
 
+/** Every device names the invoice of a sub-rental alike, also one of which only the number was kept. */
+const issuedAs = ({ id, invoice_number }: RentalTransaction) => ({
+  id: stableId(`invoice ${invoice_number} of ${id}`),
+  linkedSubrentalId: id,
+})
+
 /** Gives the sub-rental its invoice, or answers the one that it has: that stays word for word as it was issued. */
 export async function issueSubrentalInvoice(id: string): Promise<Invoice | undefined> {
   const before = getRecord(rentalTransactions, id)
@@ -60,11 +66,7 @@ export async function issueSubrentalInvoice(id: string): Promise<Invoice | undef
   if (!rental) return undefined
   const [source] = await Promise.all([collectSubrentalPaper(rental, 'invoice'), loadRecords(invoicePapers)])
   const { lines, notes, contents } = source
-  const invoice = withTotals({
-    ...source.invoice,
-    id: stableId(`invoice ${rental.invoice_number} of ${id}`),
-    linkedSubrentalId: id,
-  })
+  const invoice = withTotals({ ...source.invoice, ...issuedAs(rental) })
   const paper = await withLogo({ ...contents, subrental: { lines, ...(notes && { notes }) } }, invoice)
   const { issuedInvoices = [] } = getRecord(rentalTransactions, id) ?? {}
   keepIssued(rental, issuedInvoices, [invoice, paper])
@@ -89,8 +91,7 @@ async function rebuilt(rental: RentalTransaction): Promise<Invoice> {
   )
   return {
     ...invoice,
-    id: stableId(`invoice ${number} of ${id}`),
-    linkedSubrentalId: id,
+    ...issuedAs(rental),
     lineItems: [{ id, position: 1, description, quantity: 1, unit: 'flat', unitPrice, taxRate }],
   }
 }

@@ -1,6 +1,6 @@
 import { ruleNamesIn, withoutRuleMarkers } from '@/data/projects'
 import { generateId } from '@/shared/utils/generateId'
-import { mostOfRow } from '@/shared/utils/mostOfRow'
+import { unitsOfRow } from '@/shared/utils/mostOfRow'
 import { isRecord, ownValue } from '@/shared/utils/plain'
 import { list, text } from '@/shared/utils/shape'
 import type { OpenRecord } from '@/types'
@@ -103,16 +103,13 @@ export const newRule = (): AutoGearRule => ({
   items: [],
 })
 
-/** Whole units, also where a file from outside asks for nonsense. */
-const quantity = (value: unknown): number => Math.min(mostOfRow, Math.max(1, Math.trunc(Number(value)) || 1))
-
 function normalizeItem(value: unknown): RuleItem[] {
   if (!isRecord(value)) return []
   return [
     {
       ...value,
       name: text(value.name),
-      qty: quantity(value.qty ?? value.quantity),
+      qty: unitsOfRow(value.qty ?? value.quantity),
       category: text(value.category),
       notes: text(value.notes),
     },

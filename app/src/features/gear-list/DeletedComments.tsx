@@ -1,7 +1,7 @@
 import { MessageSquare } from 'lucide-react'
 import { useMemo } from 'react'
 import { useProjectComments } from '@/core/collab/projectComments'
-import { useAppState } from '@/core/state'
+import { useProject } from '@/core/projects'
 import { useTranslation } from '@/i18n'
 import { Button, Menu } from '@/shared/components'
 import { openComments } from '@/shared/services/talkState'
@@ -16,12 +16,7 @@ export function DeletedComments() {
   const { t } = useTranslation()
   const { projectId } = useGearList()
   const { comments } = useProjectComments(projectId)
-  const categories = useAppState(
-    ({ projects }) => projects.find(({ id }) => id === projectId)?.categories ?? noCategories,
-  )
-  const temporaryGear = useAppState(
-    ({ projects }) => projects.find(({ id }) => id === projectId)?.temporaryGear ?? noCategories,
-  )
+  const { categories = noCategories, temporaryGear = noCategories } = useProject(projectId) ?? {}
   const places = useMemo(() => {
     if (!comments.length) return []
     const there = new Set(

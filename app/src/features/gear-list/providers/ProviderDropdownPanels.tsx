@@ -2,7 +2,7 @@ import { ChevronLeft, Minus, Plus, Search } from 'lucide-react'
 import { type ReactNode, type RefObject, useMemo } from 'react'
 import type { Translate } from '@/i18n'
 import { NumberInput } from '@/shared/components'
-import { mostOfRow } from '@/shared/utils/mostOfRow'
+import { mostOfRow, unitsOfRow } from '@/shared/utils/mostOfRow'
 import { createMultiTermMatcher } from '@/shared/utils/searchUtils'
 import './ProviderDropdownPanels.css'
 
@@ -60,9 +60,6 @@ export function ProviderPanelSearch({ value, onChange, placeholder }: ProviderPa
   )
 }
 
-/** A whole number from 1 to what a row takes; 1 for anything else. */
-const wholeUnits = (value: unknown) => Math.min(mostOfRow, Math.max(1, Math.trunc(Number(value)) || 1))
-
 interface ProviderQuantityStepperProps {
   value: unknown
   onChange: (quantity: number) => void
@@ -71,7 +68,7 @@ interface ProviderQuantityStepperProps {
 
 /** How many units come from one provider. Its clicks stay with it: they must not open the row beneath. */
 export function ProviderQuantityStepper({ value, onChange, t }: ProviderQuantityStepperProps) {
-  const quantity = wholeUnits(value)
+  const quantity = unitsOfRow(value)
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: it only keeps the clicks of its buttons
     // biome-ignore lint/a11y/useKeyWithClickEvents: as above
@@ -90,7 +87,7 @@ export function ProviderQuantityStepper({ value, onChange, t }: ProviderQuantity
         aria-label={t('provider.quantity', 'Quantity')}
         value={quantity}
         onFocus={(event) => event.target.select()}
-        onChange={(event) => onChange(wholeUnits(event.target.value))}
+        onChange={(event) => onChange(unitsOfRow(event.target.value))}
       />
       <button
         type="button"
