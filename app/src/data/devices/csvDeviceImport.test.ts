@@ -51,7 +51,7 @@ it('brings devices back as they were exported, without the lists that no cell ca
     type: 'array' as const,
     value: [{ type: 'SDI' }],
   }
-  const texts = ['007', '12 V, 2 A', 'yes'].map((value, index) => ({
+  const texts = ['007', '12 V, 2 A', 'yes', '"A"'].map((value, index) => ({
     id: `attr-text${index}`,
     name: `text${index}`,
     displayName: `text${index}`,

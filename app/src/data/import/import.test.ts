@@ -86,6 +86,11 @@ describe('a gear list from a spreadsheet', () => {
     ['numbers before the names', '2x Body\n12 x Bag\n4 x 4 frame', [' 2 Body', ' 12 Bag', ' 1 4 x 4 frame']],
     ['numbers first', '2;Body\n1;Tripod', [' 2 Body', ' 1 Tripod']],
     ['items without a number', 'Name;Menge\nAkku;\nStativ;2', [' 1 Akku', ' 2 Stativ']],
+    [
+      'an item that is called like a sum',
+      'Name,Qty,Price\nNet 4x4,,12\nStand,2,9\nNet total,,30',
+      [' 1 Net 4x4', ' 2 Stand'],
+    ],
   ])('is understood with %s', (_, text, items) => {
     const { itemsByCategory, unassigned } = groupImportedRows(readGearTable(text).rows)
     const read = [...itemsByCategory, ['', unassigned] as const].flatMap(([category, list]) =>

@@ -112,8 +112,9 @@ function toRow(cells: readonly string[], keys: readonly string[]): CsvRow {
   return { ...row, ...counted }
 }
 
+/** "Net 4x4" is grip, and "Gross-Stativ" a stand: both words mean a sum alone, or beside another such word. */
 const sums =
-  /^(?:(?:zwischen|gesamt|end)?summe|gesamt(?:betrag)?|(?:sub|grand )?total|netto|brutto|net|gross|(?:zzgl\.? |inkl\.? )?(?:mwst|ust|umsatzsteuer|mehrwertsteuer|vat|tax|sales tax)|rabatt|discount)\b/i
+  /^(?:(?:zwischen|gesamt|end)?summe|gesamt(?:betrag)?|(?:sub|grand )?total|netto|brutto|(?:net|gross)(?=\W*(?:$|total|amount|sum|price))|(?:zzgl\.? |inkl\.? )?(?:mwst|ust|umsatzsteuer|mehrwertsteuer|vat|tax|sales tax)|rabatt|discount)\b/i
 
 /** Below an offer stand its sums, which are no gear. */
 function isSum(cells: readonly string[], keys: readonly string[]): boolean {
