@@ -1,6 +1,6 @@
 import { toDay } from '@common/wallTime'
 import { shownPeriods } from '@/data/calendar'
-import { bookedDays, crewStatusOn, temporaryStatusOn } from '@/data/projects'
+import { bookedDays, crewStatusOn, type ScheduledProject, temporaryStatusOn } from '@/data/projects'
 import type { CrewDayStatus } from '@/data/records/project-sections/crewSchedule'
 import type { CrewMember, Project, TemporaryCrewMember } from '@/types'
 
@@ -14,7 +14,9 @@ export interface CrewPhase {
 }
 
 /** The days on which somebody of the crew may be needed, in their order, each once. */
-export function crewPhases(project: Project): CrewPhase[] {
+export function crewPhases(
+  project: ScheduledProject & { temporaryCrew?: readonly TemporaryCrewMember[] },
+): CrewPhase[] {
   const periods = shownPeriods(project)
   const seen = new Set<number>()
   const phases = periods

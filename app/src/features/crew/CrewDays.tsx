@@ -58,8 +58,26 @@ export function CrewDays({ project, canEdit }: CrewDaysProps) {
   const { t } = useTranslation()
   const { weekday } = useDayFormats()
   const { shootSchedule, travelDays, crew = [], temporaryCrew = noCrew } = project
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the schedule alone decides about days
-  const phases = useMemo(() => crewPhases(project), [shootSchedule, travelDays, temporaryCrew])
+  const { excludeWeekendsFromCalendar, excludeHolidaysFromCalendar, calendarRegion } = project
+  const phases = useMemo(
+    () =>
+      crewPhases({
+        shootSchedule,
+        travelDays,
+        temporaryCrew,
+        excludeWeekendsFromCalendar,
+        excludeHolidaysFromCalendar,
+        calendarRegion,
+      }),
+    [
+      shootSchedule,
+      travelDays,
+      temporaryCrew,
+      excludeWeekendsFromCalendar,
+      excludeHolidaysFromCalendar,
+      calendarRegion,
+    ],
+  )
   const days = useMemo(() => phases.flatMap((phase) => phase.days), [phases])
   const today = toIsoDay(useNow())
   const [chosenDay, setChosenDay] = useState<string | null>(null)
