@@ -138,9 +138,7 @@ function writeValue(value: unknown): string | undefined {
     return undefined
   if (Array.isArray(value)) return value.join('|')
   // A text that would come back as something else, such as "12 V, 2 A"
-  return typeof value === 'string' && value && readValue(value).value !== value
-    ? `"${value}"`
-    : String(value)
+  return typeof value === 'string' && value && readValue(value).value !== value ? `"${value}"` : String(value)
 }
 
 export function exportDevicesToCsv(devices: readonly LibraryItem[], locale?: string): string {

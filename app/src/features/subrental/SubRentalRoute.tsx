@@ -158,9 +158,9 @@ export default function SubRentalRoute() {
       return setNote({ id: rental.id, kind: key === 'deliveryNote' ? 'delivery' : 'return' })
     if (!hasBooks || (key !== 'quote' && key !== 'invoice')) return documents.make(rental, key)
     const records = await loadBillingRecords()
-    const onQuotes = readRentalOnQuotes(rental, records.quotes)
     const isNumbered = !!rental[`${key}_number`]
     if (key === 'quote') {
+      const onQuotes = readRentalOnQuotes(rental, records.quotes)
       if (onQuotes && !isNumbered) return navigate(`/accounting/quotes/${onQuotes.quote.id}`)
       return documents.make(rental, key)
     }
