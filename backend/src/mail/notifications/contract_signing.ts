@@ -1,3 +1,4 @@
+import { isTimeZone } from '../../../../common/wallTime'
 import { plainName } from '../plainName'
 import type { Text } from '../texts'
 import type { WriteNotificationMail } from './notificationMail'
@@ -54,11 +55,3 @@ const writeContractSigning: WriteNotificationMail = async ({ asCaller, senderUid
   return { to: link.email, texts: { en: texts[language], de: texts[language] } }
 }
 export default writeContractSigning
-
-function isTimeZone(name: unknown): name is string {
-  try {
-    return typeof name === 'string' && !!new Intl.DateTimeFormat('en', { timeZone: name })
-  } catch {
-    return false
-  }
-}

@@ -1,4 +1,4 @@
-import { dayNumber, instantAt, toDay } from '@common/wallTime'
+import { dayNumber, instantAt, isTimeZone, toDay } from '@common/wallTime'
 import ICAL from 'ical.js'
 
 const noon = 12 * 60
@@ -11,17 +11,9 @@ const found = new WeakMap<ICAL.Timezone, string | undefined>()
  * that is; a series has only the name left. The same name where no zone has such clocks.
  */
 export function findZone(zone: ICAL.Timezone | null, name: string): string {
-  if (!zone?.component || isKnown(name)) return name
+  if (!zone?.component || isTimeZone(name)) return name
   if (!found.has(zone)) found.set(zone, zoneLike(zone))
   return found.get(zone) ?? name
-}
-
-function isKnown(name: string): boolean {
-  try {
-    return Boolean(new Intl.DateTimeFormat('en', { timeZone: name }))
-  } catch {
-    return false
-  }
 }
 
 /** A zone whose clocks show the same all year long. */
