@@ -65,7 +65,7 @@ describe('a gear list from a spreadsheet', () => {
     ],
     [
       'the first category above the headings, and sums below',
-      'Offer 4711;;\nKAMERA;;\nArtikel;Anzahl;Preis\nBody;2;450\nLICHT;;\nFläche;1;90\nSumme netto;;990\nMwSt 19 %;;188,10',
+      'Offer 4711;;\nKAMERA;;\nArtikel;Anzahl;Preis\nBody;2;450\nLICHT;;\nFläche;1;90\nSumme netto;;990\nMwSt 19 %;;188,10\nZahlbar sofort;;\nViele Grüße;;',
       ['KAMERA 2 Body', 'LICHT 1 Fläche'],
     ],
     [
@@ -82,6 +82,11 @@ describe('a gear list from a spreadsheet', () => {
       'two lists side by side',
       'Artikel;Anzahl;;Artikel;Anzahl\nBody;2;;Fläche;1\nGriff;1;;;',
       [' 2 Body', ' 1 Griff', ' 1 Fläche'],
+    ],
+    [
+      'a category over each of them',
+      'Kamera;;Licht;\nArtikel;Anzahl;Artikel;Anzahl\nBody;2;Fläche;1',
+      ['Kamera 2 Body', 'Licht 1 Fläche'],
     ],
     ['numbers before the names', '2x Body\n12 x Bag\n4 x 4 frame', [' 2 Body', ' 12 Bag', ' 1 4 x 4 frame']],
     ['numbers first', '2;Body\n1;Tripod', [' 2 Body', ' 1 Tripod']],

@@ -122,6 +122,14 @@ function isSum(cells: readonly string[], keys: readonly string[]): boolean {
   return !cells[keys.indexOf('quantity')] && sums.test(first)
 }
 
+/** Once all pieces are counted and summed up, an offer goes on with terms of payment and regards. */
+function withoutSums(lines: readonly string[][], keys: readonly string[]): readonly string[][] {
+  const quantity = keys.indexOf('quantity')
+  const last = lines.findLastIndex((cells) => cells[quantity])
+  const end = last < 0 ? -1 : lines.findIndex((cells, index) => index > last && isSum(cells, keys))
+  return lines.slice(0, end < 0 ? undefined : end).filter((cells) => !isSum(cells, keys))
+}
+
 /** "Camera" alone in its line, as merged cells leave it, is the category of the lines below. */
 function findTitles(rows: readonly string[][], keys: readonly string[]): ReadonlySet<string[]> {
   const name = keys.indexOf('name')
@@ -148,8 +156,8 @@ function fillCategories(rows: CsvRow[]): CsvRow[] {
   })
 }
 
-/** Two lists side by side have the same headings twice: one is read after the other. */
-function partTable(headings: readonly string[], lines: readonly string[][]) {
+/** Two lists side by side have the same headings twice: one is read after the other, each with what stands over it. */
+function partTable(headings: readonly string[], lines: readonly string[][], above: readonly string[]) {
   const first = headings.findIndex(isFilled)
   const starts = headings.flatMap((heading, column) =>
     heading && heading.toLowerCase() === headings[first]?.toLowerCase() ? [column] : [],
@@ -157,7 +165,11 @@ function partTable(headings: readonly string[], lines: readonly string[][]) {
   return starts.map((start, index) => {
     const from = index ? start : 0
     const part = (cells: readonly string[]) => cells.slice(from, starts[index + 1])
-    return { headings: part(headings), lines: lines.map(part).filter((cells) => cells.some(isFilled)) }
+    return {
+      headings: part(headings),
+      lines: lines.map(part).filter((cells) => cells.some(isFilled)),
+      titles: part(above).filter(isFilled),
+    }
   })
 }
 
@@ -170,12 +182,20 @@ const unreadOf = (headings: readonly string[], keys: readonly string[], lines: r
       lines.some((cells) => cells[column]),
   )
 
-/** The rows of one list. `above` is what stands alone over its headings: the first category, where others follow. */
-function readRows(keys: readonly string[], lines: readonly string[][], above: string): CsvRow[] {
-  const gear = lines.filter((cells) => !isSum(cells, keys))
+/**
+ * The rows of one list. `above` is what stands alone over its headings: the first category, where others follow or
+ * `isCategory` says so.
+ */
+function readRows(
+  keys: readonly string[],
+  lines: readonly string[][],
+  above = '',
+  isCategory = false,
+): CsvRow[] {
+  const gear = withoutSums(lines, keys)
   if (keys.includes('category')) return fillCategories(gear.map((cells) => toRow(cells, keys)))
   const titles = findTitles(gear, keys)
-  let category = titles.size ? above : ''
+  let category = titles.size || isCategory ? above : ''
   return gear.flatMap((cells) => {
     if (!titles.has(cells)) return [{ ...toRow(cells, keys), category }]
     category = cells.find(isFilled) ?? ''
@@ -193,12 +213,15 @@ export function readGearTable(text: string): GearTable {
   const headings = table[row]
   const repeated = headings?.join('\n')
   const lines = table.slice(row + 1, maxRows).filter((cells) => cells.join('\n') !== repeated)
-  if (!headings) return { rows: readRows(usualKeys(lines), lines, ''), isCut, unread: [] }
-  const [above = '', ...more] = (table[row - 1] ?? []).filter(isFilled)
-  const parts = partTable(headings, lines).map((part) => {
+  if (!headings) return { rows: readRows(usualKeys(lines), lines), isCut, unread: [] }
+  const lists = partTable(headings, lines, table[row - 1] ?? [])
+  // Over a single list the same place may hold the title of it all.
+  const areNamed = lists.length > 1 && lists.every(({ titles }) => titles.length === 1)
+  const parts = lists.map((part) => {
     const keys = keysOf(part.headings, part.lines)
+    const [above, ...more] = part.titles
     return {
-      rows: readRows(keys, part.lines, more.length ? '' : above),
+      rows: readRows(keys, part.lines, more.length ? '' : above, areNamed),
       unread: unreadOf(part.headings, keys, part.lines),
     }
   })
