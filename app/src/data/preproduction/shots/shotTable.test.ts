@@ -35,6 +35,11 @@ it('offers the numbers of a director as a column, where their order would give o
   expect(readShotTable('scene;number;text\n44;1;Rain\n44;2;Tin\n45;1;Hand').ownColumns).toEqual([])
 })
 
+it('finds the headings below a title', () => {
+  const table = readShotTable('Shotlist "Ufer";;\nRegie: Lene Ohm;;\nSzene;Beschreibung;Optik\n12;Rain;32 mm')
+  expect(table.rows).toMatchObject([{ scene: '12', text: 'Rain', lens: '32 mm' }])
+})
+
 it('takes plain lines for what happens, and keeps a lens that nobody has as missing gear', () => {
   expect(readShotTable('Rain on tin\nThe brush, one long stroke').rows).toEqual([
     { text: 'Rain on tin' },

@@ -48,17 +48,25 @@ export interface ShotTable {
 }
 
 const maxRows = 5000
+/** The film and the director often stand above the headings. */
+const mostTitles = 10
+
+const keysOf = (cells: readonly string[]) => cells.map((heading) => known.get(plain(heading)))
+
+/** One known word may stand in any sentence; headings have at least two, or are the only column. */
+const isHead = (cells: readonly string[], index: number) =>
+  keysOf(cells).filter(Boolean).length >= (index ? 2 : Math.min(2, cells.length))
 
 /** Reads shots from a spreadsheet. Without headings each line is a shot, and its longest cell says what happens. */
 export function readShotTable(text: string): ShotTable {
   const cells = parseCsv(text.slice(0, 5_000_000), { maxRows: maxRows + 2 })
-  const [first = [], ...rest] = cells
-  const keys = first.map((heading) => known.get(plain(heading)))
-  // One known word may stand in any sentence; a heading has at least two, or is the only column.
-  const hasHeadings = keys.filter(Boolean).length >= Math.min(2, first.length)
+  const place = cells.slice(0, mostTitles).findIndex(isHead)
+  const hasHeadings = place >= 0
+  const first = cells[place] ?? []
+  const keys = keysOf(first)
   // In a text without headings, commas belong to the sentences.
   const lines = hasHeadings
-    ? rest
+    ? cells.slice(place + 1)
     : text.includes('\t')
       ? cells
       : text.split(/\r?\n/).flatMap((line) => (line.trim() ? [[line.trim()]] : []))
