@@ -25,6 +25,13 @@ it('reads what German spreadsheets write', () => {
   ])
 })
 
+it('finds the columns of a German table, and names those that it does not read', () => {
+  const text = 'Name;Marke;Kategorie;Seriennummer;Leer\nM9;Nord;Monitore;N-1;'
+  const { items, unread } = importDevicesFromCsv(text, [])
+  expect(items).toMatchObject([{ name: 'M9', brand: 'Nord' }])
+  expect(unread).toEqual(['Seriennummer'])
+})
+
 it('leaves out known and repeated devices, and says which rows it could not read', () => {
   const text = 'name;brand\nnew;ACME\n;ACME\nOLD;\nNew;\n__proto__;'
   const { items, ...rest } = importDevicesFromCsv(text, [{ name: ' Old' }])

@@ -18,12 +18,24 @@ export interface DeviceImportResult {
   added: number
   skipped: number
   errors: string[]
+  /** Headings of columns that say something, and that nobody has read. */
+  unread?: string[]
 }
 
 const maxTextLength = 2_000_000
 const maxRows = 5000
 const fields = ['name', 'brand', 'model', 'category', 'subcategory', 'details'] as const
 const attributePrefix = /^attr(?:ibute)?_/
+/** What the column of each field may be called; the first filled one counts. */
+const headings = {
+  name: ['name', 'Name', 'Device Name', 'Bezeichnung', 'Gerät'],
+  brand: ['brand', 'Brand', 'Manufacturer', 'Marke', 'Hersteller'],
+  model: ['model', 'Model', 'Modell'],
+  category: ['category', 'Category', 'Kategorie'],
+  subcategory: ['subcategory', 'Subcategory', 'Unterkategorie'],
+  details: ['details', 'Details', 'notes', 'Notes', 'Notizen', 'Bemerkung'],
+} satisfies Record<(typeof fields)[number], string[]>
+const readHeadings: readonly string[] = Object.values(headings).flat()
 
 /**
  * What a cell stands for: "yes" is true, "1e3" a number, "a|b" a list, anything else a text. So is whatever stands in
@@ -54,19 +66,19 @@ function readAttributes(row: DeviceCsvRow): DeviceAttribute[] {
 
 /** A custom device from one line of a file; null when it has no name. */
 export function parseDeviceCsvRow(row: DeviceCsvRow): LibraryItem | null {
-  const first = (...headers: string[]) =>
-    headers.map((header) => row[header]).find((cell) => cell?.trim()) ?? ''
-  const name = first('name', 'Name', 'Device Name').trim()
+  const read = (field: keyof typeof headings) =>
+    headings[field].map((heading) => row[heading]).find((cell) => cell?.trim()) ?? ''
+  const name = read('name').trim()
   if (!name) return null
-  const subcategory = first('subcategory', 'Subcategory')
+  const subcategory = read('subcategory')
   return {
     id: generateId(),
     name,
-    brand: first('brand', 'Brand'),
-    model: first('model', 'Model'),
-    category: first('category', 'Category') || 'accessories',
+    brand: read('brand'),
+    model: read('model'),
+    category: read('category') || 'accessories',
     ...(subcategory && { subcategory }),
-    details: first('details', 'Details', 'notes', 'Notes'),
+    details: read('details'),
     dateAdded: nowIso(),
     isStock: false,
     isCustom: true,
@@ -128,7 +140,14 @@ export function importDevicesFromCsv(
       }),
     )
   }
-  return { ...result, added: result.items.length }
+  const unread = headers.filter(
+    (header, column) =>
+      header &&
+      !readHeadings.includes(header) &&
+      !attributePrefix.test(header) &&
+      lines.some((cells) => cells[column]),
+  )
+  return { ...result, added: result.items.length, ...(unread.length && { unread }) }
 }
 
 /** The cell of an attribute; undefined for ports and mounts, whose parts no cell can hold. */

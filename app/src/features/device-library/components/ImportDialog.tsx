@@ -131,6 +131,11 @@ export function ImportDialog({ onClose }: { onClose: () => void }) {
               </ul>
             </Notice>
           )}
+          {result.unread && (
+            <p className="muted">
+              {t('common.unreadColumns', 'Not read: {columns}', { columns: result.unread.join(', ') })}
+            </p>
+          )}
           <ul className="ui-facts">
             {result.items.slice(0, shownAtOnce).map((device) => (
               <li key={device.id}>
