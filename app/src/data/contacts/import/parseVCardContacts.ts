@@ -83,7 +83,10 @@ const inOrder = (found: readonly Reach[]) => [
 
 function readAddress(value: string): ImportedAddress | undefined {
   const [, extra = '', street = '', city = '', state = '', zip = '', country = ''] = componentsOf(value)
-  return importedAddress({ street: street || extra, city, state, zip, country }, getLocale())
+  return importedAddress(
+    { street: [extra, street].filter(Boolean).join(', '), city, state, zip, country },
+    getLocale(),
+  )
 }
 
 function readCard(card: string): Partial<ParsedContact> {
