@@ -687,6 +687,7 @@ test('a colleague’s backup of a project that is here says whose copy it makes,
   const withTrash = { ...state, projects: [project('a', { deletedAt: '2026-01-01' })] } as AppState
   const { trashed } = await previewImport(JSON.stringify(backup), withTrash, noZip, 'kim')
   expect(trashed).toEqual([{ id: 'a', name: 'a' }])
+  expect((await read('kim')).doubled).toEqual([{ id: 'a', name: 'a' }])
   expect((await read('lou')).lackedTakes).toMatchObject([{ projectId: 'a', takes: [{ id: '2' }] }])
   expect((await read('kim')).lackedTakes).toBeUndefined()
 })

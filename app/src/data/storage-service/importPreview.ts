@@ -25,6 +25,8 @@ export interface ImportPreview {
   lackedTakes?: LackedTakes[]
   /** Projects of the backup that somebody has deleted here since: nothing brings them back but the trash. */
   trashed?: Pick<Project, 'id' | 'name'>[]
+  /** Projects that are here and stay as they are: those of the backup come beside them. */
+  doubled?: Pick<Project, 'id' | 'name'>[]
 }
 
 export interface LackedTakes {
@@ -91,14 +93,19 @@ export async function previewImport(
     note('deviceLibrary', current.deviceLibrary.items, state.deviceLibrary.items)
   }
   const lackedTakes = meta?.isOfSomebodyElse ? findLackedTakes(meta.copies, current) : []
-  const trashed = current.projects
-    .filter(({ id, deletedAt }) => deletedAt && meta?.heldProjectIds?.includes(id))
-    .map(({ id, name }) => ({ id, name }))
+  const named = (wanted: (project: Project) => unknown) =>
+    current.projects.filter(wanted).map(({ id, name }) => ({ id, name }))
+  const trashed = named(({ id, deletedAt }) => deletedAt && meta?.heldProjectIds?.includes(id))
+  // A copy that an earlier import has made is only brought up to date.
+  const here = new Set(current.projects.map(({ id }) => id))
+  const copied = new Set(meta?.copies.flatMap(({ from, to }) => (here.has(to.id) ? [] : from.id)))
+  const doubled = named(({ id, deletedAt }) => !deletedAt && copied.has(id))
   return {
     warnings: meta ? [] : warnings,
     kinds,
     projectNames,
     ...(lackedTakes.length && { lackedTakes }),
     ...(trashed.length && { trashed }),
+    ...(doubled.length && { doubled }),
   }
 }

@@ -92,6 +92,15 @@ export function ImportDialog({ file, preview, onImported, onClose }: ImportDialo
       {preview.trashed?.map(({ id, name }) => (
         <TrashedProject key={id} id={id} name={name} />
       ))}
+      {preview.doubled?.map(({ id, name }) => (
+        <Notice key={id} tone="warning">
+          {t(
+            'settings.import.doubled',
+            '{name} is here already and stays as it is. Importing puts a second project beside it.',
+            { name: name || t('project.untitled', 'Untitled project') },
+          )}
+        </Notice>
+      ))}
       {rows.length > 0 ? (
         <table className="import-preview">
           <thead>
