@@ -1,8 +1,9 @@
 import type { CalendarProject } from '../../../common/calendar/entries'
 import { type Period, spanOf } from '../../../common/calendar/schedule'
+import { dayMs } from '../../../common/wallTime'
 import { limits } from '../limits'
 
-const today = () => Math.floor(Date.now() / 86_400_000)
+const today = () => Math.floor(Date.now() / dayMs)
 
 /** Each day of a period is counted, and each year has its holidays: what is far away, or too much, is left out. */
 export function cutPeriods<Project extends Pick<CalendarProject, 'shootSchedule' | 'travelDays'>>(
