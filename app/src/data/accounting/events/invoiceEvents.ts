@@ -168,16 +168,15 @@ export function invoicePayments(books: TaxBooks): (invoice: Invoice) => Payment[
   return paid
 }
 
-/** What the customer of an invoice kept for paying early, in euros: it has brought that much less. */
+/** What the customer of an invoice kept for paying early: `gross` in its currency, and in euros the `net` that it lacks. */
 export function discountsKept(
   books: Pick<TaxBooks, 'invoices' | 'bankTransactions' | 'bankTransactionLinks'>,
 ): (invoice: Invoice) => { net: number; gross: number } {
   const paymentsOf = invoicePayments({ ...books, expenses: [], expenseCategories: [] })
   return (invoice) => {
-    const kept = paymentsOf(invoice).reduce((sum, { discount }) => sum + discount, 0)
-    if (!kept) return { net: 0, gross: 0 }
-    const gross = inEuros(kept, invoice)
-    const parts = createPortions(ratePartsOf(invoice)).next(gross)
+    const gross = roundMoney(paymentsOf(invoice).reduce((sum, { discount }) => sum + discount, 0))
+    if (!gross) return { net: 0, gross }
+    const parts = createPortions(ratePartsOf(invoice)).next(inEuros(gross, invoice))
     return { gross, net: roundMoney(parts.reduce((sum, { net }) => sum + net, 0)) }
   }
 }

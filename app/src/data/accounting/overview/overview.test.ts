@@ -174,6 +174,7 @@ describe('the books of a period', () => {
     const early = invoice('a', { linkedProjectId: 'p', manualPayments: [part], paidAt: '2026-03-02' })
     const keptOf = discountsKept({ invoices: [early] })
     expect(keptOf(early)).toEqual({ gross: 23.8, net: 20 })
+    expect(keptOf({ ...early, currency: 'USD', fxRate: 0.9 })).toEqual({ gross: 23.8, net: 18 })
     const { totals } = overview.buildProjectProfitability([{ id: 'p' }], { invoices: [early], keptOf })
     expect(totals.revenueNet).toBe(980)
     expect(orderOf([{ ...early, chainId: 'o' }], 'o', (one) => keptOf(one).gross)).toMatchObject({
