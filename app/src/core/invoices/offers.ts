@@ -11,6 +11,7 @@ import {
   sourceLineToInvoiceLine,
 } from '@/data/invoices'
 import type { PricedGear, ProviderPricing } from '@/data/projects'
+import { quoteIdOf } from '@/data/quotes'
 import type { BillingDraft } from '@/data/records/billingDrafts'
 import type { Expense } from '@/data/records/expenses'
 import type { Invoice, InvoiceLineItem } from '@/data/records/invoices'
@@ -182,15 +183,15 @@ const paymentOffer = (downPayment: Invoice): Offer => ({
   isUnpaid: downPayment.status !== 'paid',
 })
 
-const isOfQuote = ({ sourceRefs = [] }: Invoice) => sourceRefs.some(({ kind }) => kind === 'quote')
-
 /** Whether a customer has ordered the work of the project by a quote. */
 export const isSold = (billed: BilledThings, projectId: string): boolean =>
   [...billed.values()].some(({ on }) =>
     on.some(
       (paper) =>
         (paper.kind === 'order' && paper.quote.projectId === projectId) ||
-        (paper.kind === 'invoice' && paper.invoice.linkedProjectId === projectId && isOfQuote(paper.invoice)),
+        (paper.kind === 'invoice' &&
+          paper.invoice.linkedProjectId === projectId &&
+          !!quoteIdOf(paper.invoice)),
     ),
   )
 
@@ -201,6 +202,7 @@ export function listOffers(sources: Sources): OfferGroup[] {
   const marked = (offers: readonly Offer[]): Offer[] =>
     offers.map((offer) => ({ ...offer, billedOn: billed.get(offer.key)?.on[0] }))
   const chainId = invoice.chainId ?? openChainOf(invoices, projectId)
+  const isQuoted = !!projectId && isSold(billed, projectId)
   const groups: OfferGroup[] = [
     {
       id: 'downPayments',
@@ -214,7 +216,7 @@ export function listOffers(sources: Sources): OfferGroup[] {
         kind: 'timesheet',
         sheet,
         // What came on top of a quote belongs to its invoice.
-        isTicked: sheet.id === invoice.linkedTimesheetId || isOfQuote(invoice),
+        isTicked: sheet.id === invoice.linkedTimesheetId || !!quoteIdOf(invoice),
         offers: entries.filter(({ date }) => date <= today).map((entry) => dayOffer(entry, sheet, billed)),
       }),
     ),
@@ -224,7 +226,7 @@ export function listOffers(sources: Sources): OfferGroup[] {
         kind: 'provider',
         pricing: one,
         // The gear of a job that was quoted stands on that invoice, in the words of the quote.
-        isTicked: one.isOwn && !(projectId && isSold(billed, projectId)),
+        isTicked: one.isOwn && !isQuoted,
         offers: gearOffers(one, projectId ?? '', sources),
       }),
     ),

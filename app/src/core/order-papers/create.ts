@@ -7,7 +7,7 @@ import {
   deliveryNoteSeedFromQuote,
   orderConfirmationOf,
 } from '@/data/order-papers'
-import { nextIdOf, withQuoteEvent } from '@/data/quotes'
+import { nextIdOf, quoteIdOf, withQuoteEvent } from '@/data/quotes'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { type DeliveryLine, type DeliveryNote, deliveryNotes } from '@/data/records/deliveryNotes'
 import { type OrderConfirmation, orderConfirmations } from '@/data/records/orderConfirmations'
@@ -20,9 +20,7 @@ const isOver = ({ status }: OrderConfirmation) => status === 'cancelled' || stat
 
 /** The order confirmation that holds for a quote, if there is one. */
 const confirmationOf = ({ id }: Quote): OrderConfirmation | undefined =>
-  getLoaded(orderConfirmations).find(
-    (order) => !isOver(order) && order.sourceRefs?.some((ref) => ref.kind === 'quote' && ref.id === id),
-  )
+  getLoaded(orderConfirmations).find((order) => !isOver(order) && quoteIdOf(order) === id)
 
 /** Confirms an accepted quote, once: whoever asks again gets the same one. Null while a choice is missing. */
 export function confirmOrder(quote: Quote): OrderConfirmation | null {
@@ -42,8 +40,8 @@ export function confirmOrder(quote: Quote): OrderConfirmation | null {
   return order
 }
 
-const quoteOf = ({ sourceRefs = [] }: OrderConfirmation): Quote | undefined =>
-  getLoaded(customerQuotes).find(({ id }) => sourceRefs.some((ref) => ref.kind === 'quote' && ref.id === id))
+const quoteOf = (order: OrderConfirmation): Quote | undefined =>
+  getLoaded(customerQuotes).find(({ id }) => id === quoteIdOf(order))
 
 /** A delivery note may be one of several. Null while a choice is missing. */
 export function deliverOrder(source: { order: OrderConfirmation } | { quote: Quote }): DeliveryNote | null {

@@ -1,12 +1,10 @@
 import { groupBy } from '@common/groupBy'
+import { quoteIdOf } from '@/data/quotes'
 import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
 import type { OrderConfirmation, OrderLine } from '@/data/records/orderConfirmations'
 
 const isFinished = ({ status }: OrderConfirmation): boolean =>
   status === 'sent' || status === 'acknowledged' || status === 'expired'
-
-const quoteIdOf = ({ sourceRefs = [] }: OrderConfirmation): string =>
-  sourceRefs.find(({ kind }) => kind === 'quote')?.id ?? ''
 
 /** A confirmed line is the one of the quote with what it says now. Lines that joined later are known by no quote. */
 function lineOf(line: OrderLine, index: number, known: QuoteLineItem | undefined): QuoteLineItem {

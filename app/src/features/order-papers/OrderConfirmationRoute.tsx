@@ -6,7 +6,7 @@ import { collectOrderPaper, generateOrderConfirmationPdf } from '@/core/order-pa
 import { updateRecord, useRecord } from '@/core/records'
 import { buildCreateFromSourceRoute } from '@/data/invoices'
 import { withOrderTotals } from '@/data/order-papers'
-import { isBillable, isStanding } from '@/data/quotes'
+import { isBillable, isStanding, quoteIdOf } from '@/data/quotes'
 import { customerQuotes } from '@/data/records/customerQuotes'
 import { invoices } from '@/data/records/invoices'
 import { type OrderConfirmation, orderConfirmations } from '@/data/records/orderConfirmations'
@@ -68,7 +68,7 @@ function OrderConfirmationEditor({ order }: { order: OrderConfirmation }) {
       (current.status ?? 'draft') === 'draft' ? withOrderTotals({ ...current, ...edit(current) }) : current,
     )
   const editLines = (edit: LineEdit) => change(({ lineItems = [] }) => ({ lineItems: edit(lineItems) }))
-  const quote = useRecord(customerQuotes, order.sourceRefs?.find(({ kind }) => kind === 'quote')?.id ?? '')
+  const quote = useRecord(customerQuotes, quoteIdOf(order) ?? '')
   const invoice = useRecord(invoices, quote?.convertedInvoiceId ?? '')
   const billing = isStanding(invoice)
     ? { label: t('orderPapers.openInvoice', 'Open invoice'), to: `/accounting/invoices/${invoice.id}` }
