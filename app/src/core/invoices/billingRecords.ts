@@ -60,6 +60,9 @@ const gearOf = (all: readonly Project[], ownedGear: readonly OwnedGearItem[], ui
   }
 }
 
+/** The priced gear of projects, for code outside of screens. */
+export const readGearOf = () => gearOf(getRecords(projects), getRecords(ownedGear), getCurrentUid())
+
 const longLists = [invoices, customerQuotes, orderConfirmations, expenses]
 
 /** Reads all that billing rests on, for code outside of screens. Without the quotes all would seem open. */
@@ -73,7 +76,7 @@ export async function loadBillingRecords(): Promise<BillingRecords> {
     sets: getRecords(gearSets),
     sheets: paidDays(getRecords(timesheetProjects), getComputedEntries()),
     versions: getRecords(timeEntryVersions),
-    gearOf: gearOf(getRecords(projects), getRecords(ownedGear), getCurrentUid()),
+    gearOf: readGearOf(),
   }
 }
 

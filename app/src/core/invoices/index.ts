@@ -6,7 +6,13 @@ export {
   readBilled,
   restOfRental,
 } from './billed'
-export { loadBillingRecords, useBilled, useBillingRecords, useBillingSoon } from './billingRecords'
+export {
+  loadBillingRecords,
+  readGearOf,
+  useBilled,
+  useBillingRecords,
+  useBillingSoon,
+} from './billingRecords'
 export { waitForNumbers } from './canAskForNumbers'
 export { cancelInvoice, finishCancellations } from './cancelInvoice'
 export { berlinDay, closeInvoice, deleteDraft, reopenInvoice } from './closeInvoice'
@@ -24,7 +30,7 @@ export { handInOnce } from './handInOnce'
 export { type NumberPorts, numberQueuedInvoices, numberWaitingInvoices } from './invoiceNumbers'
 export { collectInvoicePaper, readInvoicePdf, withLogo } from './invoicePaper'
 export { finishInvoices, issueInvoice, issueWaiting } from './issueInvoice'
-export { withDerivedIds } from './lineIds'
+export { withDerivedIds, withMoreLines } from './lineIds'
 export { addInvoice, billingOfSource, createDownPayment, createInvoice, duplicateInvoice } from './newInvoice'
 export { numberPorts } from './numberPorts'
 export { canTake, hasMoreToBill, type Offer, type OfferGroup, proposedOffers } from './offers'

@@ -21,3 +21,10 @@ export function withDerivedIds(
     return { ...line, id }
   })
 }
+
+/** The lines of a draft with more below them. */
+export const withMoreLines = (
+  present: readonly InvoiceLineItem[],
+  more: readonly InvoiceLineItem[],
+): InvoiceLineItem[] =>
+  [...present, ...withDerivedIds(more, present)].map((line, index) => ({ ...line, position: index + 1 }))

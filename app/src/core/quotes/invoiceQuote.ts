@@ -17,7 +17,7 @@ import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
 import { getIssuer } from '../companies'
 import { findContact, getContacts } from '../contacts'
-import { addInvoice, berlinDay, withDerivedIds } from '../invoices'
+import { addInvoice, berlinDay, withMoreLines } from '../invoices'
 import { getLoaded, getRecord, inOneStep, loadRecords, updateRecord } from '../records'
 import { whenSaved } from '../state'
 import { withDaysOfProject } from './daysOfOrder'
@@ -66,13 +66,11 @@ export function invoiceOfQuote(quote: Quote): WholeInvoice {
 
 /** The whole order, less what was paid of it. */
 function closing(order: WholeInvoice, deducted: Partial<Invoice>, id: string): WholeInvoice {
-  const { lineItems: ordered = [] } = order
-  const lineItems = [...ordered, ...withDerivedIds(deducted.lineItems ?? [], ordered)]
   return withTotals({
     ...order,
     ...deducted,
     id,
-    lineItems: lineItems.map((line, index) => ({ ...line, position: index + 1 })),
+    lineItems: withMoreLines(order.lineItems ?? [], deducted.lineItems ?? []),
   })
 }
 

@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react'
 import { useIssuer } from '@/core/companies'
-import { linkExpenses, restOfTrip, useBilled, useBillingRecords, withDerivedIds } from '@/core/invoices'
+import { linkExpenses, restOfTrip, useBilled, useBillingRecords, withMoreLines } from '@/core/invoices'
 import { useLoaded } from '@/core/records'
 import { currencyOfExpense, expenseToInvoiceLine, filterExpensesForPicker } from '@/data/invoices'
 import { expenses } from '@/data/records/expenses'
@@ -31,9 +31,7 @@ export function ExpensePicker({ model, onClose }: { model: InvoiceModel; onClose
     expenseToInvoiceLine(expense, { currency, taxRate, isSmallBusiness })
   const add = () => {
     const lines = all.filter(({ id }) => chosen.has(id)).map(lineOf)
-    editLines((before) =>
-      [...before, ...withDerivedIds(lines, before)].map((line, index) => ({ ...line, position: index + 1 })),
-    )
+    editLines((before) => withMoreLines(before, lines))
     linkExpenses([...chosen], invoice.id)
     return true
   }
