@@ -12,14 +12,14 @@ export interface BankBooks {
 }
 
 /** What the bank says, for pages that stand without it; null until it was read, which happens only where it is needed. */
-export function useBankBooks(isNeeded: boolean): BankBooks | null {
+export function useBankRecords(isNeeded: boolean): BankBooks | null {
   const links = useIfLoaded(bankTransactionLinks)
   const lines = useIfLoaded(bankTransactions)
   useEffect(() => {
     if (!isNeeded) return
     Promise.all([bankTransactionLinks, bankTransactions].map((kind) => loadRecords(kind))).catch(
       (error: unknown) =>
-        reportWarn({ message: 'Bank lines could not be read', error, source: 'useBankBooks' }),
+        reportWarn({ message: 'Bank lines could not be read', error, source: 'useBankRecords' }),
     )
   }, [isNeeded])
   return useMemo(
@@ -30,6 +30,6 @@ export function useBankBooks(isNeeded: boolean): BankBooks | null {
 
 /** What customers kept of some invoices for paying early. */
 export function useDiscountsKept(invoices: readonly Invoice[]): ReturnType<typeof discountsKept> {
-  const bank = useBankBooks(invoices.some(({ status }) => status === 'paid'))
+  const bank = useBankRecords(invoices.some(({ status }) => status === 'paid'))
   return discountsKept({ invoices: [...invoices], ...bank })
 }

@@ -4,7 +4,7 @@ import type { Changes } from '@/data/changes'
 import { demandedFees, mayOweFees, openFeesOf } from '@/data/dunning'
 import { partsBesideBank, settledBy } from '@/data/invoices'
 import { type Invoice, invoices } from '@/data/records/invoices'
-import { type BankBooks, useBankBooks } from '../banking/bankBooks'
+import { type BankBooks, useBankRecords } from '../banking/bankBooks'
 import { useCompanyScope } from '../companies'
 import { inOneStep, updateRecord, useIfLoaded } from '../records'
 
@@ -38,7 +38,7 @@ export function useOpenFees(): readonly OpenFees[] {
   const all = useIfLoaded(invoices) ?? none
   const { scope } = useCompanyScope()
   const wanted = useMemo(() => scope(all).filter(mayOweFees), [scope, all])
-  const bank = useBankBooks(wanted.length > 0)
+  const bank = useBankRecords(wanted.length > 0)
   return useMemo(() => {
     if (!bank) return none
     const received = receivedBy(bank, wanted)
