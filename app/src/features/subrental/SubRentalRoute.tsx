@@ -79,6 +79,7 @@ export default function SubRentalRoute() {
   const navigate = useNavigate()
   const readOnQuotes = useRentalsOnQuotes()
   const documents = useSubrentalDocuments()
+  const { askedInvoice } = documents
   const remove = useSubrentalRemoval()
   const stats = useSubrentalStats(all)
   const { uid, requests } = useGearRequests()
@@ -337,12 +338,10 @@ export default function SubRentalRoute() {
             <LentGear gearId={lentGear} onNew={page.reveal} onClose={() => setLentGear(null)} />
           </DialogOnDemand>
         )}
-        {documents.askedInvoice && (
+        {askedInvoice && (
           <IssueQuestion
-            {...documents.askedInvoice}
-            onChoose={(way) =>
-              documents.askedInvoice && void documents.answerInvoice(documents.askedInvoice, way)
-            }
+            {...askedInvoice}
+            onChoose={(way) => void documents.answerInvoice(askedInvoice, way)}
             onClose={documents.forgetInvoice}
           />
         )}

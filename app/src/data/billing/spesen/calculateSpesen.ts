@@ -62,16 +62,13 @@ export function calculateSpesen(input: SpesenInput): SpesenBreakdown {
         ? hoursBetween(startAt, endAt) > rates.minHours
         : paid === 'both' || paid === (number === first ? 'first' : 'last')
     const isEdge = number === first || number === last
-    const dayType =
-      first === last || !isLongEnough
-        ? isLongEnough
-          ? 'arrival'
-          : 'sub8h'
-        : number === first
-          ? 'arrival'
-          : number === last
-            ? 'departure'
-            : 'full'
+    const dayType = !isLongEnough
+      ? 'sub8h'
+      : number === first
+        ? 'arrival'
+        : number === last
+          ? 'departure'
+          : 'full'
     const baseRate = isLongEnough ? (isEdge ? rates.partialDay : rates.fullDay) : 0
     const reduction = Math.min(baseRate, reductionOf(meals, rates))
     if (number < last) nights += rates.perNight

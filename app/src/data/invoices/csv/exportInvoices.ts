@@ -32,7 +32,7 @@ const columns: Readonly<Record<string, Column>> = {
   total: ({ total }, _, figure) => figure(sum(total)),
   currency: ({ currency }) => currency,
   taxTreatment: ({ taxTreatment }) => taxTreatment,
-  vatBreakdown: (invoice) => vatBreakdown(invoice),
+  vatBreakdown,
   linkedProjectName: ({ linkedProjectId, linkedSourceNameSnapshot }, projects) =>
     projects.get(linkedProjectId ?? '') ?? linkedSourceNameSnapshot,
   tags: ({ tags }) => tags?.join(','),

@@ -12,8 +12,17 @@ import { makeOnce } from '@/shared/utils/makeOnce'
 import type { DialogName } from '../dialogs/InvoiceDialogs'
 import { OrderQuestion } from '../dialogs/OrderQuestion'
 
+interface OpenOrder {
+  order: Quote
+  /** Something is left that nobody has billed or ordered. */
+  isOpen: boolean
+}
+
+type BilledPaper = Exclude<Paper, { kind: 'order' }>
+type Answer = OpenOrder | { billedOn: BilledPaper } | Awaited<ReturnType<typeof createInvoice>>
+
 /** What is billed as a whole is asked for first, and what a quote has sold. */
-async function createUnlessBilled(from: string | null) {
+async function createUnlessBilled(from: string | null): Promise<Answer> {
   const source = parseSourceRef(from)
   const order = source?.kind === 'project' ? await orderToBill(source.id) : undefined
   if (order) return { order, isOpen: true }
@@ -23,7 +32,7 @@ async function createUnlessBilled(from: string | null) {
 }
 
 /** An invoice in the books, or one that a sub-rental has beside them. */
-const linkTo = (paper: Exclude<Paper, { kind: 'order' }>) =>
+const linkTo = (paper: BilledPaper) =>
   paper.kind === 'invoice'
     ? { invoice: paper.invoice }
     : {
@@ -48,8 +57,8 @@ export default function NewInvoiceRoute() {
   const [params] = useSearchParams()
   const from = params.get('from')
   const [refusal, setRefusal] = useState<string | null>(null)
-  const [billedOn, setBilledOn] = useState<Exclude<Paper, { kind: 'order' }> | null>(null)
-  const [order, setOrder] = useState<{ order: Quote; isOpen: boolean } | null>(null)
+  const [billedOn, setBilledOn] = useState<BilledPaper | null>(null)
+  const [order, setOrder] = useState<OpenOrder | null>(null)
   /** Somebody wants another invoice: of what is open, or of all once more. */
   const [wanted, setWanted] = useState<'rest' | 'again' | null>(null)
   const source = parseSourceRef(from)
@@ -60,8 +69,8 @@ export default function NewInvoiceRoute() {
     const create = wanted === 'again' ? createAgainOnce : wanted ? createOnce : askOnce
     void create(from).then((answer) => {
       if (isGone) return
-      if ('order' in answer && answer.order) return setOrder({ order: answer.order, isOpen: answer.isOpen })
-      if ('billedOn' in answer && answer.billedOn) return setBilledOn(answer.billedOn)
+      if ('order' in answer) return setOrder(answer)
+      if ('billedOn' in answer) return setBilledOn(answer.billedOn)
       if ('refusal' in answer) return setRefusal(answer.refusal)
       void navigate(`/accounting/invoices/${answer.invoice.id}`, {
         replace: true,
