@@ -180,13 +180,7 @@ export function QuoteEditorPage({ quote }: { quote: Quote }) {
           hasSkonto={false}
           isSmallBusiness={issuer.isSmallBusiness}
           disabled={isReadOnly}
-          onChange={({ taxTreatment: treatment = taxTreatment, globalDiscount: discount, ...patch }) =>
-            set({
-              taxTreatment: treatment,
-              ...(discount !== undefined && { globalDiscount: discount }),
-              ...('intraCommunityKind' in patch && { intraCommunityKind: patch.intraCommunityKind }),
-            })
-          }
+          onChange={({ skonto: _, ...terms }) => set(terms)}
         />
       </EditorSection>
       <DepositSection model={model} />
