@@ -137,6 +137,13 @@ it('finds the documents of a statement, books fees by rule, and undoes all of it
   expect(getLoaded(expenses).find(({ autoSource }) => autoSource === 'bankFee')?.deleted).toBe(true)
 })
 
+it('takes payments once that two files for one account both have', async () => {
+  const target = { accountId: addBankAccount({ displayName: 'Giro' }).id, source: 'csv' as const }
+  const { fresh: earlier } = await compareWithLedger(month.slice(0, 4), target)
+  const { fresh } = await compareWithLedger(month.slice(1), { ...target, earlier })
+  expect(fresh.map(({ purposeText }) => purposeText)).toEqual(['Kontoführung'])
+})
+
 it('keeps today’s balance at each moment of an import that reaches further back', async () => {
   const opening = { openingBalance: 1000, openingBalanceDate: '2026-04-02' }
   const { id: accountId } = addBankAccount({ displayName: 'Giro', ...opening })

@@ -61,7 +61,15 @@ export async function renewHashes(): Promise<void> {
 /** What of a file is new to this account. */
 export async function compareWithLedger(
   lines: readonly StatementLine[],
-  target: { accountId: string; source: BankSource },
+  {
+    earlier = [],
+    ...target
+  }: {
+    accountId: string
+    source: BankSource
+    /** What comes into the account just before them: files may overlap. */
+    earlier?: readonly HashedLine[]
+  },
 ) {
   // The dialog that asks is drawn first.
   await giveWay()
@@ -71,7 +79,7 @@ export async function compareWithLedger(
     ...target,
     currency: getRecord(bankAccounts, target.accountId)?.currency,
     userSeed: actingUid(),
-    existing: getLoaded(bankTransactions),
+    existing: [...getLoaded(bankTransactions), ...earlier.map((line) => ({ ...line, ...target }))],
   })
 }
 

@@ -18,6 +18,8 @@ export interface Comparison {
   similar: HashedLine[]
 }
 
+type KnownLine = Pick<BankTransaction, 'accountId' | 'dedupHash' | 'source' | 'bookingDate' | 'amount'>
+
 interface Target {
   accountId: string
   source: Source
@@ -25,7 +27,7 @@ interface Target {
   currency?: string | undefined
   userSeed: string
   /** The lines of all accounts. */
-  existing: readonly BankTransaction[]
+  existing: readonly KnownLine[]
 }
 
 const countUp = (counts: Map<string, number>, key: string, by = 1) =>

@@ -62,9 +62,12 @@ export function PreviewStep({ read, onBusy, onClose }: PreviewStepProps) {
     let isGone = false
     const compareAll = async () => {
       const found: Comparison[] = []
+      const accountIds = targets.split(',')
       for (const [place, { lines }] of read.statements.entries()) {
-        const accountId = targets.split(',')[place] ?? newAccount
-        found.push(await compareWithLedger(lines, { accountId, source: read.source }))
+        const accountId = accountIds[place] ?? newAccount
+        const isSame = (other: number) => accountId !== newAccount && accountIds[other] === accountId
+        const earlier = found.flatMap(({ fresh }, other) => (isSame(other) ? fresh : []))
+        found.push(await compareWithLedger(lines, { accountId, source: read.source, earlier }))
       }
       if (!isGone) setCompared(found)
     }

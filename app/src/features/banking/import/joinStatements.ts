@@ -1,20 +1,43 @@
 import { groupBy } from '@common/groupBy'
+import { compareTexts } from '@/shared/utils/compareTexts'
 import type { ReadStatement } from './readStatement'
 
 const beginOf = ({ camt, lines }: ReadStatement) => camt?.from ?? lines[0]?.bookingDate ?? ''
+
+const byEnd = (one: { to: string | null }, other: { to: string | null }) =>
+  compareTexts(one.to ?? '', other.to ?? '')
 
 /** The same day twice, as in an archive and beside it, is one day. */
 const contentOf = ({ iban, lines, camt }: ReadStatement) =>
   JSON.stringify([iban, lines, camt?.from, camt?.to, camt?.opening, camt?.closing])
 
+/** Their periods may overlap: equal payments count as often as in the statement that has most of them. */
+function linesOf(statements: readonly ReadStatement[]): ReadStatement['lines'] {
+  const most = new Map<string, number>()
+  return statements.flatMap(({ lines }) => {
+    const own = new Map<string, number>()
+    return lines.filter((line) => {
+      const says = JSON.stringify(line)
+      const count = (own.get(says) ?? 0) + 1
+      own.set(says, count)
+      if (count <= (most.get(says) ?? 0)) return false
+      most.set(says, count)
+      return true
+    })
+  })
+}
+
 function joined([first, ...others]: readonly ReadStatement[]): ReadStatement[] {
   if (!first) return []
   const all = [first, ...others]
-  const last = all.at(-1)?.camt
+  const last = all
+    .flatMap(({ camt }) => camt ?? [])
+    .toSorted(byEnd)
+    .at(-1)
   return [
     {
       ...first,
-      lines: all.flatMap(({ lines }) => lines),
+      lines: linesOf(all),
       faults: all.flatMap(({ faults }) => faults),
       pending: all.reduce((sum, { pending }) => sum + pending, 0),
       ...(first.camt && last && { camt: { ...first.camt, to: last.to, closing: last.closing } }),
@@ -29,7 +52,7 @@ export function joinStatements(statements: readonly ReadStatement[]): ReadStatem
   const byAccount = groupBy(named, ({ iban }) => iban ?? '')
   return [
     ...[...byAccount.values()].flatMap((ofAccount) =>
-      joined(ofAccount.toSorted((one, other) => (beginOf(one) < beginOf(other) ? -1 : 1))),
+      joined(ofAccount.toSorted((one, other) => compareTexts(beginOf(one), beginOf(other)))),
     ),
     ...once.filter(({ iban }) => !iban),
   ]

@@ -39,3 +39,20 @@ it('reads an archive with a file for each day, and others beside it, as one stat
     '2026-04-03',
   ])
 })
+
+it('counts payments once that two files of an account both have, and two coffees of one day twice', async () => {
+  const csvOf = (...rows: string[]) =>
+    new File(
+      [['Konto;DE02120300000000202051', '', 'Buchungstag;Name;Betrag', ...rows].join('\n')],
+      'statement.csv',
+    )
+  const coffee = '31.03.2026;Kombüse;-3,50'
+  const read = await readStatementFiles(
+    [csvOf('01.03.2026;Kranich;900,00', coffee, coffee), csvOf(coffee, coffee, '02.04.2026;Kranich;50,00')],
+    () => ({ bookingDate: 'Buchungstag', counterparty: 'Name', amount: 'Betrag' }),
+    new AbortController().signal,
+  )
+  const amounts =
+    read.kind === 'statements' && read.statements.map(({ lines }) => lines.map(({ amount }) => amount))
+  expect(amounts).toEqual([[900, -3.5, -3.5, 50]])
+})
