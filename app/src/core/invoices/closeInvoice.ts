@@ -76,7 +76,8 @@ export async function reopenInvoice(id: string): Promise<boolean> {
   inOneStep(() => {
     updateRecord(invoicePapers, id, { isFrozen: false })
     updateRecord(invoices, id, (pending): Invoice => {
-      const draft: Invoice = { ...pending, status: 'draft' }
+      // Who finalizes it again is asked again whether something is billed twice.
+      const draft: Invoice = { ...pending, status: 'draft', knownTwiceId: null }
       return withHistory(draft, { status: 'draft', at, byUid: pending.ownerUid, channel: 'manual' })
     })
   })

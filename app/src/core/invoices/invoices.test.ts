@@ -295,6 +295,14 @@ it('gives work one number that two devices have billed, unless somebody knew of 
   expect(read(second).status).toBe('finalized')
 })
 
+it('blames no other device for a draft that somebody took back by hand', async () => {
+  const id = addDraft()
+  updateRecord(invoices, id, { knownTwiceId: 'other' })
+  await closeInvoice(id, payload)
+  await reopenInvoice(id)
+  expect(read(id)).toMatchObject({ status: 'draft', knownTwiceId: null })
+})
+
 it('keeps its own of an invoice that somebody has changed in the cloud, and says so', async () => {
   isOnline = true
   const ours = addDraft()
