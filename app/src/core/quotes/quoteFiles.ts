@@ -1,6 +1,7 @@
 import { getCurrentUid } from '@/data/auth'
 import { removeCloudFolder } from '@/data/cloud-storage/removeFromCloud'
 import { isErased } from '@/data/erasure'
+import { wasAcceptedAtLink } from '@/data/quotes'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { reportWarn } from '@/shared/services/logger'
 import { deletePrivateFile, readStoredFile, writePrivateFile } from '@/shared/services/privateFiles'
@@ -18,7 +19,6 @@ const placeOf = ({ id }: Pick<Quote, 'id'>, kind: PaperKind = 'sentPaper') =>
 /** How a quote names one of its papers: what a record names is in backups, too. */
 export const paperNameOf = (quote: Pick<Quote, 'id'>, kind: PaperKind) => `{OPFS}:${placeOf(quote, kind)}`
 
-const wasAcceptedAtLink = ({ acceptedAt, publicToken }: Quote) => !!acceptedAt && !!publicToken
 /** Another device may still have the file of a quote that has forgotten its customer: it isn't shown any more. */
 const wasSent = ({ sentAt, status = 'draft', customerSnapshot }: Quote) =>
   !!sentAt && !['draft', 'pending'].includes(status) && !isErased(customerSnapshot)

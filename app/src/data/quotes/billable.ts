@@ -14,6 +14,10 @@ export const isOffered = ({ status = 'draft', deletedAt }: Quote): boolean =>
 export const isOrdered = ({ status = 'draft', deletedAt }: Quote): boolean =>
   !deletedAt && ['accepted', 'converted_to_contract', 'converted_to_invoice'].includes(status)
 
+/** Whether the customer has signed at the link: whoever notes an answer by hand ends that. */
+export const wasAcceptedAtLink = ({ acceptedAt, publicToken }: Quote): boolean =>
+  !!acceptedAt && !!publicToken
+
 /** Whether an invoice can be made from it: after an order, and again once the one that was made (`invoice`) is gone. */
 export const isBillable = (quote: Quote, invoice: Invoice | undefined): boolean =>
   isOrdered(quote) && !isStanding(invoice) && isDecided(quote.lineItems ?? [], selectionsOf(quote))

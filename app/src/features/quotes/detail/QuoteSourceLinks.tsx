@@ -1,3 +1,4 @@
+import { wasAcceptedAtLink } from '@/data/quotes'
 import type { Quote } from '@/data/records/customerQuotes'
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
@@ -17,11 +18,11 @@ interface QuoteSourceLinksProps {
 export function QuoteSourceLinks({ quote, invoice, depositInvoice, projects }: QuoteSourceLinksProps) {
   const { t } = useTranslation()
   const project = projects.find(({ id }) => id === quote.projectId)
-  const wasAcceptedAtLink = !!quote.acceptedAt && !!quote.publicToken
-  if (!project && !quote.convertedInvoiceId && !depositInvoice && !wasAcceptedAtLink) return null
+  const isSigned = wasAcceptedAtLink(quote)
+  if (!project && !quote.convertedInvoiceId && !depositInvoice && !isSigned) return null
   return (
     <section className="quote-links">
-      {wasAcceptedAtLink && <SignedPdfButton quote={quote} />}
+      {isSigned && <SignedPdfButton quote={quote} />}
       {project && (
         <ButtonLink size="sm" to={`/project/${project.id}`}>
           {t('quotes.detail.sourceProject', 'From project: {name}', {
