@@ -117,6 +117,7 @@ test('a link opens no foreign account by itself, and a forgotten password is rep
   await expect(page.getByText('A mail is on its way')).toBeVisible()
   await page.goto(await readLink(page, email))
   await page.getByLabel('New password').fill('another good password')
+  await page.getByLabel(/I agree to the/).check()
   await page.getByRole('button', { name: 'Save password' }).click()
   await expect(nameInFrame(page, 'bea')).toBeVisible()
 
@@ -139,6 +140,7 @@ test('a sign-up goes on where its mail is read, and a new address counts where i
   await phone.getByRole('button', { name: `Sign in as ${email}` }).click()
   await expect(phone.getByText('The sign-up began on another device')).toBeVisible()
   await phone.getByLabel('New password').fill('another good password')
+  await phone.getByLabel(/I agree to the/).check()
   await phone.getByRole('button', { name: 'Save password' }).click()
   await expect(nameInFrame(phone, 'gil')).toBeVisible()
 

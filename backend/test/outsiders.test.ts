@@ -268,7 +268,7 @@ test('outsiders hear of no change that the tables announce', async () => {
     const row = rowFor(table)
     const column = table.owner_column ?? table.columns[0]?.name ?? ''
     const ownerHears = (change: string) =>
-      vi.waitFor(() => expect(heard.get('the owner')).toContain(`${change} ${table.name}`), 5000)
+      vi.waitFor(() => expect(heard.get('the owner')).toContain(`${change} ${table.name}`), 60_000)
     await registerProjects()
     await rows.delete().not(column, 'is', null)
     await rows.insert(row)

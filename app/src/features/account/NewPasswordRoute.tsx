@@ -25,7 +25,7 @@ export default function NewPasswordRoute() {
   const { terms } = useConsentTexts()
   const [hasAgreed, setHasAgreed] = useState(false)
   // Only its owner agrees for an account, and whoever began the sign-up may have been somebody else.
-  const { data: needsTerms } = useQuery({
+  const { data: needsTerms, isLoading } = useQuery({
     queryKey: ['needs-terms', user?.uid],
     queryFn: async () => Boolean(user && !(await readConsents(user.uid)).terms),
   })
@@ -76,7 +76,7 @@ export default function NewPasswordRoute() {
         <Button
           type="submit"
           variant="primary"
-          busy={isBusy}
+          busy={isBusy || isLoading}
           disabledReason={
             needsTerms && !hasAgreed
               ? t('account.signUp.needsTerms', 'An account needs your agreement to the terms.')
