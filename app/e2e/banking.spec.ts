@@ -60,8 +60,9 @@ test('a month comes in offline, finds its invoices, and the rest is done by keyb
   await page.getByRole('button', { name: 'Cancel' }).click()
   await take('camt053-08.xml')
   await expect(page.getByText('The closing balance matches.')).toBeVisible()
-  await expect(page.getByRole('button', { name: 'Import 0 payments' })).toBeDisabled()
-  await page.getByRole('button', { name: 'Cancel' }).click()
+  // A CSV file knows no balance: this one does, though it brings no payment.
+  await page.getByRole('button', { name: 'Set opening balance' }).click()
+  await expect(page.getByText(/7,927\.90 €/).first()).toBeVisible()
 
   await page.goto('/accounting/invoices?focus=invoice:RE-2026-011')
   await expect(page.getByRole('link', { name: '1,000.00 € on 28.4.2026' })).toBeVisible()

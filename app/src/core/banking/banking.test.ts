@@ -39,6 +39,7 @@ import {
   settleCorrected,
   settleReceived,
   suggestAgain,
+  takeOpening,
   unlinkPayments,
 } from '.'
 
@@ -170,6 +171,22 @@ it('keeps today’s balance at each moment of an import that reaches further bac
   })
   takeBack(changes)
   expect(getRecord(bankAccounts, accountId)).toMatchObject(opening)
+})
+
+it('takes the opening balance of a statement for an account that has none, without what was paid before', async () => {
+  const { id: accountId } = addBankAccount({ displayName: 'Giro' })
+  const target = { accountId, source: 'csv' as const, description: '' }
+  const lines = [{ ...line(-19, 'Bäckerei', 'March'), bookingDate: '2026-03-31' }, ...month]
+  const imported = await importLines((await compareWithLedger(lines, target)).fresh, target)
+  const april = { opening: 81, from: '2026-04-01', currency: 'EUR' }
+  expect(takeOpening(accountId, { ...april, currency: 'CHF' }, '')).toEqual([])
+  const changes = takeOpening(accountId, april, '')
+  const opening = { openingBalance: 100, openingBalanceDate: '2026-03-31' }
+  expect(getRecord(bankAccounts, accountId)).toMatchObject(opening)
+  expect(takeOpening(accountId, { ...april, opening: 5 }, '')).toEqual([])
+  takeBack(changes)
+  expect(getRecord(bankAccounts, accountId)?.openingBalance).toBe(0)
+  takeBack(imported.changes)
 })
 
 it('settles one document with several payments, also where another device has linked one', async () => {

@@ -32,6 +32,7 @@ export {
   settleReceived,
   unlinkPayments,
 } from './links'
+export { openingFrom, takeOpening } from './openingBalance'
 export {
   getBankingSettings,
   knownColumns,
