@@ -54,7 +54,7 @@ interface WorkspaceMenuProps {
 export function WorkspaceMenu({ projectId, isWhole = false }: WorkspaceMenuProps) {
   const { t } = useTranslation()
   const navigate = useNavigate()
-  const { isShared, canEdit } = useProjectAccess(projectId)
+  const { isShared, canEdit, canViewBudget } = useProjectAccess(projectId)
   const { undo, redo, canUndo, canRedo } = useUndoRedo()
   const { saveTable, saveBackup } = useProjectFiles(projectId)
   const paper = useStore(pageActions, paperOf)
@@ -118,6 +118,11 @@ export function WorkspaceMenu({ projectId, isWhole = false }: WorkspaceMenuProps
             label: t('workspace.menu.table', 'Export table (CSV)'),
             icon: FileSpreadsheet,
             onSelect: () => void saveTable(),
+          },
+          canViewBudget && {
+            label: t('workspace.menu.tableWithPrices', 'Export table with prices'),
+            icon: FileSpreadsheet,
+            onSelect: () => void saveTable({ withPrices: true }),
           },
           canEdit && {
             label: t('workspace.menu.importTable', 'Import table (CSV)'),

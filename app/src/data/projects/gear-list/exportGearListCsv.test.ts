@@ -50,7 +50,7 @@ it('writes the gear list as a table that spreadsheets cannot run', () => {
     `Uncategorized,"Cable, ""long""",3,,19.99,59.97,'=1+1`,
     'Uncategorized,Tape,0,Halde,5,0,',
     'Uncategorized,Clamp,0.5,,16.33,8.17,',
-    '"Grip (4.5.2026, 8.5.2026)",Crane,1,,0,0,',
+    '"Grip (4.5.2026, 8.5.2026)",Crane,1,,,,',
   ])
 })
 

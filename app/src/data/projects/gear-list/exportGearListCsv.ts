@@ -12,23 +12,27 @@ const amount = (value: unknown, fallback: number): number => {
   return Number.isFinite(number) ? number : fallback
 }
 
-/** The gear list as a table for spreadsheets, with what comes for some days only at its end. */
+/**
+ * The gear list as a table for spreadsheets, with what comes for some days only at its end. Without a price both of its cells
+ * stay empty: a 0 reads as "free".
+ */
 export function exportGearListCsv(
   { categories, temporaryGear = [] }: Pick<Project, 'categories'> & Partial<Pick<Project, 'temporaryGear'>>,
   locale = 'en',
 ): string {
-  const { separator, figure: money } = spreadsheetForm(locale)
+  const { separator, figure } = spreadsheetForm(locale)
   const rows = [...categories, ...temporaryGear].flatMap((category) =>
     category.items.map((item) => {
       const quantity = amount(item.quantity, 1)
-      const price = amount(item.price ?? item.unitPrice, 0)
+      const price = amount(item.price ?? item.unitPrice, Number.NaN)
+      const money = (value: number) => (Number.isNaN(value) ? '' : figure(roundMoney(value)))
       return [
         nameWithDays(category),
         item.name ?? '',
         quantity,
         item.provider || item.rentalHouse || '',
         money(price),
-        money(roundMoney(quantity * price)),
+        money(quantity * price),
         item.notes ?? '',
       ]
     }),

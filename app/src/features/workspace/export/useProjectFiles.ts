@@ -25,12 +25,14 @@ export function useProjectFiles(projectId: string) {
   }
 
   return {
-    saveTable: () =>
+    saveTable: ({ withPrices = false } = {}) =>
       save('table', t('workspace.tableSaved', 'Gear list saved as a table'), async () => {
         const project = findProject(projectId)
         if (!project) return false
-        const file = csvBlob(exportGearListCsv(forTable(project), locale))
-        return (await saveFile(file, `${fileNameOf(project)}.csv`)).status === 'saved'
+        const file = csvBlob(exportGearListCsv(forTable(project, { withPrices }), locale))
+        // Nobody shall mail the one with prices by mistake.
+        const name = [fileNameOf(project), withPrices && t('workspace.menu.pricesFile', 'prices')]
+        return (await saveFile(file, `${name.filter(Boolean).join('_')}.csv`)).status === 'saved'
       }),
     saveBackup: () =>
       save('backup', t('workspace.backupSaved', 'Backup of this project saved'), () =>
