@@ -1,3 +1,4 @@
+import { isEstimatedValue } from '@/data/insurance'
 import { isOwnedGearThere, libraryIdOf, serialsOf as serialsOfGear } from '@/data/owned-gear'
 import { comingItems, isOwnGear } from '@/data/projects'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
@@ -84,7 +85,9 @@ export function fillFromOwnedGear(
   for (const field of textFields) {
     if (!row[field]?.trim() && known[field]?.trim()) patch[field] = known[field]
   }
-  if (row.replacement_value == null && gear.replacement_value != null)
+  // Customs want the real value: an estimate would pass for it.
+  const isEstimated = isEstimatedValue(libraryIdOf(gear), gear.replacement_value)
+  if (row.replacement_value == null && gear.replacement_value != null && !isEstimated)
     patch.replacement_value = gear.replacement_value
   const { weight_kg } = gear
   if (row.weight_kg == null && !row.weight_g && Number.isFinite(weight_kg) && Number(weight_kg) >= 0)

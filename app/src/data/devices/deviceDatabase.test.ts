@@ -20,12 +20,13 @@ const ranges: Record<string, readonly [number, number]> = {
   lengthMm: [20, 700],
   minFocusMeters: [0.05, 10],
   pinA: [2, 40],
-  powerDrawWatts: [0.1, 500],
+  powerDrawWatts: [0.1, 24_000],
   requiredImageCircleMm: [14, 65],
   screenSizeInches: [3, 65],
   slots: [1, 4],
+  stockValue: [5, 150_000],
   tStop: [0.9, 25],
-  weight_g: [50, 60_000],
+  weight_g: [20, 60_000],
 }
 
 const connectors = ['powerConnectors', 'videoConnectors', 'fizConnectors'] as const

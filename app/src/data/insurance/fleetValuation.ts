@@ -1,7 +1,7 @@
 import { roundMoney } from '@common/money'
 import { coverOf, isCovered } from './cover'
 import type { InsuranceRow } from './insuranceRows'
-import { type Devices, getReplacementValue } from './replacementValue'
+import { type Devices, getReplacementValue, hasEstimatedValue } from './replacementValue'
 
 export interface FleetValuation {
   totalReplacement: number
@@ -12,6 +12,9 @@ export interface FleetValuation {
   insuredCount: number
   expiringSoonCount: number
 }
+
+export const isRowEstimated = (row: InsuranceRow, devices?: Devices): boolean =>
+  row.kind === 'item' && hasEstimatedValue(row.item, devices)
 
 const isValue = (value: number | null): value is number => value !== null && value > 0
 
@@ -48,3 +51,13 @@ export function getFleetValuationFromRows(
     expiringSoonCount: insured.filter(({ status }) => status === 'expiring').length,
   }
 }
+
+interface ValuedLine {
+  /** The value of all units; null where nobody knows it. */
+  value: number | null
+  isEstimated?: boolean
+}
+
+/** How much of a sum is estimated by the catalogue. */
+export const sumEstimated = (lines: readonly ValuedLine[]): number =>
+  roundMoney(lines.reduce((sum, { value, isEstimated }) => sum + (isEstimated ? (value ?? 0) : 0), 0))

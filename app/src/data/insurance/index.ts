@@ -10,7 +10,13 @@ export { coverageScopes, type ErpamLine, erpamLineOf } from './erpam/erpamLines'
 export { buildErpamPolicyUpdates } from './erpam/erpamPolicies'
 export { type ErpamHead, erpamDate } from './erpam/erpamSheet'
 export { generateErpamWorkbook } from './erpam/generateErpamWorkbook'
-export { type FleetValuation, getFleetValuationFromRows, valueOfRow } from './fleetValuation'
+export {
+  type FleetValuation,
+  getFleetValuationFromRows,
+  isRowEstimated,
+  sumEstimated,
+  valueOfRow,
+} from './fleetValuation'
 export {
   buildInsuranceExportRows,
   type InsuranceRow,
@@ -29,4 +35,4 @@ export {
   type ProjectInsurance,
   withPoliciesOfSets,
 } from './projectInsurance'
-export { type Devices, getReplacementValue } from './replacementValue'
+export { type Devices, getReplacementValue, hasEstimatedValue, isEstimatedValue } from './replacementValue'

@@ -1,4 +1,5 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
+import { loadDeviceCatalog } from '@/data/devices'
 import type { GearSet } from '@/data/records/gearSets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
@@ -15,6 +16,7 @@ import {
   getItemDepreciation,
   getProjectInsurance,
   getReplacementValue,
+  hasEstimatedValue,
   type InsurancePolicy,
   insuranceSources,
   isInsurable,
@@ -364,4 +366,22 @@ it.each([
   expect(findLapsesOfDay({ ...project, settings }, { ownedGear, today: day })).toEqual([])
   const withoutPolicies = ownedGear.map(({ id }) => ({ id }))
   expect(findLapsesOfDay(project, { ownedGear: withoutPolicies, today: day })).toEqual([])
+})
+
+it('counts what somebody typed or paid before the estimate of the catalogue', async () => {
+  const catalog = { cameras: { Body: { id: 'body', name: 'Body', brand: 'Halde', stockValue: 38_000 } } }
+  vi.stubGlobal('fetch', async () => Response.json(catalog))
+  await loadDeviceCatalog()
+  const valued = (fields: Partial<OwnedGearItem>) => {
+    const item = { id: 'i', device_library_item_id: 'body', ...fields } as OwnedGearItem
+    return [getReplacementValue(item), hasEstimatedValue(item)]
+  }
+  expect(valued({})).toEqual([38_000, true])
+  expect(valued({ replacement_value: 38_000 })).toEqual([38_000, true])
+  expect(valued({ replacement_value: 38_000, purchase_price: 30_000 })).toEqual([30_000, false])
+  expect(valued({ replacement_value: 41_000, purchase_price: 30_000 })).toEqual([41_000, false])
+  const edited = new Map([['body', { stockValue: 45_000 }]])
+  expect(getReplacementValue({ id: 'i', device_library_item_id: 'body' } as OwnedGearItem, edited)).toBe(
+    45_000,
+  )
 })

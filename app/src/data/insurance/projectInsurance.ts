@@ -10,7 +10,13 @@ import type { Project } from '@/types'
 import { getInsuranceStatus, type InsuranceStatus, isCovered } from './cover'
 import { percentOf } from './fleetValuation'
 import { insuredMembers, isInsurable } from './insuranceRows'
-import { type Devices, getReplacementValue, resolveStockValue } from './replacementValue'
+import {
+  type Devices,
+  getReplacementValue,
+  hasEstimatedValue,
+  isEstimatedValue,
+  resolveStockValue,
+} from './replacementValue'
 
 export const insuranceSources = ['owned', 'rental', 'subrental'] as const
 export type InsuranceSource = (typeof insuranceSources)[number]
@@ -23,6 +29,8 @@ export interface InsuredLine {
   units: number
   /** The value of all units; null where nobody knows it. */
   value: number | null
+  /** Whether the value is the catalogue's. */
+  isEstimated?: boolean
   /** Rented gear has no policy of the user's. */
   status: InsuranceStatus | 'rental'
 }
@@ -193,6 +201,7 @@ export function insuranceOfOwn(units: Units, records: ProjectInsuranceRecords): 
         item,
         units: wanted,
         value: each === null ? null : roundMoney(each * wanted),
+        ...(hasEstimatedValue(item, devices) && { isEstimated: true }),
         status: getInsuranceStatus({ insurance_policies: policies }, today),
       },
     ]
@@ -214,7 +223,8 @@ function insuranceOfRented(
     if (!units) return []
     const each = resolveStockValue(libraryIdOf(row), null, null, devices)
     const value = each === null ? null : roundMoney(each * units)
-    return [{ id: row.id, name: row.name, units, value, status: 'rental' }]
+    const estimated = isEstimatedValue(libraryIdOf(row), each) && { isEstimated: true }
+    return [{ id: row.id, name: row.name, units, value, ...estimated, status: 'rental' }]
   })
   const value = isGiven(estimate) ? Math.max(0, estimate) : sumOf(lines)
   const isInsured = (rate ?? 0) > 0

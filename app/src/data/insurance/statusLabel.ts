@@ -42,3 +42,11 @@ export function sourceLabel(source: InsuranceSource, t: Translate): string {
       return t('insurance.source.subrental', 'Sub-rentals')
   }
 }
+
+/** Says of a sum how much of it nobody has named: "" where everything is known. */
+export const estimatedText = (totalEstimated: number, money: (amount: number) => string, t: Translate) =>
+  totalEstimated > 0
+    ? t('insurance.estimatedPart', '{amount} of it is estimated by the device library.', {
+        amount: money(totalEstimated),
+      })
+    : ''

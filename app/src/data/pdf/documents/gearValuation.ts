@@ -1,5 +1,5 @@
 import type { FleetValuation, InsuranceStatus } from '@/data/insurance'
-import { insuranceStatusLabel } from '@/data/insurance/statusLabel'
+import { estimatedText, insuranceStatusLabel } from '@/data/insurance/statusLabel'
 import { formatCurrency } from '@/shared/utils/currency'
 import { formatDate } from '@/shared/utils/dates'
 import { formatPercent } from '@/shared/utils/quantity'
@@ -18,6 +18,7 @@ export interface ValuedGear {
   purchaseDate: string
   insuranceValue: number | null
   replacementValue: number | null
+  isEstimated: boolean
   status: InsuranceStatus
   policies: string[]
 }
@@ -26,6 +27,7 @@ export interface GearValuationData {
   currency: string
   rows: ValuedGear[]
   valuation: FleetValuation
+  totalEstimated: number
 }
 
 declare module '../pdfDocument' {
@@ -36,7 +38,7 @@ declare module '../pdfDocument' {
 
 /** What somebody's gear is worth, and what of it is insured. */
 const gearValuation: PdfDocument<GearValuationData> = {
-  build: ({ currency, rows, valuation }, paper) => {
+  build: ({ currency, rows, valuation, totalEstimated }, paper) => {
     const { t, locale, colors } = paper
     const money = (amount: number | null) =>
       amount === null ? '–' : formatCurrency(amount, currency, { locale })
@@ -52,6 +54,7 @@ const gearValuation: PdfDocument<GearValuationData> = {
             {
               label: t('insurance.totalReplacement', 'Total replacement value'),
               values: [money(valuation.totalReplacement)],
+              remark: estimatedText(totalEstimated, money, t),
             },
             { label: t('insurance.totalInsured', 'Insured'), values: [money(valuation.totalInsured)] },
             {
@@ -91,7 +94,7 @@ const gearValuation: PdfDocument<GearValuationData> = {
             row.purchaseDate && formatDate(row.purchaseDate),
             money(row.purchasePrice),
             money(row.insuranceValue),
-            money(row.replacementValue),
+            `${row.isEstimated ? '≈ ' : ''}${money(row.replacementValue)}`,
             insuranceStatusLabel(row.status, t),
             { stack: row.policies.map((policy) => ({ text: pdfRuns(policy), fontSize: 8 })) },
           ]),

@@ -1,6 +1,6 @@
 import type { Content } from 'pdfmake/interfaces'
 import type { InsuranceSource, InsuranceStatus, LapseReason } from '@/data/insurance'
-import { insuranceStatusLabel, lapseLabel, sourceLabel } from '@/data/insurance/statusLabel'
+import { estimatedText, insuranceStatusLabel, lapseLabel, sourceLabel } from '@/data/insurance/statusLabel'
 import { formatCurrency } from '@/shared/utils/currency'
 import { formatDate } from '@/shared/utils/dates'
 import { formatPercent } from '@/shared/utils/quantity'
@@ -21,11 +21,13 @@ export interface ProjectInsuranceData {
       units: number
       name: string
       value: number | null
+      isEstimated?: boolean | undefined
       status: InsuranceStatus | 'rental'
       gap?: LapseReason
     }[]
   }[]
   totalValue: number
+  totalEstimated: number
   totalInsured: number
   coveragePercent: number
 }
@@ -53,6 +55,7 @@ const projectInsurance: PdfDocument<ProjectInsuranceData> = {
             {
               label: t('insurance.totalReplacement', 'Total replacement value'),
               values: [money(totals.totalValue)],
+              remark: estimatedText(totals.totalEstimated, money, t),
             },
             { label: t('insurance.totalInsured', 'Insured'), values: [money(totals.totalInsured)] },
             {
@@ -71,10 +74,10 @@ const projectInsurance: PdfDocument<ProjectInsuranceData> = {
                 { title: t('insurance.state', 'Status'), width: 150 },
                 { title: t('insurance.replacementValue', 'Replacement value'), width: 110, align: 'right' },
               ],
-              items.map(({ units, name, value, status, gap }) => [
+              items.map(({ units, name, value, isEstimated, status, gap }) => [
                 { text: [{ text: `${units}× `, bold: true }, ...pdfRuns(name)] },
                 gap ? lapseLabel(gap, t) : insuranceStatusLabel(status, t),
-                money(value),
+                `${isEstimated ? '≈ ' : ''}${money(value)}`,
               ]),
               [['', '', money(totalValue)]],
             ),

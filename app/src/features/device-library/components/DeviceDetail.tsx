@@ -3,12 +3,14 @@ import { useState } from 'react'
 import { Link } from 'react-router'
 import { useAppStateShallow } from '@/core/state'
 import { attributeLabel, catalogText, categoryLabel } from '@/data/devices'
+import { isEstimatedValue } from '@/data/insurance'
 import { libraryIdOf } from '@/data/owned-gear'
 import { type Translate, useTranslation } from '@/i18n'
 import { Badge, Button, ButtonLink, IconButton, Menu, Slate, SlateCell } from '@/shared/components'
 import { FavoriteStar } from '@/shared/components/FavoriteStar'
 import { DetailHead } from '@/shared/components/ListPage'
 import { useAttributeText, useWholeAttributeText } from '@/shared/hooks/device/useAttributeText'
+import { formatCurrency } from '@/shared/utils/currency'
 import type { CatalogDevice, DeviceAttribute, LibraryItem } from '@/types'
 import {
   type Connection,
@@ -73,7 +75,8 @@ export function DeviceDetail({
   actions,
   onClose,
 }: DeviceDetailProps) {
-  const { t } = useTranslation()
+  const { t, locale } = useTranslation()
+  const value = device.stockValue ?? 0
   const attributeText = useAttributeText()
   const isCustom = !device.isStock
   const place = device.subcategory || device.category
@@ -150,10 +153,21 @@ export function DeviceDetail({
             </ul>
           </section>
         )}
-        {attributes.length > 0 && (
+        {(attributes.length > 0 || value > 0) && (
           <section>
             <h3>{t('library.specification', 'Specification')}</h3>
             <dl className="ui-facts">
+              {value > 0 && (
+                <div>
+                  <dt className="secondary">{t('deviceAttributes.stockValue', 'Replacement Value')}</dt>
+                  <dd>
+                    {formatCurrency(value, undefined, { locale, decimals: 0 })}
+                    {isEstimatedValue(device.id, value) && (
+                      <span className="secondary">, {t('deviceAttributes.estimated', 'estimated')}</span>
+                    )}
+                  </dd>
+                </div>
+              )}
               {attributes.map((attribute) => (
                 <div key={attribute.name}>
                   <dt className="secondary">{attributeLabel(t, attribute)}</dt>

@@ -1,8 +1,11 @@
 import { useEffect, useMemo, useRef, useState } from 'react'
 import { categoryLabel, DEVICE_CATEGORIES, GROUPED_CATEGORIES } from '@/data/devices'
+import { isEstimatedValue } from '@/data/insurance'
 import { type Translate, useTranslation } from '@/i18n'
 import { FormDialog, Select, TextArea, TextField } from '@/shared/components'
 import { useLibraryDevices } from '@/shared/hooks/device/useLibraryDevices'
+import { getCurrencySign } from '@/shared/utils/currency'
+import { readQuantity } from '@/shared/utils/quantity'
 import type { LibraryItem } from '@/types'
 import { useDeviceEditor } from '../hooks/useDeviceEditor'
 import type { DraftFault } from '../logic/deviceDraft'
@@ -11,7 +14,6 @@ import { AddAttribute } from './AddAttribute'
 import { AttributeField } from './AttributeField'
 import { TemplateSelector } from './TemplateSelector'
 import './DeviceEditor.css'
-import { getCurrencySign } from '@/shared/utils/currency'
 
 interface DeviceEditorProps {
   device: LibraryItem
@@ -129,6 +131,10 @@ export function DeviceEditor({ device: opened, isNew, onSaved, onClose }: Device
           suffix={getCurrencySign(locale)}
           value={draft.stockValue}
           onChange={editor.setStockValue}
+          hint={
+            isEstimatedValue(device.id, readQuantity(draft.stockValue)) &&
+            t('library.editor.valueEstimated', 'Estimated: it can be a third off.')
+          }
         />
       </div>
       <section>

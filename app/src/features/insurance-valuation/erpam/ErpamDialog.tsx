@@ -23,6 +23,7 @@ import { config } from '@/shared/services/config'
 import { getCurrencySign } from '@/shared/utils/currency'
 import { formatAmount } from '@/shared/utils/readAmount'
 import { safeExternalHref } from '@/shared/utils/security/safeExternalHref'
+import { EstimatedPart } from '../fleet/EstimatedPart'
 import { useExclusion } from '../fleet/useExclusion'
 import type { InsuranceValuation } from '../fleet/useInsuranceValuation'
 import { ErpamRow } from './ErpamRow'
@@ -142,6 +143,9 @@ export default function ErpamDialog({ valuation, onClose }: ErpamDialogProps) {
             onChange={() => setGross(!isGross)}
           />
         </div>
+        <EstimatedPart
+          lines={chosen.map(({ entry, line }) => ({ value: line.value, isEstimated: entry.isEstimated }))}
+        />
         <div className="tools">
           <Checkbox
             aria-label={t('insurance.erpam.all', 'All rows')}

@@ -33,7 +33,10 @@ export const ErpamRow = memo(function ErpamRow({ entry, line, isChosen, onChoose
         value={line.scope}
         onChange={(next) => saveScope([entry.id], next)}
       />
-      <span className="value">{line.value === null ? '–' : formatAmount(line.value, locale)}</span>
+      <span className="value">
+        {entry.isEstimated && '≈ '}
+        {line.value === null ? '–' : formatAmount(line.value, locale)}
+      </span>
       {entry.row.kind === 'item' ? (
         <IconButton
           icon={ShieldOff}

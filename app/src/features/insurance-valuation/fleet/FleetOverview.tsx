@@ -5,6 +5,7 @@ import { Slate, SlateCell } from '@/shared/components'
 import { getCurrencySign } from '@/shared/utils/currency'
 import { numberFormat } from '@/shared/utils/numberFormat'
 import { formatAmount } from '@/shared/utils/readAmount'
+import { EstimatedPart } from './EstimatedPart'
 import type { InsuranceEntry, InsuranceValuation } from './useInsuranceValuation'
 import './FleetOverview.css'
 
@@ -65,6 +66,7 @@ export function FleetOverview({
           ))}
         </div>
       )}
+      <EstimatedPart lines={entries.filter(({ isExcluded }) => !isExcluded)} />
     </div>
   )
 }

@@ -63,7 +63,12 @@ export function InsuranceDetail({ entry, onEditPolicy, onExclude, onClose }: Ins
           <span>{coverSentence(t, entry)}</span>
         </div>
         <Slate>
-          {amount(t('insurance.replacement', 'Replacement'), entry.value)}
+          {amount(
+            entry.isEstimated
+              ? t('insurance.replacementEstimated', 'Replacement, estimated')
+              : t('insurance.replacement', 'Replacement'),
+            entry.value,
+          )}
           {amount(t('insurance.paid', 'Paid'), paid && paid * units)}
           {amount(t('insurance.insuranceValue', 'Insurance value'), entry.insuranceValue)}
         </Slate>

@@ -65,6 +65,7 @@ export const insuranceColumns = (t: Translate, locale: string): readonly ListCol
     isNumber: true,
     onPhone: 'end',
     isSortable: true,
-    cell: ({ value }) => (value > 0 ? formatAmount(value, locale) : '–'),
+    cell: ({ value, isEstimated }) =>
+      value > 0 ? `${isEstimated ? '≈ ' : ''}${formatAmount(value, locale)}` : '–',
   },
 ]

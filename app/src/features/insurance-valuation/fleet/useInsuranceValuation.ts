@@ -12,6 +12,7 @@ import {
   type InsuranceRow,
   isExcludedFromInsurance,
   isInsurable,
+  isRowEstimated,
   valueOfRow,
 } from '@/data/insurance'
 import { compareGearNames, countUnits, isOwnedGearDeleted, serialsOf } from '@/data/owned-gear'
@@ -33,6 +34,8 @@ export interface InsuranceEntry {
   valueEach: number | null
   /** What it costs to buy all units again. `insuranceValue` is for all units, too. */
   value: number
+  /** Whether the value is the catalogue's. */
+  isEstimated: boolean
   insuranceValue: number | null
   cover: Cover
   /** The entry stays on the list, and counts nowhere. */
@@ -64,6 +67,7 @@ function entryOfItem(item: ListedGear, circumstances: Circumstances): InsuranceE
     units,
     valueEach: getReplacementValue(item, devices),
     value: valueOfRow(row, devices),
+    isEstimated: isRowEstimated(row, devices),
     insuranceValue: currentValue === null ? null : roundMoney(currentValue * units),
     cover: coverOf(row.policies, today),
     isExcluded,
@@ -94,6 +98,7 @@ export function useInsuranceValuation() {
         units: 1,
         valueEach: value || null,
         value,
+        isEstimated: false,
         insuranceValue: null,
         cover: coverOf(row.policies, today),
         isExcluded: false,

@@ -1,3 +1,4 @@
+import { sumEstimated } from '@/data/insurance'
 import { purchaseDateOf } from '@/data/owned-gear'
 import type { PdfDocuments } from '@/data/pdf'
 import { getUserCurrency } from '@/shared/utils/currency'
@@ -12,7 +13,7 @@ export function valuationPaper({
 }: InsuranceValuation): [data: PdfDocuments['gearValuation'], fileName: string] {
   const rows = entries
     .filter(({ isExcluded }) => !isExcluded)
-    .map(({ row, name, details, units, value, insuranceValue, cover }) => {
+    .map(({ row, name, details, units, value, isEstimated, insuranceValue, cover }) => {
       const paid = row.kind === 'set' ? row.purchasePrice : row.item.purchase_price
       return {
         units,
@@ -22,6 +23,7 @@ export function valuationPaper({
         purchaseDate: (row.kind === 'set' ? row.set.purchase_date : purchaseDateOf(row.item)) ?? '',
         insuranceValue,
         replacementValue: value || null,
+        isEstimated,
         status: cover.status,
         policies: row.policies.map(({ provider, policy_number, expiry_date }) =>
           [provider, policy_number, formatDate(expiry_date)].filter(Boolean).join(', '),
@@ -29,7 +31,12 @@ export function valuationPaper({
       }
     })
   return [
-    { currency: getUserCurrency(), rows, valuation: fleetValuation },
+    {
+      currency: getUserCurrency(),
+      rows,
+      valuation: fleetValuation,
+      totalEstimated: sumEstimated(entries.filter(({ isExcluded }) => !isExcluded)),
+    },
     `Gear_Valuation_${nowIso().slice(0, 10)}`,
   ]
 }

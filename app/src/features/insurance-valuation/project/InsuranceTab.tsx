@@ -1,5 +1,5 @@
 import { dayNumber } from '@common/wallTime'
-import { type InsuranceSource, insuranceSources } from '@/data/insurance'
+import { type InsuranceSource, insuranceSources, sumEstimated } from '@/data/insurance'
 import { lapseLabel, sourceLabel } from '@/data/insurance/statusLabel'
 import { useTranslation } from '@/i18n'
 import { Button, EmptyState, GroupHeader, Slate, SlateCell } from '@/shared/components'
@@ -18,6 +18,7 @@ import { numberFormat } from '@/shared/utils/numberFormat'
 import { nowIso } from '@/shared/utils/plain'
 import { formatAmount } from '@/shared/utils/readAmount'
 import { CoverStatus } from '../fleet/CoverStatus'
+import { EstimatedPart } from '../fleet/EstimatedPart'
 import { InsuranceFields } from './InsuranceFields'
 import { ShootingDays } from './ShootingDays'
 import { type ShownInsurance, useProjectInsurance } from './useProjectInsurance'
@@ -64,6 +65,7 @@ function Insurance({ insurance, day, onDay }: InsuranceProps) {
             day,
             currency: getUserCurrency(),
             ...totals,
+            totalEstimated: sumEstimated(insurance.counted),
             sources: insuranceSources
               .filter((source) => byProvider[source].totalValue > 0 || sources.includes(source))
               .map((source) => ({
@@ -74,6 +76,7 @@ function Insurance({ insurance, day, onDay }: InsuranceProps) {
                   units: line.units,
                   name: nameOf(line),
                   value: line.value,
+                  isEstimated: line.isEstimated,
                   status: line.status,
                   gap: byProvider[source].gaps.find((gap) => gap.line === line)?.reason,
                 })),
@@ -109,6 +112,7 @@ function Insurance({ insurance, day, onDay }: InsuranceProps) {
                 {numberFormat(locale).format(totals.coveragePercent)}
               </SlateCell>
             </Slate>
+            <EstimatedPart lines={insurance.counted} />
             {totals.gapCount > 0 && (
               <p className="gaps">
                 {tPlural('insurance.gaps', totals.gapCount, {
@@ -189,7 +193,10 @@ function Source({ source, insurance }: { source: InsuranceSource; insurance: Sho
               ) : (
                 <CoverStatus status={line.status} />
               )}
-              <span className="value">{line.value === null ? '–' : formatAmount(line.value, locale)}</span>
+              <span className="value">
+                {line.isEstimated && '≈ '}
+                {line.value === null ? '–' : formatAmount(line.value, locale)}
+              </span>
             </li>
           )
         })}

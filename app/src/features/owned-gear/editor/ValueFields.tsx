@@ -1,4 +1,5 @@
-import { countUnits } from '@/data/owned-gear'
+import { isEstimatedValue } from '@/data/insurance'
+import { countUnits, libraryIdOf } from '@/data/owned-gear'
 import { depreciationMethods } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { Select, Stepper, TextField, ToggleSwitch } from '@/shared/components'
@@ -24,6 +25,13 @@ export function ValueFields({ item, set, field }: GearFormPart) {
         label={t('ownedGear.replacementValue', 'Replacement value')}
         suffix={suffix}
         {...field('replacement_value')}
+        hint={
+          isEstimatedValue(libraryIdOf(item), item.replacement_value) &&
+          t(
+            'ownedGear.valueEstimated',
+            'Estimated by the device library. Insurers and customs want the real value.',
+          )
+        }
       />
       <Select
         label={t('ownedGear.depreciation', 'Depreciation')}

@@ -1,8 +1,9 @@
+import { updateOwnedGear } from '@/core/owned-gear'
 import { changePolicies } from '@/core/owned-gear/insurance'
 import type { InsurancePolicy } from '@/data/insurance'
 import { useTranslation } from '@/i18n'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
-import { getCurrencySign } from '@/shared/utils/currency'
+import { formatCurrency, getCurrencySign } from '@/shared/utils/currency'
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
 import { AmountField } from '../AmountField'
@@ -17,6 +18,8 @@ interface Insured {
   name: string
   /** What one unit costs to buy again; null where nobody knows. */
   valueEach: number | null
+  /** Whether the value is the catalogue's. No policy covers such a one: the real one is asked for. */
+  isEstimated: boolean
 }
 
 interface PolicyFormProps {
@@ -38,38 +41,47 @@ const blank = {
 
 /** A form for one policy. It covers each item with what it costs to buy again. */
 export function PolicyForm({ entries, policy, onClose }: PolicyFormProps) {
-  const { t, locale } = useTranslation()
-  const coverage = new Map(entries.map(({ id, valueEach }) => [id, valueEach]))
-  const form = useDraft(policy ?? blank, {
-    name: `policy:${policy?.id ?? entries.map(({ id }) => id).join()}`,
-    check: ({ provider, policy_number, annual_premium }) => ({
-      provider:
-        !provider.trim() &&
-        !policy_number.trim() &&
-        t('insurance.needsName', 'Write the insurer or the policy number.'),
-      annual_premium: (annual_premium ?? 0) < 0 && t('ownedGear.negative', 'An amount can’t be below 0.'),
-    }),
-    save: (changed, whole) => {
-      const now = nowIso()
-      changePolicies([...coverage.keys()], (policies, id) => {
-        const coverage_amount = coverage.get(id) ?? null
-        if (policy) {
-          return policies.map((other) =>
-            other.id === policy.id ? { ...other, ...changed, coverage_amount, updated_at: now } : other,
-          )
-        }
-        const added = {
-          ...blank,
-          ...whole,
-          id: generateId(),
-          coverage_amount,
-          created_at: now,
-          updated_at: now,
-        }
-        return [...policies, added]
-      })
+  const { t, tPlural, locale } = useTranslation()
+  const estimated = entries.filter(({ isEstimated }) => isEstimated)
+  const [asked] = entries.length === 1 ? estimated : []
+  const form = useDraft(
+    { ...(policy ?? blank), realValue: null as number | null },
+    {
+      name: `policy:${policy?.id ?? entries.map(({ id }) => id).join()}`,
+      check: ({ provider, policy_number, annual_premium, realValue }) => ({
+        provider:
+          !provider.trim() &&
+          !policy_number.trim() &&
+          t('insurance.needsName', 'Write the insurer or the policy number.'),
+        realValue: (realValue ?? 0) < 0 && t('ownedGear.negative', 'An amount can’t be below 0.'),
+        annual_premium: (annual_premium ?? 0) < 0 && t('ownedGear.negative', 'An amount can’t be below 0.'),
+      }),
+      save: ({ realValue: _, ...changed }, { realValue, ...whole }) => {
+        const now = nowIso()
+        const coverage = new Map(
+          entries.map(({ id, valueEach, isEstimated }) => [id, isEstimated ? realValue : valueEach]),
+        )
+        if (asked && realValue) updateOwnedGear([asked.id], { replacement_value: realValue })
+        changePolicies([...coverage.keys()], (policies, id) => {
+          const coverage_amount = coverage.get(id) ?? null
+          if (policy) {
+            return policies.map((other) =>
+              other.id === policy.id ? { ...other, ...changed, coverage_amount, updated_at: now } : other,
+            )
+          }
+          const added = {
+            ...blank,
+            ...whole,
+            id: generateId(),
+            coverage_amount,
+            created_at: now,
+            updated_at: now,
+          }
+          return [...policies, added]
+        })
+      },
     },
-  })
+  )
   const { field, values, set } = form
   return (
     <FormDialog
@@ -94,12 +106,31 @@ export function PolicyForm({ entries, policy, onClose }: PolicyFormProps) {
         value={values.expiry_date?.slice(0, 10)}
         onChange={(day) => set({ expiry_date: day || null })}
       />
+      {asked && (
+        <AmountField
+          label={t('insurance.replacementValue', 'Replacement value')}
+          suffix={getCurrencySign(locale)}
+          {...field('realValue')}
+          hint={t('insurance.askValue', 'The library estimates {amount}. What does a new one really cost?', {
+            amount: formatCurrency(asked.valueEach ?? 0, undefined, { locale, decimals: 0 }),
+          })}
+        />
+      )}
       <AmountField
         label={t('insurance.premium', 'Premium a year')}
         suffix={getCurrencySign(locale)}
         {...field('annual_premium')}
       />
       <TextArea label={t('insurance.notes', 'Notes')} {...field('notes')} />
+      {!asked && estimated.length > 0 && (
+        <p className="secondary">
+          {tPlural('insurance.askValues', estimated.length, {
+            one: 'The value of {count} item is only estimated: what is covered stays open until you write the real one into it.',
+            other:
+              'The values of {count} items are only estimated: what is covered stays open until you write the real ones into them.',
+          })}
+        </p>
+      )}
     </FormDialog>
   )
 }
