@@ -89,6 +89,7 @@ export {
   isScheduleOver,
   nextCycleFrom,
   type RecurringInvoiceSchedule,
+  startOfCycle,
 } from './recurringSchedule'
 export { type InvoiceRowAction, invoiceRowActions } from './rowActions'
 export {

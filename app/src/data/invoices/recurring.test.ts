@@ -5,6 +5,7 @@ import {
   computeDueCycles,
   createScheduleFromInvoice,
   nextCycleFrom,
+  startOfCycle,
 } from '.'
 
 const source = {
@@ -37,6 +38,15 @@ it('keeps the day of its first invoice, and begins where it stopped', () => {
   expect(computeDueCycles(later, '2027-03-31').due).toEqual([])
   expect(computeDueCycles(later, '2027-05-31').due).toEqual(['2027-04-30', '2027-05-31'])
   expect(nextCycleFrom(later, '2027-07-01')).toBe('2027-07-31')
+})
+
+it('keeps the end of the month when the next invoice comes in February, unless another day is chosen', () => {
+  const next = (nextRunDate: string) => {
+    const startDate = startOfCycle('2026-01-31', nextRunDate)
+    return computeDueCycles(createScheduleFromInvoice(source, { startDate, nextRunDate }), '2026-04-30').due
+  }
+  expect(next('2026-02-28')).toEqual(['2026-02-28', '2026-03-31', '2026-04-30'])
+  expect(next('2026-02-15')).toEqual(['2026-02-15', '2026-03-15', '2026-04-15'])
 })
 
 it.each([

@@ -47,7 +47,10 @@ interface ScheduleOptions {
   name?: string
   cadence?: Cadence
   intervalMonths?: unknown
+  /** The day by which all others are reckoned. */
   startDate?: string
+  /** The first day that gets a draft, where the first day has its invoice already. */
+  nextRunDate?: string
   endDate?: string | null
   maxOccurrences?: unknown
 }
@@ -67,7 +70,15 @@ const intervalOf = (cadence: Cadence, months: unknown): number | null =>
 
 export function createScheduleFromInvoice(
   invoice: WholeInvoice,
-  { name, cadence = 'monthly', intervalMonths, startDate, endDate, maxOccurrences }: ScheduleOptions = {},
+  {
+    name,
+    cadence = 'monthly',
+    intervalMonths,
+    startDate,
+    nextRunDate,
+    endDate,
+    maxOccurrences,
+  }: ScheduleOptions = {},
   { companyId }: { companyId?: string | null } = {},
 ): RecurringInvoiceSchedule {
   if (isImportedRecord(invoice)) throw new Error('Imported documents cannot become recurring schedules')
@@ -87,7 +98,7 @@ export function createScheduleFromInvoice(
     cadence,
     intervalMonths: intervalOf(cadence, intervalMonths),
     startDate: start,
-    nextRunDate: start,
+    nextRunDate: nextRunDate || start,
     endDate: endDate || null,
     maxOccurrences: typeof maxOccurrences === 'number' ? maxOccurrences : null,
     occurrenceCount: 0,
@@ -112,6 +123,15 @@ export function addMonths(day: string, months: number): string {
   const length = Date.UTC(Math.floor(month / 12), (month % 12) + 1, 1) / dayMs - first
   return toDay(first + Math.min(Number(day.slice(8, 10)), length) - 1)
 }
+
+/**
+ * By which day a schedule goes on: the end of a month stays one, though the next invoice comes on the 28th. Another day
+ * for that one also holds for all that follow.
+ */
+export const startOfCycle = (startDate: string, nextRunDate: string): string =>
+  addMonths(startDate, monthNumber(nextRunDate) - monthNumber(startDate)) === nextRunDate
+    ? startDate
+    : nextRunDate
 
 /** A service period of whole months stays one: February to March, not "28 February". */
 export const addMonthsToEnd = (day: string, months: number): string =>

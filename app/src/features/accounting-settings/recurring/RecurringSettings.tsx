@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { useCompanyScope } from '@/core/companies'
 import { deleteSchedule, updateSchedule } from '@/core/invoices'
 import { usePreference } from '@/core/state'
-import { isScheduleOver, nextCycleFrom, type RecurringInvoiceSchedule } from '@/data/invoices'
+import { isScheduleOver, nextCycleFrom, type RecurringInvoiceSchedule, startOfCycle } from '@/data/invoices'
 import { useTranslation } from '@/i18n'
 import { DeleteButton, EmptyState, IconButton } from '@/shared/components'
 import { SettingsCard, SettingsRow } from '@/shared/components/SettingsCard'
@@ -47,8 +47,10 @@ export default function RecurringSettings() {
           onSave={({ nextRunDate, ...fields }) =>
             updateSchedule(edited.id, {
               ...fields,
-              // A new day for the next invoice also holds for all that follow.
-              ...(nextRunDate !== edited.nextRunDate && { nextRunDate, startDate: nextRunDate }),
+              ...(nextRunDate !== edited.nextRunDate && {
+                nextRunDate,
+                startDate: startOfCycle(edited.startDate, nextRunDate),
+              }),
             })
           }
           onClose={() => setEditedId(null)}

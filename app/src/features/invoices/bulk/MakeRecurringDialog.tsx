@@ -1,5 +1,5 @@
 import { addSchedule } from '@/core/invoices'
-import { addMonths } from '@/data/invoices'
+import { addMonths, startOfCycle } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { ScheduleForm } from '@/shared/components/sales'
@@ -18,6 +18,7 @@ function nextMonthOf(day: string, today: string): string {
 export function MakeRecurringDialog({ invoice, onClose }: { invoice: Invoice; onClose: () => void }) {
   const { t } = useTranslation()
   const today = useToday()
+  const day = invoice.invoiceDate || today
   return (
     <ScheduleForm
       title={t('invoices.recurring.title', 'Make recurring')}
@@ -26,12 +27,12 @@ export function MakeRecurringDialog({ invoice, onClose }: { invoice: Invoice; on
         name: invoice.linkedSourceNameSnapshot || invoice.customerSnapshot?.name || '',
         cadence: 'monthly',
         intervalMonths: null,
-        nextRunDate: nextMonthOf(invoice.invoiceDate || today, today),
+        nextRunDate: nextMonthOf(day, today),
         endDate: null,
         maxOccurrences: null,
       }}
       onSave={({ nextRunDate, ...fields }) => {
-        addSchedule(invoice, { ...fields, startDate: nextRunDate })
+        addSchedule(invoice, { ...fields, nextRunDate, startDate: startOfCycle(day, nextRunDate) })
         showToast({
           type: 'success',
           message: t('invoices.recurring.done', 'The next draft comes on {date}.', {
