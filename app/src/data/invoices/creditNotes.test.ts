@@ -38,6 +38,24 @@ it('gives back all of an invoice in parts, to the cent and never more', () => {
   ])
 })
 
+it('takes a sum back as one piece, and leaves the rest of its line', () => {
+  const flat = rules.withTotals<Invoice>({ ...invoice, lineItems: [line('a', 1, 400)], globalDiscount: null })
+  const creditSum = (others: readonly Invoice[], sum: number): Invoice => {
+    const lines = rules.creditLines(rules.creditableLines(flat, others), new Map([['a', { sum }]]))
+    return { ...rules.buildCreditNote(flat, lines, '2026-03-01'), status: 'finalized' }
+  }
+  const first = creditSum([], 100)
+  expect(first.lineItems).toMatchObject([{ quantity: 1, unit: 'flat', unitPrice: -100, lineNet: -100 }])
+  expect(rules.creditedOf(first).get('a')).toEqual({ sum: 100 })
+  expect(rules.creditableLines(flat, [first])).toMatchObject([{ quantity: 0.75, net: 300 }])
+  const rest = creditSum([first], 999)
+  expect(rest.lineItems).toMatchObject([{ quantity: 1, unitPrice: -300 }])
+  expect(rules.creditableLines(flat, [first, rest])).toMatchObject([{ quantity: 0, net: 0 }])
+  expect(rules.exceedsInvoice(rest, flat, [first, rest])).toBe(false)
+  expect(rules.exceedsInvoice(creditSum([], 350), flat, [first])).toBe(true)
+  expect(creditSum([], 400).lineItems).toMatchObject([{ quantity: 1, unit: 'day', unitPrice: -400 }])
+})
+
 it('notices before the number that two devices have credited the same', () => {
   const here = credit([], { a: 2 })
   const there = credit([], { a: 2 })

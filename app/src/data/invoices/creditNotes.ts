@@ -11,16 +11,29 @@ export interface CreditableLine {
   quantity: number
   /** The net amount after all discounts. */
   net: number
+  /** A sum was taken back of it: what is left is no number of pieces that anybody would know. */
+  isInSums?: boolean
 }
 
+/** How much of a line is taken back: so many pieces, or a net sum. */
+export type Credited = number | { sum: number }
+
+/**
+ * A sum is taken back as one piece with that price, whatever the quantity of its line. It has a link of its own: who
+ * counted its piece as one of the line would take all of a flat sum for credited.
+ */
+const linkOfSum = 'invoiceLineSum'
+
 const creditedIn = (line: InvoiceLineItem, credits: readonly InvoiceLineItem[]) => {
-  const parts = credits.filter(
-    ({ sourceRef }) => sourceRef?.kind === 'invoiceLine' && sourceRef.id === line.id,
-  )
+  const partsBy = (kind: string) =>
+    credits.filter(({ sourceRef }) => sourceRef?.kind === kind && sourceRef.id === line.id)
   const sum = (amounts: (number | undefined)[]) => amounts.reduce<number>((all, one) => all + (one ?? 0), 0)
+  const netOf = (parts: readonly InvoiceLineItem[]) => sum(parts.map(({ lineNet }) => lineNet))
+  const pieces = partsBy('invoiceLine')
   return {
-    quantity: sum(parts.map(({ quantity }) => quantity)),
-    net: sum(parts.map(({ lineNet }) => lineNet)),
+    quantity: sum(pieces.map(({ quantity }) => quantity)),
+    ofPieces: netOf(pieces),
+    ofSums: netOf(partsBy(linkOfSum)),
   }
 }
 
@@ -44,11 +57,16 @@ export function creditableLines(
   const credits = creditsOf(invoice, invoices, exceptId).flatMap((note) => note.lineItems ?? [])
   const nets = discountedNets(invoice)
   return lineItems.map((line, index) => {
-    const credited = creditedIn(line, credits)
+    const whole = nets[index] ?? 0
+    const { quantity, ofPieces, ofSums } = creditedIn(line, credits)
+    const net = roundMoney(whole + ofPieces + ofSums)
+    const inSums = whole && ofSums ? ((line.quantity ?? 0) * -ofSums) / whole : 0
+    const isUsedUp = ofSums !== 0 && net === 0
     return {
       line,
-      quantity: Math.max(0, roundMoney((line.quantity ?? 0) - credited.quantity, 6)),
-      net: roundMoney((nets[index] ?? 0) + credited.net),
+      quantity: isUsedUp ? 0 : Math.max(0, roundMoney((line.quantity ?? 0) - quantity - inSums, 6)),
+      net,
+      ...(ofSums && { isInSums: true }),
     }
   })
 }
@@ -59,25 +77,36 @@ const priceOf = (net: number, quantity: number): number => {
   return roundMoney(readable * quantity) === net ? readable : net / quantity
 }
 
+/** The net amount that is taken back of a line: never more than is left, nor on the other side of 0. */
+export function creditedNet({ quantity: most, net }: CreditableLine, credited: Credited = 0): number {
+  if (typeof credited === 'object')
+    return Math.sign(net) * Math.min(Math.abs(net), Math.abs(roundMoney(credited.sum)))
+  return credited >= most ? net : roundMoney((net * credited) / most)
+}
+
 /** The lines that take back so much of each, by the id of the line. What is left of one takes its last cent along. */
 export function creditLines(
   left: readonly CreditableLine[],
-  quantities: ReadonlyMap<string, number>,
+  chosen: ReadonlyMap<string, Credited>,
 ): InvoiceLineItem[] {
-  return left.flatMap(({ line, quantity: most, net }): InvoiceLineItem[] => {
-    const quantity = Math.min(most, quantities.get(line.id) ?? 0)
-    if (quantity <= 0) return []
-    const amount = quantity === most ? net : roundMoney((net * quantity) / most)
+  return left.flatMap((place): InvoiceLineItem[] => {
+    const { line, quantity: most, net, isInSums } = place
+    const credited = chosen.get(line.id) ?? 0
+    const isSum = typeof credited === 'object'
+    const amount = creditedNet(place, credited)
+    const asSum = isInSums || (isSum && amount !== net)
+    const quantity = asSum ? 1 : isSum ? most : Math.min(most, credited)
+    if (most <= 0 || quantity <= 0 || (asSum && !amount)) return []
     const { description, unit, taxRate } = line
     return [
       {
         description,
-        unit,
+        unit: asSum ? 'flat' : unit,
         taxRate,
         quantity,
         id: generateId(),
         kind: 'source',
-        sourceRef: { kind: 'invoiceLine', id: line.id },
+        sourceRef: { kind: asSum ? linkOfSum : 'invoiceLine', id: line.id },
         manualOverride: false,
         unitPrice: 0 - priceOf(amount, quantity),
         lineNet: 0 - amount,
@@ -85,6 +114,14 @@ export function creditLines(
     ]
   })
 }
+
+/** What of each line a credit note takes back, as it was chosen. */
+export const creditedOf = (creditNote: Invoice | undefined): ReadonlyMap<string, Credited> =>
+  new Map(
+    creditNote?.lineItems?.flatMap(({ sourceRef, quantity = 0, lineNet = 0 }): [string, Credited][] =>
+      sourceRef ? [[sourceRef.id, sourceRef.kind === linkOfSum ? { sum: 0 - lineNet } : quantity]] : [],
+    ),
+  )
 
 /** A draft that corrects a part of an invoice, or all that is left of it. */
 export function buildCreditNote(
@@ -127,7 +164,9 @@ export function exceedsInvoice(creditNote: Invoice, invoice: Invoice, invoices: 
   const left = creditableLines(invoice, invoices.filter(isAhead), creditNote.id)
   return (creditNote.lineItems ?? []).some((credit) => {
     const place = left.find(({ line }) => line.id === credit.sourceRef?.id)
-    if (!place || (credit.quantity ?? 0) > place.quantity) return true
+    if (!place) return true
+    if (credit.sourceRef?.kind === linkOfSum) return Math.abs(credit.lineNet ?? 0) > Math.abs(place.net)
+    if ((credit.quantity ?? 0) > place.quantity) return true
     return roundMoney(place.net + (credit.lineNet ?? 0)) * place.net < 0
   })
 }
