@@ -113,6 +113,8 @@ export interface StorageService {
   exportBackup(state: AppState, options?: FullExportOptions): Promise<File>
   /** A project's backup; null when the state lacks the project. */
   exportProjectBackup(state: AppState, projectId: string, options?: ExportOptions): Promise<File | null>
+  /** An automatic backup of this device as a file; null when it is gone. Rejects while records in it are locked. */
+  exportAutoBackup(storageKey: string): Promise<File | null>
   /** Rejects with the signal's reason when that is aborted before the file is read. */
   importBackup(
     input: string | Uint8Array | ArrayBuffer,
@@ -323,6 +325,20 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     return new File([content], `${name}_${toIsoDay()}.${format}`, { type: content.type })
   }
 
+  async function exportAutoBackup(storageKey: string) {
+    const [{ loadDeviceBackup, openBackup }, { packBackup }] = await Promise.all([
+      restoring(),
+      import('./storage-service/packBackup'),
+    ])
+    const { payload } = await loadDeviceBackup(storageKey)
+    if (!payload) return null
+    const plain = await openBackup(payload, decrypt())
+    const type = plain.backupMeta?.type ?? 'full'
+    const time = Date.parse(plain.backupMeta?.createdAt ?? plain.lastSaved ?? '') || Date.now()
+    const backupMeta = { ...plain.backupMeta, type, createdAt: new Date(time).toISOString() }
+    return packBackup({ savedBy: getCurrentUid() ?? undefined, ...plain, backupMeta }, time)
+  }
+
   async function importBackup(
     input: string | Uint8Array | ArrayBuffer,
     current: CurrentState,
@@ -459,6 +475,7 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     readLongList,
     exportBackup,
     exportProjectBackup,
+    exportAutoBackup,
     importBackup,
     async previewImport(input, current, signal) {
       const { previewImport } = await import('./storage-service/importPreview')

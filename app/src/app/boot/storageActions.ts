@@ -164,6 +164,13 @@ export async function importBackup(file: Blob, signal?: AbortSignal): Promise<bo
   return true
 }
 
+/** Saves an automatic backup of this device as a file; answers false when the user cancelled that. */
+export async function saveAutoBackup(storageKey: string): Promise<boolean> {
+  const file = await storageService.exportAutoBackup(storageKey)
+  if (!file) throw new Error('The backup is gone')
+  return save(file, file.name)
+}
+
 /** Restores the newest backup of this device, or the named one; answers whether there was one. */
 export async function restoreFromDeviceBackup(
   storageKey?: string,

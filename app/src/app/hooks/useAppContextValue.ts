@@ -24,6 +24,7 @@ const storageActions: Omit<StorageActionsSlice, 'storageService' | 'dataStats'> 
   downloadBackup: onDemand('downloadBackup'),
   previewBackup: onDemand('previewBackup'),
   importBackup: onDemand('importBackup'),
+  saveAutoBackup: onDemand('saveAutoBackup'),
   restoreFromDeviceBackup: onDemand('restoreFromDeviceBackup'),
   handleFactoryReset: () => eventBus.publish('factory-reset:open'),
   onDataCleanup: onDemand('cleanUpData'),

@@ -10,7 +10,12 @@ import { createSharedBaselines, openSharedBaselines } from '@/data/collab/shared
 import { setOfflineCaching } from '@/data/offline'
 import { listBackupFiles } from '@/data/persistence'
 import { getAppSetting, putAppSetting } from '@/data/storage'
-import { createStorageService, type StoragePorts, type StorageService } from '@/data/storageService'
+import {
+  createStorageService,
+  type StateCrypto,
+  type StoragePorts,
+  type StorageService,
+} from '@/data/storageService'
 import { syncDb } from '@/data/sync/syncDb'
 import { createSyncNotes } from '@/data/sync/syncNotes'
 import {
@@ -27,6 +32,7 @@ import { uploadChangedProjects } from './cloudBackups'
 import { runBackupCycle } from './deviceBackups'
 import { importBackupFile } from './importBackup'
 import { previewImport } from './importPreview'
+import { LockedBackupError } from './packBackup'
 import { selectExpiredBackups } from './projectBackups'
 import { takeOverLost } from './takeOverProjects'
 
@@ -359,6 +365,26 @@ test('without any backup nothing is installed; ciphertext never takes the place 
   const restored = await service.restoreFromBackup()
   expect(restored.state.contacts).toMatchObject([{ id: 'c', name: 'Kim' }])
   expect(names(restored.state)).toEqual(['a'])
+  await expect(service.exportAutoBackup('opfs:latest')).rejects.toThrow(LockedBackupError)
+})
+
+test('an automatic backup becomes a file with readable contacts, which another device imports', async () => {
+  const crypto: StateCrypto = {
+    sensitiveKeys: ['contacts'],
+    isReady: () => true,
+    encryptState: async (collections) => collections,
+    decryptState: async () => ({ contacts: [{ id: 'c', name: 'Kim' }] }),
+  }
+  await service.dispose()
+  await start({ crypto })
+  service.setUserId('me')
+  const backup = { ...state, projects: [project('a')], contacts: ['enc:abc'] }
+  await writePrivateFile(backupFile('rigsheet-backup.json'), new Blob([JSON.stringify(backup)]))
+  const file = await service.exportAutoBackup('opfs:latest')
+  await wipeDatabase()
+  await start()
+  const { state: imported, warnings } = await service.importBackup((await file?.arrayBuffer()) ?? '', state)
+  expect([names(imported), imported.contacts, warnings]).toMatchObject([['a'], [{ name: 'Kim' }], []])
 })
 
 test('a backup file brings everything back on an empty device, images included', async () => {

@@ -9,6 +9,7 @@ import { withBackupJobs } from './backupWorker'
 import { type BackupSummary, type LoadedBackup, loadBackupFile, previewOf } from './deviceBackups'
 import { readFullBackupFromFilesystem } from './filesystemBackup'
 import { readLegacyBackup } from './legacyStorage'
+import { LockedBackupError } from './packBackup'
 import { type BackupPayload, stateOf } from './projectBackups'
 
 const nothing: LoadedBackup = { payload: null, source: null }
@@ -57,6 +58,24 @@ const isEncrypted = (value: unknown) =>
   typeof value === 'string' ||
   (Array.isArray(value) && value.some((entry) => typeof entry === 'string' || entry === null))
 
+/** One collection in plain form; undefined where it can't be read here. */
+async function openCollection(payload: BackupPayload, key: string, decrypt: Decrypt | null) {
+  if (!isEncrypted(payload[key])) return payload[key]
+  const value = (await decrypt?.({ [key]: payload[key] }))?.[key as keyof AppState]
+  return isEncrypted(value) ? undefined : value
+}
+
+/** The backup as every device can read it. Half of one would be taken for all of it: what is locked throws. */
+export async function openBackup(payload: BackupPayload, decrypt: Decrypt | null): Promise<BackupPayload> {
+  const plain: BackupPayload = { ...payload }
+  for (const { key } of getLists()) {
+    if (payload[key] === undefined) continue
+    plain[key] = await openCollection(payload, key, decrypt)
+    if (plain[key] === undefined) throw new LockedBackupError()
+  }
+  return plain
+}
+
 /**
  * The backup in plain form. Encrypted records are texts; a collection that cannot be read here keeps what the
  * device holds, since a state of ciphertext would be lost for good.
@@ -71,7 +90,7 @@ async function decryptBackup(
     if (!isEncrypted(payload[key])) continue
     let value: unknown
     try {
-      value = (await decrypt?.({ [key]: payload[key] }))?.[key]
+      value = await openCollection(payload, key, decrypt)
     } catch (error) {
       reportWarn({
         message: `The backup's ${key} could not be decrypted: the current ones stay`,
@@ -79,7 +98,7 @@ async function decryptBackup(
         source: 'storageService.restoreFromBackup',
       })
     }
-    plain[key] = value === undefined || isEncrypted(value) ? (current[key] ?? []) : value
+    plain[key] = value === undefined ? (current[key] ?? []) : value
   }
   return plain
 }

@@ -135,6 +135,8 @@ export interface StorageActionsSlice {
   previewBackup: (file: Blob, signal?: AbortSignal) => Promise<ImportPreview>
   /** Merges a backup file into the data; answers whether it could be read. */
   importBackup: (file: Blob, signal?: AbortSignal) => Promise<boolean>
+  /** Saves an automatic backup as a file; answers false when the user cancelled it. Rejects while it is locked. */
+  saveAutoBackup: (storageKey: string) => Promise<boolean>
   restoreFromDeviceBackup: (storageKey?: string, options?: RestoreOptions) => Promise<unknown>
   handleFactoryReset: () => void
   storageService: unknown

@@ -2,13 +2,13 @@ import { useQuery } from '@/core/query'
 import { useCurrentUid } from '@/data/auth'
 import { isClosedRecord } from '@/data/changes'
 import { expenses } from '@/data/records/expenses'
+import { LockedBackupError } from '@/data/storage-service/packBackup'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, InlineErrorMessage, Skeleton } from '@/shared/components'
 import { capitalized, fieldName, nameOf } from '@/shared/components/recordWords'
 import { eventBus } from '@/shared/services/eventBus'
 import { compareCopy } from '../logic/compareCopy'
 import { readConflictCopy } from './readConflictCopy'
-import { LockedBackupError } from './restoreCloudBackup'
 
 interface ConflictCopyDialogProps {
   /** The name of the copy in the cloud. */
