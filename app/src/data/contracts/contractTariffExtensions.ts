@@ -1,4 +1,4 @@
-import type { ContractCompensation, ContractLanguage } from '@/data/records/contracts'
+import type { ContractCompensation, ContractFormData, ContractLanguage } from '@/data/records/contracts'
 import { type BuiltInAgreement, findBuiltInAgreement } from '@/data/time-tracking'
 
 export interface ContractTariffExtensions {
@@ -32,6 +32,31 @@ export function resolveContractTariff(tariffId: string): {
 } {
   const agreement = findBuiltInAgreement(tariffId)
   return { agreement, extensions: byCountry[agreement?.country ?? ''] ?? {} }
+}
+
+type Terms = { tariffId: string; language: ContractLanguage }
+
+/**
+ * The law and the place that a contract names once it has another agreement or language. What somebody typed stays; so
+ * does an empty field, until another agreement proposes something for it.
+ */
+export function followTerms(
+  { governingLaw = '', jurisdiction = '' }: Pick<ContractFormData, 'governingLaw' | 'jurisdiction'>,
+  before: Terms,
+  after: Terms,
+): Pick<ContractFormData, 'governingLaw' | 'jurisdiction'> {
+  const old = resolveContractTariff(before.tariffId).extensions
+  const now = resolveContractTariff(after.tariffId).extensions
+  const follow = (value: string, key: 'defaultGoverningLaw' | 'defaultJurisdiction') => {
+    const isProposed = value
+      ? Object.values(old[key] ?? {}).includes(value)
+      : before.tariffId !== after.tariffId
+    return isProposed ? (now[key]?.[after.language] ?? '') : value
+  }
+  return {
+    governingLaw: follow(governingLaw, 'defaultGoverningLaw'),
+    jurisdiction: follow(jurisdiction, 'defaultJurisdiction'),
+  }
 }
 
 /** The working time that an agreement gives a contract. */

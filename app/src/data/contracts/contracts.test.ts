@@ -11,7 +11,7 @@ import {
   hashContract,
   listMissingContractFields,
 } from './contractRules'
-import { deriveTariffTimesheetSettings, deriveWorkingTime } from './contractTariffExtensions'
+import { deriveTariffTimesheetSettings, deriveWorkingTime, followTerms } from './contractTariffExtensions'
 import { timesheetOfContract } from './contractTimesheet'
 import { buildContractDaySchedule, buildDefaultContract, movedContractDays } from './newContract'
 
@@ -43,6 +43,18 @@ it('begins with what project, address book and crew know', () => {
     optionalClauses: { protectedClients: ['Fjordlys Film'] },
   })
   expect(contractorUid).toBe('u')
+})
+
+it.each([
+  ['the language', 'deutsches Recht', { language: 'en' }, 'German law'],
+  ['the agreement', 'deutsches Recht', { tariffId: 'kv-filmberufe-2025' }, 'österreichisches Recht'],
+  ['no agreement', 'deutsches Recht', { tariffId: '__none__' }, ''],
+  ['the language, except for typed words', 'Recht von Fehmarn', { language: 'en' }, 'Recht von Fehmarn'],
+  ['the agreement, except for typed words', 'Seerecht', { tariffId: 'kv-filmberufe-2025' }, 'Seerecht'],
+  ['an agreement that comes first', '', { tariffId: 'fr-cinema-2025' }, 'französisches Recht'],
+] as const)('names the law that goes with %s', (_, governingLaw, change, law) => {
+  const before = { tariffId: 'tv-ffs-2025', language: 'de' } as const
+  expect(followTerms({ governingLaw }, before, { ...before, ...change }).governingLaw).toBe(law)
 })
 
 it('says which agreed days a project no longer has for somebody', () => {

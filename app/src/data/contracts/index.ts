@@ -9,7 +9,11 @@ export {
   takeContractOvertime,
 } from './contractOvertime'
 export * from './contractRules'
-export { deriveTariffTimesheetSettings, resolveContractTariff } from './contractTariffExtensions'
+export {
+  deriveTariffTimesheetSettings,
+  followTerms,
+  resolveContractTariff,
+} from './contractTariffExtensions'
 export { followsTariff, lumpSumOfContract, timesheetIdOf, timesheetOfContract } from './contractTimesheet'
 export {
   buildContractContractorParty,

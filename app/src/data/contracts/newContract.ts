@@ -186,7 +186,7 @@ function durationOf(project: Project, member?: TemporaryCrewMember): ContractFor
 export function movedContractDays(
   project: Project,
   { contractor, duration }: Pick<ContractFormData, 'contractor' | 'duration'>,
-): { gone: string[]; duration: ContractFormData['duration'] } | null {
+): { gone: string[]; added: string[]; duration: ContractFormData['duration'] } | null {
   const people = [...(project.crew ?? []), ...(project.temporaryCrew ?? [])]
   const member: TemporaryCrewMember | undefined = people.find(
     ({ name }) => nameKey(name) && nameKey(name) === nameKey(contractor.name),
@@ -197,7 +197,9 @@ export function movedContractDays(
   const booked = member ? bookedDays(member).map(toDay) : []
   const known = new Set([...now.daySchedule.map(({ date }) => date), ...booked])
   const gone = duration.daySchedule.flatMap(({ date }) => (known.has(date) ? [] : date))
-  return known.size && gone.length ? { gone, duration: now } : null
+  const agreed = new Set(duration.daySchedule.map(({ date }) => date))
+  const added = now.daySchedule.flatMap(({ date }) => (agreed.has(date) ? [] : date))
+  return known.size && gone.length ? { gone, added: [...new Set(added)].sort(), duration: now } : null
 }
 
 interface DefaultsInput {

@@ -265,6 +265,7 @@ export {
   movedShootingDays,
   withMovedDays,
 } from './schedule/moveShootingDays'
+export { plannedDaysOf } from './schedule/plannedDays'
 export { listShootingDays, numberShootingDays } from './schedule/shootingDays'
 export { workDaysOf } from './schedule/workDays'
 export {

@@ -54,6 +54,8 @@ export interface FloorPlanNodeProperties {
   keyframes?: FloorPlanKeyframe[]
   // Cameras
   sensorWidthMm?: number
+  /** Somebody typed the width: each camera once came with one that nobody had chosen. */
+  isSensorChosen?: boolean
   focalLengthMm?: number
   visionDistance?: number
   focusActorId?: string | null

@@ -106,6 +106,13 @@ export function ContractEditor({ contract, links, onClose }: ContractEditorProps
           {t('contracts.moved.text', 'Agreed here, but no longer planned: {days}', {
             days: moved.gone.map((day) => formatDate(day)).join(', '),
           })}
+          {moved.added.length > 0 && (
+            <p>
+              {t('contracts.moved.added', 'Planned by now: {days}', {
+                days: moved.added.map((day) => formatDate(day)).join(', '),
+              })}
+            </p>
+          )}
         </Notice>
       )}
       {hasTimesheet && isSettled(contract) && (

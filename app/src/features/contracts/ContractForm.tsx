@@ -1,8 +1,8 @@
 import {
   deriveTariffTimesheetSettings,
+  followTerms,
   listMissingContractFields,
   paidDays,
-  resolveContractTariff,
 } from '@/data/contracts'
 import type { Contract, ContractDay, ContractFormData, ContractLanguage } from '@/data/records/contracts'
 import { builtInAgreements } from '@/data/time-tracking'
@@ -34,15 +34,13 @@ export function ContractForm({ contract, onForm, onChange }: ContractFormProps) 
   const lacks = (part: string) => missing.some((path) => path.startsWith(part))
   const setDays = (daySchedule: ContractDay[]) => onForm({ duration: { ...duration, daySchedule } })
   const chooseTariff = (id: string) => {
-    const { extensions } = resolveContractTariff(id)
     onChange({
       tariffId: id,
       formData: {
         ...formData,
         compensation:
           id === noTariff ? compensation : { ...compensation, ...deriveTariffTimesheetSettings(id) },
-        governingLaw: extensions.defaultGoverningLaw?.[language] ?? formData.governingLaw,
-        jurisdiction: extensions.defaultJurisdiction?.[language] ?? formData.jurisdiction,
+        ...followTerms(formData, contract, { tariffId: id, language }),
       },
     })
   }
@@ -90,7 +88,12 @@ export function ContractForm({ contract, onForm, onChange }: ContractFormProps) 
         <Select<ContractLanguage>
           label={t('contracts.language', 'Language')}
           value={language}
-          onChange={(next) => onChange({ language: next })}
+          onChange={(next) =>
+            onChange({
+              language: next,
+              formData: { ...formData, ...followTerms(formData, contract, { tariffId, language: next }) },
+            })
+          }
           options={languages}
         />
       </div>

@@ -14,7 +14,7 @@ import { ScenePicker } from './shell/ScenePicker'
 import { SceneSidebar } from './shell/SceneSidebar'
 import { SceneNumberScope } from './shell/SceneTag'
 import { SubTabBar } from './shell/SubTabBar'
-import { useView } from './shell/useView'
+import { useLastView, useView } from './shell/useView'
 import { ViewToolsContext } from './shell/ViewTools'
 import { type SubTab, type SubTabProps, subTabs } from './subTabs'
 import './ShotlistScheduleTab.css'
@@ -31,6 +31,7 @@ const preload = (id: SubTab['id']) =>
 /** Everything between the script and the first shooting day. */
 export default function ShotlistScheduleTab({ projectId }: ProjectTabProps) {
   const { t } = useTranslation()
+  useLastView(projectId)
   const [tab, setView] = useView()
   const [tools, setTools] = useState<HTMLElement | null>(null)
   const isWide = useMediaQuery('(min-width: 1024px)')

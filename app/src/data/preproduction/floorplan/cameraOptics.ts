@@ -59,6 +59,30 @@ export function resolveCameraSensorWidth(
   return measured ?? sensorWidthFromSensorMode(project, camera, catalogue) ?? own
 }
 
+/** Each camera once came onto a plan with this width, whatever it was: alone it says nothing of what somebody chose. */
+const formerWidth = 24.9
+
+/** How wide a camera on a plan sees, also before anybody has chosen how it records: then as its first mode. */
+export function sensorWidthOnPlan(
+  node: CameraNode,
+  shot: GearOfShot,
+  project: Project | undefined,
+  catalogue: readonly SensorSource[],
+): number {
+  const chosen = chosenSensorWidth(node)
+  const body = allCameraPackages(project ?? {}).find(({ id }) => id === shot?.camera_gear_id)
+  const modes = catalogue.find(({ name }) => name && name === body?.camera)?.sensorModes
+  const [first] = Array.isArray(modes) ? modes : []
+  const sensorWidthMm = chosen ?? (Number(isRecord(first) && first.widthMm) || formerWidth)
+  const properties = { ...node.properties, sensorWidthMm }
+  return resolveCameraSensorWidth({ properties }, shot, project, catalogue) ?? sensorWidthMm
+}
+
+export const chosenSensorWidth = ({ properties }: CameraNode): number | undefined => {
+  const own = Number(properties.sensorWidthMm) || undefined
+  return own !== formerWidth || properties.isSensorChosen ? own : undefined
+}
+
 /** The ends of a lens: twice the same for one that doesn't zoom. */
 export function lensRangeOf({
   focalLengthMm,

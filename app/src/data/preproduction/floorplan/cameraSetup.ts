@@ -9,6 +9,7 @@ import {
   resolveCameraPackageForNode,
   resolveCameraSensorWidth,
   type SensorSource,
+  sensorWidthOnPlan,
 } from './cameraOptics'
 
 /** What the catalogue knows of the gear in front of and behind a lens. */
@@ -18,7 +19,9 @@ export interface CameraCatalogue {
 }
 
 export interface CameraSetup {
-  sensorWidth?: number
+  sensorWidth: number
+  /** Neither shot nor project says how wide the sensor is: it can be typed. */
+  isSensorFree: boolean
   focalLength?: number
   angle?: number
   /** Width by height of the picture. */
@@ -45,7 +48,7 @@ export function cameraSetupOf(
   project: Project | undefined,
   { cameras, lenses }: CameraCatalogue,
 ): CameraSetup {
-  const sensorWidth = resolveCameraSensorWidth(node, shot, project, cameras)
+  const sensorWidth = sensorWidthOnPlan(node, shot, project, cameras)
   const focalLength = resolveCameraFocalLength(node, shot, project)
   const body = resolveCameraPackageForNode(node, () => shot, project)?.cameraPackage
   const lens = shot?.lens_gear_id
@@ -64,6 +67,7 @@ export function cameraSetupOf(
   const circle = Number(known?.imageCircleMm) || 0
   return {
     sensorWidth,
+    isSensorFree: !resolveCameraSensorWidth({ properties: {} }, shot, project, cameras),
     focalLength,
     angle: angleOfView(sensorWidth, focalLength),
     aspect,

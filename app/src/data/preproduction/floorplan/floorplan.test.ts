@@ -3,7 +3,13 @@ import { letterOf } from '@/data/projects'
 import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
 import type { Project } from '@/types'
 import { beamShape, solidWalls } from './beamShape'
-import { angleOfView, coneOf, resolveCameraFocalLength, resolveCameraSensorWidth } from './cameraOptics'
+import {
+  angleOfView,
+  coneOf,
+  resolveCameraFocalLength,
+  resolveCameraSensorWidth,
+  sensorWidthOnPlan,
+} from './cameraOptics'
 import { layoutHeightTicks } from './elevationLayout'
 import { addCameraKeyframe, changeLeg, deleteCameraKeyframe, poseAt } from './keyframes'
 import { detect180DegreeLine } from './lineOfAction'
@@ -47,6 +53,17 @@ describe('what a camera sees', () => {
   ])('knows the sensor of %s', (mode, camera, width) => {
     const catalogue = [{ name: 'LF', sensorModes: [{ name: '4K 16:9', widthMm: 31.7 }] }]
     expect(resolveCameraSensorWidth(own, shot, project(mode, {}, camera), catalogue)).toBe(width)
+  })
+
+  it.each([
+    ['a new camera', {}, 36.7],
+    ['one of an older plan', { sensorWidthMm: 24.9 }, 36.7],
+    ['one whose sensor somebody typed', { sensorWidthMm: 24.9, isSensorChosen: true }, 24.9],
+    ['one with another width', { sensorWidthMm: 20 }, 20],
+  ])('draws %s as the first mode of its camera unless something was chosen', (_, properties, width) => {
+    const catalogue = [{ name: 'LF', sensorModes: [{ name: 'Open Gate', widthMm: 36.7 }] }]
+    expect(sensorWidthOnPlan({ properties }, shot, project(''), catalogue)).toBe(width)
+    expect(sensorWidthOnPlan({ properties: {} }, undefined, undefined, [])).toBe(24.9)
   })
 
   it.each([

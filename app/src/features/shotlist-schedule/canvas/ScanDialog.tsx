@@ -91,7 +91,10 @@ export function ScanDialog({ projectId, plan, onOpen, onClose }: ScanDialogProps
   const drafts = chosen.map(({ draft }) => draft)
   const apply = () => {
     const { widthM = 0, depthM = 0 } = scan?.footprint ?? {}
-    const size = widthM > 0 && depthM > 0 ? ` ${short.format(widthM)} × ${short.format(depthM)} m` : ''
+    const text = isMetric
+      ? `${short.format(widthM)} × ${short.format(depthM)} m`
+      : `${length(widthM)} × ${length(depthM)}`
+    const size = widthM > 0 && depthM > 0 ? ` ${text}` : ''
     stepWithUndo(t('scan.done', 'Room scan added'), () => {
       if (target === 'here' && plan && room) {
         const converted = convertRoomScan(room, ppm)

@@ -80,7 +80,7 @@ export function usePlacing(
             y,
             rotation: 0,
             linked_shot_id: shot.id,
-            properties: { focalLengthMm: 35, sensorWidthMm: 24.9, heightCm: 150 },
+            properties: { focalLengthMm: 35, heightCm: 150 },
           },
         ])
         if (camera) onPlaced([camera.id])

@@ -90,7 +90,7 @@ export function HandedInWeeks({ projectId }: { projectId: string }) {
                   )}
                 </td>
                 <td>
-                  <WeekStatus status={status} />
+                  <WeekStatus status={status} compact />
                 </td>
               </tr>
             )

@@ -14,7 +14,7 @@ interface TimeInputProps extends FieldProps, TimeInputOptions {
 }
 
 /** A time of day; typing 645 is enough. ↑ ↓ count five minutes, with Shift an hour; Alt with ↓ opens the wheels. */
-export function TimeInput({ placeholder = '--:--', error, ...rest }: TimeInputProps) {
+export function TimeInput({ placeholder = '--:--', error: given, ...rest }: TimeInputProps) {
   const { value, onChange, minuteStep = 5, onFocus, onBlur, disabled, ...field } = rest
   const { t } = useTranslation()
   const isReadOnly = use(ReadOnly)
@@ -27,6 +27,10 @@ export function TimeInput({ placeholder = '--:--', error, ...rest }: TimeInputPr
     onBlur,
     disabled: disabled || isReadOnly,
   })
+  const error =
+    given ||
+    (time.impossible &&
+      t('ui.time.impossible', 'There is no {time}. Check the time.', { time: time.impossible }))
   return (
     <Field {...field} error={error}>
       {(control) => (

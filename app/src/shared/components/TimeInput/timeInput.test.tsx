@@ -48,6 +48,10 @@ it('takes what is typed, keeps the old time for nonsense, and steps by keys', as
   }
   expect(await type('645')).toBe('06:45')
   expect(await type(':')).toBe('06:45')
+  expect(await type('99:99')).toBe('23:59')
+  expect(screen.getByText('There is no 99:99. Check the time.')).toBeVisible()
+  expect(await type('06:45')).toBe('06:45')
+  expect(screen.queryByText(/There is no/)).toBeNull()
   await userEvent.click(field)
   await userEvent.keyboard('{ArrowUp}{Shift>}{ArrowUp}{/Shift}')
   expect(saved).toHaveTextContent('07:50')

@@ -30,6 +30,12 @@ export function parseTime(text: string | null | undefined): ParsedTime | null {
   return { h: isNextDay ? hours - 24 : clamp(hours, 23), m: clamp(minutes, 59) }
 }
 
+/** Whether a text names a time that no day has, such as 99:99. */
+export function isImpossibleTime(text: string): boolean {
+  const all = digits(text)
+  return isCompleteTime(text) && (Number(all.slice(-2)) > 59 || Number(all.slice(0, -2)) > 47)
+}
+
 export const formatTime = ({ h, m }: ParsedTime): string => `${twoDigits(h)}:${twoDigits(m)}`
 
 /** What may stand in the field while somebody types; "." and "," part hours from minutes too. */

@@ -1,5 +1,12 @@
 import { type ChangeEvent, type FocusEvent, type KeyboardEvent, useRef, useState } from 'react'
-import { formatTime, isCompleteTime, parseTime, sanitizeTimeText, stepTime } from './timeInputUtils'
+import {
+  formatTime,
+  isCompleteTime,
+  isImpossibleTime,
+  parseTime,
+  sanitizeTimeText,
+  stepTime,
+} from './timeInputUtils'
 
 export interface TimeInputOptions {
   /** "06:45", or the empty text for no time. */
@@ -24,6 +31,8 @@ export function useTimeInput({
   const before = useRef(value)
   /** Whether what is typed is no whole time yet. */
   const isPending = useRef(false)
+  /** What somebody typed though no day has that time, and what was taken for it. */
+  const [impossible, setImpossible] = useState<{ typed: string; taken: string } | null>(null)
   const displayValue = draft ?? value ?? ''
   const commit = (next: string) => {
     if (next !== value) onChange(next)
@@ -63,10 +72,13 @@ export function useTimeInput({
 
   return {
     displayValue,
+    /** Set until there is another time. */
+    impossible: impossible?.taken === value ? impossible.typed : null,
     handleInputChange: (event: ChangeEvent<HTMLInputElement>) => {
       const text = sanitizeTimeText(event.target.value)
       const time = isCompleteTime(text) && parseTime(text)
       edit(text, time ? formatTime(time) : null)
+      setImpossible(time && isImpossibleTime(text) ? { typed: text, taken: formatTime(time) } : null)
     },
     handleInputFocus: (event: FocusEvent<HTMLInputElement>) => onFocus?.(event),
     handleInputBlur: (event: FocusEvent<HTMLInputElement>) => {

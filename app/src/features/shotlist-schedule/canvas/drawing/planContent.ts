@@ -19,8 +19,8 @@ import {
   patchTextOf,
   resolveCameraFocalLength,
   resolveCameraPackageForNode,
-  resolveCameraSensorWidth,
   resolveNodeDisplayLabel,
+  sensorWidthOnPlan,
   solidWalls,
 } from '@/data/preproduction/floorplan'
 import type { Character } from '@/data/records/characters'
@@ -132,7 +132,7 @@ export function planContentOf({
       const color = found && found.index >= 0 ? cameraColor(found.index, cameraColors).color : undefined
       if (color) colors.set(node.id, color)
       const angle = angleOfView(
-        resolveCameraSensorWidth(node, shot, project, cameras),
+        sensorWidthOnPlan(node, shot, project, cameras),
         resolveCameraFocalLength(node, shot, project),
       )
       const points = coneOf(angle, Number(node.properties.visionDistance) || defaultVisionDistance)

@@ -1,9 +1,10 @@
 import { updateShot, useShots } from '@/core/preproduction'
 import { shotCameras } from '@/data/preproduction'
-import { defaultVisionDistance, lensRangeOf } from '@/data/preproduction/floorplan'
+import { chosenSensorWidth, defaultVisionDistance, lensRangeOf } from '@/data/preproduction/floorplan'
 import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
 import { useTranslation } from '@/i18n'
 import { Select, Tape } from '@/shared/components'
+import { numberFormat } from '@/shared/utils/numberFormat'
 import type { PlanEditorState } from '../usePlanEditor'
 import { NumberValue } from './NumberValue'
 import { useCameraLens } from './useCameraLens'
@@ -13,7 +14,7 @@ const none = 'none'
 
 /** The shot of a camera with its gear. What is chosen here stands in the shot list too. */
 export function CameraFields({ editor, node }: { editor: PlanEditorState; node: FloorPlanNode }) {
-  const { t } = useTranslation()
+  const { t, locale } = useTranslation()
   const { plan, nodes, ppm } = editor
   const { properties } = node
   const { change, set } = useNodeEdit(node)
@@ -28,7 +29,6 @@ export function CameraFields({ editor, node }: { editor: PlanEditorState; node: 
   const lens = lenses.find(({ id }) => id === shot?.lens_gear_id)
   const range = lens && lensRangeOf(lens)
   const isPrime = range && range.from === range.to
-  const hasOwnSensor = setup.sensorWidth === (Number(properties.sensorWidthMm) || undefined)
   return (
     <>
       <Select
@@ -93,12 +93,13 @@ export function CameraFields({ editor, node }: { editor: PlanEditorState; node: 
           onChange={(focalLengthMm) => set({ focalLengthMm })}
         />
       )}
-      {hasOwnSensor && (
+      {setup.isSensorFree && (
         <NumberValue
           label={t('plan.sensor', 'Sensor')}
           unit="mm"
-          value={properties.sensorWidthMm}
-          onChange={(sensorWidthMm) => set({ sensorWidthMm })}
+          placeholder={numberFormat(locale, { maximumFractionDigits: 2 }).format(setup.sensorWidth)}
+          value={chosenSensorWidth(node)}
+          onChange={(sensorWidthMm) => set({ sensorWidthMm, isSensorChosen: sensorWidthMm !== undefined })}
         />
       )}
       <Select
