@@ -134,7 +134,15 @@ it('leads from a question over quotes and a counter-offer to gear that is back, 
   const changed = {
     days: { shoot_start: '2026-03-02', shoot_end: '2026-03-06', prep_days: 1, return_days: 0 },
     items: [
-      { id: lensId, label: 'Velden 50', gearId: 'lens', quantity: 2, finalDailyRate: 90, totalPrice: 900 },
+      {
+        id: lensId,
+        label: 'Velden 50',
+        gearId: 'lens',
+        quantity: 2,
+        finalDailyRate: 90,
+        totalPrice: 900,
+        returned: 1,
+      },
     ],
   }
   expect((await requester.requests.changeAgreedGear(id, 9, changed)).code).toBe('gear_request_missing')
@@ -143,7 +151,7 @@ it('leads from a question over quotes and a counter-offer to gear that is back, 
     status: 'active',
     shoot_end: '2026-03-06',
     gear_request_items: [
-      { id: lensId, quantity: 2, total_price: 900, item_status: 'accepted' },
+      { id: lensId, quantity: 2, total_price: 900, item_status: 'accepted', returned: 1 },
       { item_status: 'declined' },
     ],
   })
@@ -190,7 +198,7 @@ it('tells the budget of a shared project what was agreed by somebody who does no
   const invite = { email: requester.email, role: 'editor', canViewBudget: false } as const
   await acceptInvite(requester.client, await inviteToProject(producer.client, 'project-1', invite))
 
-  const agreeOn = async (price: number) => {
+  const agreeOn = async (price: number, currency?: string) => {
     const id = (await ask(requester, owner)).data?.id ?? ''
     const lines = (await find(owner, id)).gear_request_items ?? []
     const prices = lines.map((line, place) => ({
@@ -198,18 +206,31 @@ it('tells the budget of a shared project what was agreed by somebody who does no
       finalDailyRate: price + place,
       totalPrice: 0,
     }))
-    await owner.requests.sendGearRequestQuote(id, 1, prices)
+    await owner.requests.sendGearRequestQuote(id, 1, prices, undefined, currency)
     expect((await requester.requests.agreeGearRequest(id, 2)).data?.status).toBe('confirmed')
-    return mine?.getProjectSnapshot('project-1', 'budget')
+    const budget = await mine?.getProjectSnapshot('project-1', 'budget')
+    const change = (rate: number) =>
+      owner.requests.changeAgreedGear(id, 3, {
+        days: { shoot_start: '2026-03-02', shoot_end: '2026-03-04', prep_days: 1, return_days: 0 },
+        items: prices.map((line) => ({
+          ...{ id: line.id, label: '', gearId: null, quantity: 1, totalPrice: 0 },
+          finalDailyRate: line.finalDailyRate + rate,
+        })),
+      })
+    return { budget, change }
   }
   const rates = (a: number, b: number) => ({ rates: { customRate: { a, b } } })
-  expect((await agreeOn(40))?.data).toEqual(rates(80, 123))
-  const budget = await agreeOn(50)
+  expect((await agreeOn(900, 'CHF')).budget).toBeNull() // The budget counts in euros.
+  expect((await agreeOn(40)).budget?.data).toEqual(rates(80, 123))
+  const { budget } = await agreeOn(50)
   expect(budget?.data).toEqual(rates(100, 153))
-  // What the producer has put there instead stays, whatever these two agree on.
+  // What the producer has put there instead stays, whatever these two agree on, or the owner changes later.
   const typed = { ...update, baseVersion: budget?.version ?? null, data: rates(90, 153) }
   await mine?.updateSnapshot('project-1', 'budget', typed)
-  expect((await agreeOn(60))?.data).toEqual(rates(90, 183))
+  const last = await agreeOn(60)
+  expect(last.budget?.data).toEqual(rates(90, 183))
+  expect((await last.change(10)).error).toBeNull()
+  expect((await mine?.getProjectSnapshot('project-1', 'budget'))?.data).toEqual(rates(90, 213))
   expect(await theirs?.getProjectSnapshot('project-1', 'budget')).toBeNull()
 })
 

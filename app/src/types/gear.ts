@@ -18,6 +18,13 @@ export interface ProviderAssignment {
   /** What a rental house or a connection asks for it, for one day of the rental period. */
   customRate?: number
   /**
+   * What a connection asks for it by the agreement, as `customRate` is: as long as both are equal, that one follows. With the
+   * days for which it is paid, and its currency where that isn't the budget's.
+   */
+  agreedRate?: number
+  agreedDays?: number
+  agreedCurrency?: string
+  /**
    * Entries that this one took in when their rows became one. Whoever joined them may see no prices: the devices that have
    * what was agreed for both add it up.
    */

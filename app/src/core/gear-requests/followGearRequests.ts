@@ -17,6 +17,7 @@ import { eventBus } from '@/shared/services/eventBus'
 import { reportWarn } from '@/shared/services/logger'
 import { getSetting, setSetting } from '@/shared/services/settings'
 import { bridgeAcceptedGearRequests } from './bridgeRequests'
+import { followAgreedPrices } from './followAgreedPrices'
 import { forgetMoved, noteMovedLoans, readMoved } from './movedLoans'
 import { noteRefusals } from './noteRefusals'
 import { requestsKey } from './requestsKey'
@@ -101,6 +102,7 @@ export async function followGearRequests(uid: string): Promise<() => void> {
     queryClient.setQueryData(requestsKey(uid), requests)
     await bridgeAcceptedGearRequests(requests, uid)
     await noteRefusals(requests, uid)
+    followAgreedPrices(requests, uid)
     await tellPartial(requests, uid)
     await tellLate(requests, uid)
     if (!readMoved().length) return

@@ -14,13 +14,18 @@ export function forgetMoved(id: string): void {
   )
 }
 
+/** What has come back and was closed: ticks in an open note are told to nobody. */
+const returnsOf = ({ returnNote, returnNotes = [] }: RentalTransaction) =>
+  [returnNote, ...returnNotes].map((note) => note?.finalizedAt ?? '').join()
+
 /** What the requester reads of a rental. */
 const isToldOf = (was: RentalTransaction, is: RentalTransaction) =>
   was.status !== is.status ||
   was.start_date !== is.start_date ||
   was.end_date !== is.end_date ||
   was.items !== is.items ||
-  was.subtotal !== is.subtotal
+  was.subtotal !== is.subtotal ||
+  returnsOf(was) !== returnsOf(is)
 
 /**
  * Notes which rentals people change here, from the start on: gear also goes out before the server has answered, and

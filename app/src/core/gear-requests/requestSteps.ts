@@ -1,54 +1,39 @@
-import { roundMoney } from '@common/money'
 import { findProject, updateProject } from '@/core/projects'
 import { getRecord } from '@/core/records'
 import { updateSubrental } from '@/core/rental'
-import { type GearRequest, rentalIdOf, rentalStatusOf } from '@/data/gear-requests'
+import {
+  type GearRequest,
+  rentalIdOf,
+  rentalStatusOf,
+  withAgreedPrices,
+  withUnlisted,
+} from '@/data/gear-requests'
 import type { Answer } from '@/data/gear-requests/services/createGearRequestService'
 import { gearRequestService } from '@/data/gear-requests/services/gearRequestService'
 import { notifySubrentalStatus } from '@/data/notifications/factories'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
-import type { Category, GearItem, Project } from '@/types'
-
-/** Writes agreed prices into the plan, where the budget reads them. */
-function withAgreedPrices(
-  project: Project,
-  { owner_user_id, gear_request_items = [] }: GearRequest,
-): Project {
-  const rateOf = (thing: string | undefined) =>
-    gear_request_items.find(
-      ({ device_library_item_id, owned_gear_id, item_status }) =>
-        thing && item_status !== 'declined' && [device_library_item_id, owned_gear_id].includes(thing),
-    )?.final_daily_rate
-  const priced = (item: GearItem): GearItem => {
-    let isPriced = false
-    const providerAssignments = item.providerAssignments?.map((assignment) => {
-      const { _sharedFromUserId, ownedGearItemId, deviceLibraryItemId } = assignment
-      const rate =
-        _sharedFromUserId === owner_user_id
-          ? (rateOf(ownedGearItemId) ?? rateOf(deviceLibraryItemId))
-          : undefined
-      if (rate == null) return assignment
-      isPriced = true
-      return { ...assignment, customRate: roundMoney(rate * (assignment.quantity ?? item.quantity)) }
-    })
-    return isPriced && providerAssignments ? { ...item, providerAssignments } : item
-  }
-  const inAll = (categories: Category[]) =>
-    categories.map((category) => ({ ...category, items: category.items.map(priced) }))
-  return {
-    ...project,
-    categories: inAll(project.categories),
-    temporaryGear: inAll(project.temporaryGear),
-  }
-}
+import { translate } from '@/i18n'
+import { getUserCurrency } from '@/shared/utils/currency'
 
 /** Takes the quote; its prices go to where the gear stands in the plan. */
 export async function agreeToQuote(request: GearRequest): Promise<Answer<GearRequest>> {
-  const answer = await gearRequestService.agreeGearRequest(request.id, request.version)
+  const currency = getUserCurrency()
+  const answer = await gearRequestService.agreeGearRequest(request.id, request.version, currency)
   const projectId = request.project_id ?? ''
-  if (answer.data && findProject(projectId))
-    updateProject(projectId, (project) => withAgreedPrices(project, request), { skipHistory: true })
+  if (answer.data && findProject(projectId)) {
+    const taken = { requests: [request], currency, isTaken: true }
+    updateProject(projectId, (project) => withAgreedPrices(project, taken), { skipHistory: true })
+  }
   return answer
+}
+
+/** Puts what the owner has added since onto the gear list, with its price. */
+export function listAgreedGear(request: GearRequest): void {
+  const name = translate('gearRequest.from', 'From {name}', { name: request.owner_name ?? '' })
+  const followed = { requests: [request], currency: getUserCurrency() }
+  updateProject(request.project_id ?? '', (project) =>
+    withAgreedPrices(withUnlisted(project, request, name), followed),
+  )
 }
 
 /** The gear went out or came back. The owner's rental says so, and the other side hears it from there. */

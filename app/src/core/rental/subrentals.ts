@@ -8,11 +8,13 @@ import {
   calculateTotals,
   hasTotals,
   isBooked,
+  movedCharge,
   priceMark,
   rentalDaysOf,
   type StoredTotals,
   subrentalPricingSignature,
   withAcceptedLines,
+  withCharge,
   withCheckedIn,
   withMovedChecks,
 } from '@/data/rental'
@@ -84,6 +86,13 @@ export function settlePrices(): void {
   }
 }
 
+/** The free days of preparation and return stay free when the price is worked out anew. */
+function withMovedCharge(before: RentalTransaction, after: RentalTransaction): RentalTransaction {
+  if (subrentalPricingSignature(before) === subrentalPricingSignature(after)) return after
+  const { charged_days } = withCharge(before)
+  return charged_days ? { ...after, charged_days: movedCharge({ ...after, charged_days }) } : after
+}
+
 /** Fields of a single note are added to what it holds, so that two phones can fill one. */
 const onNote = (note: unknown, change: unknown) =>
   isRecord(note) && isRecord(change) ? { ...note, ...change } : change
@@ -101,7 +110,8 @@ export const updateSubrental = (
       const notes = (['deliveryNote', 'returnNote'] as const).flatMap((field) =>
         field in changes ? [[field, onNote(rental[field], changes[field])]] : [],
       )
-      return settled(rental, { ...rental, ...changes, ...Object.fromEntries(notes), id })
+      const changed = { ...rental, ...changes, ...Object.fromEntries(notes), id }
+      return settled(rental, 'charged_days' in changes ? changed : withMovedCharge(rental, changed))
     },
     options,
   )

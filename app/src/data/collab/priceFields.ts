@@ -15,8 +15,11 @@ export const budgetSections = [
 /** What a set of gear costs, in each of its rows. */
 export const setPrices = ['_gearSetPricePerDay', '_gearSetPricePerWeek', '_gearSetPricePerMonth'] as const
 
+/** What is paid to those who supply a row, and what was agreed with them. */
+export const shareRates = ['customRate', 'agreedRate'] as const
+
 /** What says how much suppliers ask. */
-export const supplierPrices = ['customRate', ...setPrices] as const
+export const supplierPrices = [...shareRates, ...setPrices] as const
 
 /** What a project's insurance tab says in numbers. */
 export const insurancePrices = ['ratePercent', 'estimatedValue'] as const

@@ -15,6 +15,7 @@ import {
   type Rates,
   rowPrices,
   setPrices,
+  shareRates,
 } from './priceFields'
 
 // A project is cut in two before it leaves the device: what all members share, and what only those receive who may see
@@ -64,7 +65,9 @@ function mapSupplied<T extends Pick<ProjectSnapshot, 'categories' | 'temporaryGe
       : item
   const lists = (['categories', 'temporaryGear'] as const).flatMap((list) => {
     if (!Array.isArray(holder[list])) return []
-    const categories = mapSuppliers(holder[list], (supplier) => change(supplier, 'customRate', supplier.id))
+    const categories = mapSuppliers(holder[list], (supplier) =>
+      shareRates.reduce((share, field) => change(share, field, supplier.id), supplier),
+    )
     const changed = mapRecords<Category>(categories, (category) =>
       withFields(category, { items: mapRecords(category.items, inRow) }),
     )
@@ -200,7 +203,7 @@ const agreedBy =
   (present: ReadonlyMap<string, unknown>, rateOf: (field: string, id: string) => unknown) =>
   (row: object, field: string, id: string): Rate | undefined => {
     const gone =
-      field === 'customRate' ? joinedIn(row).filter((other) => !present.has(`${field}/${other}`)) : []
+      isOneOf(shareRates, field) ? joinedIn(row).filter((other) => !present.has(`${field}/${other}`)) : []
     const rates = [id, ...gone]
       .map((one) => rateOf(field, one))
       .filter((rate): rate is Rate => isRate(field, rate))

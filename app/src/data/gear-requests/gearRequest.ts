@@ -27,6 +27,8 @@ export interface GearRequestItem {
   total_price: number | null
   /** What the requester would pay for one unit and day. */
   counter_price: number | null
+  /** Units that the owner has back, once there is a signed return; devices of older versions don't say it. */
+  returned?: number | null
 }
 
 /** What a visitor of a public catalogue chose, with the names and prices that the catalogue has. */
@@ -37,6 +39,8 @@ export interface PublicRequestItem {
   quantity?: number | string
   daily_rate?: number | string
   price?: number | string
+  /** Quoted for all units and days, net. */
+  total_price?: number | string
   owned_gear_id?: string
   type?: string
   subItems?: { id: string; name: string; quantity?: number }[]
@@ -113,5 +117,7 @@ export interface AgreedGear {
     quantity: number
     finalDailyRate: number
     totalPrice: number
+    /** Units that have come back with a closed note. */
+    returned?: number
   }[]
 }

@@ -13,6 +13,8 @@ import {
   type GearRequestItem,
   listLentGear,
   shiftIsoDate,
+  withAgreedPrices,
+  withUnlisted,
 } from '.'
 
 const item = (fields: Partial<GearRequestItem>) =>
@@ -155,6 +157,57 @@ it('tells the requester what has changed since the gear was agreed', () => {
   const [line] = rental.items ?? []
   const more = changedLoanOf(agreed, { ...rental, items: line ? [{ ...line, quantity: 3 }] : [] })
   expect(more).toMatchObject({ days, items: [{ id: 'a', quantity: 3 }] })
+  const flat = changedLoanOf(agreed, { ...rental, subtotal: 150, total_amount: 150 })
+  expect(flat?.items).toMatchObject([{ totalPrice: 150, finalDailyRate: 37.5 }])
+  const back = { id: 'n', finalizedAt: '2026-03-03T18:00:00Z', coveredQuantities: { [line?.id ?? '']: 1 } }
+  expect(changedLoanOf(agreed, { ...rental, returnNotes: [back] })?.items).toMatchObject([{ returned: 1 }])
+})
+
+it.each([
+  ['follows the owner', 100, 100, 'EUR', { customRate: 150, agreedRate: 150, agreedDays: 4 }],
+  ['is an older one, as it was quoted', 100, undefined, 'EUR', { customRate: 150, agreedRate: 150 }],
+  ['was typed', 90, 100, 'EUR', { customRate: 90, agreedRate: 150 }],
+  ['was cleared', undefined, 100, 'EUR', { customRate: undefined, agreedRate: 150 }],
+  [
+    'is in other money',
+    100,
+    undefined,
+    'CHF',
+    { customRate: undefined, agreedRate: 150, agreedCurrency: 'CHF' },
+  ],
+])('brings what an owner has changed into the plan, where a price %s', (_, customRate, agreedRate, currency, priced) => {
+  const lens = item({ id: 'a', owned_gear_id: 'lens', final_daily_rate: 150, total_price: 600 })
+  const flag = item({ id: 'b', item_label: 'Flag', quantity: 2, final_daily_rate: 5, total_price: 40 })
+  const changed = request({
+    currency,
+    gear_request_items: [lens, flag],
+    gear_request_quotes: [
+      { version: 1, created_by: 'mira', items_snapshot: [{ id: 'a', finalDailyRate: 100 }] },
+    ] as unknown as NonNullable<GearRequest['gear_request_quotes']>,
+  })
+  const share = { id: 's', type: 'shared_connected_crew', _sharedFromUserId: 'mira', ownedGearItemId: 'lens' }
+  const row = { id: 'r', name: 'Velden 50', quantity: 1 }
+  const plan = {
+    id: 'p',
+    name: '',
+    categories: [],
+    temporaryGear: [
+      { id: 'c', name: '', items: [{ ...row, providerAssignments: [{ ...share, customRate, agreedRate }] }] },
+    ],
+  }
+  const followed = { requests: [changed], currency: 'EUR' }
+  const next = withAgreedPrices(plan, followed)
+  expect(next.temporaryGear[0]?.items[0]?.providerAssignments?.[0]).toMatchObject(
+    Object.fromEntries(Object.entries(priced).filter(([, value]) => value !== undefined)),
+  )
+  expect(next.temporaryGear[0]?.items[0]?.providerAssignments?.[0]?.customRate).toBe(priced.customRate)
+  expect(withAgreedPrices(next, followed)).toBe(next)
+
+  // What the owner has added, though they have not registered it, comes beside the rest, on two devices once.
+  const listed = withAgreedPrices(withUnlisted(next, changed, 'From Mira'), followed)
+  expect(listed.temporaryGear[0]?.items).toMatchObject([{ id: 'r' }, { name: 'Flag', quantity: 2 }])
+  expect(withUnlisted(listed, changed, 'From Mira')).toBe(listed)
+  expect(withUnlisted(next, changed, '').temporaryGear[0]?.items[1]?.id).toBe(listed.temporaryGear[0]?.items[1]?.id)
 })
 
 it('writes an answer that a typed address adds no fields to', () => {

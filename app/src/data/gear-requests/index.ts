@@ -1,3 +1,4 @@
+export { withAgreedPrices } from './agreedPrices'
 export {
   buildContactFromGearRequest,
   buildSubrentalFromGearRequest,
@@ -18,6 +19,7 @@ export type {
   GearRequestStatus,
   PublicRequestItem,
 } from './gearRequest'
+export { findUnlisted, withUnlisted } from './lentRows'
 export { buildGearRequestReplyMailto } from './replyMail'
 export {
   buildGearRequestStatusMap,

@@ -10,6 +10,7 @@ import type {
   ProjectRequirements,
   ProjectSnapshot,
   ProjectVehicle,
+  ProviderAssignment,
 } from '@/types'
 import { mapSuppliers } from './gear-list/mapSuppliers'
 import { projectVehicles, withVehicles } from './requirements/vehicles'
@@ -108,9 +109,13 @@ const setPricesOf = ({ _gearSetPricePerDay, _gearSetPricePerWeek, _gearSetPriceP
 function withPresentRates(project: Project, categories: Category[]): Category[] {
   const present = [...project.categories, ...project.temporaryGear]
   const rows = new Map(present.flatMap(({ items }) => items.map((item) => [item.id, item])))
-  const rates = new Map<string, number>()
+  const rates = new Map<string, Partial<ProviderAssignment>>()
   mapSuppliers(present, (supplier) => {
-    if (supplier.customRate !== undefined) rates.set(supplier.id, supplier.customRate)
+    const { customRate, agreedRate } = supplier
+    rates.set(supplier.id, {
+      ...(customRate !== undefined && { customRate }),
+      ...(agreedRate !== undefined && { agreedRate }),
+    })
     return supplier
   })
   const withSetPrices = (item: GearItem): GearItem => {
@@ -119,10 +124,11 @@ function withPresentRates(project: Project, categories: Category[]): Category[] 
     return row && row._gearSetId === item._gearSetId ? withFields(item, setPricesOf(row)) : item
   }
   const priced = categories.map((category) => ({ ...category, items: category.items.map(withSetPrices) }))
-  return mapSuppliers(priced, (supplier) => {
-    const customRate = supplier.customRate ?? rates.get(supplier.id)
-    return customRate === undefined ? supplier : withFields(supplier, { customRate })
-  })
+  return mapSuppliers(priced, (supplier) =>
+    supplier.customRate === undefined && supplier.agreedRate === undefined
+      ? withFields(supplier, rates.get(supplier.id) ?? {})
+      : supplier,
+  )
 }
 
 function withPresentDailyRates(project: Project, requirements: ProjectRequirements): ProjectRequirements {

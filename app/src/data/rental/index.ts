@@ -56,6 +56,7 @@ export {
   unitIdsOf,
 } from './noteRows'
 export * from './notes'
+export { movedCharge, withCharge } from './paidDays'
 export { buildPeriodExtension, movedReturn } from './periodExtension'
 export {
   buildRentalPickupReturnReminders,

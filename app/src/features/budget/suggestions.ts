@@ -80,6 +80,10 @@ export interface RentedRow {
   name: string
   quantity: number
   rate: number | undefined
+  /** What a connection asks in another currency, which the budget can't add up. */
+  foreign: { rate: number; currency: string } | undefined
+  /** The days that were agreed with a connection. */
+  days: number | undefined
   /** The card of gear that comes for some days, which it is paid for. */
   list: Category
 }
@@ -97,6 +101,11 @@ export const rentedRowsOf = ({ categories, temporaryGear }: Project, budgetKey: 
           name,
           quantity: assignment.quantity ?? quantity,
           rate: assignment.customRate,
+          foreign:
+            assignment.agreedRate && assignment.agreedCurrency
+              ? { rate: assignment.agreedRate, currency: assignment.agreedCurrency }
+              : undefined,
+          days: assignment.agreedDays,
           list,
         })),
     ),
@@ -303,8 +312,12 @@ export function suggestAmounts(
       .filter(({ rate }) => amountOf(rate) > 0)
       .map((row) => ({
         ...row,
-        // A connection is asked for all of it at once, and for the same days.
-        charge: isShared ? charge : chargeOfList(row.list, charge),
+        // A connection is asked for all of it at once, and for the same days, which the owner may have changed since.
+        charge: !isShared
+          ? chargeOfList(row.list, charge)
+          : row.days && row.days !== rentalDays
+            ? { days: row.days, discount: 0 }
+            : charge,
       }))
     const items = priced.map((row) => ({
       label: row.charge === charge ? row.name : `${row.name} · ${daysText(row.charge.days)}`,

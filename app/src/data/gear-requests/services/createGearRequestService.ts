@@ -128,7 +128,7 @@ export function createGearRequestService(openClient: () => Promise<Client>) {
       'send_gear_request_counter_offer',
       (items: readonly { id: string; counterPrice: number }[], message: string) => ({ items, message }),
     ),
-    agreeGearRequest: step('agree_gear_request', () => ({})),
+    agreeGearRequest: step('agree_gear_request', (budget_currency = 'EUR') => ({ budget_currency })),
     moveGearRequest: step('move_gear_request', (status: GearRequestStatus) => ({ new_status: status })),
     changeAgreedGear: step('change_agreed_gear', ({ days, items }: AgreedGear) => ({ days, items })),
     cancelGearRequest: step('cancel_gear_request', (message?: string) => ({ message })),

@@ -48,6 +48,9 @@ const asNewRow = (row: GearItem, camera: string): GearItem => ({
   })),
 })
 
+/** What stands in a row for all its units. */
+const rates = ['customRate', 'agreedRate'] as const
+
 /** What a house asks is for all units of a row: each part has its share, and both cost what the row did. */
 function sharePrices({ stays, goes }: Parts, camera: string): Parts {
   if (!stays?.providerAssignments || !goes?.providerAssignments) return { stays, goes }
@@ -58,12 +61,15 @@ function sharePrices({ stays, goes }: Parts, camera: string): Parts {
     const entry = before.joinedIds?.includes(other.id)
       ? { ...before, joinedIds: before.joinedIds.filter((id) => id !== other.id) }
       : before
-    const { customRate, quantity = stays.quantity } = entry
-    if (!customRate) return entry
+    const { quantity = stays.quantity } = entry
     const units = other.quantity ?? goes.quantity
-    const share = roundMoney((customRate * units) / (quantity + units))
-    going.set(other.id, { ...other, customRate: share })
-    return { ...entry, customRate: roundMoney(customRate - share) }
+    return rates.reduce((left, field) => {
+      const rate = entry[field]
+      if (!rate) return left
+      const share = roundMoney((rate * units) / (quantity + units))
+      going.set(other.id, { ...other, ...going.get(other.id), [field]: share })
+      return { ...left, [field]: roundMoney(rate - share) }
+    }, entry)
   })
   return {
     stays: { ...stays, providerAssignments: shares },
@@ -80,9 +86,14 @@ export function withPricesOf(row: GearItem, other: GearItem): GearItem {
       providerAssignments: row.providerAssignments.map((entry) => {
         const taken = others.get(providerAssignmentKey(entry))
         if (!taken) return entry
-        const rate = roundMoney((entry.customRate ?? 0) + (taken.customRate ?? 0))
         const joinedIds = [...(entry.joinedIds ?? []), taken.id, ...(taken.joinedIds ?? [])]
-        return { ...entry, joinedIds, ...(rate && { customRate: rate }) }
+        return rates.reduce(
+          (joined, field) => {
+            const rate = roundMoney((entry[field] ?? 0) + (taken[field] ?? 0))
+            return rate ? { ...joined, [field]: rate } : joined
+          },
+          { ...entry, joinedIds },
+        )
       }),
     }),
   }

@@ -2,6 +2,7 @@ import type { LineInsurance } from '@/data/records/project-sections/budget'
 import { useTranslation } from '@/i18n'
 import { Segmented, Select } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
+import { formatCurrency } from '@/shared/utils/currency'
 import { setDayRate, setLineInsurance } from '../budgetEdits'
 import { FieldPair } from '../FieldPair'
 import { rentedRowsOf } from '../suggestions'
@@ -11,7 +12,7 @@ import './HouseFields.css'
 
 /** What a rental house asks for each of its things, and for their insurance. */
 export function HouseFields({ budget, lineKey }: { budget: Budget; lineKey: string }) {
-  const { t } = useTranslation()
+  const { t, locale } = useTranslation()
   const { project, currency } = budget
   const rows = rentedRowsOf(project, lineKey)
   const insurance = project.billingSettings?.lineInsurance?.[lineKey]
@@ -24,7 +25,16 @@ export function HouseFields({ budget, lineKey }: { budget: Budget; lineKey: stri
         <RowAmounts
           title={t('billing.rates.title', 'Agreed rates per day')}
           label={(name) => t('billing.rates.of', 'Rate per day: {name}', { name })}
-          rows={rows.map(({ assignmentId: id, rate: amount, ...row }) => ({ ...row, id, amount }))}
+          rows={rows.map(({ assignmentId: id, rate: amount, foreign, ...row }) => ({
+            ...row,
+            id,
+            amount,
+            note:
+              foreign &&
+              t('billing.rates.foreign', '{price} agreed', {
+                price: formatCurrency(foreign.rate, foreign.currency, { locale }),
+              }),
+          }))}
           onChange={(id, rate) => setDayRate(project.id, id, rate)}
         />
       )}

@@ -9,6 +9,8 @@ export interface RowAmount {
   name: string
   quantity: number
   amount: number | undefined
+  /** Stands beside the field. */
+  note?: string | undefined
 }
 
 interface RowAmountsProps {
@@ -30,11 +32,14 @@ export function RowAmounts({ title, label, rows, onChange }: RowAmountsProps) {
   return (
     <fieldset className="budget-rates">
       <legend>{title}</legend>
-      {shown.map(({ id, name, quantity, amount }) => (
+      {shown.map(({ id, name, quantity, amount, note }) => (
         <div key={id}>
-          <span className="clip" title={name}>
-            <b>{quantity}×</b> {name}
-          </span>
+          <div>
+            <span className="clip" title={name}>
+              <b>{quantity}×</b> {name}
+            </span>
+            {note && <small className="muted">{note}</small>}
+          </div>
           <AmountField
             aria-label={label(name)}
             value={amount}

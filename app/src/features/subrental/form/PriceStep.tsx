@@ -7,7 +7,7 @@ import { AmountField } from '@/shared/components/AmountField'
 import { formatSum, useTaxTreatmentName } from '@/shared/components/sales'
 import type { Draft } from '@/shared/hooks/forms/useDraft'
 import { formatQuantity, readQuantity } from '@/shared/utils/quantity'
-import { type SubrentalValues, totalsOf, withAgreedPrice } from './subrentalValues'
+import { chargedValues, type SubrentalValues, totalsOf, withAgreedPrice } from './subrentalValues'
 
 /** What is charged besides the lines, and what both have agreed. */
 export function PriceStep({ form, sold }: { form: Draft<SubrentalValues>; sold: SoldRental | null }) {
@@ -15,7 +15,7 @@ export function PriceStep({ form, sold }: { form: Draft<SubrentalValues>; sold: 
   const treatmentName = useTaxTreatmentName()
   const { values } = form
   const treatment = taxTreatmentOf(values) ?? 'standard'
-  const live = calculateTotals(values).subtotal
+  const live = calculateTotals(chargedValues(values)).subtotal
   const { subtotal } = totalsOf(values)
   const isAgreed = Math.abs(subtotal - live) >= 0.005
   return (

@@ -5,7 +5,7 @@ import { formatSum } from '@/shared/components/sales'
 import { formatDateSpan } from '@/shared/utils/dates'
 import { formatQuantity } from '@/shared/utils/quantity'
 import { currencyUnit } from '@/shared/utils/readAmount'
-import { type SubrentalValues, totalsOf } from './subrentalValues'
+import { chargedValues, type SubrentalValues, totalsOf } from './subrentalValues'
 
 interface TotalsAsideProps {
   values: SubrentalValues
@@ -50,7 +50,7 @@ function SoldRows({ sold }: { sold: SoldRental }) {
 
 function PriceRows({ values }: { values: SubrentalValues }) {
   const { t, tPlural, locale } = useTranslation()
-  const { days, dailySubtotal, subtotal: live } = calculateTotals(values)
+  const { days, dailySubtotal, subtotal: live } = calculateTotals(chargedValues(values))
   const { subtotal, tax_amount } = totalsOf(values)
   const { items = [], start_date: start, end_date: end } = values
   const money = (amount: number) => formatSum(amount, locale)

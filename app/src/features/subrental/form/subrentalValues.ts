@@ -3,10 +3,12 @@ import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import {
   chargedTaxRate,
   hasTotals,
+  movedCharge,
   type PersistedTotalsBaseline,
   resolvePersistedTotals,
   type StoredTotals,
   subrentalPricingSignature,
+  withCharge,
 } from '@/data/rental'
 
 /** The working copy of a sub-rental, with what only its form has. */
@@ -19,7 +21,7 @@ export interface SubrentalValues extends Omit<RentalTransaction, 'id'> {
 }
 
 export const valuesOf = (rental: Omit<RentalTransaction, 'id'> & { id?: string }): SubrentalValues => ({
-  ...rental,
+  ...withCharge({ ...rental, id: rental.id ?? '' }),
   ...(hasTotals({ ...rental, id: '' }) && { pricedFor: subrentalPricingSignature(rental) }),
 })
 
@@ -30,9 +32,15 @@ const baselineOf = (values: SubrentalValues): PersistedTotalsBaseline | null => 
     : { signature: pricedFor, daily_rate, subtotal, tax_amount, total_amount }
 }
 
+/** With the days that are paid of the period as it is now. */
+export function chargedValues(values: SubrentalValues): SubrentalValues {
+  const charged_days = movedCharge(values)
+  return charged_days === values.charged_days ? values : { ...values, charged_days }
+}
+
 /** What the sub-rental costs now: an agreed price, as long as nothing changed that it was agreed for. */
 export const totalsOf = (values: SubrentalValues): Required<StoredTotals> =>
-  resolvePersistedTotals(values, baselineOf(values))
+  resolvePersistedTotals(chargedValues(values), baselineOf(values))
 
 /** Sets an agreed net price; null goes back to what the lines cost. */
 export function withAgreedPrice(values: SubrentalValues, net: number | null): Partial<SubrentalValues> {
@@ -49,6 +57,6 @@ export function withAgreedPrice(values: SubrentalValues, net: number | null): Pa
 
 /** The fields of the record. */
 export function fieldsOf(values: SubrentalValues): Omit<SubrentalValues, 'pricedFor' | 'keepsContact'> {
-  const { pricedFor: _, keepsContact: __, ...fields } = values
+  const { pricedFor: _, keepsContact: __, ...fields } = chargedValues(values)
   return { ...fields, ...totalsOf(values) }
 }

@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import { updateSubrental } from '@/core/rental'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
-import { buildPeriodExtension, movedReturn, rentalDaysOf, totalOf } from '@/data/rental'
+import { buildPeriodExtension, movedReturn, rentalDaysOf, totalOf, withCharge } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { FormDialog, Notice, TextField } from '@/shared/components'
 import { DayField, MomentField } from '@/shared/components/DayField'
@@ -69,10 +69,10 @@ export function ExtendDialog({ rental, onClose }: ExtendDialogProps) {
       ) : (
         <dl className="extension-price">
           <dt>{t('handover.before', 'Until now')}</dt>
-          <dd>{price(rentalDaysOf(rental), totalOf(rental))}</dd>
+          <dd>{price(rentalDaysOf(withCharge(rental)), totalOf(rental))}</dd>
           <dt>{t('handover.after', 'From now on')}</dt>
           <dd>
-            <b>{price(rentalDaysOf({ start_date, end_date: end }), extension.total_amount)}</b>
+            <b>{price(rentalDaysOf({ ...extension, start_date }), extension.total_amount)}</b>
           </dd>
         </dl>
       )}

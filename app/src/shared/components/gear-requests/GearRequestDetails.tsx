@@ -8,7 +8,7 @@ import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { formatCurrency } from '@/shared/utils/currency'
 import { formatDateSpan, formatDateTime } from '@/shared/utils/dates'
 import { GearRequestItemRow } from './GearRequestItemRow'
-import { answeredLinesOf } from './requestLines'
+import { answeredLinesOf, netTotalOf } from './requestLines'
 import { useFreeForRequest } from './useFreeForRequest'
 import { useRequestActions } from './useRequestActions'
 import { useRequestStep } from './useRequestStep'
@@ -41,8 +41,7 @@ export function GearRequestDetails({ request }: { request: GearRequest }) {
     .join(', ')
   const before = prep_days > 0 && t('gearRequest.before', '{days} before', { days: prep_days })
   const after = return_days > 0 && t('gearRequest.after', '{days} after', { days: return_days })
-  const priced = request.source === 'public' ? request.requested_items : (request.gear_request_items ?? [])
-  const total = [...priced].reduce((sum, item) => sum + (Number(Reflect.get(item, 'total_price')) || 0), 0)
+  const total = netTotalOf(lines)
   const words = [
     ...(request.message
       ? [{ id: 'first', text: request.message, at: request.created_at, isMine: !isOwner }]
@@ -150,7 +149,7 @@ export function GearRequestDetails({ request }: { request: GearRequest }) {
             )}
           </Button>
         ) : (
-          actions.map(({ id, label, isMain, href, run }) =>
+          actions.map(({ id, label, isMain, isLocal, href, run }) =>
             href ? (
               <a key={id} className="ui-button sm" href={href}>
                 {label}
@@ -161,7 +160,7 @@ export function GearRequestDetails({ request }: { request: GearRequest }) {
                 size="sm"
                 {...(isMain && { variant: 'primary' as const })}
                 busy={isBusy && !!isMain}
-                {...(offline && { disabledReason: offline })}
+                {...(offline && !isLocal && { disabledReason: offline })}
                 onClick={run}
               >
                 {label}

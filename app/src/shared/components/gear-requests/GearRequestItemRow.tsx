@@ -18,7 +18,7 @@ const levels = { pending: 'ring', accepted: 'full', declined: 'struck' } as cons
 /** One thing that somebody asks for, with its price once there is one. */
 export function GearRequestItemRow({ line, currency, lack, answer }: GearRequestItemRowProps) {
   const { t, locale } = useTranslation()
-  const { label, quantity, status, rate, counter, parts } = line
+  const { label, quantity, status, rate, counter, parts, returned } = line
   const money = (amount: number) => formatCurrency(amount, currency, { locale })
   const name = label || t('gearRequest.unnamed', 'Without a name')
   const words = {
@@ -43,6 +43,11 @@ export function GearRequestItemRow({ line, currency, lack, answer }: GearRequest
       )}
       {parts && <Badge>{t('gearRequest.set', 'Set')}</Badge>}
       <span className="muted">×{formatQuantity(quantity, locale)}</span>
+      {returned > 0 && status !== 'declined' && (
+        <small className="muted">
+          {t('gearRequest.partBack', '{count} of {total} are back', { count: returned, total: quantity })}
+        </small>
+      )}
       {lack && <small className="text-warning">{lack}</small>}
       <span className="rate">
         {counter !== null && (

@@ -1,3 +1,4 @@
+import { roundMoney } from '@common/money'
 import { type GearRequest, isAgreed, isRefused, unitsOf } from '@/data/gear-requests'
 
 export interface RequestLine {
@@ -8,6 +9,10 @@ export interface RequestLine {
   /** Price of one unit for a day. */
   rate: number | null
   counter: number | null
+  /** What all its units cost for all days, net. */
+  total: number
+  /** How many of its units the owner has back. */
+  returned: number
   gearId: string | null
   /** What is in a set; null for a single item. */
   parts: { id: string; name: string; quantity: number }[] | null
@@ -26,6 +31,10 @@ export const answeredLinesOf = (request: GearRequest): RequestLine[] =>
     return isAgreed(request) || request.status === 'quoted' ? { ...line, status: 'accepted' } : line
   })
 
+/** What comes to the requester costs this much, net. */
+export const netTotalOf = (lines: readonly RequestLine[]): number =>
+  roundMoney(lines.reduce((sum, { status, total }) => (status === 'declined' ? sum : sum + total), 0))
+
 /** What is asked for, whether its requester has an account or not. */
 export function linesOfRequest({
   source,
@@ -40,6 +49,8 @@ export function linesOfRequest({
       status: item.item_status ?? 'pending',
       rate: numberOrNull(item.final_daily_rate),
       counter: numberOrNull(item.counter_price),
+      total: numberOrNull(item.total_price) ?? 0,
+      returned: item.returned ?? 0,
       gearId: item.owned_gear_id,
       parts: null,
     }))
@@ -51,6 +62,8 @@ export function linesOfRequest({
     status: 'pending',
     rate: numberOrNull(item.daily_rate ?? item.price),
     counter: null,
+    total: numberOrNull(item.total_price) ?? 0,
+    returned: 0,
     gearId: item.owned_gear_id ?? null,
     parts:
       item.type === 'set'

@@ -1,6 +1,14 @@
 import { type ReactNode, useState } from 'react'
-import { agreeToQuote, moveRentedGear } from '@/core/gear-requests'
-import { buildGearRequestReplyMailto, type GearRequest, isEnded } from '@/data/gear-requests'
+import { getProjectAccess } from '@/core/collab'
+import { agreeToQuote, listAgreedGear, moveRentedGear } from '@/core/gear-requests'
+import { useProject } from '@/core/projects'
+import {
+  buildGearRequestReplyMailto,
+  findUnlisted,
+  type GearRequest,
+  isEnded,
+  isLentOut,
+} from '@/data/gear-requests'
 import { gearRequestService } from '@/data/gear-requests/services/gearRequestService'
 import { type Translate, useTranslation } from '@/i18n'
 import { CounterOfferDialog } from './CounterOfferDialog'
@@ -15,6 +23,8 @@ export interface RequestAction {
   id: string
   label: string
   isMain?: boolean
+  /** Needs no server. */
+  isLocal?: boolean
   href?: string
   run?: () => void
 }
@@ -49,6 +59,8 @@ export function useRequestActions(request: GearRequest, uid: string | null) {
   const isOwner = request.owner_user_id === uid
   const isPublic = source === 'public'
   const isConfirmed = status === 'confirmed'
+  const project = useProject(request.project_id ?? '')
+  const isPlanned = !isOwner && isLentOut(request) && !!project && getProjectAccess(project.id).canEdit
   const open = (what: Opened) => () => setOpened(what)
   const moveTo = (next: Parameters<typeof moveRentedGear>[1]) => () =>
     void take(() => moveRentedGear(request, next))
@@ -91,6 +103,13 @@ export function useRequestActions(request: GearRequest, uid: string | null) {
       id: 'counter',
       label: t('gearRequest.counter', 'Counter-offer'),
       run: open('counter'),
+    }),
+    ...when(isPlanned && findUnlisted(project, request).length > 0, {
+      id: 'list',
+      label: t('gearRequest.addToList', 'Add to gear list'),
+      isMain: true,
+      isLocal: true,
+      run: () => listAgreedGear(request),
     }),
     ...when(isOwner && isConfirmed && !canceller, {
       id: 'active',

@@ -1,0 +1,118 @@
+import { roundMoney } from '@common/money'
+import type { Category, GearItem, Project, ProviderAssignment } from '@/types'
+import { shootDaysOf } from './agreedRental'
+import type { GearRequest, GearRequestItem } from './gearRequest'
+import { supplierIdOf } from './lentRows'
+import { isAgreed } from './statuses'
+
+/** What one unit costs for a day, and for how many days it is paid. */
+interface AgreedPrice {
+  rate: number
+  /** The rate of the last quote: all that is known of rows from before they kept what was agreed. */
+  quoted: number
+  days: number
+  currency: string
+}
+
+interface PricedLine extends AgreedPrice {
+  request: GearRequest
+  item: GearRequestItem
+}
+
+/** Of the owner's last quote; undefined where a thing has come later. */
+function quotedRateOf({ owner_user_id, gear_request_quotes = [] }: GearRequest, itemId: string) {
+  const quotes = gear_request_quotes.filter(({ created_by }) => created_by === owner_user_id)
+  const last = quotes.toSorted((a, b) => b.version - a.version)[0]
+  const line = last?.items_snapshot.find(({ id }) => id === itemId)
+  return line ? Number(line.finalDailyRate) : undefined
+}
+
+const pricedLinesOf = (request: GearRequest): PricedLine[] =>
+  (request.gear_request_items ?? []).flatMap((item) => {
+    const { final_daily_rate, total_price, quantity, item_status } = item
+    if (item_status === 'declined' || final_daily_rate == null) return []
+    const rate = Number(final_daily_rate)
+    const days = Math.round(Number(total_price) / (rate * quantity))
+    return {
+      request,
+      item,
+      rate,
+      quoted: quotedRateOf(request, item.id) ?? rate,
+      days: Number.isFinite(days) && days > 0 ? days : shootDaysOf(request),
+      currency: request.currency,
+    }
+  })
+
+/** What was agreed for a share of a row. Several requests for the same thing cost what they do together. */
+function priceOf(share: ProviderAssignment, lines: readonly PricedLine[]): AgreedPrice | undefined {
+  const { _sharedFromUserId: owner, ownedGearItemId, deviceLibraryItemId } = share
+  const ofOwner = lines.filter(({ request }) => owner && request.owner_user_id === owner)
+  const same = [
+    ofOwner.filter(({ request, item }) => supplierIdOf(request, item.id) === share.id),
+    ofOwner.filter(({ item }) => ownedGearItemId && item.owned_gear_id === ownedGearItemId),
+    ofOwner.filter(({ item }) => deviceLibraryItemId && item.device_library_item_id === deviceLibraryItemId),
+  ].find((found) => found.length)
+  const [first] = same ?? []
+  if (!same || !first) return undefined
+  const summed = same.filter(({ currency }) => currency === first.currency)
+  const units = summed.reduce((sum, { item }) => sum + item.quantity, 0)
+  const average = (of: (line: PricedLine) => number) =>
+    summed.reduce((sum, line) => sum + of(line) * line.item.quantity, 0) / units
+  return { ...first, rate: average(({ rate }) => rate), quoted: average(({ quoted }) => quoted) }
+}
+
+interface Followed {
+  /** The latest change first. */
+  requests: readonly GearRequest[]
+  /** That of the project's budget. Other money can't stand among its rates. */
+  currency: string
+  /** Whether the person takes a quote now: then its prices count, whatever stood there. */
+  isTaken?: boolean
+}
+
+/**
+ * The plan with the prices that owners ask by now, where the budget reads them. What somebody has typed over an agreed
+ * price stays. The very same project where nothing changes.
+ */
+export function withAgreedPrices(project: Project, { requests, currency, isTaken }: Followed): Project {
+  const lines = requests.filter((request) => isTaken || isAgreed(request)).flatMap(pricedLinesOf)
+  let isChanged = false
+  const priced = (item: GearItem) => (share: ProviderAssignment) => {
+    const price = share?._sharedFromUserId ? priceOf(share, lines) : undefined
+    if (!price) return share
+    const units = share.quantity ?? item.quantity
+    const agreedRate = roundMoney(price.rate * units)
+    const isOwnMoney = price.currency === currency
+    const { customRate: typed, agreedRate: known, agreedCurrency: foreign } = share
+    const before = known === undefined ? roundMoney(price.quoted * units) : foreign ? undefined : known
+    const isUntouched = typed === before || (known === undefined && typed === undefined)
+    const next = {
+      ...share,
+      customRate: isTaken || isUntouched ? (isOwnMoney ? agreedRate : undefined) : typed,
+      agreedRate,
+      agreedDays: price.days,
+      agreedCurrency: isOwnMoney ? undefined : price.currency,
+    }
+    const fields = ['customRate', 'agreedRate', 'agreedDays', 'agreedCurrency'] as const
+    if (fields.every((field) => next[field] === share[field])) return share
+    isChanged = true
+    // A field without a value would count as somebody's edit.
+    for (const field of fields) if (next[field] === undefined) delete next[field]
+    return next
+  }
+  const inAll = (categories: Category[]) =>
+    categories.map((category) => ({
+      ...category,
+      items: category.items.map((item) =>
+        item.providerAssignments?.some((share) => share?._sharedFromUserId)
+          ? { ...item, providerAssignments: item.providerAssignments.map(priced(item)) }
+          : item,
+      ),
+    }))
+  const next = {
+    ...project,
+    categories: inAll(project.categories),
+    temporaryGear: inAll(project.temporaryGear),
+  }
+  return isChanged ? next : project
+}
