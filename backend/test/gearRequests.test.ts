@@ -213,7 +213,11 @@ it('tells the budget of a shared project what was agreed by somebody who does no
       owner.requests.changeAgreedGear(id, 3, {
         days: { shoot_start: '2026-03-02', shoot_end: '2026-03-04', prep_days: 1, return_days: 0 },
         items: prices.map((line) => ({
-          ...{ id: line.id, label: '', gearId: null, quantity: 1, totalPrice: 0 },
+          id: line.id,
+          label: '',
+          gearId: null,
+          quantity: 1,
+          totalPrice: 0,
           finalDailyRate: line.finalDailyRate + rate,
         })),
       })

@@ -43,12 +43,20 @@ it.each([
   ['by the agreed sum alone', {}],
 ])('charges no days of preparation when lent gear changes: %s', (_, charge) => {
   // Three shooting days, with one before and one after.
-  const lent = { gear_request_id: 'r', start_date: '2026-05-01', end_date: '2026-05-05', tax_rate: 0, ...charge }
+  const lent = {
+    gear_request_id: 'r',
+    start_date: '2026-05-01',
+    end_date: '2026-05-05',
+    tax_rate: 0,
+    ...charge,
+  }
   const items = [{ id: 'a', price: 190 }]
   const { id } = createSubrental({ ...lent, status: 'accepted', items, subtotal: 570, total_amount: 570 })
   const more = [...items, { id: 'b', price: 10 }]
   expect(updateSubrental(id, { items: more })).toMatchObject({ total_amount: 600 })
-  const longer = buildPeriodExtension(getRecord(rentalTransactions, id) ?? { id }, { newEndDate: '2026-05-06' })
+  const longer = buildPeriodExtension(getRecord(rentalTransactions, id) ?? { id }, {
+    newEndDate: '2026-05-06',
+  })
   expect(longer).toMatchObject({ total_amount: 800 })
   expect(updateSubrental(id, { end_date: '2026-05-06' })).toMatchObject({ total_amount: 800 })
   expect(updateSubrental(id, { end_date: '2026-05-02' })).toMatchObject({ total_amount: 400 })

@@ -14,6 +14,13 @@ export interface AnalyticsFigures {
   upcoming?: readonly Pick<UpcomingRental, 'name' | 'startDate' | 'spend'>[]
   /** Null where only the costs of some rentals are shown. */
   subRental?: Partial<ReturnType<typeof getSubRentalSummary>> | null
+  /** What sub-rentals bring in other currencies: "714.00 CHF". */
+  foreign?: ForeignIncome
+}
+
+export interface ForeignIncome {
+  income?: string | undefined
+  open?: string | undefined
 }
 
 export function buildAnalyticsCsv({

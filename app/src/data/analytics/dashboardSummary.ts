@@ -3,6 +3,7 @@ import { amountOf, getProjectBudget } from '@/data/budget'
 import { listShootingDays } from '@/data/projects'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { Project } from '@/types'
+import type { ForeignIncome } from './analyticsCsv'
 import type { HousesWithTerms } from './projectRental'
 import {
   computeRentalSpendOverview,
@@ -52,4 +53,6 @@ export function buildDashboardSummary({
   }
 }
 
-export type DashboardSummary = ReturnType<typeof buildDashboardSummary>
+export type DashboardSummary = ReturnType<typeof buildDashboardSummary> & {
+  subRentalForeign?: ForeignIncome
+}

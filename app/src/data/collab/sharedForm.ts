@@ -202,8 +202,9 @@ const joinedIn = (row: object): readonly string[] => (row as ProviderAssignment)
 const agreedBy =
   (present: ReadonlyMap<string, unknown>, rateOf: (field: string, id: string) => unknown) =>
   (row: object, field: string, id: string): Rate | undefined => {
-    const gone =
-      isOneOf(shareRates, field) ? joinedIn(row).filter((other) => !present.has(`${field}/${other}`)) : []
+    const gone = isOneOf(shareRates, field)
+      ? joinedIn(row).filter((other) => !present.has(`${field}/${other}`))
+      : []
     const rates = [id, ...gone]
       .map((one) => rateOf(field, one))
       .filter((rate): rate is Rate => isRate(field, rate))

@@ -175,40 +175,54 @@ it.each([
     'CHF',
     { customRate: undefined, agreedRate: 150, agreedCurrency: 'CHF' },
   ],
-])('brings what an owner has changed into the plan, where a price %s', (_, customRate, agreedRate, currency, priced) => {
-  const lens = item({ id: 'a', owned_gear_id: 'lens', final_daily_rate: 150, total_price: 600 })
-  const flag = item({ id: 'b', item_label: 'Flag', quantity: 2, final_daily_rate: 5, total_price: 40 })
-  const changed = request({
-    currency,
-    gear_request_items: [lens, flag],
-    gear_request_quotes: [
-      { version: 1, created_by: 'mira', items_snapshot: [{ id: 'a', finalDailyRate: 100 }] },
-    ] as unknown as NonNullable<GearRequest['gear_request_quotes']>,
-  })
-  const share = { id: 's', type: 'shared_connected_crew', _sharedFromUserId: 'mira', ownedGearItemId: 'lens' }
-  const row = { id: 'r', name: 'Velden 50', quantity: 1 }
-  const plan = {
-    id: 'p',
-    name: '',
-    categories: [],
-    temporaryGear: [
-      { id: 'c', name: '', items: [{ ...row, providerAssignments: [{ ...share, customRate, agreedRate }] }] },
-    ],
-  }
-  const followed = { requests: [changed], currency: 'EUR' }
-  const next = withAgreedPrices(plan, followed)
-  expect(next.temporaryGear[0]?.items[0]?.providerAssignments?.[0]).toMatchObject(
-    Object.fromEntries(Object.entries(priced).filter(([, value]) => value !== undefined)),
-  )
-  expect(next.temporaryGear[0]?.items[0]?.providerAssignments?.[0]?.customRate).toBe(priced.customRate)
-  expect(withAgreedPrices(next, followed)).toBe(next)
+])(
+  'brings what an owner has changed into the plan, where a price %s',
+  (_, customRate, agreedRate, currency, priced) => {
+    const lens = item({ id: 'a', owned_gear_id: 'lens', final_daily_rate: 150, total_price: 600 })
+    const flag = item({ id: 'b', item_label: 'Flag', quantity: 2, final_daily_rate: 5, total_price: 40 })
+    const changed = request({
+      currency,
+      gear_request_items: [lens, flag],
+      gear_request_quotes: [
+        { version: 1, created_by: 'mira', items_snapshot: [{ id: 'a', finalDailyRate: 100 }] },
+      ] as unknown as NonNullable<GearRequest['gear_request_quotes']>,
+    })
+    const share = {
+      id: 's',
+      type: 'shared_connected_crew',
+      _sharedFromUserId: 'mira',
+      ownedGearItemId: 'lens',
+    }
+    const row = { id: 'r', name: 'Velden 50', quantity: 1 }
+    const plan = {
+      id: 'p',
+      name: '',
+      categories: [],
+      temporaryGear: [
+        {
+          id: 'c',
+          name: '',
+          items: [{ ...row, providerAssignments: [{ ...share, customRate, agreedRate }] }],
+        },
+      ],
+    }
+    const followed = { requests: [changed], currency: 'EUR' }
+    const next = withAgreedPrices(plan, followed)
+    expect(next.temporaryGear[0]?.items[0]?.providerAssignments?.[0]).toMatchObject(
+      Object.fromEntries(Object.entries(priced).filter(([, value]) => value !== undefined)),
+    )
+    expect(next.temporaryGear[0]?.items[0]?.providerAssignments?.[0]?.customRate).toBe(priced.customRate)
+    expect(withAgreedPrices(next, followed)).toBe(next)
 
-  // What the owner has added, though they have not registered it, comes beside the rest, on two devices once.
-  const listed = withAgreedPrices(withUnlisted(next, changed, 'From Mira'), followed)
-  expect(listed.temporaryGear[0]?.items).toMatchObject([{ id: 'r' }, { name: 'Flag', quantity: 2 }])
-  expect(withUnlisted(listed, changed, 'From Mira')).toBe(listed)
-  expect(withUnlisted(next, changed, '').temporaryGear[0]?.items[1]?.id).toBe(listed.temporaryGear[0]?.items[1]?.id)
-})
+    // What the owner has added, though they have not registered it, comes beside the rest, on two devices once.
+    const listed = withAgreedPrices(withUnlisted(next, changed, 'From Mira'), followed)
+    expect(listed.temporaryGear[0]?.items).toMatchObject([{ id: 'r' }, { name: 'Flag', quantity: 2 }])
+    expect(withUnlisted(listed, changed, 'From Mira')).toBe(listed)
+    expect(withUnlisted(next, changed, '').temporaryGear[0]?.items[1]?.id).toBe(
+      listed.temporaryGear[0]?.items[1]?.id,
+    )
+  },
+)
 
 it('writes an answer that a typed address adds no fields to', () => {
   const items = [

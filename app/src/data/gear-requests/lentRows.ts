@@ -6,7 +6,8 @@ import type { GearRequest, GearRequestItem } from './gearRequest'
 // What an owner adds to agreed gear comes onto the requester's gear list by a press. Two devices that do it add one row:
 // its ids follow from the request.
 
-const rowIdOf = ({ id }: Pick<GearRequest, 'id'>, itemId: string) => stableId(`gear-request:${id}:${itemId}:row`)
+const rowIdOf = ({ id }: Pick<GearRequest, 'id'>, itemId: string) =>
+  stableId(`gear-request:${id}:${itemId}:row`)
 
 /** Whoever supplies that row. By this a thing is found that is not among the owner's registered gear. */
 export const supplierIdOf = (request: Pick<GearRequest, 'id'>, itemId: string): string =>
@@ -53,50 +54,56 @@ const withRow = (category: Category, row: GearItem): Category => {
   return { ...category, items: category.items.map((one) => (one === known ? next : one)) }
 }
 
+/** What the owner has added as a row of the gear list. */
+function rowOf(request: GearRequest, item: GearRequestItem, quantity: number): GearItem {
+  const { device_library_item_id: device, owned_gear_id: gear, item_label: name } = item
+  const { owner_user_id, owner_name } = request
+  const supplier: ProviderAssignment = {
+    id: supplierIdOf(request, item.id),
+    type: 'shared_connected_crew',
+    quantity,
+    color: colorForKey(gear ?? item.id),
+    _sharedFromUserId: owner_user_id,
+    ...(owner_name && { _sharedFromName: owner_name, _sourceLabel: owner_name }),
+    ...(gear && { ownedGearItemId: gear }),
+    ...(device && { deviceLibraryItemId: device }),
+  }
+  return {
+    id: rowIdOf(request, item.id),
+    name,
+    quantity,
+    details: '',
+    notes: '',
+    status: 'needed',
+    providerAssignments: [supplier],
+    ...(device && { deviceLibraryItemId: device }),
+  }
+}
+
 /** The project with all that was agreed on its gear list: beside what came by the same request, else in a category of its own. */
-export function withUnlisted<Planned extends Project>(
-  project: Planned,
-  request: GearRequest,
-  categoryName: string,
-): Planned {
+export function withUnlisted(project: Project, request: GearRequest, categoryName: string): Project {
   const items = request.gear_request_items ?? []
   const isBeside = ({ items: rows }: Category) =>
-    rows.some(({ providerAssignments = [] }) => items.some((item) => providerAssignments.some(isFor(request, item))))
-  return findUnlisted(project, request).reduce((current, { item, units }): Planned => {
-    const id = rowIdOf(request, item.id)
-    const thing = {
-      ...(item.device_library_item_id && { deviceLibraryItemId: item.device_library_item_id }),
-    }
-    const supplier: ProviderAssignment = {
-      id: supplierIdOf(request, item.id),
-      type: 'shared_connected_crew',
-      quantity: units,
-      color: colorForKey(item.owned_gear_id ?? item.id),
-      _sharedFromUserId: request.owner_user_id,
-      ...(request.owner_name && { _sharedFromName: request.owner_name, _sourceLabel: request.owner_name }),
-      ...(item.owned_gear_id && { ownedGearItemId: item.owned_gear_id }),
-      ...thing,
-    }
-    const row: GearItem = {
-      id,
-      name: item.item_label,
-      quantity: units,
-      details: '',
-      notes: '',
-      status: 'needed',
-      providerAssignments: [supplier],
-      ...thing,
-    }
-    const place = (categories: Category[], index: number) =>
-      categories.map((category, at) => (at === index ? withRow(category, row) : category))
-    for (const list of ['categories', 'temporaryGear'] as const) {
-      const categories = current[list]
-      const known = categories.findIndex(({ items: rows }) => rows.some((one) => one.id === id))
-      const index = known >= 0 ? known : categories.findIndex(isBeside)
-      if (index >= 0) return { ...current, [list]: place(categories, index) }
+    rows.some(({ providerAssignments = [] }) =>
+      items.some((item) => providerAssignments.some(isFor(request, item))),
+    )
+  let { categories, temporaryGear } = project
+  const unlisted = findUnlisted(project, request)
+  for (const { item, units } of unlisted) {
+    const row = rowOf(request, item, units)
+    const place = (list: Category[], category: Category | undefined) =>
+      list.map((one) => (one === category ? withRow(one, row) : one))
+    const all = [...categories, ...temporaryGear]
+    const known = all.find(({ items: rows }) => rows.some(({ id }) => id === row.id)) ?? all.find(isBeside)
+    if (known && temporaryGear.includes(known)) {
+      temporaryGear = place(temporaryGear, known)
+      continue
     }
     const own = stableId(`gear-request:${request.id}:category`)
-    const { categories, index } = findOrCreateCategory(current.categories, categoryName, false, undefined, own)
-    return { ...current, categories: place(categories, index) }
-  }, project)
+    const found = known
+      ? { categories, index: categories.indexOf(known) }
+      : findOrCreateCategory(categories, categoryName, false, undefined, own)
+    categories = place(found.categories, found.categories[found.index])
+  }
+  return unlisted.length ? { ...project, categories, temporaryGear } : project
 }

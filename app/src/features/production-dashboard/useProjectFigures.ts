@@ -21,7 +21,7 @@ import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { timeEntries } from '@/data/records/timeEntries'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { useAuthContext } from '@/shared/contexts/appContexts'
-import { useSubrentalStats } from '@/shared/hooks/device/useSubrentalStats'
+import { foreignText, useSubrentalStats } from '@/shared/hooks/device/useSubrentalStats'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import type { Project } from '@/types'
 
@@ -64,7 +64,7 @@ export function useProjectFigures(project: Project | undefined, projects: readon
   const spend = useProjectActualSpend(project)
   const { actualSpend } = spend
   const hiddenBudgets = useHiddenBudgets()
-  const { totalIncome, outstanding } = useSubrentalStats(transactions)
+  const stats = useSubrentalStats(transactions)
   const summary = useMemo(
     () => ({
       ...buildDashboardSummary({
@@ -75,10 +75,14 @@ export function useProjectFigures(project: Project | undefined, projects: readon
         actualSpend,
         hiddenBudgets,
       }),
-      subRentalIncome: totalIncome,
-      subRentalOutstanding: outstanding,
+      subRentalIncome: stats.totalIncome,
+      subRentalOutstanding: stats.outstanding,
+      subRentalForeign: {
+        income: foreignText(stats, 'totalIncome'),
+        open: foreignText(stats, 'outstanding'),
+      },
     }),
-    [project, projects, transactions, rentalHouses, actualSpend, hiddenBudgets, totalIncome, outstanding],
+    [project, projects, transactions, rentalHouses, actualSpend, hiddenBudgets, stats],
   )
   return { summary, spend, transactions }
 }

@@ -15,11 +15,14 @@ declare module '../pdfDocument' {
 
 /** What rented gear costs over all productions. */
 const rentalAnalytics: PdfDocument<RentalAnalyticsData> = {
-  build: ({ currency, choice, overview, topHouses, upcoming, subRental }, paper) => {
+  build: ({ currency, choice, overview, topHouses, upcoming, subRental, foreign }, paper) => {
     const { t, locale } = paper
     const title = t('analytics.title', 'Rental Analytics')
     const money = (amount = 0) => `${formatAmount(amount, locale)} ${currency}`
-    const fact = (label: string, amount: number | undefined) => ({ label, values: [money(amount)] })
+    const fact = (label: string, amount: number | undefined, more?: string) => ({
+      label,
+      values: [[money(amount), more].filter(Boolean).join(' · ')],
+    })
     return paperDocument(paper, {
       kind: title,
       title,
@@ -32,10 +35,15 @@ const rentalAnalytics: PdfDocument<RentalAnalyticsData> = {
             fact(t('analytics.average', 'Per project'), overview.averageSpend),
             ...(subRental
               ? [
-                  fact(t('productionDashboard.income', 'Sub-rental income'), subRental.totalIncome),
+                  fact(
+                    t('productionDashboard.income', 'Sub-rental income'),
+                    subRental.totalIncome,
+                    foreign.income,
+                  ),
                   fact(
                     t('productionDashboard.outstanding', 'Sub-rentals unpaid'),
                     subRental.outstandingPayments,
+                    foreign.open,
                   ),
                 ]
               : []),

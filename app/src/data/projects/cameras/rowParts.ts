@@ -63,13 +63,16 @@ function sharePrices({ stays, goes }: Parts, camera: string): Parts {
       : before
     const { quantity = stays.quantity } = entry
     const units = other.quantity ?? goes.quantity
-    return rates.reduce((left, field) => {
+    const left = { ...entry }
+    const gone = { ...other }
+    for (const field of rates) {
       const rate = entry[field]
-      if (!rate) return left
-      const share = roundMoney((rate * units) / (quantity + units))
-      going.set(other.id, { ...other, ...going.get(other.id), [field]: share })
-      return { ...left, [field]: roundMoney(rate - share) }
-    }, entry)
+      if (!rate) continue
+      gone[field] = roundMoney((rate * units) / (quantity + units))
+      left[field] = roundMoney(rate - gone[field])
+    }
+    going.set(other.id, gone)
+    return left
   })
   return {
     stays: { ...stays, providerAssignments: shares },
@@ -87,13 +90,12 @@ export function withPricesOf(row: GearItem, other: GearItem): GearItem {
         const taken = others.get(providerAssignmentKey(entry))
         if (!taken) return entry
         const joinedIds = [...(entry.joinedIds ?? []), taken.id, ...(taken.joinedIds ?? [])]
-        return rates.reduce(
-          (joined, field) => {
-            const rate = roundMoney((entry[field] ?? 0) + (taken[field] ?? 0))
-            return rate ? { ...joined, [field]: rate } : joined
-          },
-          { ...entry, joinedIds },
-        )
+        const joined = { ...entry, joinedIds }
+        for (const field of rates) {
+          const rate = roundMoney((entry[field] ?? 0) + (taken[field] ?? 0))
+          if (rate) joined[field] = rate
+        }
+        return joined
       }),
     }),
   }

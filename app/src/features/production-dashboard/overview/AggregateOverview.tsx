@@ -28,10 +28,16 @@ export function AggregateOverview({ summary }: { summary: DashboardSummary }) {
             {money(summary.totalSpend)}
           </SlateCell>
         )}
-        <SlateCell caption={t('productionDashboard.income', 'Sub-rental income')}>
+        <SlateCell
+          caption={t('productionDashboard.income', 'Sub-rental income')}
+          unit={summary.subRentalForeign?.income}
+        >
           {money(summary.subRentalIncome)}
         </SlateCell>
-        <SlateCell caption={t('productionDashboard.outstanding', 'Sub-rentals unpaid')}>
+        <SlateCell
+          caption={t('productionDashboard.outstanding', 'Sub-rentals unpaid')}
+          unit={summary.subRentalForeign?.open}
+        >
           {money(summary.subRentalOutstanding)}
         </SlateCell>
       </Slate>

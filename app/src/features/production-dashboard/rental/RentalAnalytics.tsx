@@ -20,12 +20,13 @@ import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { isAccepted } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { Button, Select, StatCard, Table } from '@/shared/components'
-import { useSubrentalStats } from '@/shared/hooks/device/useSubrentalStats'
+import { foreignText, useSubrentalStats } from '@/shared/hooks/device/useSubrentalStats'
 import { exportFile } from '@/shared/hooks/documents/exportFile'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
+import { getUserCurrency } from '@/shared/utils/currency'
 import { formatDateSpan, toIsoDay } from '@/shared/utils/dates'
 import type { Project } from '@/types'
 import { HouseBars } from '../HouseBars'
@@ -86,7 +87,12 @@ export function RentalAnalytics({ projects: all }: { projects: readonly Project[
   )
   const stats = useSubrentalStats(earned)
   const choice = [year, house, category && categoryDisplayName(t, category)].filter(Boolean).join(' · ')
+  const foreign = {
+    income: foreignText(stats, 'totalIncome'),
+    open: foreignText(stats, 'outstanding'),
+  }
   const figures = {
+    foreign,
     choice,
     overview: computeRentalSpendOverview(chosen, {}, rentalHouses),
     topHouses: getTopRentalHouses(chosen, undefined, rentalHouses),
@@ -101,7 +107,9 @@ export function RentalAnalytics({ projects: all }: { projects: readonly Project[
       : null,
   }
   const { overview, topHouses, upcoming, subRental } = figures
-  const agreed = earned.filter(({ status }) => isAccepted(status))
+  const agreed = earned.filter(
+    ({ status, currency: code = 'EUR' }) => isAccepted(status) && code === getUserCurrency(),
+  )
   const revenue = getNetRevenue(chosen, agreed, rentalHouses)
   const months = year
     ? monthsBetween(`${year}-01`, `${year}-12`).map(
@@ -206,14 +214,20 @@ export function RentalAnalytics({ projects: all }: { projects: readonly Project[
             <StatCard
               label={t('productionDashboard.income', 'Sub-rental income')}
               value={money(subRental.totalIncome)}
-              subtext={tPlural('analytics.active', subRental.activeRentals, {
-                one: '{count} running now',
-                other: '{count} running now',
-              })}
+              subtext={[
+                foreign.income,
+                tPlural('analytics.active', subRental.activeRentals, {
+                  one: '{count} running now',
+                  other: '{count} running now',
+                }),
+              ]
+                .filter(Boolean)
+                .join(' · ')}
             />
             <StatCard
               label={t('productionDashboard.outstanding', 'Sub-rentals unpaid')}
               value={money(subRental.outstandingPayments)}
+              subtext={foreign.open}
             />
             {!isHidden && (
               <StatCard label={t('analytics.net', 'Earned less spent')} value={money(revenue.netRevenue)} />

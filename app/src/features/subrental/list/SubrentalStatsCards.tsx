@@ -1,6 +1,6 @@
 import { useTranslation } from '@/i18n'
 import { Slate, SlateCell } from '@/shared/components'
-import type { SubrentalStats } from '@/shared/hooks/device/useSubrentalStats'
+import { foreignText, type SubrentalStats } from '@/shared/hooks/device/useSubrentalStats'
 import { numberFormat } from '@/shared/utils/numberFormat'
 
 interface SubrentalStatsCardsProps {
@@ -18,7 +18,10 @@ export function SubrentalStatsCards({ stats, formatCurrency }: SubrentalStatsCar
   })
   return (
     <Slate className="subrental-stats">
-      <SlateCell caption={t('subrentals.stats.revenue', 'Total Revenue')}>
+      <SlateCell
+        caption={t('subrentals.stats.revenue', 'Total Revenue')}
+        unit={foreignText(stats, 'totalIncome')}
+      >
         {formatCurrency(stats.totalIncome)}
       </SlateCell>
       <SlateCell caption={t('subrentals.stats.active', 'Active Rentals')}>{stats.activeRentals}</SlateCell>
@@ -28,7 +31,10 @@ export function SubrentalStatsCards({ stats, formatCurrency }: SubrentalStatsCar
       >
         {percent.format(stats.fleetUtilization / 100)}
       </SlateCell>
-      <SlateCell caption={t('subrentals.stats.outstanding', 'Outstanding')}>
+      <SlateCell
+        caption={t('subrentals.stats.outstanding', 'Outstanding')}
+        unit={foreignText(stats, 'outstanding')}
+      >
         {formatCurrency(stats.outstanding)}
       </SlateCell>
     </Slate>
