@@ -36,6 +36,7 @@ const report = (): PdfDocuments['gearValuation'] => ({
     insuranceValue: valueOfRow(row) / 2,
     replacementValue: valueOfRow(row),
     status: 'insured',
+    isEstimated: false,
     policies: ['Seezeichen, SZ-88-20417, 30.6.2027'],
   })),
 })

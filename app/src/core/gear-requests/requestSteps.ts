@@ -29,7 +29,7 @@ export async function agreeToQuote(request: GearRequest): Promise<Answer<GearReq
 
 /** Puts what the owner has added since onto the gear list, with its price. */
 export function listAgreedGear(request: GearRequest): void {
-  const name = translate('gearRequest.from', 'From {name}', { name: request.owner_name ?? '' })
+  const name = translate('gearRequest.gearOf', 'From {name}', { name: request.owner_name ?? '' })
   const followed = { requests: [request], currency: getUserCurrency() }
   updateProject(request.project_id ?? '', (project) =>
     withAgreedPrices(withUnlisted(project, request, name), followed),
