@@ -26,6 +26,7 @@ const rows = buildInsuranceExportRows(items, [])
 
 const report = (): PdfDocuments['gearValuation'] => ({
   currency: 'EUR',
+  totalEstimated: 0,
   valuation: getFleetValuationFromRows(rows, today),
   rows: rows.map((row, index) => ({
     units: 1 + (index % 4),
