@@ -111,6 +111,26 @@ it('shows a contract to both sides, and keeps the signatures of both, whoever si
   expect(await read()).toMatchObject({ status: 'draft', formData: {}, ...unsigned })
 })
 
+it('leaves a contract with whoever has signed it, and shows it to nobody else', async () => {
+  const { owner, writer, contractor, colleague, contract } = await crew()
+  const { id, projectId } = contract
+  const offer = (contractorUid: string, contentHash = hashes.first, formData = contract.formData) =>
+    upsertContract(writer.client, { ...contract, contractorUid, formData }, contentHash)
+  await offer(colleague.uid)
+  await offer(contractor.uid)
+  await sign(contractor, id)
+  await expect(offer(colleague.uid)).rejects.toMatchObject({ code: 'changed' })
+  await members.removeMember(owner.client, projectId, contractor.uid)
+  await sign(owner, id)
+  expect(await offer(contractor.uid)).toMatchObject({ status: 'fully_signed', contractorUid: contractor.uid })
+  await takeContractBack(writer.client, { contractId: id, contentHash: hashes.first })
+  const next = { dayRate: 600 } as never
+  await expect(offer(colleague.uid, hashes.second, next)).rejects.toMatchObject({ code: 'changed' })
+  await offer(contractor.uid, hashes.second, next)
+  expect(await seenBy(contractor)).toEqual([id])
+  expect(await seenBy(colleague)).toEqual([])
+})
+
 it('puts nobody’s signature under another text than the one that they have read, though its hash is the same', async () => {
   const { owner, writer, contractor, contract } = await crew()
   const { id, projectId } = contract
