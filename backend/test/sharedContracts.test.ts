@@ -127,7 +127,9 @@ it('leaves a contract with whoever has signed it, and shows it to nobody else', 
   const next = { dayRate: 600 } as never
   await expect(offer(colleague.uid, hashes.second, next)).rejects.toMatchObject({ code: 'changed' })
   await offer(contractor.uid, hashes.second, next)
-  expect(await seenBy(contractor)).toEqual([id])
+  await members.deleteSharedProject(owner.client, projectId)
+  const [left] = await fetchSharedContracts(contractor.client, [id])
+  expect(left).toMatchObject({ status: 'draft', signedVersions: [{ formData: contract.formData }] })
   expect(await seenBy(colleague)).toEqual([])
 })
 

@@ -336,10 +336,15 @@ it('keeps the call sheet that the crew opens, whatever a removed member said of 
   }
   const noted = await publishFor(id)
   const named = await publishFor('own')
-  const own = await publishFor('own')
+  const unshared = randomUUID()
+  const own = await publishFor(unshared)
   const baseVersion = (await editor.service.getProjectSnapshot(id, 'project'))?.version ?? null
   const data = { id, callSheets: [{ id: 'monday', published: named.place }, { id: 'tuesday' }] }
   await editor.service.updateSnapshot(id, 'project', { ...update, baseVersion, hash: 'b', data })
+
+  // Whoever has a copy of the project knows its id.
+  await members.registerProject(owner.client, unshared, owner.uid)
+  expect([await publish(owner, own.path), await publish(editor, own.path)]).toEqual([false, true])
 
   await members.removeMember(owner.client, id, editor.uid)
   for (const { path } of [noted, named])

@@ -9,5 +9,6 @@ export function truncateAddress(address: string): string {
   return `${all.slice(0, 4).join(':')}::`
 }
 
-/** By what tries are counted: a connection with IPv6 has billions of addresses. */
-export const networkOf = (address: string) => (address.includes(':') ? truncateAddress(address) : address)
+/** By what tries are counted: whoever has a connection with IPv6 picks from billions of addresses, and often from hundreds of networks. */
+export const networkOf = (address: string): string =>
+  address.includes(':') ? `${truncateAddress(address).split(':').slice(0, 3).join(':')}::` : address
