@@ -7,6 +7,7 @@ export {
 } from './billedWork'
 export { cancelQuote } from './cancelQuote'
 export { checkVatId } from './checkVatId'
+export { contractTypeOf, withContractType } from './contractType'
 export { createContractFromQuote } from './createContractFromQuote'
 export { createProjectFromQuote, gearOfQuote, projectOfQuote } from './createProjectFromQuote'
 export { withDaysOfProject } from './daysOfOrder'

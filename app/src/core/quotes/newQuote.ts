@@ -38,7 +38,6 @@ function addQuote(contents: Partial<Quote>): Quote {
     language: issuer.language,
     currency: issuer.currency,
     bindingMode: 'binding',
-    contractType: 'mietvertrag',
     displayMode: 'net',
     lineItems: [],
     taxTreatment: issuer.taxTreatment,

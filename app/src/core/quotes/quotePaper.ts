@@ -6,6 +6,7 @@ import { getIssuer } from '../companies'
 import { sellerOf } from '../invoices/paperContents'
 import { getLayoutTemplate } from '../pdf-templates'
 import { getRecord } from '../records'
+import { withContractType } from './contractType'
 import { signatureOf } from './hashQuote'
 import { readTerms } from './quoteTerms'
 
@@ -19,7 +20,7 @@ export async function collectQuotePaper(quote: Quote): Promise<PdfDocuments['quo
     signatureOf(quote),
   ])
   return {
-    quote: { ...quote, signatureEnvelope, lineItems: sortQuoteLines(quote.lineItems) },
+    quote: { ...withContractType(quote), signatureEnvelope, lineItems: sortQuoteLines(quote.lineItems) },
     seller: { ...sellerOf(issuer, quote.language ?? 'de'), ...(privacyUrl && { privacyUrl }) },
     projectName: project?.name,
     accentColor,

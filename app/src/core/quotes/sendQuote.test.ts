@@ -16,6 +16,7 @@ import {
   cancelQuote,
   convertToInvoice,
   finishPendingQuotes,
+  hashQuote,
   nameQuotePapers,
   readSignedPdf,
   reopenQuote,
@@ -96,6 +97,18 @@ beforeEach(async () => {
   const customerSnapshot = { name: 'Halligkind', postalCode: '25813' }
   const draft = { status: 'draft' as const, validUntil: '2020-01-01', lineItems: lines, customerSnapshot }
   ;({ id } = addRecord(customerQuotes, { ...draft, globalDiscount: { type: 'percent', value: 3 } }))
+})
+
+it.each([
+  ['people alone', [{ sourceRef: { kind: 'crew', id: 'c' } }, { description: '2nd AC' }], 'werkvertrag'],
+  ['people and gear', [{ description: '2nd AC' }, { description: 'Camera package' }], 'mixed'],
+  ['gear alone', [{ description: 'Camera package' }], 'mietvertrag'],
+] as const)('sends a quote of %s as what it is', async (_, lineItems, contractType) => {
+  const known = lineItems.map((line, index) => ({ ...lines[0], ...line, id: String(index) }))
+  updateRecord(customerQuotes, id, { lineItems: known as Quote['lineItems'] })
+  await sendQuote(id)
+  expect(read(id)).toMatchObject({ status: 'sent', contractType })
+  expect(read(id).contentHashAtSent).toBe(await hashQuote(read(id)))
 })
 
 it.each(['issue_quote_number', 'publish_quote'])('goes on where the answer of %s was lost', async (step) => {

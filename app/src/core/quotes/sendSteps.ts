@@ -10,6 +10,7 @@ import { seriesOf } from '../companies'
 import { berlinDay } from '../invoices'
 import { updateRecord } from '../records'
 import { whenSaved } from '../state'
+import { withContractType } from './contractType'
 import { handInQuoteNumbers } from './handInQuoteNumbers'
 import { hashQuote } from './hashQuote'
 import { lastDayFrom } from './newQuote'
@@ -36,7 +37,7 @@ export async function numberQuote(quote: Quote, year: number): Promise<Quote | u
   const asked = await writeQuote(quote.id, (current) =>
     isPending(current) && !current.numberRequestedAt
       ? {
-          ...withQuoteTotals(current),
+          ...withQuoteTotals(withContractType(current)),
           numberRequestedAt: nowIso(),
           ...((current.validUntil ?? '') < today && { validUntil: lastDayFrom(today, current) }),
         }

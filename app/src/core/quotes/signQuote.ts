@@ -11,6 +11,7 @@ import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
 import { getRecord, updateRecord } from '../records'
 import { acceptSigned } from './acceptSigned'
+import { withContractType } from './contractType'
 import { hashQuote } from './hashQuote'
 
 interface Signing {
@@ -36,11 +37,11 @@ export async function signQuote(
   { signerName, signatureImage, consent, selections }: Signing,
 ): Promise<SigningProblem | null> {
   const { id, customerSnapshot } = shown
-  const contentHash = await hashQuote(shown)
+  const contentHash = await hashQuote(withContractType(shown))
   const current = getRecord(customerQuotes, id)
   if (!current || !canSign(current)) return 'closed'
   if (current.bindingMode === 'freibleibend') return 'freibleibend'
-  if ((await hashQuote(current)) !== contentHash) return 'changed'
+  if ((await hashQuote(withContractType(current))) !== contentHash) return 'changed'
   if (!isDecided(current.lineItems ?? [], selections)) return 'undecided'
   const at = nowIso()
   const uid = getAuthState().user?.uid ?? ''
@@ -60,9 +61,14 @@ export async function signQuote(
   })
   const signatureEnvelope = { ...signed, contentHash, selections }
   const event = { id: stableId(signed.id), at, action: 'signed', byUid: uid, details: { signerName } }
-  updateRecord(customerQuotes, id, (quote) => withQuoteEvent({ ...quote, signatureEnvelope }, event), {
-    isAutomatic: true,
-  })
+  updateRecord(
+    customerQuotes,
+    id,
+    (quote) => withQuoteEvent({ ...withContractType(quote), signatureEnvelope }, event),
+    {
+      isAutomatic: true,
+    },
+  )
   // Without a connection the signature stands, and the quote is accepted once there is one.
   const isTaken = await acceptSigned(id).catch(() => true)
   if (isTaken) return null

@@ -21,6 +21,7 @@ import { sharingError } from '@/shared/components/collab/sharingError'
 import { PasswordField } from '@/shared/components/PasswordField'
 import { RestoredNotice } from '@/shared/components/RestoredNotice'
 import { useAskBeforeLeaving } from '@/shared/components/useAskBeforeLeaving'
+import { useSenderName } from '@/shared/hooks/collab/useSenderName'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { formatDate, formatDateTime } from '@/shared/utils/dates'
 import { sendContractSigningEmail } from './sendContractSigningEmail'
@@ -48,8 +49,10 @@ export function SendContractDialog({ contract, onClose }: { contract: Contract; 
   const { email, days, sendsMail } = form.values
   const [password, setPassword] = useState('') // The password is never kept.
   const [made, setMade] = useState<MadeLink | null>(null)
+  const sender = useSenderName()
   const { mutate, isLoading, error } = useMutation({
     async mutationFn() {
+      await sender.keep()
       const contentHash = await hashContract(contract)
       const link = await askCollab((client) =>
         createContractSigningLink(client, {
@@ -160,6 +163,7 @@ export function SendContractDialog({ contract, onClose }: { contract: Contract; 
           {...form.field('email')}
           hint={t('contracts.send.emailHint', 'They type it again when they sign.')}
         />
+        {sender.field}
         <Select
           label={t('contracts.send.until', 'Works for')}
           {...form.field('days')}

@@ -6,6 +6,7 @@ import { looksLikeEmail } from '@/data/contacts'
 import { useTranslation } from '@/i18n'
 import { Button, Select, TextField } from '@/shared/components'
 import { sharingError } from '@/shared/components/collab/sharingError'
+import { useSenderName } from '@/shared/hooks/collab/useSenderName'
 import { duplicate } from '@/shared/hooks/projects/projectActions'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { openSharing } from '@/shared/services/shareRequest'
@@ -18,10 +19,12 @@ interface InviteFormProps {
   projectId: string
   /** Addresses that need no invitation. */
   known: readonly (string | null | undefined)[]
+  /** Who was asked, and hasn't answered yet: they are not offered, and can be asked again. */
+  invited?: readonly string[]
   onInvited: () => Promise<void>
 }
 
-export function InviteForm({ projectId, known, onInvited }: InviteFormProps) {
+export function InviteForm({ projectId, known, invited = [], onInvited }: InviteFormProps) {
   const { t } = useTranslation()
   const offline = useOfflineReason()
   const [email, setEmail] = useState('')
@@ -29,8 +32,10 @@ export function InviteForm({ projectId, known, onInvited }: InviteFormProps) {
   const [error, setError] = useState('')
   const [isTaken, setIsTaken] = useState(false)
   const form = useRef<HTMLFormElement>(null)
+  const sender = useSenderName()
   const { mutate, isLoading } = useMutation({
     async mutationFn() {
+      await sender.keep()
       // The first invitation makes the project a shared one.
       await shareProject(projectId)
       const invite = { email, role, canViewBudget: false }
@@ -102,7 +107,8 @@ export function InviteForm({ projectId, known, onInvited }: InviteFormProps) {
       <Button type="submit" variant="primary" busy={isLoading} disabledReason={offline}>
         {t('sharing.invite', 'Invite')}
       </Button>
-      <KnownPeople projectId={projectId} typed={email} known={known} onChoose={setEmail} />
+      {sender.field}
+      <KnownPeople projectId={projectId} typed={email} known={[...known, ...invited]} onChoose={setEmail} />
       {isTaken && <Button onClick={shareCopy}>{t('sharing.shareCopy', 'Share a copy')}</Button>}
     </form>
   )

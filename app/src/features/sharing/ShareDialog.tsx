@@ -72,6 +72,7 @@ export function ShareDialog({ projectId, onGo, onClose }: ShareDialogProps) {
             <InviteForm
               projectId={projectId}
               known={[auth.user?.email, ...people.members.map((member) => member.email)]}
+              invited={people.invites.map((invite) => invite.email)}
               onInvited={people.refetch}
             />
           )}

@@ -82,6 +82,22 @@ it('makes the cast of those who speak in the script, once', () => {
   expect(planCastFromScript(linked, cast).linksOf(() => undefined)).toEqual([])
 })
 
+it('finds people in scenes where they act without a word', () => {
+  const text = (id: string, body_text: string) => ({ id, scene_number: id, body_text })
+  const scenes = [
+    text('1', '<div>EBBA sits between two old men.</div>'),
+    text('2', '<div>Mary ANNOUNCES it. MARY ANN leaves.</div><div>INT. EBBA’S FLAT</div>'),
+  ]
+  const cast = ['Ebba', 'Ann', 'Mary', 'Mary Ann'].map((name) => role(name))
+  expect(planCastFromScript(scenes, cast)).toMatchObject({
+    missing: [],
+    unlinked: [
+      { name: 'Ebba', scenes: ['1'] },
+      { name: 'Mary Ann', scenes: ['2'] },
+    ],
+  })
+})
+
 it('stores a typed character in order', () => {
   expect(readCharacterDraft({ name: '  ' })).toBeNull()
   expect(

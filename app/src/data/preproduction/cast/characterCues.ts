@@ -6,17 +6,38 @@ import { plainScriptLines } from '../script/scriptText'
 type ScriptScene = Pick<Scene, 'id' | 'body_text' | 'characters' | 'cast_ids'> &
   Partial<Pick<Scene, 'scene_number'>>
 
-/** The scenes in which each name of the script occurs, by the name in capitals. */
-function extractCharacterCues(scenes: readonly ScriptScene[]): Map<string, Set<string>> {
+const isSmall = /\p{Ll}/u
+
+/** Finds names in capitals as whole words. Of "MARY ANN" and "MARY" it finds the one that is meant. */
+function namesIn(names: Iterable<string>): (line: string) => string[] {
+  const longestFirst = [...names].filter(({ length }) => length > 1).sort((a, b) => b.length - a.length)
+  if (!longestFirst.length) return () => []
+  const words = longestFirst.map((name) => name.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')).join('|')
+  const pattern = new RegExp(`(?<![\\p{L}\\p{N}])(?:${words})(?![\\p{L}\\p{N}])`, 'gu')
+  return (line) => line.match(pattern) ?? []
+}
+
+/**
+ * The scenes in which each name of the script occurs, by the name in capitals: of all who speak, and of those that are
+ * known and act without a word, such as "EBBA sits between two old men".
+ */
+function extractCharacterCues(
+  scenes: readonly ScriptScene[],
+  known: ReadonlyMap<string, string>,
+): Map<string, Set<string>> {
   const cues = new Map<string, Set<string>>()
-  for (const scene of scenes) {
-    const listed = (scene.characters ?? []).map(cueName)
-    for (const name of [...listed, ...cuesOf(plainScriptLines(scene.body_text))]) {
-      const key = name.toUpperCase()
-      if (!key) continue
-      const found = cues.get(key) ?? new Set()
-      cues.set(key, found.add(scene.id))
-    }
+  const add = (name: string, { id }: ScriptScene) => {
+    const key = name.toUpperCase()
+    if (key) cues.set(key, (cues.get(key) ?? new Set()).add(id))
+  }
+  const read = scenes.map((scene) => ({ scene, lines: plainScriptLines(scene.body_text) }))
+  for (const { scene, lines } of read) {
+    for (const name of [...(scene.characters ?? []).map(cueName), ...cuesOf(lines)]) add(name, scene)
+  }
+  const find = namesIn([...cues.keys(), ...known.keys()])
+  for (const { scene, lines } of read) {
+    // In a line of capitals alone, such as a heading, a name says nothing of who is there.
+    for (const line of lines) if (isSmall.test(line)) for (const name of find(line)) add(name, scene)
   }
   return cues
 }
@@ -45,7 +66,7 @@ export interface CastFromScript {
   hasCues: boolean
   /** Names without a character yet, as cue and as display name. */
   missing: { cue: string; name: string }[]
-  /** Characters who speak in scenes that don't name them, with the numbers of these. */
+  /** Characters who are in scenes that don't name them, with the numbers of these. */
   unlinked: { name: string; scenes: string[] }[]
   /** Characters to add to each scene's cast, once every cue has its character. */
   linksOf: (
@@ -59,7 +80,9 @@ export function planCastFromScript(
   characters: readonly Pick<Character, 'id' | 'name'>[],
 ): CastFromScript {
   const known = new Map(characters.map(({ id, name }) => [name.trim().toUpperCase(), id]))
-  const cues = [...extractCharacterCues(scenes)].filter(([cue]) => known.has(cue) || !nobodyAlone.has(cue))
+  const cues = [...extractCharacterCues(scenes, known)].filter(
+    ([cue]) => known.has(cue) || !nobodyAlone.has(cue),
+  )
   const linksOf: CastFromScript['linksOf'] = (idOfCue) =>
     scenes.flatMap((scene) => {
       const cast = scene.cast_ids ?? []

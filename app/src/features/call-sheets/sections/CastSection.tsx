@@ -1,9 +1,11 @@
-import { useCharacters } from '@/core/preproduction'
+import { useMemo } from 'react'
+import { getSceneNumbers, useCharacters, useScenes } from '@/core/preproduction'
 import { castOfSheet, castToKeep, datesOf, isLeftBehind, snapshotOf } from '@/data/call-sheets'
+import { planCastFromScript } from '@/data/preproduction/cast'
 import { findCastUnavailability } from '@/data/preproduction/schedule'
 import type { CallSheet, SheetCastMember } from '@/data/records/project-sections/callSheets'
 import { useTranslation } from '@/i18n'
-import { Notice } from '@/shared/components'
+import { ButtonLink, Notice } from '@/shared/components'
 import { type RowField, RowsEditor } from '../builder/RowsEditor'
 import type { SectionProps } from './sectionProps'
 
@@ -11,6 +13,20 @@ import type { SectionProps } from './sectionProps'
 function plannedCast(sheet: CallSheet) {
   const members = datesOf(sheet).flatMap((date) => snapshotOf(sheet, date)?.cast ?? [])
   return [...new Map(members.map((member) => [member.id, member])).values()]
+}
+
+/** Who is in the script of these days without standing in the cast. Before the days have scenes, the whole script counts. */
+function useMissingRoles({ project, sheet, liveData }: SectionProps): string[] {
+  const scenes = useScenes(project.id)
+  const characters = useCharacters(project.id)
+  return useMemo(() => {
+    const groups = datesOf(sheet).flatMap((date) => liveData.dayPlan.getScenesForDate(project, date))
+    const numbers = new Set(groups.map(({ sceneNumber }) => sceneNumber))
+    const nameOf = getSceneNumbers(project.id)
+    const ofDays = scenes.filter((scene) => numbers.has(nameOf(scene)))
+    const { missing, unlinked } = planCastFromScript(ofDays.length ? ofDays : scenes, characters)
+    return [...missing, ...unlinked].map(({ name }) => name)
+  }, [project, sheet, liveData, scenes, characters])
 }
 
 /** Who plays that day, and when they are picked up, made up and on set. */
@@ -28,6 +44,7 @@ export function CastSection(props: SectionProps) {
   ]
   const { project, sheet, editSheet } = props
   const planned = plannedCast(sheet)
+  const missing = useMissingRoles(props)
   const characters = useCharacters(project.id)
   const isShown = (row: SheetCastMember) => !isLeftBehind(row, characters)
   const rows = castOfSheet(sheet, planned).filter(isShown)
@@ -41,6 +58,19 @@ export function CastSection(props: SectionProps) {
       {away.length > 0 && (
         <Notice tone="warning">
           {t('callSheet.cast.away', 'Can’t come that day: {names}', { names: away.join(', ') })}
+        </Notice>
+      )}
+      {missing.length > 0 && (
+        <Notice
+          actions={
+            <ButtonLink to="?tab=preproduction&view=characters">
+              {t('callSheet.cast.toCharacters', 'Open characters')}
+            </ButtonLink>
+          }
+        >
+          {t('callSheet.cast.missing', 'In the script, not yet in the cast: {names}', {
+            names: missing.join(', '),
+          })}
         </Notice>
       )}
       <RowsEditor

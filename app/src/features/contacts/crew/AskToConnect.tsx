@@ -6,6 +6,7 @@ import { emailsOf, isCompany, looksLikeEmail, plainEmail } from '@/data/contacts
 import { userProfileService } from '@/data/user/userProfileService'
 import { useTranslation } from '@/i18n'
 import { Badge, Button, Field, TypeaheadInput } from '@/shared/components'
+import { useSenderName } from '@/shared/hooks/collab/useSenderName'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { rankMatches } from '@/shared/utils/searchUtils'
 
@@ -25,6 +26,7 @@ export function AskToConnect({ knownEmails, problem, isAsking, onAsk }: AskToCon
   const contacts = useContacts()
   const [text, setText] = useState('')
   const email = plainEmail(text)
+  const sender = useSenderName()
   const isWhole = looksLikeEmail(email)
   const { data: person } = useQuery({
     queryKey: ['public-profile', email],
@@ -58,6 +60,7 @@ export function AskToConnect({ knownEmails, problem, isAsking, onAsk }: AskToCon
       data-tour="ask-to-connect"
       onSubmit={async (event) => {
         event.preventDefault()
+        await sender.keep()
         if (await onAsk(text)) setText('')
       }}
     >
@@ -78,6 +81,7 @@ export function AskToConnect({ knownEmails, problem, isAsking, onAsk }: AskToCon
           />
         )}
       </Field>
+      {sender.field}
       <Button type="submit" icon={Send} busy={isAsking} disabledReason={offline}>
         {t('contacts.connect.ask', 'Ask')}
       </Button>

@@ -1,3 +1,4 @@
+import { contractTypeOf } from '@/core/quotes'
 import { useTranslation } from '@/i18n'
 import { Segmented, Select, TextArea, TextField } from '@/shared/components'
 import { EditorSection } from '@/shared/components/sales'
@@ -8,7 +9,7 @@ import './QuoteTexts.css'
 /** What the quote says around its lines. */
 export function QuoteTexts({ model: { quote, isReadOnly: disabled, set } }: { model: QuoteModel }) {
   const { t } = useTranslation()
-  const { publicNotes = '', poNumber = '', language = 'de', contractType = 'mietvertrag' } = quote
+  const { publicNotes = '', poNumber = '', language = 'de' } = quote
   const languageLabel = t('quotes.texts.language', 'Language of the quote')
   return (
     <EditorSection
@@ -37,7 +38,7 @@ export function QuoteTexts({ model: { quote, isReadOnly: disabled, set } }: { mo
         />
         <Select
           label={t('quotes.texts.contract', 'What it is')}
-          value={contractType}
+          value={contractTypeOf(quote)}
           disabled={disabled}
           options={[
             { value: 'mietvertrag' as const, label: t('quotes.texts.rental', 'Rental of gear') },

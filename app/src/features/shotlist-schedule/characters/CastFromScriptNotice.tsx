@@ -51,7 +51,7 @@ export function CastFromScriptNotice({ projectId, scenes, characters }: CastFrom
         </p>
       )}
       {scenesDue && (
-        <p>{t('cast.unlinked', 'Speaking in scenes that don’t name them: {names}', { names: scenesDue })}</p>
+        <p>{t('cast.unlinked', 'In scenes that don’t name them: {names}', { names: scenesDue })}</p>
       )}
     </Notice>
   )

@@ -1,0 +1,30 @@
+import { rolesToOffer } from '@/data/collab'
+import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
+import { isSameName } from '@/shared/utils/shape'
+
+type ContractType = NonNullable<Quote['contractType']>
+
+const roles = [...rolesToOffer('en'), ...rolesToOffer('de')]
+const ofPeople = new Set(['crew', 'timesheet'])
+
+/** Work, not gear: somebody of the crew, days of a timesheet, or a role that somebody typed. */
+const isWork = ({ sourceRef, timeEntryIds, gearRef, description = '' }: QuoteLineItem): boolean =>
+  !gearRef &&
+  (ofPeople.has(sourceRef?.kind ?? '') ||
+    !!timeEntryIds?.length ||
+    (!sourceRef && roles.some((role) => isSameName(role, description))))
+
+/** The quote with what it is written down, as its hash holds that: before it is signed or gets its number, never later. */
+export const withContractType = (quote: Quote): Quote => ({ ...quote, contractType: contractTypeOf(quote) })
+
+/**
+ * What a quote is. Until somebody chooses, a draft is what its lines are; a sent one without a choice is a rental, as its
+ * customer has read it.
+ */
+export function contractTypeOf(quote: Quote): ContractType {
+  const { contractType, status = 'draft', numberRequestedAt, lineItems = [] } = quote
+  if (contractType) return contractType
+  const isOpen = status === 'draft' || (status === 'pending' && !numberRequestedAt)
+  if (!isOpen || !lineItems.some(isWork)) return 'mietvertrag'
+  return lineItems.every(isWork) ? 'werkvertrag' : 'mixed'
+}
