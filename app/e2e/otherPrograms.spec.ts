@@ -27,7 +27,7 @@ function createPrograms() {
     drafts.push({ path, body: request.postDataJSON() })
     if (program.mood === 'hangs up') return route.abort('connectionreset')
     const id = `D-${drafts.length}`
-    return say(201, path === '/Invoice' ? { objects: [{ id, status: '100' }] } : { id })
+    return say(201, path.startsWith('/Invoice') ? { objects: { invoice: { id, status: '100' } } } : { id })
   }
   return program
 }
@@ -152,5 +152,8 @@ test('work that no invoice has yet becomes one draft in another program, whateve
     phone.locator('.settings-row').filter({ hasText: draft }).getByRole('link', { name: 'Open' })
   await expect(pageOf('D-2')).toHaveCount(0)
   await expect(pageOf('D-3')).toHaveAttribute('href', /#\/invoice\/edit\/D-3$/)
-  expect(programs.drafts[2]).toMatchObject({ path: '/Invoice', body: { contact: { id: 'contact' } } })
+  expect(programs.drafts[2]).toMatchObject({
+    path: '/Invoice/Factory/saveInvoice',
+    body: { invoice: { contact: { id: 'contact' } } },
+  })
 })

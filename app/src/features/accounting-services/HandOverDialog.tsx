@@ -31,6 +31,16 @@ export function HandOverDialog({ projectId, keys, onClose }: HandOverDialogProps
     staleTime: 0,
   })
   const [place, setPlace] = useState('0')
+  /** Places of the drafts that stand in the other program by now: one with two tax rates goes out in two parts. */
+  const [made, setMade] = useState<readonly string[]>([])
+  /** Another program, or another kind of draft, begins anew with all parts. */
+  const choose =
+    <Choice,>(set: (choice: Choice) => void) =>
+    (choice: Choice) => {
+      setMade([])
+      setPlace('0')
+      set(choice)
+    }
   const draft = drafts?.[Number(place)] ?? drafts?.[0]
   const unpriced = draft?.lineItems?.find(({ unitPrice }) => !unitPrice)
   const service = billingProviders[provider].displayName
@@ -72,6 +82,8 @@ export function HandOverDialog({ projectId, keys, onClose }: HandOverDialogProps
           const name = customer.trim() || draft.customer?.name || ''
           const named = { ...draft, customer: { ...draft.customer, name } }
           const { externalNumber, deeplink } = await handOver({ draft: named, provider, draftType, apiKey })
+          const handed = [...made, String(drafts?.indexOf(draft))]
+          const next = drafts?.findIndex((_, index) => !handed.includes(String(index))) ?? -1
           const page = pageOfDraft(provider, deeplink)
           showToast({
             type: 'success',
@@ -86,6 +98,10 @@ export function HandOverDialog({ projectId, keys, onClose }: HandOverDialogProps
               },
             }),
           })
+          if (next < 0) return true
+          setMade(handed)
+          setPlace(String(next))
+          return false
         } catch (error) {
           setFault(wordsFor(error))
           return false
@@ -94,6 +110,8 @@ export function HandOverDialog({ projectId, keys, onClose }: HandOverDialogProps
     },
   )
   const { hasFailed: _, ...shown } = form
+  const rateOf = ({ taxRate = 0 }: { taxRate?: number }) => formatPercent(taxRate)
+  const missing = made.length ? drafts?.filter((_, index) => !made.includes(String(index))) : undefined
   const hasKey = keys.includes(provider)
   const isEmpty = !isLoading && !draft?.subtotal
   return (
@@ -115,7 +133,14 @@ export function HandOverDialog({ projectId, keys, onClose }: HandOverDialogProps
       onClose={onClose}
     >
       {fault && <Notice tone="error">{fault}</Notice>}
-      {!fault && before && (
+      {!fault && missing && (
+        <Notice tone="warning">
+          {t('billing.handOver.missing', 'The first part is there. Still missing: {rates}', {
+            rates: missing.map(rateOf).join(', '),
+          })}
+        </Notice>
+      )}
+      {!fault && !missing && before && (
         <Notice tone="warning">
           {t(
             'billing.handOver.again',
@@ -132,27 +157,26 @@ export function HandOverDialog({ projectId, keys, onClose }: HandOverDialogProps
         t={t}
         selectedProvider={provider}
         configuredProviders={keys.map((name) => ({ name }))}
-        onProviderChange={setProvider}
+        onProviderChange={choose(setProvider)}
         disabled={form.isSaving}
       />
       <Segmented
         label={t('billing.handOver.as', 'As')}
         value={draftType}
-        onChange={setDraftType}
+        onChange={choose(setDraftType)}
         segments={[
           { value: 'invoice', label: t('billing.handOver.invoice', 'Invoice') },
           { value: 'quotation', label: t('billing.handOver.quotation', 'Quote') },
         ]}
       />
-      {drafts && drafts.length > 1 && (
+      {drafts && drafts.length - made.length > 1 && (
         <Select
           label={t('billing.handOver.rate', 'Tax rate: one draft for each')}
           value={place}
           onChange={setPlace}
-          options={drafts.map(({ taxRate = 0 }, index) => ({
-            value: String(index),
-            label: formatPercent(taxRate),
-          }))}
+          options={drafts
+            .map((one, index) => ({ value: String(index), label: rateOf(one) }))
+            .filter(({ value }) => !made.includes(value))}
         />
       )}
       {draft?.customer?.name ? (

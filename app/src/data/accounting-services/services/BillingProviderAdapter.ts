@@ -64,6 +64,8 @@ export abstract class BillingProviderAdapter {
   protected abstract readonly shortName: string
   protected abstract readonly invalidKey: { statuses: readonly number[]; error: string }
   protected abstract readonly paths: Readonly<Record<DraftType | 'test' | 'contact', string>>
+  /** Where drafts are made, if that is another address than the one at which they are read. */
+  protected readonly savePaths: Readonly<Record<DraftType, string>> | undefined
   readonly baseUrl: string
   private readonly wait: (ms: number) => Promise<void>
 
@@ -75,6 +77,10 @@ export abstract class BillingProviderAdapter {
   abstract _buildAuthHeaders(credentials: Credentials): Record<string, string>
   abstract _buildPayload(draft: BillingDraft, draftType: DraftType): Answer
   abstract _validatePayload(payload: Answer, draftType: DraftType): void
+  /** Adds what only the program knows, such as its own people. */
+  protected async complete(payload: Answer, _credentials: Credentials): Promise<Answer> {
+    return payload
+  }
   protected abstract readDraft(
     answer: Answer,
     draftType: DraftType,
@@ -194,7 +200,12 @@ export abstract class BillingProviderAdapter {
       const path = this.paths[draftType]
       const answer = dryRun
         ? this.placeholder(path)
-        : await this.ask(path, credentials, `Failed to create ${draftType}`, payload)
+        : await this.ask(
+            this.savePaths?.[draftType] ?? path,
+            credentials,
+            `Failed to create ${draftType}`,
+            await this.complete(payload, credentials),
+          )
       return this._mapToExternalDraft(answer, draftType, draft.projectId ?? null)
     } catch (error) {
       this.report(`[${this.shortName}] Failed to create ${draftType}`, error)

@@ -1,4 +1,3 @@
-import type { BillingDraft } from '@/data/records/billingDrafts'
 import {
   type Answer,
   answerOf,
@@ -34,7 +33,7 @@ export class LexwareBillingAdapter extends BillingProviderAdapter {
     const type = 'application/json'
     return { Authorization: `Bearer ${apiKey}`, 'Content-Type': type, Accept: type }
   }
-  _buildPayload = (draft: BillingDraft): Answer => buildLexwarePayload(draft)
+  _buildPayload = buildLexwarePayload
   _validatePayload = validateLexwarePayload
 
   protected readDraft(answer: Answer, draftType: DraftType) {

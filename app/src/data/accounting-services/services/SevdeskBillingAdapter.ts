@@ -9,7 +9,7 @@ import {
   listOf,
   textOf,
 } from '../externalDraft'
-import { buildSevdeskPayload, validateSevdeskPayload } from '../sevdeskPayload'
+import { buildSevdeskPayload, validateSevdeskPayload, withAuthor } from '../sevdeskPayload'
 import { BillingProviderAdapter, type Credentials, type NewContact } from './BillingProviderAdapter'
 
 const states: Readonly<Record<string, [text: string, status: ExternalStatus]>> = {
@@ -21,10 +21,11 @@ const states: Readonly<Record<string, [text: string, status: ExternalStatus]>> =
 const category = { id: 3, objectName: 'Category' }
 const personOf = ({ surename, familyname }: Answer) => `${textOf(surename)} ${textOf(familyname)}`.trim()
 const objectsOf = (answer: unknown) => listOf(answerOf(answer).objects)
-/** Some answers hold a list, some the one thing itself. */
+/** Some answers hold a list, some the one thing itself, and one that was saved with its lines stands beside them. */
 const oneOf = (answer: unknown): Answer => {
   const { objects } = answerOf(answer)
-  return Array.isArray(objects) ? answerOf(objects[0]) : answerOf(objects ?? answer)
+  const found = Array.isArray(objects) ? answerOf(objects[0]) : answerOf(objects ?? answer)
+  return answerOf(found.invoice ?? found.order ?? found)
 }
 
 export class SevdeskBillingAdapter extends BillingProviderAdapter {
@@ -53,8 +54,18 @@ export class SevdeskBillingAdapter extends BillingProviderAdapter {
       'User-Agent': `Kelvora/1.0 (${address})`,
     }
   }
+  protected override readonly savePaths = {
+    quotation: '/Order/Factory/saveOrder',
+    invoice: '/Invoice/Factory/saveInvoice',
+  }
   _buildPayload = buildSevdeskPayload
   _validatePayload = validateSevdeskPayload
+
+  protected override async complete(payload: Answer, credentials: Credentials): Promise<Answer> {
+    const answer = await this._apiRequest('/SevUser?limit=1', {}, credentials)
+    const [user = {}] = answer.ok ? objectsOf(await answer.json().catch(() => null)) : []
+    return withAuthor(payload, textOf(user.id))
+  }
 
   protected readDraft(answer: Answer, draftType: DraftType) {
     const found = oneOf(answer)
