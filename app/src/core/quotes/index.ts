@@ -21,6 +21,7 @@ export { noteGearEarnings } from './noteGearEarnings'
 export { dropQuotePapers, findQuotePaper, nameQuotePapers, readQuotePdf, readSignedPdf } from './quoteFiles'
 export { collectQuotePaper, makeQuotePdf } from './quotePaper'
 export { getQuoteSettings, useQuoteSettings } from './quoteSettings'
+export { saveAsTemplate } from './quoteTemplates'
 export { keepTerms, readTerms } from './quoteTerms'
 export { findEarlierOrder, keepBothOrders, replaceOrder } from './replaceOrder'
 export {

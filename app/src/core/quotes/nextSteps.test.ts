@@ -30,6 +30,7 @@ import {
   readRentalOnQuotes,
   removeSignature,
   rentalBilledBefore,
+  saveAsTemplate,
   signatureOf,
   signQuote,
 } from '.'
@@ -60,6 +61,24 @@ vi.mock('../collab/askCollab', () => ({
     ask({ rpc: () => ({ throwOnError: async () => ({ data: { state: 'other_answer' } }) }) }),
 }))
 beforeEach(() => replaceAppState(createEmptyState()))
+
+it('begins a quote from a template with its gear and crew, and with nothing of the job', async () => {
+  const sold = { id: 'd', quantity: 1, sourceRef: { kind: 'timesheet', id: 's' }, timeEntryIds: ['day'] }
+  const lineItems = [...(quote.lineItems ?? []), sold]
+  const { read } = await world({ lineItems, customerSnapshot: { name: 'Fjordlys' }, projectId: 'p' })
+  const { id, contents } = saveAsTemplate(read(), ' Three days ')
+  expect(JSON.stringify(contents)).not.toMatch(/Fjordlys|"p"|timesheet|"day"|2026-03/)
+  const made = await createQuote(`template:${id}`)
+  if (!('quote' in made)) throw new Error(made.refusal)
+  expect(made.quote).toMatchObject({ status: 'draft', crewLines: quote.crewLines })
+  expect(made.quote.lineItems?.map(({ gearRef }) => gearRef?.id)).toEqual([
+    'camera',
+    'lens',
+    undefined,
+    undefined,
+  ])
+  expect(await createQuote('template:gone')).toEqual({ refusal: 'sourceMissing' })
+})
 
 it('pays people by their card, and keeps for the next quote what they were sold for', async () => {
   const { id } = await world()

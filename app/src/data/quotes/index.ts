@@ -43,5 +43,6 @@ export {
   QUOTE_STATUS,
   QUOTE_TERMINAL_STATUSES,
 } from './statuses'
+export { contentsFor, templateContents } from './templates'
 export { fillTerms } from './terms'
 export { type MissingInQuote, whatIsMissingInQuote } from './whatIsMissing'

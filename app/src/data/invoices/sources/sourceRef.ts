@@ -1,7 +1,7 @@
 import { ownValue } from '@/shared/utils/plain'
 
 /** What a paper can be made from. */
-export type SourceKind = 'quote' | 'project' | 'subrental' | 'timesheet'
+export type SourceKind = 'quote' | 'project' | 'subrental' | 'timesheet' | 'template'
 
 interface NewDocument {
   segment: string
@@ -14,7 +14,10 @@ const invoice: NewDocument = {
 }
 const documents = {
   invoice,
-  quote: { segment: 'quotes', sources: ['project', 'subrental', 'timesheet'] } satisfies NewDocument,
+  quote: {
+    segment: 'quotes',
+    sources: ['project', 'subrental', 'timesheet', 'template'],
+  } satisfies NewDocument,
 }
 
 export type SourcedDocument = keyof typeof documents

@@ -27,6 +27,7 @@ import { useQuoteEditorActions } from '../actions/useQuoteEditorActions'
 import { SendQuoteDialog } from '../dialogs/SendQuoteDialog'
 import { SignedNotice } from '../next-steps/SignedNotice'
 import { useNextSteps } from '../next-steps/useNextSteps'
+import { UseTemplate } from '../templates/UseTemplate'
 import { CrewSection } from './CrewSection'
 import { DepositSection } from './DepositSection'
 import { PaperButton } from './PaperButton'
@@ -172,6 +173,7 @@ export function QuoteEditorPage({ quote }: { quote: Quote }) {
       <section>
         <QuoteTerms model={model} />
       </section>
+      {hasNoLines && !isReadOnly && <UseTemplate model={model} />}
       <QuoteLines quote={quote} display={display} onEdit={isReadOnly ? undefined : model.editLines} />
       <CrewSection model={model} />
       <EditorSection title={t('invoices.editor.taxAndDiscount', 'Tax and discount')} isOpen={hasTerms}>

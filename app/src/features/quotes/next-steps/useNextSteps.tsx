@@ -3,6 +3,7 @@ import {
   FileSignature,
   FolderKanban,
   FolderPlus,
+  LayoutTemplate,
   PackageCheck,
   Signature,
 } from 'lucide-react'
@@ -18,6 +19,7 @@ import { deliveryNotes } from '@/data/records/deliveryNotes'
 import { orderConfirmations } from '@/data/records/orderConfirmations'
 import { useTranslation } from '@/i18n'
 import type { MenuItem } from '@/shared/components'
+import { TemplateNameDialog } from '../templates/TemplateNameDialog'
 import { addressOfContract, CreateProjectDialog } from './CreateProjectDialog'
 import { SignQuoteDialog } from './SignQuoteDialog'
 
@@ -27,7 +29,7 @@ const signable = ['draft', 'pending', 'sent']
 export function useNextSteps(quote: Quote): { items: MenuItem[]; dialog: ReactNode } {
   const { t } = useTranslation()
   const navigate = useNavigate()
-  const [step, setStep] = useState<'sign' | 'project' | 'contract' | null>(null)
+  const [step, setStep] = useState<'sign' | 'project' | 'contract' | 'template' | null>(null)
   const close = () => setStep(null)
   const { status = 'draft', signatureEnvelope, lineItems = [] } = quote
   const project = projectOfQuote(quote)
@@ -88,10 +90,18 @@ export function useNextSteps(quote: Quote): { items: MenuItem[]; dialog: ReactNo
             icon: FileSignature,
             onSelect: () => void createContract(),
           },
+      !quote.cancelsQuoteId &&
+        lineItems.length > 0 && {
+          label: t('quotes.templates.save', 'Save as template'),
+          icon: LayoutTemplate,
+          onSelect: () => setStep('template'),
+        },
     ],
     dialog:
       step === 'sign' ? (
         <SignQuoteDialog quote={quote} onClose={close} />
+      ) : step === 'template' ? (
+        <TemplateNameDialog from={{ quote }} onClose={close} />
       ) : (
         step && <CreateProjectDialog quote={quote} withContract={step === 'contract'} onClose={close} />
       ),

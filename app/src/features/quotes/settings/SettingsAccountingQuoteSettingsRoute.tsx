@@ -9,6 +9,7 @@ import { SettingsCard, SettingsRow } from '@/shared/components/SettingsCard'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { formatQuantity, readQuantity } from '@/shared/utils/quantity'
 import { TermsField } from '../editor/TermsField'
+import { TemplatesCard } from '../templates/TemplatesCard'
 import './SettingsAccountingQuoteSettingsRoute.css'
 
 /** What new quotes begin with, and what private customers read. */
@@ -82,6 +83,7 @@ function Cards({ companyId }: { companyId: string | null }) {
           />
         </SettingsRow>
       </SettingsCard>
+      <TemplatesCard />
       <SettingsCard
         title={t('quotes.settings.myRate', 'My rate')}
         text={t('quotes.settings.myRateText', 'For the line in the crew that says “This is me”.')}

@@ -1,0 +1,28 @@
+import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
+import type { QuoteTemplateContents } from '@/data/records/quoteTemplates'
+import { quoteContents } from './copies'
+
+/** Own gear and people are the same on each job. A project, a timesheet or a sub-rental would count as billed again. */
+const lasting = ['ownedGear', 'gearSet', 'crew']
+
+function withoutJob(line: QuoteLineItem): QuoteLineItem {
+  const { timeEntryIds: _, timeEntryPay: __, sourceRef, ...rest } = line
+  return sourceRef && lasting.includes(sourceRef.kind) ? { ...rest, sourceRef } : rest
+}
+
+const ofJob: readonly string[] = [
+  ...(['companyId', 'customerId', 'customerSnapshot', 'projectId', 'poNumber'] as const),
+  ...(['leistungsdatumStart', 'leistungsdatumEnd', 'sourceRefs'] as const),
+] satisfies (keyof Quote)[]
+
+/** What a quote says for any customer and any job. */
+export const templateContents = (quote: Quote): QuoteTemplateContents => ({
+  ...Object.fromEntries(Object.entries(quoteContents(quote)).filter(([field]) => !ofJob.includes(field))),
+  lineItems: (quote.lineItems ?? []).map(withoutJob),
+})
+
+/** A template for a draft that may have its customer already, whose language and prices stay. */
+export const contentsFor = (quote: Quote, contents: QuoteTemplateContents): QuoteTemplateContents =>
+  quote.customerSnapshot?.name
+    ? { ...contents, language: quote.language ?? 'de', displayMode: quote.displayMode ?? 'net' }
+    : contents

@@ -1,0 +1,1 @@
+insert into private.sync_types values ('quoteTemplates') on conflict do nothing;
