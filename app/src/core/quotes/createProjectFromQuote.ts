@@ -1,3 +1,4 @@
+import { roundMoney } from '@common/money'
 import { applySelections } from '@common/sales/quotes'
 import { getAuthState } from '@/data/auth'
 import { asClient, dayRateOf, emailsOf, phonesOf } from '@/data/contacts'
@@ -9,6 +10,7 @@ import {
   daysOfService,
   gearCountOf,
   nextIdOf,
+  plannedPerDiems,
   quoteLinesToProjectGear,
   selectionsOf,
   surchargeModelToAgreementConfig,
@@ -27,7 +29,7 @@ import type { Category, CrewMember, GearItem, Project } from '@/types'
 import { ownPerson } from '../companies'
 import { findContact } from '../contacts'
 import { readGearTitle } from '../devices/gearTitle'
-import { createProject, findProject } from '../projects'
+import { createProject, findProject, updateProject } from '../projects'
 import { addRecord, getRecord, getRecords, getSingle, inOneStep, isLoaded, updateRecord } from '../records'
 import { followProject } from '../rental'
 
@@ -126,6 +128,26 @@ function timesheetOf(crew: QuoteCrewLine, quote: Quote, project: Project): Omit<
 const plannedCrew = (crewLines: readonly QuoteCrewLine[]): number =>
   crewLines.reduce((sum, crew) => sum + (crew.isMe ? 0 : payOf(crew) * (crew.days ?? 1)), 0)
 
+/** What a job costs as its quote plans it, by the lines of the budget. The own work and the own gear cost nothing. */
+export function budgetOfQuote(quote: Quote): { crew?: number; travel?: number } {
+  const crew = roundMoney(plannedCrew(quote.crewLines ?? []))
+  const travel = roundMoney(plannedPerDiems(quote))
+  return { ...(crew > 0 && { crew }), ...(travel > 0 && { travel }) }
+}
+
+/** Plans a project anew with what a quote says. Lines of which that knows nothing stay, and one undo brings all back. */
+export function takeBudgetOfQuote(projectId: string, quote: Quote): void {
+  const taken = budgetOfQuote(quote)
+  updateProject(projectId, (project) => ({
+    ...project,
+    budget: { ...project.budget, ...taken },
+    billingSettings: {
+      ...project.billingSettings,
+      taken: { ...project.billingSettings?.taken, ...taken },
+    },
+  }))
+}
+
 /**
  * Plans the job that a quote offers: gear, crew, days, budget and timesheets, all in one step. Its sub-rental follows
  * from the own gear on the list.
@@ -139,7 +161,7 @@ export function createProjectFromQuote(quoteId: string, name: string): Project |
   const makeId = (what: string) => stableId(`${id} ${what}`)
   const { crewLines = [], leistungsdatumStart: start, leistungsdatumEnd: end, customerId } = quote
   const period = start || end ? { start: start || end || '', end: end || start || '' } : null
-  const budget = plannedCrew(crewLines)
+  const budget = budgetOfQuote(quote)
   const customer = findContact(customerId)
   let project: Project | undefined
   inOneStep(
@@ -155,7 +177,7 @@ export function createProjectFromQuote(quoteId: string, name: string): Project |
           shootSchedule: { prepPeriods: [], shootingPeriods: [period], returnDays: [] },
         }),
         // Marked as taken over, the plan offers what the crew costs once the shoot has other days.
-        ...(budget > 0 && { budget: { crew: budget }, billingSettings: { taken: { crew: budget } } }),
+        ...(Object.keys(budget).length > 0 && { budget, billingSettings: { taken: budget } }),
       })
       for (const crew of crewLines.filter(({ isTimeTracked }) => isTimeTracked)) {
         addRecord(timesheetProjects, {

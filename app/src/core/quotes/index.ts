@@ -9,7 +9,13 @@ export { cancelQuote } from './cancelQuote'
 export { checkVatId } from './checkVatId'
 export { contractTypeOf, withContractType } from './contractType'
 export { createContractFromQuote } from './createContractFromQuote'
-export { createProjectFromQuote, gearOfQuote, projectOfQuote } from './createProjectFromQuote'
+export {
+  budgetOfQuote,
+  createProjectFromQuote,
+  gearOfQuote,
+  projectOfQuote,
+  takeBudgetOfQuote,
+} from './createProjectFromQuote'
 export { withDaysOfProject } from './daysOfOrder'
 export { depositInvoiceOf, invoiceDeposit } from './depositInvoice'
 export { deleteQuoteDrafts, forgetUntouchedQuote, isUntouchedQuote, noteQuoteMailed } from './editQuotes'

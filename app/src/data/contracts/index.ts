@@ -1,7 +1,7 @@
 // What a contract says, who has to sign it, and what follows from it.
 
 export { chainNoticeSteps, isNoticeStep, nextNoticeStep } from './cancellation'
-export { type ContractText, loadContractText } from './clauses'
+export { type ContractText, loadContractText, loadEngagementTerms } from './clauses'
 export {
   countsAlike,
   type OvertimeRules,

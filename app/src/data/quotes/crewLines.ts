@@ -6,6 +6,7 @@ import { generateId } from '@/shared/utils/generateId'
 import { isSameName } from '@/shared/utils/shape'
 import { stableId } from '@/shared/utils/stableId'
 import type { CrewMember, Project } from '@/types'
+import { perDiemsAfterCrew } from './perDiems'
 import { dayRateOfTimesheet } from './seeds/days'
 import { type LinePlace, projectDayRateLineToQuoteLine } from './seeds/sourceLines'
 
@@ -119,11 +120,18 @@ export function withCrew(quote: Quote, id: string, patch: Partial<QuoteCrewLine>
     ...('dayRate' in patch && { unitPrice: patch.dayRate ?? 0 }),
     ...('days' in patch && { quantity: patch.days ?? 0 }),
   }
-  return {
-    crewLines: crewLines.map((crew) => (crew.id === id ? { ...crew, ...patch } : crew)),
-    lineItems: lineItems.map((line) => (isOf({ id })(line) ? { ...line, ...followed } : line)),
-  }
+  const crew = crewLines.map((known) => (known.id === id ? { ...known, ...patch } : known))
+  const lines = lineItems.map((line) => (isOf({ id })(line) ? { ...line, ...followed } : line))
+  return { crewLines: crew, lineItems: perDiemsAfterCrew(lines, quote, crew) }
 }
+
+/** Takes somebody off the quote, with all lines that are theirs. */
+export const withoutCrew = ({ crewLines = [], lineItems = [] }: Quote, id: string): Partial<Quote> => ({
+  crewLines: crewLines.filter((crew) => crew.id !== id),
+  lineItems: lineItems.filter(
+    ({ sourceRef }) => !(sourceRef?.id === id && ['crew', 'perDiem'].includes(sourceRef.kind)),
+  ),
+})
 
 /** The crew as it follows from the lines, after somebody edited these. */
 export function crewAfterLines(

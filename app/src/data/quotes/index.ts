@@ -2,7 +2,7 @@ export { isBillable, isOffered, isStanding, wasAcceptedAtLink } from './billable
 export { quoteLinesToProjectGear } from './conversion/quoteLinesToProjectGear'
 export { surchargeModelToAgreementConfig } from './conversion/surchargeModelToAgreementConfig'
 export { buildQuoteStorno, quoteContents } from './copies'
-export { crewAfterLines, crewTimesheetId, isOnQuote, toggleOnQuote, withCrew } from './crewLines'
+export { crewAfterLines, crewTimesheetId, isOnQuote, toggleOnQuote, withCrew, withoutCrew } from './crewLines'
 export { nextIdOf } from './followUps'
 export { formatAuditValue } from './formatAuditValue'
 export { dayLinesOf, daysOfService, type GearCount, gearCountOf } from './gearCount'
@@ -10,6 +10,7 @@ export { gearEarningsOf, mayPayGear, quoteIdOf } from './gearEarnings'
 export { isLateForInvoice } from './lateInvoice'
 export { buildQuoteLetter, fillQuoteLetter } from './letter'
 export { subrentalLineCostNote, withMarkup } from './markup'
+export { hasPerDiem, perDiemsAfterCrew, plannedPerDiems, togglePerDiem } from './perDiems'
 export {
   editQuoteLines,
   mostOf,
@@ -44,5 +45,5 @@ export {
   QUOTE_TERMINAL_STATUSES,
 } from './statuses'
 export { contentsFor, templateContents } from './templates'
-export { fillTerms } from './terms'
+export { fillTerms, gapsInTerms } from './terms'
 export { type MissingInQuote, whatIsMissingInQuote } from './whatIsMissing'

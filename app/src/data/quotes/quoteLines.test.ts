@@ -4,15 +4,20 @@ import {
   crewAfterLines,
   editQuoteLines,
   fillQuoteLetter,
+  fillTerms,
   formatAuditValue,
   formatQuoteNumber,
+  gapsInTerms,
   gearCountOf,
   mostOf,
+  plannedPerDiems,
   sortQuoteLines,
   subrentalLineCostNote,
   subtotalsOf,
+  togglePerDiem,
   withCrew,
   withMarkup,
+  withoutCrew,
 } from '.'
 
 const line = (id: string, unitPrice: number, more: Partial<QuoteLineItem> = {}): QuoteLineItem => ({
@@ -91,6 +96,31 @@ it('keeps crew and its position alike, whichever is edited', () => {
   const { lineItems = [] } = withCrew(quote, 'ac', { dayRate: 450, days: 3 })
   expect(lineItems).toMatchObject([{ unitPrice: 450, quantity: 3 }])
   expect(crewAfterLines(quote.crewLines ?? [], lineItems)).toMatchObject([{ dayRate: 450, days: 3 }])
+})
+
+it('lets a per diem follow its person, but for what somebody has written there', () => {
+  const crewLines = [{ id: 'ac', role: '1st AC', days: 3 }]
+  const base: Quote = { id: 'q', crewLines, lineItems: [] }
+  const add = { taxRate: 19, rate: 28 }
+  const lineItems = togglePerDiem(base, crewLines[0] ?? { id: '' }, add)
+  const quote = { ...base, lineItems }
+  expect(lineItems).toMatchObject([
+    { description: 'Spesen, 1st AC', quantity: 3, unitPrice: 28, taxRate: 19 },
+  ])
+  expect(withCrew(quote, 'ac', { days: 5, role: 'DoP' }).lineItems).toMatchObject([
+    { description: 'Spesen, DoP', quantity: 5 },
+  ])
+  const typed = { ...quote, lineItems: [{ ...lineItems[0], id: 'm', description: 'Meals', quantity: 2 }] }
+  expect(withCrew(typed, 'ac', { days: 5 }).lineItems).toMatchObject([{ description: 'Meals', quantity: 2 }])
+  expect(fillTerms('{{perDiemRate}}', typed)).toMatch(/28,00/)
+  expect(plannedPerDiems(typed)).toBe(56)
+  expect(withoutCrew(typed, 'ac')).toEqual({ crewLines: [], lineItems: [] })
+})
+
+it('names what the terms leave open before a quote is sent', () => {
+  const quote: Quote = { id: 'q', crewLines: [{ id: 'ac', dayRate: 400 }] }
+  const text = 'Rate {{baseRate}}, at night {{nightSurcharge}}, {{ foo }}, {{nightSurcharge}}'
+  expect(gapsInTerms(text, quote)).toEqual(['{{nightSurcharge}}', '{{ foo }}'])
 })
 
 it('puts another markup on what something cost, and says so to the seller', () => {

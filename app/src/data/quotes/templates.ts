@@ -3,7 +3,7 @@ import type { QuoteTemplateContents } from '@/data/records/quoteTemplates'
 import { quoteContents } from './copies'
 
 /** Own gear and people are the same on each job. A project, a timesheet or a sub-rental would count as billed again. */
-const lasting = ['ownedGear', 'gearSet', 'crew']
+const lasting = ['ownedGear', 'gearSet', 'crew', 'perDiem']
 
 function withoutJob(line: QuoteLineItem): QuoteLineItem {
   const { timeEntryIds: _, timeEntryPay: __, sourceRef, ...rest } = line

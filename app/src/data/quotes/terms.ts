@@ -2,6 +2,7 @@ import { dayNumber } from '@common/wallTime'
 import type { Quote } from '@/data/records/customerQuotes'
 import { formatCurrency } from '@/shared/utils/currency'
 import { formatDate } from '@/shared/utils/dates'
+import { namedPerDiem } from './perDiems'
 
 const names = [
   ...(['baseRate', 'baseHours', 'overtimeRate', 'nightSurcharge', 'sundaySurcharge'] as const),
@@ -27,7 +28,7 @@ export function termsVariables(quote: Quote): Values {
   const money = (amount: number) => formatCurrency(amount, currency, { locale: quote.language ?? 'de' })
   const percent = (value: number | undefined) => (value === undefined ? undefined : `${value} %`)
   const days = dayNumber(end || start) - dayNumber(start) + 1
-  const perDiem = quote.lineItems?.find(({ description = '' }) => /spesen|per diem/i.test(description))
+  const perDiem = namedPerDiem(quote, crew)
   const values = {
     ...(crew && { baseRate: money(dayRate), baseHours: String(baseHours), role }),
     ...(crew &&
@@ -53,3 +54,8 @@ export function fillTerms(text: string, quote: Quote): string {
     Object.hasOwn(values, name) ? (values[name] ?? whole) : whole,
   )
 }
+
+/** What of the terms has no value, and would reach the customer in its braces. */
+export const gapsInTerms = (text: string, quote: Quote): string[] => [
+  ...new Set(fillTerms(text, quote).match(/\{\{\s*\w+\s*\}\}/g)),
+]

@@ -1,6 +1,7 @@
 import { type Issuer, type MissingOfIssuer, missingOfIssuer } from '@/data/companies'
 import type { Quote } from '@/data/records/customerQuotes'
 import { isOnQuote } from './crewLines'
+import { gapsInTerms } from './terms'
 
 /** What is missing in a quote, and where it is written: there, or in the settings of the business. */
 export interface MissingInQuote {
@@ -15,15 +16,19 @@ export interface MissingInQuote {
     | 'consumerWithoutTax'
     | MissingOfIssuer
     | 'register'
+    /** The terms name something that the quote does not say. */
+    | 'terms'
     | 'privacyUrl'
-  place: 'customer' | 'lines' | 'tax' | 'seller'
+  place: 'customer' | 'lines' | 'tax' | 'seller' | 'terms'
+  /** What stands open in the terms, in its braces. */
+  gaps?: readonly string[]
 }
 
 /** Legal forms that stand in a register, which papers have to name. */
 const registered = ['ek', 'ohg', 'kg', 'ug', 'gmbh', 'ag', 'ev']
 
-/** What a quote needs before it can get its number. */
-export function whatIsMissingInQuote(quote: Quote, issuer: Issuer): MissingInQuote[] {
+/** What a quote needs before it can get its number. Its terms are a record of their own: hand in their text. */
+export function whatIsMissingInQuote(quote: Quote, issuer: Issuer, terms = ''): MissingInQuote[] {
   const { customerSnapshot: customer = {}, lineItems = [], crewLines = [], taxTreatment } = quote
   const isConsumer = customer.customerType === 'consumer'
   const isReverse = taxTreatment === 'reverse_charge'
@@ -38,10 +43,13 @@ export function whatIsMissingInQuote(quote: Quote, issuer: Issuer): MissingInQuo
     [registered.includes(issuer.legalForm ?? '') && !issuer.registerNumber, 'register', 'seller'],
     [isConsumer && !issuer.privacyUrl, 'privacyUrl', 'seller'],
   ]
+  // What was signed is printed as it was signed.
+  const gaps = quote.signatureEnvelope?.status === 'signed' ? [] : gapsInTerms(terms, quote)
   return [
     ...missing.flatMap(([isMissing, what, place]) =>
       isMissing && !(issuer.isAway && place === 'seller') ? { what, place } : [],
     ),
+    ...(gaps.length ? [{ what: 'terms' as const, place: 'terms' as const, gaps }] : []),
     ...missingOfIssuer(issuer).map((what) => ({ what, place: 'seller' as const })),
   ]
 }

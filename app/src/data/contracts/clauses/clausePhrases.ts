@@ -47,7 +47,7 @@ export interface ClausePhrases {
   colon: string
   lumpSum: (isDaily: boolean) => string
   dayRate: string
-  standardDay: (hours: number) => string
+  standardDay: (hours: number | string) => string
   total: (amount: string) => string
   overtime: (hour11: number, hour12: number, hour13: number) => string
   /** Where a collective agreement says the rest. */

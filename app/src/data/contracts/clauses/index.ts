@@ -20,5 +20,14 @@ export async function loadContractText(
   return buildContractText(contract, words)
 }
 
+/** Clauses for a crew engagement, to stand in the terms of a quote. */
+export async function loadEngagementTerms(language: 'de' | 'en'): Promise<string> {
+  const [{ default: words }, { buildEngagementTerms }] = await Promise.all([
+    languages[language](),
+    import('./engagementTerms'),
+  ])
+  return buildEngagementTerms(words, language)
+}
+
 export type { ClauseRun } from './clause'
 export type { ContractText, PartyText } from './contractText'

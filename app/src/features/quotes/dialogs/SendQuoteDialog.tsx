@@ -18,6 +18,7 @@ import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
 import { formatDate } from '@/shared/utils/dates'
 import { getAppOrigin } from '@/shared/utils/getAppOrigin'
 import { currencyUnit } from '@/shared/utils/readAmount'
+import { useTerms } from '../editor/useTerms'
 import { useMissingWords } from './useMissingWords'
 import './SendQuoteDialog.css'
 
@@ -75,7 +76,8 @@ export function SendQuoteDialog({
   const way = useMailWay()
   const isOnline = useOnlineStatus()
   const openBooks = useIssuer()
-  const missing = whatIsMissingInQuote(quote, issuer)
+  const terms = useTerms(quote.agbAttachmentId)
+  const missing = whatIsMissingInQuote(quote, issuer, terms)
   // The fields stay while somebody types into them, though nothing is missing there any more.
   const [asksSeller] = useState(
     () =>
@@ -159,7 +161,7 @@ export function SendQuoteDialog({
         .filter(Boolean)
         .join(', ')}
       onClose={() => leave()}
-      onSubmit={() => !missing.length && !isBusy && send()}
+      onSubmit={() => !missing.length && !isBusy && terms !== undefined && send()}
       actions={
         <>
           <Button onClick={() => leave()} disabled={isBusy}>

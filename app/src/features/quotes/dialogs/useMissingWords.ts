@@ -5,7 +5,7 @@ import { useAwayWords } from '@/shared/components/sales'
 /** What a quote lacks, in words. */
 export function useMissingWords() {
   const { t } = useTranslation()
-  const words: Readonly<Record<MissingInQuote['what'], string>> = {
+  const words: Readonly<Record<Exclude<MissingInQuote['what'], 'terms'>, string>> = {
     customer: t('quotes.missing.customer', 'Who gets the quote'),
     lines: t('quotes.missing.lines', 'A line with a price'),
     lineText: t('quotes.missing.lineText', 'A line has no text'),
@@ -22,5 +22,10 @@ export function useMissingWords() {
     register: t('quotes.missing.register', 'The register number of your business'),
     privacyUrl: t('quotes.missing.privacy', 'The address of your privacy policy, for private customers'),
   }
-  return ({ what }: MissingInQuote): string => words[what]
+  return ({ what, gaps = [] }: MissingInQuote): string =>
+    what === 'terms'
+      ? t('quotes.missing.terms', 'Your terms name what the quote does not say: {names}', {
+          names: gaps.join(', '),
+        })
+      : words[what]
 }

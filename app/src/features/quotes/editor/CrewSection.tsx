@@ -2,8 +2,17 @@ import { Plus } from 'lucide-react'
 import { useIssuer } from '@/core/companies'
 import { findContact, useContact, useContacts } from '@/core/contacts'
 import { useQuoteSettings } from '@/core/quotes'
+import { germanCardOf, lookupPerDiemRates } from '@/data/billing'
 import { isCompany } from '@/data/contacts'
-import { daysOfService, isOnQuote, toggleOnQuote, withCrew } from '@/data/quotes'
+import {
+  daysOfService,
+  hasPerDiem,
+  isOnQuote,
+  toggleOnQuote,
+  togglePerDiem,
+  withCrew,
+  withoutCrew,
+} from '@/data/quotes'
 import type { QuoteCrewLine } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, Combobox, DeleteButton, TextField } from '@/shared/components'
@@ -89,6 +98,14 @@ function CrewRow({ crew, model, onMe }: CrewRowProps) {
   }
   const toggle = () =>
     change((current) => ({ lineItems: toggleOnQuote(current, crew, issuer.taxRate || 19) }))
+  /** The official rate is that of the year in which the work is done. */
+  const switchPerDiem = () =>
+    change((current) => {
+      const year = Number(current.leistungsdatumStart?.slice(0, 4)) || new Date().getFullYear()
+      const { fullDay } = lookupPerDiemRates('DE', null, { rateCard: germanCardOf(year) })
+      const rate = (current.currency ?? 'EUR') === 'EUR' ? fullDay : 0
+      return { lineItems: togglePerDiem(current, crew, { taxRate: issuer.taxRate || 19, rate }) }
+    })
   return (
     <li>
       <TextField
@@ -140,6 +157,9 @@ function CrewRow({ crew, model, onMe }: CrewRowProps) {
         <Checkbox checked={isShown} disabled={disabled} onChange={toggle}>
           {t('quotes.crew.shown', 'On the quote')}
         </Checkbox>
+        <Checkbox checked={hasPerDiem(quote, crew)} disabled={disabled} onChange={switchPerDiem}>
+          {t('quotes.crew.perDiem', 'Per diem')}
+        </Checkbox>
         <Checkbox checked={!!crew.isMe} disabled={disabled} onChange={onMe}>
           {t('quotes.crew.me', 'This is me')}
         </Checkbox>
@@ -154,14 +174,7 @@ function CrewRow({ crew, model, onMe }: CrewRowProps) {
         {!disabled && (
           <DeleteButton
             label={t('quotes.crew.remove', 'Remove')}
-            onDelete={() =>
-              change((current) => ({
-                crewLines: (current.crewLines ?? []).filter(({ id }) => id !== crew.id),
-                ...(isOnQuote(current, crew) && {
-                  lineItems: toggleOnQuote(current, crew, issuer.taxRate || 19),
-                }),
-              }))
-            }
+            onDelete={() => change((current) => withoutCrew(current, crew.id))}
           />
         )}
       </div>

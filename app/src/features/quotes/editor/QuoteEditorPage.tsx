@@ -82,7 +82,11 @@ export function QuoteEditorPage({ quote }: { quote: Quote }) {
     dialogs.closeAction()
     if (place === 'seller') void navigate('/settings/accounting/issuer')
     else if (place === 'customer') dialogs.openAction('customer')
-    else if (place === 'lines' && hasNoLines) setTimeout(() => beginLine(form.current))
+    else if (place === 'terms') {
+      const section = form.current?.querySelector<HTMLDetailsElement>('#quote-texts')
+      if (section) section.open = true
+      setTimeout(() => section?.querySelector<HTMLElement>('.quote-terms textarea')?.focus(), 50)
+    } else if (place === 'lines' && hasNoLines) setTimeout(() => beginLine(form.current))
     else {
       setTimeout(() =>
         form.current

@@ -13,6 +13,7 @@ export function QuoteTexts({ model: { quote, isReadOnly: disabled, set } }: { mo
   const languageLabel = t('quotes.texts.language', 'Language of the quote')
   return (
     <EditorSection
+      id="quote-texts"
       title={t('quotes.texts.title', 'Texts and terms')}
       detail={publicNotes.split('\n')[0] ?? ''}
       isOpen={!!publicNotes}
@@ -27,6 +28,7 @@ export function QuoteTexts({ model: { quote, isReadOnly: disabled, set } }: { mo
         />
         <TermsField
           id={quote.agbAttachmentId}
+          quote={quote}
           disabled={disabled}
           onChange={(agbAttachmentId) => set({ agbAttachmentId })}
         />

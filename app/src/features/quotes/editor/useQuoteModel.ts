@@ -9,6 +9,7 @@ import {
   dayLinesOf,
   daysOfService,
   editQuoteLines,
+  perDiemsAfterCrew,
   withMarkup,
   withQuoteTotals,
 } from '@/data/quotes'
@@ -83,9 +84,10 @@ export function useQuoteModel(quote: Quote) {
         }))
       },
       editLines: (edit: LineEdit) =>
-        change(({ lineItems, crewLines = [], ...current }) => {
-          const lines = editQuoteLines(lineItems, edit, daysOfService(current))
-          return { lineItems: lines, crewLines: crewAfterLines(crewLines, lines) }
+        change((current) => {
+          const lines = editQuoteLines(current.lineItems, edit, daysOfService(current))
+          const crewLines = crewAfterLines(current.crewLines ?? [], lines)
+          return { lineItems: perDiemsAfterCrew(lines, current, crewLines), crewLines }
         }, edit.field),
       setMarkup: (markupPercent: number | null, usual: number) =>
         change(({ lineItems = [] }) => ({

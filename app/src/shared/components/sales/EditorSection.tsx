@@ -2,6 +2,8 @@ import { ChevronRight } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 
 interface EditorSectionProps {
+  /** For whoever leads here: setting `open` on this element shows the section. */
+  id?: string
   title: string
   detail?: string
   /** Open from the start, where something in the section differs from the usual. */
@@ -10,10 +12,15 @@ interface EditorSectionProps {
 }
 
 /** A part of the form that most invoices do without. */
-export function EditorSection({ title, detail, isOpen = false, children }: EditorSectionProps) {
+export function EditorSection({ id, title, detail, isOpen = false, children }: EditorSectionProps) {
   const [isShown, setIsShown] = useState(isOpen)
   return (
-    <details className="fold" open={isShown} onToggle={(event) => setIsShown(event.currentTarget.open)}>
+    <details
+      id={id}
+      className="fold"
+      open={isShown}
+      onToggle={(event) => setIsShown(event.currentTarget.open)}
+    >
       <summary>
         <ChevronRight aria-hidden="true" />
         <b>{title}</b>
