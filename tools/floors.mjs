@@ -1,6 +1,7 @@
 /** From the top to the ground. Folders of one floor may import each other; Biome refuses circles among files. */
 export const floors = [
   { folders: ['app'], job: 'assembles everything: start, routes, the frame around pages, global dialogs' },
+  { folders: ['assistant'], job: 'the same without screens: what AI assistants ask of the server' },
   { folders: ['features'], job: 'screens, with all that only they need; no feature imports another' },
   {
     folders: ['shared/components', 'shared/hooks', 'shared/contexts'],

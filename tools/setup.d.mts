@@ -5,4 +5,5 @@ export function ensurePackages(): void
 export function findHeadlessShell(): string | undefined
 export function findBrowser(): string | undefined
 export function ensureBrowser(): string
+export const buildAssistant: string[]
 export function buildAll(): void

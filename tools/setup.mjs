@@ -78,7 +78,11 @@ export function ensureBrowser() {
   return found
 }
 
+/** The application without screens, by which the server answers AI assistants. */
+export const buildAssistant = ['build', 'app', '--config', 'app/assistant.vite.config.ts']
+
 export function buildAll() {
   bin('vite/bin/vite.js', ['build', 'app', '--logLevel', 'warn'])
+  bin('vite/bin/vite.js', buildAssistant)
   bin('vite/bin/vite.js', ['build', 'backend', '--logLevel', 'warn'])
 }

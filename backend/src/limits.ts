@@ -25,6 +25,12 @@ export const limits = {
   calendarFeeds: { atOnce: 1, waiting: 50, seconds: 10 },
   /** Signed PDFs of quotes that are made. */
   signedQuotes: { atOnce: 1, waiting: 20, seconds: 20 },
+  /** AI assistants that are answered. Each key has a thread with the records of its person, and so many are kept. */
+  assistants: { atOnce: 8, waiting: 100, seconds: 60 },
+  /** Seconds that the thread of an assistant is kept after its last question. */
+  idleAssistantSeconds: 300,
+  /** Questions that an assistant may ask in a minute. */
+  assistantQuestions: 60,
   /** Large requests for rows that are carried out. Of those who wait one person has a quarter. */
   largeRequests: { atOnce: 4, waiting: 100 },
   /** Large requests whose text is unpacked and read. */

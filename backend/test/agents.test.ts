@@ -14,10 +14,15 @@ const inDays = (days: number) => new Date(Date.now() + days * 86_400_000).toISOS
 async function ask(key: string, method = 'tools/call', params: object = { name: 'get_account_status' }) {
   const response = await fetch(`${server.address}/mcp`, {
     method: 'POST',
-    headers: { authorization: `Bearer ${key}` },
+    headers: {
+      authorization: `Bearer ${key}`,
+      accept: 'application/json, text/event-stream',
+      'content-type': 'application/json',
+    },
     body: JSON.stringify({ jsonrpc: '2.0', id: 1, method, params }),
   })
-  return (await response.json()) as Body
+  // The answer to a question may come as the only event of a stream.
+  return JSON.parse((await response.text()).replace(/^[^{]*data: /, '')) as Body
 }
 const textOf = ({ result, error }: Awaited<ReturnType<typeof ask>>) =>
   error?.message ?? result.content[0].text
@@ -44,8 +49,12 @@ test('a key opens the account to an assistant until it is revoked', async () => 
   expect((await keys().insert({ ...row, scope: 'everything' })).error).not.toBeNull()
   expect((await keys().update({ capability: 'write' }).eq('id', issued?.id)).error?.code).toBe('42501')
 
-  expect((await ask(key, 'initialize')).result.serverInfo.name).toBe('kelvora')
-  expect((await ask(key, 'tools/list')).result.tools).toHaveLength(1)
+  const greeting = {
+    protocolVersion: '2025-06-18',
+    capabilities: {},
+    clientInfo: { name: 'test', version: '1' },
+  }
+  expect((await ask(key, 'initialize', greeting)).result.serverInfo.name).toBe('kelvora')
   expect(textOf(await ask(key))).toContain('CONSENT_REQUIRED')
   await device.functions.invoke('record-consent', {
     body: {
@@ -56,6 +65,12 @@ test('a key opens the account to an assistant until it is revoked', async () => 
     },
   })
   expect(JSON.parse(textOf(await ask(key)))).toMatchObject({ connected: true, access: 'read', projects: 0 })
+  const find = { name: 'find', arguments: { kind: 'project' } }
+  expect(textOf(await ask(key, 'tools/call', find))).toContain('CONSENT_REQUIRED')
+  expect((await keys().update({ opens_records: true }).eq('id', issued?.id)).error).toBeNull()
+  expect(JSON.parse(textOf(await ask(key, 'tools/call', find)))).toEqual({ rows: [] })
+  const save = { name: 'save_project', arguments: { name: 'Night Shift' } }
+  expect(textOf(await ask(key, 'tools/call', save))).toContain('FORBIDDEN_READONLY')
   expect(textOf(await ask('kv_another'))).toContain('UNAUTHENTICATED')
 
   const revoke = () =>

@@ -114,6 +114,8 @@ export async function openDatabase(place: {
     asUser: (claims, work, networkAddress) => {
       const askAsUser = async (query: Query) => {
         await becomeUser(query, claims, networkAddress)
+        // The database itself refuses what an assistant may only read.
+        if (claims.reads_only) await query('set transaction read only')
         return work(query)
       }
       const seconds = secondsFor(claims) || limits.ownQuestionSeconds

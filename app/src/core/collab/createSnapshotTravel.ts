@@ -114,8 +114,13 @@ function concerns({ within = {} }: Difference, keys: readonly string[]): boolean
 const findWriter = (written: readonly Written[], keys: readonly string[]): string | undefined =>
   written.find(({ difference }) => !difference || concerns(difference, keys))?.uid ?? undefined
 
+type TravelPorts = Pick<
+  SharedProjectPorts,
+  'uid' | 'server' | 'baselines' | 'state' | 'mayLeaveDevice' | 'readOwnVersion' | 'afterMerge' | 'onConflict'
+>
+
 /** Brings the snapshots of shared projects to this device, and its edits into them. */
-export function createSnapshotTravel(ports: SharedProjectPorts) {
+export function createSnapshotTravel(ports: TravelPorts) {
   const { uid, server, baselines, state, afterMerge } = ports
   /** Reading megabytes back from the disk for each letter would be slow. */
   const known = new Map<string, Agreed>()

@@ -131,6 +131,10 @@ const uidOf = ({ status, user }: AuthState) => (status === 'mfaChallenge' ? null
 export const getCurrentUid = (): string | null => uidOf(store.getState())
 export const useCurrentUid = (): string | null => useStore(store, uidOf)
 
+/** Says who acts where nobody signs in: an assistant, on behalf of the person who gave it a key. */
+export const actAs = (user: AppUser): void =>
+  store.setState({ status: 'signedIn', user, isKnown: true }, true)
+
 /** Stands in records for the person at this device. In a row of somebody else it means that person. */
 export const localUid = 'local'
 

@@ -8,7 +8,7 @@ const table = 'access_tokens'
 const prefixLength = 12
 const longestLabel = 80
 const dayMs = 24 * 3600_000
-const listed = 'id, label, capability, token_prefix, created_at, expires_at, revoked_at'
+const listed = 'id, label, capability, token_prefix, created_at, expires_at, revoked_at, opens_records'
 
 export type McpCapability = 'read' | 'write'
 
@@ -20,6 +20,8 @@ export interface McpKeyRow {
   created_at: string
   expires_at: string
   revoked_at: string | null
+  /** Whether the person lets the assistant read their records. Older keys were made for less. */
+  opens_records: boolean
 }
 
 export interface IssuedMcpKey {
@@ -41,12 +43,14 @@ export async function issueMcpKey({
   label = '',
   capability = 'read',
   ttlDays,
+  opensRecords = false,
 }: {
   client: Tables | null | undefined
   userId: string
   label?: string
   capability?: McpCapability
   ttlDays: number
+  opensRecords?: boolean
 }): Promise<IssuedMcpKey> {
   const backend = demandTables('issueMcpKey', client)
   if (!userId) throw new Error('issueMcpKey: userId is required')
@@ -59,6 +63,7 @@ export async function issueMcpKey({
     token_hash: await hashText(plaintext),
     token_prefix: plaintext.slice(0, prefixLength),
     expires_at: new Date(Date.now() + ttlDays * dayMs).toISOString(),
+    ...(opensRecords && { opens_records: true }),
   }
   const { data, error } = await backend.from(table).insert(row).select(listed).single<McpKeyRow>()
   if (error || !data) return fail('issueMcpKey', 'issue', error)
@@ -115,4 +120,23 @@ export async function revokeMcpKey({
   if (error?.code === 'PGRST116') return { id, alreadyRevoked: true, revokedAt: null }
   if (error || !data) return fail('revokeMcpKey', 'revoke', error)
   return { id: data.id, revokedAt: data.revoked_at }
+}
+
+/** Lets an older key read the person's records, too. Asks for a password that was just entered. */
+export async function openRecordsFor({
+  client,
+  id,
+}: {
+  client: Tables | null | undefined
+  id: string
+}): Promise<void> {
+  const backend = demandTables('openRecordsFor', client)
+  const { error } = await backend
+    .from(table)
+    .update({ opens_records: true })
+    .eq('id', id)
+    .is('revoked_at', null)
+    .select('id')
+    .single()
+  if (error) fail('openRecordsFor', 'change', error)
 }

@@ -39,6 +39,11 @@ const orFail = (client: BackendClient | null): BackendClient => {
   throw new TypeError('Network error: the server cannot be reached')
 }
 
+/** Puts a client in place that was made elsewhere: where an assistant asks, no page has a session. */
+export const installBackendClient = (client: BackendClient): void => {
+  loading = Promise.resolve(client)
+}
+
 /** The client for what can't be done without it: fails as any request does that gets no answer. */
 export const needBackendClient = async (): Promise<BackendClient> => orFail(await loadBackendClient())
 

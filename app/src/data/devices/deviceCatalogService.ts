@@ -78,6 +78,11 @@ export function loadDeviceCatalog(): Promise<DeviceCatalog> {
   return reading
 }
 
+/** Takes the catalogue from whoever has it at hand, in place of asking for it. */
+export const installDeviceCatalog = (catalog: DeviceCatalog): void => {
+  loaded = catalog
+}
+
 export const getLoadedDeviceCatalog = (): DeviceCatalog | undefined => loaded
 
 /** Calls back after a sync has brought newer devices; the next load reads them. */

@@ -46,7 +46,12 @@ export {
   importDevicesFromCsv,
   parseDeviceCsvRow,
 } from './csvDeviceImport'
-export { getLoadedDeviceCatalog, loadDeviceCatalog, onCatalogUpdated } from './deviceCatalogService'
+export {
+  getLoadedDeviceCatalog,
+  installDeviceCatalog,
+  loadDeviceCatalog,
+  onCatalogUpdated,
+} from './deviceCatalogService'
 export {
   ACCESSORIES_CHILD_CATEGORIES,
   DEVICE_CATEGORIES,

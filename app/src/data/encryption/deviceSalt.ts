@@ -18,6 +18,11 @@ export function getDeviceSalt(): Promise<Bytes> {
   return known
 }
 
+/** Sets the part where nothing can be stored: a new one with each start would be one more key for all devices. */
+export const keepDeviceSalt = (salt: Bytes): void => {
+  known = Promise.resolve(salt)
+}
+
 async function findSalt(): Promise<Bytes> {
   const text = (await keyValueStore.getItem(key).catch(() => null)) ?? readLocal()
   const salt = decode(text) ?? (await readOlderDatabase().catch(() => null)) ?? randomBytes(saltLength)

@@ -34,6 +34,9 @@ export async function getServerSeed(uid: string): Promise<string> {
   }
 }
 
+/** Takes a seed that was asked for in another way. */
+export const keepSeed = (uid: string, seed: string): void => void seeds.set(uid, seed)
+
 export const seedFor = async (uid: string): Promise<string> => seeds.get(uid) ?? getServerSeed(uid)
 
 /** Forgets the seeds at the sign-out: the next person at this page must not read with these. */

@@ -14,6 +14,7 @@ interface ServerDialogProps {
   isBusy: boolean
   /** Somebody typed something that would be lost. */
   isChanged?: boolean
+  width?: number
   /** A fact at the left of the buttons. */
   summary?: ReactNode
   children?: ReactNode
@@ -29,6 +30,7 @@ export function ServerDialog({
   isDestructive,
   isBusy,
   isChanged = false,
+  width = 480,
   summary,
   children,
   onSubmit,
@@ -51,7 +53,7 @@ export function ServerDialog({
         void onSubmit().finally(() => release(false))
       }}
       keepOpenOutside
-      width={480}
+      width={width}
       title={title}
       description={description}
       summary={summary}

@@ -35,11 +35,9 @@ const longestLabel = 1000
 const columns =
   'id, project_id, actor_uid, actor_name, action, target_type, target_id, target_label, details, created_at'
 
-/** Notes what was done here. Without a network it waits on the device; the edit itself never fails with it. */
-export async function logActivity(projectId: string, entries: readonly ActivityEntry[]): Promise<void> {
-  if (!entries.length) return
-  const rows = entries.map(({ action, targetType, targetId, targetLabel, details }) => ({
-    // Sent twice, it is still one entry.
+/** What the server keeps of entries. Sent twice, each is still one. */
+export const toActivityRows = (projectId: string, entries: readonly ActivityEntry[]) =>
+  entries.map(({ action, targetType, targetId, targetLabel, details }) => ({
     id: generateId(),
     project_id: projectId,
     action,
@@ -48,11 +46,15 @@ export async function logActivity(projectId: string, entries: readonly ActivityE
     target_label: targetLabel.slice(0, longestLabel),
     details: details ? clip(redactSensitiveFields(details)) : null,
   }))
+
+/** Notes what was done here. Without a network it waits on the device; the edit itself never fails with it. */
+export async function logActivity(projectId: string, entries: readonly ActivityEntry[]): Promise<void> {
+  if (!entries.length) return
   try {
     await enqueueSideEffect('project-activity', {
       projectId,
       table: 'project_activity_log',
-      rows,
+      rows: toActivityRows(projectId, entries),
       editedAt: Date.now(),
     })
   } catch (error) {

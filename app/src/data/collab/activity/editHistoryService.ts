@@ -30,7 +30,15 @@ export interface Revision extends PageEnd {
 /** More than anybody looks through. */
 const mostRevisions = 200
 
-const toRow = ({ project_id, action, field_path = '', old_value, new_value, description = '' }: Edit) => ({
+/** What the server keeps of an edit. */
+export const toEditRow = ({
+  project_id,
+  action,
+  field_path = '',
+  old_value,
+  new_value,
+  description = '',
+}: Edit) => ({
   id: generateId(),
   project_id,
   action,
@@ -48,7 +56,7 @@ export async function recordEdit(...edits: readonly Edit[]): Promise<void> {
   const projectId = complete[0]?.project_id
   if (!projectId) return
   try {
-    const rows = complete.map(toRow)
+    const rows = complete.map(toEditRow)
     await enqueueSideEffect('project-activity', { projectId, table: 'project_edit_history', rows })
   } catch (error) {
     reportWarn({ message: 'Insert failed', error, source, context: { projectId } })

@@ -14,6 +14,7 @@ interface ProofDialogProps {
   isDestructive?: boolean
   /** Somebody typed something that would be lost; passwords aside. */
   isChanged?: boolean
+  width?: number
   /** What else is to be filled in, above the password. */
   children?: ReactNode
   /** What is missing or wrong in it; the form is not sent then. */

@@ -3,21 +3,23 @@ import { useState } from 'react'
 import { queryClient, useMutation, useQuery } from '@/core/query'
 import { mapAuthErrorMessage } from '@/data/auth/authMessages'
 import { needClient } from '@/data/auth/authService'
-import { type IssuedMcpKey, listMcpKeys, revokeMcpKey } from '@/data/auth/mcpKeyService'
+import { type IssuedMcpKey, listMcpKeys, type McpKeyRow, revokeMcpKey } from '@/data/auth/mcpKeyService'
 import { useTranslation } from '@/i18n'
 import { Button, DeleteButton } from '@/shared/components'
 import { showToast } from '@/shared/services/showToast'
-import { formatDate } from '@/shared/utils/dates'
 import { AccountCard, AccountRow } from '../components/AccountCard'
 import { NewAgentKeyDialog } from '../components/NewAgentKeyDialog'
+import { OpenRecordsDialog } from '../components/OpenRecordsDialog'
 import { ShowAgentKeyDialog } from '../components/ShowAgentKeyDialog'
+import { AgentKey } from './AgentKey'
 
 const key = ['agent-keys']
 
-/** Keys by which AI assistants read or change the person's data. */
+/** Keys by which AI assistants read and change the person's data. */
 export function AgentAccessCard({ uid }: { uid: string }) {
   const { t } = useTranslation()
   const [isAdding, setIsAdding] = useState(false)
+  const [opening, setOpening] = useState<McpKeyRow | null>(null)
   const [issued, setIssued] = useState<IssuedMcpKey | null>(null)
   const { data: keys = [] } = useQuery({
     queryKey: key,
@@ -34,33 +36,38 @@ export function AgentAccessCard({ uid }: { uid: string }) {
     <AccountCard
       id="agent-access"
       title={t('account.agents.title', 'Agent access')}
-      text={t(
-        'account.agents.text',
-        'Lets an AI assistant hand over papers that it has read for you, with a key of its own.',
-      )}
+      text={t('account.agents.text', 'AI assistants that work with your account.')}
       action={
         <Button icon={Plus} onClick={() => setIsAdding(true)}>
           {t('account.agents.new', 'New key')}
         </Button>
       }
     >
-      {valid.map(({ id, label, token_prefix, capability, expires_at }) => (
-        <AccountRow
-          key={id}
-          icon={Bot}
-          title={label || `${token_prefix}…`}
-          text={
-            capability === 'write'
-              ? t('account.agents.write', 'Reads and writes, until {date}', { date: formatDate(expires_at) })
-              : t('account.agents.read', 'Read only, until {date}', { date: formatDate(expires_at) })
-          }
-        >
-          <DeleteButton
-            label={t('account.agents.revoke', 'Revoke {name}', { name: label || token_prefix })}
-            onDelete={() => revoke.mutate(id)}
-          />
-        </AccountRow>
-      ))}
+      {valid.map((entry) =>
+        entry.opens_records ? (
+          <AgentKey key={entry.id} entry={entry} onRevoke={() => revoke.mutate(entry.id)} />
+        ) : (
+          <AccountRow
+            key={entry.id}
+            icon={Bot}
+            isLow
+            title={entry.label || `${entry.token_prefix}…`}
+            text={t('account.agents.seesLittle', 'Sees only your name so far')}
+          >
+            <span className="line">
+              <Button variant="quiet" onClick={() => setOpening(entry)}>
+                {t('account.agents.readMore', 'Let it read more')}
+              </Button>
+              <DeleteButton
+                label={t('account.agents.revoke', 'Revoke {name}', {
+                  name: entry.label || entry.token_prefix,
+                })}
+                onDelete={() => revoke.mutate(entry.id)}
+              />
+            </span>
+          </AccountRow>
+        ),
+      )}
       {isAdding && (
         <NewAgentKeyDialog
           uid={uid}
@@ -69,6 +76,13 @@ export function AgentAccessCard({ uid }: { uid: string }) {
             setIssued(created)
             queryClient.invalidateQueries(key)
           }}
+        />
+      )}
+      {opening && (
+        <OpenRecordsDialog
+          entry={opening}
+          onClose={() => setOpening(null)}
+          onOpened={() => queryClient.invalidateQueries(key)}
         />
       )}
       {issued && <ShowAgentKeyDialog plaintext={issued.plaintext} onClose={() => setIssued(null)} />}

@@ -1,0 +1,50 @@
+import { findRecord } from '@/core/records/read'
+import type { RecordKind, References } from '@/data/recordKind'
+import { isRecord } from '@/shared/utils/plain'
+
+/** Pictures, files and marks of the application say nothing to an assistant. */
+const isForPeople = ([field, value]: [string, unknown]): boolean =>
+  !field.startsWith('_') &&
+  !/signature|blob|hash|token|photo|pending|sessionLock|statusHistory|payload/i.test(field) &&
+  !(typeof value === 'string' && (value.startsWith('data:') || value.startsWith('{')))
+
+const isFilled = (value: unknown): boolean =>
+  Array.isArray(value) ? value.length > 0 : value !== undefined && value !== null && value !== ''
+
+const nameFields = [
+  'name',
+  'label',
+  'title',
+  'invoiceNumber',
+  'quoteNumber',
+  'vendor',
+  'description',
+] as const
+
+/** What people call a record. */
+export function nameOf(record: object | undefined): string | undefined {
+  const values = record as Record<string, unknown> | undefined
+  const found = nameFields.map((field) => values?.[field]).find((value) => typeof value === 'string' && value)
+  return found as string | undefined
+}
+
+function describe(value: unknown, kind: RecordKind, references: References): unknown {
+  if (Array.isArray(value)) return value.map((entry) => describe(entry, kind, references))
+  if (!isRecord(value)) return value
+  const fields = Object.entries(value).filter(isForPeople)
+  return Object.fromEntries(
+    fields.flatMap(([field, entry]) => {
+      const named = references[field]
+      const name =
+        typeof named === 'string' && typeof entry === 'string' ? nameOf(findRecord(named, entry)) : undefined
+      const told = name
+        ? { id: entry, name }
+        : describe(entry, kind, isRecord(named) ? { ...references, ...named } : references)
+      return isFilled(told) ? [[field, told]] : []
+    }),
+  )
+}
+
+/** A record as an assistant reads it: whatever it names by an id has its name too. */
+export const describeRecord = (kind: RecordKind, record: object) =>
+  describe(record, kind, kind.refersTo ?? {}) as Record<string, unknown>

@@ -1,0 +1,24 @@
+import { z } from 'zod'
+import type { Project } from '@/types'
+import { defineTool } from '../defineTool'
+import { describeProject } from '../records/describeProject'
+import { companyNameOf, kindNames, kinds, need } from '../records/kinds'
+import { describeRecord } from '../records/namedRecord'
+
+export default defineTool({
+  title: 'Read one record',
+  description:
+    'Everything about one record. Of a project: its crew with roles, gear list, days, requirements, call sheets and budget. Of an invoice also whether it is a credit note (`isCreditNote`), and for which one (`creditsInvoiceId`).',
+  input: z.object({ kind: z.enum(kindNames), id: z.string() }),
+  output: z.looseObject({ id: z.string() }),
+  run: ({ kind, id }, { account, about }) =>
+    account.read(() => {
+      const record = need(kind, id)
+      about(kind, id)
+      const company = companyNameOf(kind, record)
+      const words =
+        kind === 'project' ? describeProject(record as Project) : describeRecord(kinds[kind].records, record)
+      const facts = kinds[kind].facts?.(record)
+      return { ...words, id, ...(facts?.status && { status: facts.status }), ...(company && { company }) }
+    }),
+})

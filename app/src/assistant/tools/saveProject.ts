@@ -1,0 +1,104 @@
+import { z } from 'zod'
+import { getAddressBook } from '@/core/contacts'
+import { createProject, findProject, updateProject } from '@/core/projects'
+import { asClient, clientNameOf } from '@/data/contacts'
+import { generateId } from '@/shared/utils/generateId'
+import type { Project, SchedulePeriod } from '@/types'
+import { defineTool } from '../defineTool'
+import { describeProject } from '../records/describeProject'
+import { need } from '../records/kinds'
+import { day } from '../records/pages'
+
+const periods = z
+  .array(z.object({ start: day, end: day.optional().describe('Missing for a single day') }))
+  .max(200)
+  .optional()
+type Periods = z.infer<typeof periods>
+
+const input = z.object({
+  id: z.string().optional().describe('A project that is there already. Without it a new one is made'),
+  name: z.string().trim().max(500).optional(),
+  client: z.string().max(500).optional(),
+  location: z.string().max(500).optional(),
+  notes: z.string().max(20_000).optional(),
+  prep: periods.describe('All prep days, in place of those that stand there'),
+  shooting: periods.describe('All shooting days, in place of those that stand there'),
+  returns: periods.describe('All days on which gear goes back, in place of those that stand there'),
+  requirements: z
+    .object({
+      deliveryResolution: z.string().max(200).optional(),
+      aspectRatio: z.array(z.string().max(50)).max(20).optional(),
+      baseFrameRate: z.string().max(50).optional().describe('Frames per second, such as "25"'),
+      codec: z.string().max(200).optional(),
+      colorSpace: z.string().max(200).optional(),
+    })
+    .optional()
+    .describe('What the project delivers'),
+})
+
+/** What belongs to a day, such as its place, stays with it: one that is moved keeps its id. */
+const merged = (known: readonly SchedulePeriod[] = [], wanted: NonNullable<Periods>): SchedulePeriod[] => {
+  const isSame = (one: SchedulePeriod, { start, end = '' }: { start: string; end?: string | undefined }) =>
+    one.start === start && (one.end || one.start) === (end || start)
+  const stays = wanted.map((period) => known.find((one) => isSame(one, period)))
+  return wanted.map(({ start, end = '' }, place) => {
+    const moved = known[place] && !stays.includes(known[place]) ? known[place] : { id: generateId() }
+    return stays[place] ?? { ...moved, start, end }
+  })
+}
+
+function changed(project: Project, given: z.infer<typeof input>): Project {
+  const { name, client, location, notes, prep, shooting, returns, requirements } = given
+  const contact =
+    client && getAddressBook().shown.find((one) => [one.name, clientNameOf(one)].includes(client))
+  const schedule = project.shootSchedule
+  const texts = Object.entries({ name, location, notes }).filter(([, value]) => value !== undefined)
+  return {
+    ...project,
+    ...Object.fromEntries(texts),
+    ...(client !== undefined && (contact ? asClient(contact) : { client })),
+    ...((prep || shooting || returns) && {
+      shootSchedule: {
+        prepPeriods: prep ? merged(schedule?.prepPeriods, prep) : (schedule?.prepPeriods ?? []),
+        shootingPeriods: shooting
+          ? merged(schedule?.shootingPeriods, shooting)
+          : (schedule?.shootingPeriods ?? []),
+        returnDays: returns ? merged(schedule?.returnDays, returns) : (schedule?.returnDays ?? []),
+      },
+    }),
+    ...(requirements && {
+      projectRequirements: {
+        ...project.projectRequirements,
+        cameraSpecs: { ...project.projectRequirements?.cameraSpecs, ...requirements },
+      },
+    }),
+  } as Project
+}
+
+/** Of the project, what this tool can change. */
+function told(project: Project) {
+  const { name, client, location, notes, schedule, requirements } = describeProject(project)
+  return { name, client, location, notes, schedule, requirements }
+}
+
+export default defineTool({
+  title: 'Create or edit a project',
+  description:
+    'Creates a project, or changes of one what you name: name, client, notes, days, delivery. Everything else stays.',
+  input,
+  output: z.looseObject({
+    id: z.string(),
+    name: z.string(),
+    before: z.looseObject({}).optional().describe('What stood there before'),
+  }),
+  writes: true,
+  run: (given, { account, about }) =>
+    account.write(() => {
+      const before = given.id ? (need('project', given.id) as Project) : undefined
+      const { id } = before ?? createProject({ name: given.name ?? '' })
+      about('project', id)
+      updateProject(id, (project) => changed(project, given))
+      const project = findProject(id) as Project
+      return { ...told(project), id, name: project.name, ...(before && { before: told(before) }) }
+    }),
+})
