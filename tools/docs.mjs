@@ -9,8 +9,9 @@ import { isFile, readText, writeText } from './docs/files.mjs'
 import { plannedRows } from './docs/requirements.mjs'
 import { drawSample } from './docs/sample.mjs'
 import { stamp } from './docs/stamps.mjs'
-import { root } from './setup.mjs'
+import { ensurePackages, root } from './setup.mjs'
 
+ensurePackages() // Its tables and drawings are made with them, and whoever has just pulled may lack some.
 const words = process.argv.slice(2)
 const isCheck = words.includes('--check')
 const places = words.filter((word) => !word.startsWith('--')).map((word) => word.replace(/^\.\/|\/$/g, ''))
