@@ -15,6 +15,7 @@ import {
   planPerDiemFill,
   recheckTravelExpense,
   type SpesenTrip,
+  tripOfExpense,
   withStops,
 } from '..'
 import { foreignCardOf } from './rateCards'
@@ -84,6 +85,18 @@ describe('a trip', () => {
       // Trips of before say nothing of it, and keep their sums.
       const { travel } = materializeAsExpense(input, calculateSpesen(input), { currentUid: 'u' })
       expect(recheckTravelExpense(travel ?? {}).state).toBe('match')
+    },
+  )
+
+  it.each([
+    ['2026-02-09T18:00:00Z', [14, 0]],
+    ['2026-02-10T06:00:00Z', [14, 8.4]],
+  ])(
+    'proposes a worked night once a trip that ended at %s becomes one, and keeps an answer',
+    (endAt, days) => {
+      const booked = tripOfExpense('t', { startAt: '2026-02-09T17:00:00Z', endAt })
+      const input = inputOf({ ...booked, endDate: '2026-02-10', endTime: '05:00' })
+      expect(calculateSpesen(input).details.map(({ dayAmount }) => dayAmount)).toEqual(days)
     },
   )
 

@@ -108,6 +108,35 @@ it('reads a crew list below its title, with addresses, and names what it leaves 
   expect(one?.address).toMatchObject({ street: 'Kai', houseNumber: '3', zip: '20095', city: 'Hamburg' })
 })
 
+it('takes lines such as "KAMERA" for the department of the people below, and an office for a company', () => {
+  const { contacts, errors, unread } = parseCSVContacts(
+    'Name;Tel. (mobil);Mail;Firma\nLicht & Bühne;;;\nIda Falk;0171 1;ida@x.de;\nBo;;;\nKAMERA;;;\nAda Koch;;;\n;040 2;;Kranverleih Süd',
+  )
+  expect(contacts).toMatchObject([
+    { name: 'Ida Falk', department: 'Licht & Bühne', phone: '0171 1', email: 'ida@x.de' },
+    { name: 'Bo', department: 'Licht & Bühne' },
+    { name: 'Ada Koch', department: 'KAMERA' },
+    { name: 'Kranverleih Süd', type: 'company', company: '', phone: '040 2' },
+  ])
+  expect([errors, unread]).toEqual([[], []])
+})
+
+it.each([
+  [
+    'First Name,Last Name,E-mail 1 - Value,Phone 1 - Label,Phone 1 - Value,Phone 2 - Label,Phone 2 - Value,Organization Name,Organization Title,Address 1 - City,Address 1 - Country',
+    'Ida,Falk,ida@x.de,Work,040 2,Mobile,0171 1,Kranich,Gaffer,Husum,DE',
+  ],
+  [
+    '"Vorname","Nachname","Firma","Position","Ort geschäftlich","Land/Region geschäftlich","Telefon geschäftlich","Mobiltelefon","E-Mail 2: Adresse"',
+    '"Ida","Falk","Kranich","Gaffer","Husum","Deutschland","040 2","0171 1","ida@x.de"',
+  ],
+])('reads all of an address book: %s', (head, row) => {
+  const { contacts, unread } = parseCSVContacts(`${head}\n${row}`)
+  const address = { city: 'Husum', countryCode: 'DE' }
+  expect(contacts).toMatchObject([{ email: 'ida@x.de', phones: ['0171 1', '040 2'], address }])
+  expect(unread).toEqual([])
+})
+
 it.each([
   [
     'First Name,Last Name,Organization Name,Organization Title,E-mail 1 - Label,E-mail 1 - Value,Phone 1 - Value',

@@ -1,3 +1,4 @@
+import { roleToDepartment } from '@/data/collab'
 import { getLocale, translate } from '@/i18n'
 import { parseCsvLines } from '@/shared/utils/io/parseCsv'
 import {
@@ -8,12 +9,11 @@ import {
   parsedContact,
 } from './parsedContact'
 
-const words = (text: string) => text.split(' ')
+/** "E-Mail 2: Adresse" and "Tel. (mobil)" have the same letters in any program; signs and blanks come and go. */
+const keyOf = (header: string) => header.toLowerCase().replace(/[^\p{L}\d]/gu, '')
+const words = (text: string) => text.split(' ').map(keyOf)
 
-/**
- * What a column may be called, without blanks and in lower case. The later names are those of address books on the web and
- * in mail programs, in English and German.
- */
+/** What a column may be called. The later names are those of address books on the web and in mail programs. */
 const headers = {
   name: words('name fullname full_name displayname anzeigename'),
   department: words('department dept organizationdepartment abteilung gewerk'),
@@ -28,11 +28,11 @@ const headers = {
 } satisfies Partial<Record<keyof ParsedContact, string[]>>
 
 const emailHeaders = words(
-  'email e_mail e-mail e-mail1-value e-mailaddress emailaddress primaryemail e-mail-adresse primäree-mail-adresse e-mail2-value secondaryemail',
+  'email mail mailadresse e-mail1-value e-mailaddress primaryemail e-mail-adresse primäree-mail-adresse e-mail2-value e-mail2address e-mail2:adresse secondaryemail e-mail3-value e-mail3address e-mail3:adresse',
 )
 /** Mobile numbers first: those reach people on a shooting day. */
 const phoneHeaders = words(
-  'mobilephone mobilenumber mobile mobiltelefon mobil-tel.-nr. mobil mobilnummer handy handynummer phone telephone tel telefon telefonnummer phone1-value workphone businessphone telefongeschäftlich tel.dienstlich homephone telefonprivat tel.privat phone2-value',
+  'mobilephone mobilenumber mobile mobiltelefon mobil-tel.-nr. mobil tel.mobil telefonmobil mobilnummer handy handynummer handynr phone telephone tel tel.nr telefon telefonnummer phone1-value workphone businessphone telefongeschäftlich tel.dienstlich businessphone2 telefongeschäftlich2 homephone telefonprivat tel.privat phone2-value phone3-value',
 )
 const addressHeaders = {
   street: words(
@@ -47,7 +47,7 @@ const addressHeaders = {
   ),
   state: words('state region bundesland address1-region businessstate workstate homestate'),
   country: words(
-    'country land address1-country businesscountry businesscountry/region workcountry homecountry homecountry/region',
+    'country land land/region address1-country businesscountry businesscountry/region workcountry land/regiongeschäftlich homecountry homecountry/region land/regionprivat',
   ),
 } satisfies Record<Exclude<keyof ImportedAddress, 'countryCode'>, string[]>
 
@@ -70,7 +70,23 @@ const readHeaders = new Set([
   ...phoneHeaders,
   ...Object.values(addressHeaders).flat(),
 ])
-const keyOf = (header: string) => header.toLowerCase().replace(/["\s]/g, '')
+/** "KAMERA" or "Licht & Bühne", alone in its line, is the department of the people below. */
+function departmentOf(cells: readonly string[]): string {
+  const [text = '', ...more] = cells.filter(Boolean)
+  const parts = text.split(/[^\p{L}-]+|\b(?:und|and)\b/u).filter(Boolean)
+  return !more.length && parts.length && parts.every(roleToDepartment) ? text : ''
+}
+
+/** Web address books say beside each number what it is: the mobile one reaches people on a shooting day. */
+const mobileFirst = (phones: readonly string[], record: ReadonlyMap<string, string>) => {
+  const isMobile = (phone: string) =>
+    [1, 2, 3].some(
+      (place) =>
+        /mobil|cell|handy/i.test(record.get(`phone${place}label`) ?? '') &&
+        record.get(`phone${place}value`)?.includes(phone),
+    )
+  return phones.toSorted((one, other) => Number(isMobile(other)) - Number(isMobile(one)))
+}
 
 /** Titles such as "Crew list" stand above the headings. */
 const mostTitles = 10
@@ -105,13 +121,21 @@ export function parseCSVContacts(text: unknown): ParseResult {
   const columns = head.cells.map(keyOf)
   const contacts: ParsedContact[] = []
   const errors: string[] = []
+  let department = ''
   for (const { line, cells } of lines.slice(place + 1)) {
     const record = new Map(columns.map((column, index) => [column, cells[index] ?? '']))
     const findAll = (names: readonly string[]) => [
       ...new Set(names.flatMap((name) => record.get(name)?.split(severalMark) ?? []).filter(Boolean)),
     ]
     const find = (names: readonly string[]) => findAll(names)[0] ?? ''
-    const name = find(headers.name) || nameParts.map(find).filter(Boolean).join(' ')
+    const title = columns.length > 1 && departmentOf(cells)
+    if (title) {
+      department = title
+      continue
+    }
+    const person = find(headers.name) || nameParts.map(find).filter(Boolean).join(' ')
+    const company = find(headers.company)
+    const name = person || company
     if (!name) {
       errors.push(
         translate('contacts.import.rowWithoutName', 'Row {row}: Missing name, skipped.', { row: line }),
@@ -126,8 +150,11 @@ export function parseCSVContacts(text: unknown): ParseResult {
       parsedContact({
         ...Object.fromEntries(known.map(([field, names]) => [field, find(names)])),
         name,
+        // A row of an office has no person.
+        ...(!person && { type: 'company', company: '' }),
+        department: find(headers.department) || department,
         emails: findAll(emailHeaders),
-        phones: findAll(phoneHeaders),
+        phones: mobileFirst(findAll(phoneHeaders), record),
         ...(address && { address }),
       }),
     )
@@ -137,7 +164,7 @@ export function parseCSVContacts(text: unknown): ParseResult {
       header &&
       !readHeaders.has(keyOf(header)) &&
       // "Work", beside the number itself
-      !/-(?:label|type)$/.test(keyOf(header)) &&
+      !/(?:label|type|typ)$/.test(keyOf(header)) &&
       lines.slice(place + 1).some(({ cells }) => cells[index]),
   )
   return { contacts, errors, unread }

@@ -60,7 +60,8 @@ export function importedAddress(
     const { postalCode, countryName: name, ...parsed } = parseAddress(street, locale)
     return { ...parsed, zip: postalCode, country: name || country }
   }
-  const countryCode = findCountryCode(country, locale)
+  // Address books on the web write "DE".
+  const countryCode = countryName(country, locale) ? country.toUpperCase() : findCountryCode(country, locale)
   return {
     ...(houseNumber ? { street, houseNumber } : splitStreet(street)),
     zip,

@@ -40,6 +40,20 @@ it('finds the headings below a title', () => {
   expect(table.rows).toMatchObject([{ scene: '12', text: 'Rain', lens: '32 mm' }])
 })
 
+it('reads what a director writes: scenes beside their first shot only, units in headings, two texts', () => {
+  const table = readShotTable(
+    'Bild;Einst.;Inhalt;Handlung;Dauer (min)\n12;1;Regen;Ada rennt;20\n;2;Blech;;5\n14;1;Hand;;5',
+  )
+  expect(table).toMatchObject({
+    ownColumns: ['Handlung'],
+    rows: [
+      { scene: '12', text: 'Regen', minutes: '20', own: { Handlung: 'Ada rennt' } },
+      { scene: '12', text: 'Blech' },
+      { scene: '14' },
+    ],
+  })
+})
+
 it('takes plain lines for what happens, and keeps a lens that nobody has as missing gear', () => {
   expect(readShotTable('Rain on tin\nThe brush, one long stroke').rows).toEqual([
     { text: 'Rain on tin' },

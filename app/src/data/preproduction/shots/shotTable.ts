@@ -10,7 +10,7 @@ import type { ShotCamera, ShotLens } from '../shotGear'
 const headings = {
   scene: 'scene sceneno scenenumber szene szenennummer bild bildnr',
   heading: 'heading slugline sceneheading ueberschrift motiv',
-  number: 'number nummer shot shotno shotnumber setup no nr einstellung einstellungsnummer',
+  number: 'number nummer shot shotno shotnumber setup no nr einstellung einstellungsnummer einst einstnr',
   text: 'text whathappens description action content subject beschreibung inhalt handlung waspassiert aktion',
   size: 'size shotsize framing groesse einstellungsgroesse',
   angle: 'angle cameraangle perspektive winkel',
@@ -18,7 +18,7 @@ const headings = {
   camera: 'camera cam kamera',
   lens: 'lens focallength objektiv optik brennweite',
   cast: 'cast characters actors besetzung rollen darsteller',
-  minutes: 'minutes min duration time estimate dauer zeit minuten',
+  minutes: 'minutes min duration time estimate esttime estimatedtime dauer zeit minuten',
   status: 'status state stand',
   notes: 'notes note remarks comment notizen bemerkung bemerkungen',
   gear: 'gear equipment grip geraet geraete zubehoer',
@@ -51,7 +51,14 @@ const maxRows = 5000
 /** The film and the director often stand above the headings. */
 const mostTitles = 10
 
-const keysOf = (cells: readonly string[]) => cells.map((heading) => known.get(plain(heading)))
+/** "Duration (min)" is the duration, too. */
+const keyOf = (heading: string) => known.get(plain(heading)) ?? known.get(plain(heading.replace(/\(.*/, '')))
+
+/** What each column holds. Where two mean the same, such as "Description" and "Subject", the later one keeps its own name. */
+const keysOf = (cells: readonly string[]) => {
+  const keys = cells.map(keyOf)
+  return keys.map((key, index) => (keys.indexOf(key) === index ? key : undefined))
+}
 
 /** One known word may stand in any sentence; headings have at least two, or are the only column. */
 const isHead = (cells: readonly string[], index: number) =>
@@ -91,6 +98,7 @@ export function readShotTable(text: string): ShotTable {
     }
     return row
   })
+  if (!shotTableColumns.every((column) => first.includes(column))) fillScenes(rows)
   const found = rows.filter(({ own = {}, ...row }) => Object.keys(row).length || Object.keys(own).length)
   const numberHeading = hasHeadings && first[keys.indexOf('number')]?.trim()
   const keepsNumbers = numberHeading && hasOtherNumbers(found)
@@ -98,6 +106,16 @@ export function readShotTable(text: string): ShotTable {
     rows: keepsNumbers ? found.map((row) => withNumber(row, numberHeading)) : found,
     ownColumns: keepsNumbers ? [numberHeading, ...ownColumns] : ownColumns,
     isCut: lines.length > maxRows,
+  }
+}
+
+/** Cells merged downwards leave the scene beside the first of its shots only. In our own tables a shot may have none. */
+function fillScenes(rows: ShotTableRow[]): void {
+  if (rows.some(({ scene }, index) => scene && scene === rows[index - 1]?.scene)) return
+  let current = ''
+  for (const row of rows) {
+    current = row.scene ?? current
+    if (current && (row.text || row.number)) row.scene = current
   }
 }
 
