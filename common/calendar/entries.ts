@@ -1,6 +1,7 @@
 import { isLiveProject, type ProjectState } from '../isLiveProject'
 import { dayNumber, wallTimeOf } from '../wallTime'
 import { isGearEventType, type ScheduleType } from './eventTypes'
+import type { ProjectWithPickups } from './pickups'
 import { type HolidaysOf, type ScheduledProject, shownPeriods } from './schedule'
 
 interface EntryFacts {
@@ -37,6 +38,11 @@ export interface OwnEntry extends EntryFacts {
 export interface GearEntry extends EntryFacts {
   source: 'gear'
   type: string
+  /** As in `OwnEntry`: pickups and returns are appointments. */
+  startTime?: number
+  endTime?: number
+  location?: string
+  notes?: string
 }
 
 /** What calendars show: a period of a schedule, an own event, or what happens to gear. */
@@ -45,10 +51,7 @@ export type CalendarEntry = ScheduleEntry | OwnEntry | GearEntry
 /** Answers the word for a kind of event, and with "gear" the one for gear without a name. */
 export type Words = (type: string) => string
 
-export interface CalendarProject extends ScheduledProject, ProjectState {
-  id: string
-  name: string
-}
+export interface CalendarProject extends ScheduledProject, ProjectState, ProjectWithPickups {}
 
 /** Something in the calendar that belongs to no schedule: entered by hand, or taken over from another calendar. */
 export interface OwnEvent {

@@ -1,3 +1,4 @@
+import { isLiveProject } from '../isLiveProject'
 import {
   type CalendarEntry,
   type CalendarProject,
@@ -13,6 +14,7 @@ import {
   type Words,
 } from './entries'
 import { isScheduleType } from './eventTypes'
+import { entriesOfPickups } from './pickups'
 import type { HolidaysOf } from './schedule'
 
 /** What can be left out of a calendar: the parts of a schedule, own events and gear. */
@@ -62,7 +64,7 @@ export function entriesOfGear(records: GearRecords, words: Words): GearEntry[] {
 /** What a feed shows, as a file that the application saves and as the server publishes it. */
 export function feedEntries(
   records: FeedRecords,
-  { types, projectId, gearId }: FeedConfig,
+  { types, projectId, gearId, timeZone }: FeedConfig,
   words: Words,
   holidaysOf?: HolidaysOf,
 ): CalendarEntry[] {
@@ -86,6 +88,7 @@ export function feedEntries(
     ? []
     : [
         ...projects.flatMap((project) => entriesOfSchedule(project, holidaysOf)),
+        ...projects.filter(isLiveProject).flatMap((project) => entriesOfPickups(project, timeZone)),
         ...calendarEvents.flatMap((event) => entryOfOwnEvent(event) ?? []),
       ]
   return [...others, ...gear].filter(

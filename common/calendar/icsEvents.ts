@@ -1,4 +1,4 @@
-import { toDay } from '../wallTime'
+import { instantAt, toDay } from '../wallTime'
 import type { CalendarEntry, OwnEvent, Words } from './entries'
 import type { IcsEvent } from './writeIcs'
 
@@ -18,10 +18,26 @@ export function icsEvents(
   entries: readonly CalendarEntry[],
   events: readonly OwnEvent[],
   words: Words,
+  timeZone?: string,
 ): IcsEvent[] {
   const own = new Map(events.map((event) => [event.id, event]))
   const written = new Set<string>()
   return entries.flatMap((entry): IcsEvent[] => {
+    if (entry.source === 'gear' && entry.startTime !== undefined) {
+      const { id, first, startTime, endTime = startTime, name, type, notes, location } = entry
+      const momentOf = (time: number) =>
+        instantAt(toDay(first), time, timeZone)?.toISOString() ?? toDay(first)
+      return [
+        {
+          uid: `${id.replaceAll('/', '-')}@kelvora`,
+          start: momentOf(startTime),
+          end: momentOf(endTime),
+          title: `${name} - ${words(type)}`,
+          description: notes,
+          location,
+        },
+      ]
+    }
     if (entry.source !== 'event') {
       return runsOf(entry).map(([from, to], run) => ({
         uid: `${entry.id.replaceAll('/', '-')}-${run + 1}@kelvora`,

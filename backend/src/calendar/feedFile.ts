@@ -16,6 +16,8 @@ const names: Record<string, readonly [english: string, german: string]> = {
   repair: ['Repair', 'Reparatur'],
   project_use: ['In use', 'Im Einsatz'],
   subrental: ['Sub-rental', 'Untervermietung'],
+  pickup: ['Pickup', 'Abholung'],
+  bring_back: ['Return', 'Rückgabe'],
   gear: ['Gear', 'Gear'],
 }
 
@@ -28,6 +30,7 @@ export function feedFile(
   const words = (type: string) => names[type]?.[config.language === 'de' ? 1 : 0] ?? type
   const read = readFeedRecords(stored)
   const records = { ...read, projects: cutPeriods(read.projects) }
-  const events = icsEvents(feedEntries(records, config, words), records.calendarEvents, words)
+  const entries = feedEntries(records, config, words)
+  const events = icsEvents(entries, records.calendarEvents, words, config.timeZone)
   return toIcsFile(writeIcs(events, { calendarName, description: '', feed: config }))
 }

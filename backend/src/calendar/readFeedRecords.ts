@@ -17,6 +17,18 @@ function withTexts(row: Stored, ...fields: string[]): Stored {
 const periods = (value: unknown): Period[] =>
   rows(value).map((row) => ({ start: '', end: '', ...withTexts(row, 'id', 'start', 'end') }))
 
+const appointments = (value: unknown): Record<string, Stored> =>
+  value && typeof value === 'object'
+    ? Object.fromEntries(
+        Object.entries(value).flatMap(([supplier, appointment]) =>
+          rows([appointment]).map((row) => [
+            supplier,
+            withTexts(row, 'name', 'pickupAt', 'returnAt', 'locationOverride'),
+          ]),
+        ),
+      )
+    : {}
+
 const days = ['start_date', 'end_date', 'startDate', 'endDate']
 
 /** The synced records of a feed's owner, of any age: one that is out of shape must not hide the whole calendar. */
@@ -28,6 +40,7 @@ export function readFeedRecords(stored: Readonly<Record<string, unknown>>): Feed
         name: '',
         ...withTexts(project, 'name', 'calendarRegion'),
         travelDays: periods(project.travelDays),
+        providerPickupAppointments: appointments(project.providerPickupAppointments),
         shootSchedule: {
           prepPeriods: periods(schedule.prepPeriods),
           shootingPeriods: periods(schedule.shootingPeriods),

@@ -1,6 +1,7 @@
 import * as plain from '@common/calendar/entries'
 import { isGearEventType } from '@common/calendar/eventTypes'
 import { entriesOfGear, type GearRecords } from '@common/calendar/feed'
+import { entriesOfPickups } from '@common/calendar/pickups'
 import { dayNumber } from '@common/wallTime'
 import { projectColorValue, summaryOf } from '@/data/projects'
 import type { CalendarEvent } from '@/data/records/calendarEvents'
@@ -62,6 +63,10 @@ export function entryOfEvent(event: CalendarEvent, project?: Project): OwnEntry 
   return entry && { ...entry, color: project ? calendarColorOf(project) : 'var(--v2-border-strong)' }
 }
 
+/** The appointments for the gear of a project. */
+export const pickupEntries = (project: Project): GearEntry[] =>
+  entriesOfPickups(project).map((entry) => ({ ...entry, color: calendarColorOf(project) }))
+
 const colored = (entry: plain.GearEntry): GearEntry => ({
   ...entry,
   color: typeColors[isGearEventType(entry.type) ? entry.type : 'subrental'],
@@ -75,6 +80,10 @@ export function entryOfSubRental(rental: RentalTransaction): GearEntry | null {
 export const gearEntries = (records: GearRecords): GearEntry[] =>
   entriesOfGear(records, typeLabel).map(colored)
 
+/** Minutes since midnight of its first day; undefined for what takes whole days. */
+export const startTimeOf = (entry: CalendarEntry): number | undefined =>
+  entry.source === 'schedule' ? undefined : entry.startTime
+
 export const isOnDay = ({ first, last, days }: CalendarEntry, day: number): boolean =>
   day >= first && day <= last && (!days || days.includes(day))
 
@@ -86,7 +95,7 @@ export function compareEntries(a: CalendarEntry, b: CalendarEntry): number {
     if (source === 'gear') return 2
     return 3
   }
-  const time = (entry: CalendarEntry) => (entry.source === 'event' ? (entry.startTime ?? -1) : -1)
+  const time = (entry: CalendarEntry) => startTimeOf(entry) ?? -1
   return (
     a.first - b.first ||
     rank(a) - rank(b) ||

@@ -30,6 +30,8 @@ export function typeLabel(type: string): string {
     repair: () => translate('calendar.types.repair', 'Repair'),
     project_use: () => translate('calendar.types.projectUse', 'In use'),
     subrental: () => translate('calendar.types.subrental', 'Sub-rental'),
+    pickup: () => translate('pickups.pickup', 'Pickup'),
+    bring_back: () => translate('pickups.return', 'Return'),
     gear: () => translate('calendar.gear', 'Gear'),
   }
   return Object.hasOwn(labels, type) ? (labels[type]?.() ?? type) : type

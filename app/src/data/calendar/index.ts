@@ -8,6 +8,7 @@ export {
   type FeedRecords,
   kindOf,
 } from '@common/calendar/feed'
+export { isPickup } from '@common/calendar/pickups'
 export { keyOf, periodsOf } from '@common/calendar/schedule'
 export {
   applyCalendarEventEdit,
@@ -35,7 +36,9 @@ export {
   isOnDay,
   movedBy,
   type OwnEntry,
+  pickupEntries,
   type ScheduleEntry,
+  startTimeOf,
 } from './entries'
 export { typeColors, typeLabel } from './eventTypes'
 export {

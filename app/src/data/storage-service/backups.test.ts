@@ -711,8 +711,8 @@ test('a colleague’s backup of a project that is here says whose copy it makes,
   expect(merged.projects.map(({ name }) => name)).toEqual(['a', 'a (Kim)'])
   const read = (uid: string) => previewImport(JSON.stringify(backup), current, noZip, uid)
   const withTrash = { ...state, projects: [project('a', { deletedAt: '2026-01-01' })] } as AppState
-  const { trashed } = await previewImport(JSON.stringify(backup), withTrash, noZip, 'kim')
-  expect(trashed).toEqual([{ id: 'a', name: 'a' }])
+  const { trashed, doubled } = await previewImport(JSON.stringify(backup), withTrash, noZip, 'kim')
+  expect([trashed, doubled]).toEqual([[{ id: 'a', name: 'a' }], [{ id: 'a', name: 'a' }]])
   expect((await read('kim')).doubled).toEqual([{ id: 'a', name: 'a' }])
   expect((await read('lou')).lackedTakes).toMatchObject([{ projectId: 'a', takes: [{ id: '2' }] }])
   expect((await read('kim')).lackedTakes).toBeUndefined()

@@ -25,7 +25,7 @@ export interface ImportPreview {
   lackedTakes?: LackedTakes[]
   /** Projects of the backup that somebody has deleted here since: nothing brings them back but the trash. */
   trashed?: Pick<Project, 'id' | 'name'>[]
-  /** Projects that are here and stay as they are: those of the backup come beside them. */
+  /** Projects that are here, if only in the trash, and stay as they are: those of the backup come beside them. */
   doubled?: Pick<Project, 'id' | 'name'>[]
 }
 
@@ -99,7 +99,7 @@ export async function previewImport(
   // A copy that an earlier import has made is only brought up to date.
   const here = new Set(current.projects.map(({ id }) => id))
   const copied = new Set(meta?.copies.flatMap(({ from, to }) => (here.has(to.id) ? [] : from.id)))
-  const doubled = named(({ id, deletedAt }) => !deletedAt && copied.has(id))
+  const doubled = named(({ id }) => copied.has(id))
   return {
     warnings: meta ? [] : warnings,
     kinds,

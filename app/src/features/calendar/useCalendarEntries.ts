@@ -7,6 +7,7 @@ import {
   entryOfEvent,
   gearEntries,
   kindOf,
+  pickupEntries,
 } from '@/data/calendar'
 import { isLiveProject } from '@/data/projects'
 import { calendarEvents } from '@/data/records/calendarEvents'
@@ -16,6 +17,7 @@ import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { timelineEvents } from '@/data/records/timelineEvents'
 import { useNamedGear } from '@/shared/hooks/device/useGearTitle'
 import { usePersistedState } from '@/shared/hooks/storage/usePersistedState'
+import { useProjectsWithPickups } from './useProjectsWithPickups'
 import { useSeries } from './useSeries'
 
 export interface CalendarFilter {
@@ -44,17 +46,19 @@ export function useCalendarEntries({ hiddenKinds, projectIds }: CalendarFilter, 
   const series = useSeries(events, day)
 
   const liveProjects = useMemo(() => allProjects.filter(isLiveProject), [allProjects])
+  const withPickups = useProjectsWithPickups(liveProjects)
   const all = useMemo((): readonly CalendarEntry[] => {
     const projectsById = new Map(liveProjects.map((project) => [project.id, project]))
     return [
       ...liveProjects.flatMap(entriesOfProject),
+      ...withPickups.flatMap(pickupEntries),
       ...series,
       ...events.flatMap((event) =>
         event.isRecurring ? [] : (entryOfEvent(event, projectsById.get(event.projectId ?? '')) ?? []),
       ),
       ...gearEntries({ ownedGear: gear, timelineEvents: gearEvents, rentalTransactions: rentals }),
     ]
-  }, [liveProjects, events, series, gearEvents, gear, rentals])
+  }, [liveProjects, withPickups, events, series, gearEvents, gear, rentals])
 
   const ofProjects = useMemo(() => {
     const chosen = projectIds.filter((id) => liveProjects.some((project) => project.id === id))

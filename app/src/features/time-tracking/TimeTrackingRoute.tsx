@@ -43,7 +43,11 @@ export default function TimeTrackingRoute() {
     setProjectId(null)
     setDate(null)
   }, [named, sheetId, projectId, date, choose, setSheetId, setProjectId, setDate])
-  const sheet = sheets.find(({ id }) => id === (named || chosenId)) ?? sheets[0]
+  // One that comes up meanwhile, as from a signed contract, doesn't take the place of what somebody looks at.
+  const [shownId, setShownId] = useState('')
+  const findSheet = (wanted: string) => sheets.find(({ id }) => id === wanted)
+  const sheet = findSheet(named || chosenId) ?? findSheet(shownId) ?? sheets[0]
+  if (sheet && sheet.id !== shownId) setShownId(sheet.id)
   return (
     <>
       <SeoHead

@@ -205,12 +205,14 @@ interface WriterContext extends ShotTableContext {
   sceneOf: (shot: Shot) => Scene | undefined
   columns: readonly ShotColumn[]
   statusText: (status: ShotStatus | undefined) => string
+  /** Writes a figure as spreadsheets in the reader's language want it. */
+  figure?: (value: number) => string
 }
 
 /** A shot in the same columns for spreadsheets, so that a table comes in again as it went out. */
 export const rowOfShot = (
   shot: Shot,
-  { cameras, lenses, characters, sceneOf, columns, statusText }: WriterContext,
+  { cameras, lenses, characters, sceneOf, columns, statusText, figure = String }: WriterContext,
 ): string[] => {
   const scene = sceneOf(shot)
   const names = new Map(characters.map(({ id, name }) => [id, name]))
@@ -226,7 +228,7 @@ export const rowOfShot = (
     lens: lenses.get(shot.lens_gear_id ?? '')?.name,
     cast: shot.cast_ids?.flatMap((id) => names.get(id) ?? []).join(', '),
     minutes: shot.expected_duration_secs
-      ? String(Math.round(shot.expected_duration_secs / 6) / 10)
+      ? figure(Math.round(shot.expected_duration_secs / 6) / 10)
       : undefined,
     status: statusText(shot.shot_status),
     notes: shot.notes,

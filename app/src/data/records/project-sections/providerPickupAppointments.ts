@@ -2,6 +2,8 @@ import type { HandoverPerson } from '@/data/records/rentalTransactions'
 import { projectSection } from '../../recordSection'
 
 export interface ProviderPickupAppointment {
+  /** What the provider was called when this was agreed: for calendars elsewhere, which can't look it up. */
+  name?: string
   /** ISO 8601, like `returnAt`. */
   pickupAt?: string
   returnAt?: string

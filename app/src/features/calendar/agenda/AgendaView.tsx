@@ -2,7 +2,7 @@ import { timeText } from '@common/wallTime'
 import { ChevronDown, Clock } from 'lucide-react'
 import { type ReactNode, useMemo, useState } from 'react'
 import { Link } from 'react-router'
-import { type CalendarEntry, compareEntries, isOnDay, typeLabel } from '@/data/calendar'
+import { type CalendarEntry, compareEntries, isOnDay, startTimeOf, typeLabel } from '@/data/calendar'
 import type { MissingItem } from '@/data/checklists'
 import type { DayHoursTier } from '@/data/time-tracking'
 import { type Translate, useTranslation } from '@/i18n'
@@ -113,7 +113,7 @@ export function AgendaView({
 
 /** What takes the whole day comes first. */
 const timeOn = (entry: CalendarEntry, day: number): number =>
-  entry.source === 'event' && entry.first === day ? (entry.startTime ?? -1) : -1
+  entry.first === day ? (startTimeOf(entry) ?? -1) : -1
 
 interface DayHeadingProps {
   day: number
@@ -163,10 +163,10 @@ function DayHeading({ day, today, shown, logged, missing, hoursLink, lapses, for
 
 function Line({ entry, day, t }: { entry: CalendarEntry; day: number; t: Translate }) {
   const isOwn = entry.source === 'event'
-  const time = isOwn && entry.first === day && entry.startTime !== undefined ? timeText(entry.startTime) : ''
+  const time = timeOn(entry, day)
   return (
     <>
-      <span className="time">{time}</span>
+      <span className="time">{time < 0 ? '' : timeText(time)}</span>
       <i
         className={classNames('mark', entry.type === 'shooting' && 'tall', isOwn && 'none')}
         style={inColor(entry.color)}

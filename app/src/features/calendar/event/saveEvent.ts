@@ -4,6 +4,7 @@ import { findProject, updateProject } from '@/core/projects'
 import { addRecord, getRecord, removeRecord, updateRecord } from '@/core/records'
 import { addPeriod, type CalendarEntry, changePeriod, movePeriod, removePeriod } from '@/data/calendar'
 import { type CalendarEvent, calendarEvents } from '@/data/records/calendarEvents'
+import { timelineEvents } from '@/data/records/timelineEvents'
 import { translate } from '@/i18n'
 import { generateId } from '@/shared/utils/generateId'
 import { calendarStep } from './calendarStep'
@@ -74,6 +75,14 @@ export function moveEntry(entry: CalendarEntry, days: number, edge?: 'end', minu
         edge ? changePeriod(project, type, key, { end }) : movePeriod(project, type, key, days),
       )
     }
+    if (entry.source === 'gear') {
+      const move = (date: string) => toDay(dayNumber(date.slice(0, 10)) + days) + date.slice(10)
+      updateRecord(timelineEvents, entry.recordId, ({ start_date, end_date, ...event }) => ({
+        ...event,
+        ...(start_date && { start_date: move(start_date) }),
+        ...(end_date && { end_date: move(end_date) }),
+      }))
+    }
     const event = entry.source === 'event' ? getRecord(calendarEvents, entry.recordId) : undefined
     if (entry.source !== 'event' || !event) return
     const { startTime } = entry
@@ -95,7 +104,9 @@ export function moveEntry(entry: CalendarEntry, days: number, edge?: 'end', minu
   })
 }
 
-export const canMove = (entry: CalendarEntry): boolean =>
-  entry.source === 'schedule'
-    ? getProjectAccess(entry.recordId).canEdit
-    : entry.source === 'event' && !entry.isRepeated
+/** On the days of a sub-rental hang its price and papers, and a pickup was agreed with others. */
+export function canMove(entry: CalendarEntry): boolean {
+  if (entry.source === 'schedule') return getProjectAccess(entry.recordId).canEdit
+  if (entry.source === 'gear') return entry.type === 'maintenance' || entry.type === 'repair'
+  return !entry.isRepeated
+}

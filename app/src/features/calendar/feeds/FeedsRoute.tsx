@@ -18,6 +18,7 @@ import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
 import { showToast } from '@/shared/services/showToast'
 import { toSafeFileName } from '@/shared/utils/io/fileName'
 import { saveFile } from '@/shared/utils/io/saveFile'
+import { useProjectsWithPickups } from '../useProjectsWithPickups'
 import { FeedDialog } from './FeedDialog'
 import { FeedRow } from './FeedRow'
 import { useCreateFeed, useDeleteFeed, useFeedServer, useFeeds } from './useFeeds'
@@ -49,6 +50,7 @@ export default function FeedsRoute() {
     timelineEvents: useRecords(timelineEvents),
     rentalTransactions: useRecords(rentalTransactions),
   }
+  const withPickups = useProjectsWithPickups(records.projects)
   // The calendar of a project leads here to its feed; one that has none yet gets it.
   const [projectId, setProjectId] = useSearchParamsState('project')
   const needsFeed =
@@ -59,7 +61,7 @@ export default function FeedsRoute() {
     if (needsFeed) setOpen('feed')
   }, [needsFeed])
   const saveAsFile = ({ name, config }: { name: string; config: FeedConfig }) => {
-    const text = feedToIcs(records, config, name)
+    const text = feedToIcs({ ...records, projects: withPickups }, config, name)
     void saveFile(icsBlob(text), `${toSafeFileName(name, 'kelvora')}.ics`)
   }
   const title = t('navigation.pages.calendarFeeds', 'Calendar Feeds')

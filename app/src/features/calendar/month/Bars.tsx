@@ -1,7 +1,7 @@
 import { timeText } from '@common/wallTime'
 import { ArrowRightLeft, type LucideIcon, ShoppingBag, Wrench } from 'lucide-react'
 import type { CSSProperties } from 'react'
-import { type Bar, type CalendarEntry, type DayRow, typeLabel } from '@/data/calendar'
+import { type Bar, type CalendarEntry, type DayRow, startTimeOf, typeLabel } from '@/data/calendar'
 import { useTranslation } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'
 import { draftId } from '../event/eventDraft'
@@ -60,7 +60,8 @@ function EntryBar({ bar, start, today, isClash, isActive }: EntryBarProps) {
   const { t } = useTranslation()
   const { entry, from, to, lane } = bar
   const Icon = entry.source === 'gear' ? (gearIcons[entry.type] ?? ArrowRightLeft) : null
-  const time = entry.source === 'event' && entry.startTime !== undefined ? timeText(entry.startTime) : ''
+  const startTime = startTimeOf(entry)
+  const time = startTime === undefined ? '' : timeText(startTime)
   const name = entry.name || t('calendar.untitled', 'Untitled')
   const length = to - from + 1
   const numbers = entry.source === 'schedule' && entry.numbers

@@ -29,8 +29,13 @@ export function PeriodBar({ entry, position, color, gaps, length, isClash, onOpe
   const { t } = useTranslation()
   const [shift, setShift] = useState(0)
   const drag = useRef<{ x: number; dayWidth: number; days: number; isMoving: boolean }>(undefined)
-  const label = typeLabel(entry.type)
-  const words = { kind: label, start: formatDate(toDay(entry.first)), end: formatDate(toDay(entry.last)) }
+  const kind = typeLabel(entry.type)
+  const label = entry.source === 'schedule' ? kind : entry.name
+  const words = {
+    kind: entry.source === 'gear' ? `${kind}, ${label}` : label,
+    start: formatDate(toDay(entry.first)),
+    end: formatDate(toDay(entry.last)),
+  }
 
   const press = (event: ReactPointerEvent<HTMLElement>) => {
     drag.current = undefined

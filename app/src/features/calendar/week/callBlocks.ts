@@ -1,5 +1,5 @@
 import { readTime, toDay } from '@common/wallTime'
-import { type CalendarEntry, isOnDay, type OwnEntry } from '@/data/calendar'
+import { type CalendarEntry, type GearEntry, isOnDay, type OwnEntry } from '@/data/calendar'
 import { callTimeOn, datesOf, effectiveSchedule, placeOfDay } from '@/data/call-sheets'
 import type { Project } from '@/types'
 
@@ -12,7 +12,7 @@ export interface CallBlock extends OwnEntry {
 
 const withoutWrap = 60
 
-export const isCall = (entry: OwnEntry): entry is CallBlock => 'address' in entry
+export const isCall = (entry: OwnEntry | GearEntry): entry is CallBlock => 'address' in entry
 
 /** The calls of one week, for the shoots that the calendar shows: of each call sheet, or as the day is planned. */
 export function callBlocks(

@@ -1,8 +1,8 @@
-import type { CalendarEntry, OwnEntry } from '@/data/calendar'
+import { type CalendarEntry, type GearEntry, type OwnEntry, startTimeOf } from '@/data/calendar'
 
 /** An event with a time on one day: its minutes there, and its share of the width. */
 export interface HourBlock {
-  entry: OwnEntry
+  entry: OwnEntry | GearEntry
   from: number
   to: number
   column: number
@@ -12,8 +12,8 @@ export interface HourBlock {
 /** The shortest block in minutes: shorter ones would hide their own name. */
 const shortest = 30
 
-export const hasTime = (entry: CalendarEntry): entry is OwnEntry & { startTime: number } =>
-  entry.source === 'event' && entry.startTime !== undefined
+export const hasTime = (entry: CalendarEntry): entry is (OwnEntry | GearEntry) & { startTime: number } =>
+  startTimeOf(entry) !== undefined
 
 /** The timed events of a day; those at the same time stand side by side. */
 export function layoutHours(entries: readonly CalendarEntry[], day: number): HourBlock[] {

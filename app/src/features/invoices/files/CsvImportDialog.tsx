@@ -14,7 +14,7 @@ import { useTranslation } from '@/i18n'
 import { Button, FileUploader, FormDialog, Notice } from '@/shared/components'
 import { formatSum } from '@/shared/components/sales'
 import { showToast } from '@/shared/services/showToast'
-import { buildCsv, csvBlob } from '@/shared/utils/io/buildCsv'
+import { buildCsv, csvBlob, spreadsheetForm } from '@/shared/utils/io/buildCsv'
 import { readTextFile } from '@/shared/utils/io/readTextFile'
 import { saveFile } from '@/shared/utils/io/saveFile'
 import { currencyUnit } from '@/shared/utils/readAmount'
@@ -108,8 +108,9 @@ export function CsvImportDialog({ onClose }: { onClose: () => void }) {
     return true
   }
   const saveExample = async () => {
-    await saveFile(csvBlob(buildCsv(invoiceColumns, [])), 'invoices.csv')
-    await saveFile(csvBlob(buildCsv(lineColumns, [])), 'lines.csv')
+    const form = spreadsheetForm(locale)
+    await saveFile(csvBlob(buildCsv(invoiceColumns, [], form)), 'invoices.csv')
+    await saveFile(csvBlob(buildCsv(lineColumns, [], form)), 'lines.csv')
   }
   return (
     <FormDialog

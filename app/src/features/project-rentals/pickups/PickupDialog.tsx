@@ -61,7 +61,7 @@ export function PickupDialog({ projectId, pickup, onClose }: PickupDialogProps) 
     }),
     save: ({ id: _, lateDays, ...changes }) => {
       if (lateDays !== undefined) noteLateDays(id, projectId, lateDays)
-      upsertAppointment(id, changes)
+      if (Object.keys(changes).length) upsertAppointment(id, { ...changes, name })
     },
   })
   const remove = () => {

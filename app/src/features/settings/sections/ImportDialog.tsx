@@ -33,6 +33,9 @@ function TrashedProject({ id, name }: { id: string; name: string }) {
   )
 }
 
+const isDoubled = ({ doubled = [] }: ImportPreview, projectId: string) =>
+  doubled.some(({ id }) => id === projectId)
+
 interface ImportDialogProps {
   file: File
   preview: ImportPreview
@@ -51,6 +54,8 @@ export function ImportDialog({ file, preview, onImported, onClose }: ImportDialo
   const rows = summariseImport(preview)
   const lackedTakes =
     preview.lackedTakes?.filter(({ projectId }) => getProjectAccess(projectId).canEdit) ?? []
+  // Importing makes a second project: whoever deleted the first one, or has a colleague's backup, mostly wants another way.
+  const hasOtherWay = lackedTakes.length > 0 || preview.trashed?.some(({ id }) => isDoubled(preview, id))
   const others = (rows[0]?.kind === 'projects' ? rows[0].total : 0) - preview.projectNames.length
 
   const start = async () => {
@@ -68,8 +73,7 @@ export function ImportDialog({ file, preview, onImported, onClose }: ImportDialo
       isOpen
       onClose={stop}
       width={480}
-      // Importing makes a second project: whoever has a colleague's backup mostly wants its takes alone.
-      initialFocus={lackedTakes.length ? undefined : action}
+      initialFocus={hasOtherWay ? undefined : action}
       title={t('settings.import.dialog', 'Import backup')}
       description={`${file.name}, ${formatFileSize(file.size, locale)}`}
       actions={
@@ -77,7 +81,7 @@ export function ImportDialog({ file, preview, onImported, onClose }: ImportDialo
           <Button onClick={stop}>{t('ui.cancel', 'Cancel')}</Button>
           <Button
             ref={action}
-            variant={lackedTakes.length ? 'default' : 'primary'}
+            variant={hasOtherWay ? 'default' : 'primary'}
             busy={isRunning}
             onClick={() => void start()}
           >

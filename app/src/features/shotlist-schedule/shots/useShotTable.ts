@@ -26,7 +26,7 @@ import { exportFile } from '@/shared/hooks/documents/exportFile'
 import { stepWithUndo } from '@/shared/hooks/projects/stepWithUndo'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
-import { buildCsv, csvBlob } from '@/shared/utils/io/buildCsv'
+import { buildCsv, csvBlob, spreadsheetForm } from '@/shared/utils/io/buildCsv'
 import { toSafeFileName } from '@/shared/utils/io/fileName'
 import { readTextFile } from '@/shared/utils/io/readTextFile'
 import { useActiveEpisode } from '../shell/useView'
@@ -50,12 +50,13 @@ function inStoredWords(t: Translate, row: ShotTableRow): ShotTableRow {
 
 /** Shots as a table: for spreadsheets, the clipboard and back. */
 export function useShotTable(projectId: string) {
-  const { t, tPlural } = useTranslation()
+  const { t, tPlural, locale } = useTranslation()
   const list = useShotList()
   const [episode] = useActiveEpisode(projectId)
   const context = () => ({ ...list, characters: getCharacters(projectId) })
 
-  const write = (shots: readonly Shot[], separator?: string) =>
+  const form = spreadsheetForm(locale)
+  const write = (shots: readonly Shot[], separator = form.separator) =>
     buildCsv(
       [...shotTableColumns, ...list.columns.map(({ name }) => name)],
       shots.map((shot) =>
@@ -63,6 +64,7 @@ export function useShotTable(projectId: string) {
           ...context(),
           sceneOf: sceneFinder(getScenes(projectId)),
           statusText: (status) => (status ? statusLabel(t, status) : ''),
+          figure: form.figure,
         }),
       ),
       { separator },
