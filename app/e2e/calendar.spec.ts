@@ -100,6 +100,39 @@ test('a shoot that is dragged into another one books its crew twice', async ({ p
   await expect(page.getByText('Booked twice')).toHaveCount(0)
 })
 
+test('on a tablet a shoot moves once a finger has held it; a quick finger scrolls', async ({
+  browser,
+  baseURL,
+}) => {
+  const context = await browser.newContext({
+    baseURL,
+    locale: 'en-US',
+    hasTouch: true,
+    serviceWorkers: 'block',
+  })
+  const page = await context.newPage()
+  await openCalendar(page)
+  const finger = await context.newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints })
+  const volta = bars(page, 'Volta').first()
+  const dragBy = async (days: number, held: number) => {
+    const bar = await volta.boundingBox()
+    if (!bar) throw new Error('There is no bar')
+    const [x, y, width] = [bar.x + 20, bar.y + 10, bar.width / 2]
+    await touch('touchStart', { x, y })
+    await page.waitForTimeout(held)
+    for (const part of [0.2, 0.5, 1]) await touch('touchMove', { x: x + days * width * part, y })
+    await touch('touchEnd')
+  }
+  const before = await placeOf(page, 'Volta')
+  await dragBy(1, 0)
+  expect(await placeOf(page, 'Volta')).toEqual(before)
+  await dragBy(1, 400)
+  await expect.poll(() => placeOf(page, 'Volta')).toEqual([before[0], '4 / 6'])
+  await context.close()
+})
+
 test('a project shows its hours, and leads to the timesheet of a day', async ({ page }) => {
   await page.clock.setFixedTime(today)
   await seedState(page, {

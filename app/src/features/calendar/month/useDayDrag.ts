@@ -10,6 +10,7 @@ import {
 import { type CalendarEntry, movedBy } from '@/data/calendar'
 import { entryOfDraft, newDraft } from '../event/eventDraft'
 import { canMove } from '../event/saveEvent'
+import { useHold } from '../useHold'
 
 interface DayDragOptions {
   grid: RefObject<HTMLElement | null>
@@ -50,7 +51,7 @@ const shift = ({ entry, edge, from, to }: Drag): CalendarEntry | null => {
 
 /**
  * Drags events to other days, their ends to make them longer, and over free days for a new one. Escape gives up.
- * Fingers scroll instead; for them the form has the days.
+ * Fingers only move events that they have held: their other ways scroll.
  */
 export function useDayDrag({ grid, entries, onCreate, onOpen, onMove }: DayDragOptions) {
   const [drag, setDrag] = useState<Drag | null>(null)
@@ -58,6 +59,7 @@ export function useDayDrag({ grid, entries, onCreate, onOpen, onMove }: DayDragO
   /** The click that ends a drag opens nothing. */
   const wasDragged = useRef(false)
   useEffect(() => () => stop.current?.(), [])
+  const hold = useHold(grid)
 
   const entryAt = (target: EventTarget) => {
     const id = (target as HTMLElement).closest<HTMLElement>('[data-entry]')?.dataset.entry
@@ -68,13 +70,14 @@ export function useDayDrag({ grid, entries, onCreate, onOpen, onMove }: DayDragO
     wasDragged.current = false
     const target = event.target as HTMLElement
     const entry = entryAt(target)
-    if (event.button !== 0 || event.pointerType === 'touch' || !grid.current) return
+    const isTouch = event.pointerType === 'touch'
+    if (event.button !== 0 || (isTouch && !entry) || !grid.current) return
     if (entry ? !canMove(entry) : !target.closest('.cal-day') || target.closest('button')) return
     const from = dayAt(grid.current, event.clientX, event.clientY)
     if (from === null) return
     const bar = target.closest<HTMLElement>('[data-ends]')
     const isAtEnd = bar && bar.getBoundingClientRect().right - event.clientX < edgeWidth
-    const edge = isAtEnd && entry?.source === 'schedule' ? 'end' : undefined
+    const edge = isAtEnd && !isTouch && entry?.source === 'schedule' ? 'end' : undefined
     let to = from
 
     const move = ({ clientX, clientY }: PointerEvent) => {
@@ -103,10 +106,14 @@ export function useDayDrag({ grid, entries, onCreate, onOpen, onMove }: DayDragO
       window.removeEventListener('keydown', giveUp, true)
       setDrag(null)
     }
-    window.addEventListener('pointermove', move)
-    window.addEventListener('pointerup', drop)
-    window.addEventListener('pointercancel', cancel)
-    window.addEventListener('keydown', giveUp, true)
+    hold(event, () => {
+      // A held event shows that it can be moved now.
+      if (isTouch) setDrag({ entry, edge, from, to })
+      window.addEventListener('pointermove', move)
+      window.addEventListener('pointerup', drop)
+      window.addEventListener('pointercancel', cancel)
+      window.addEventListener('keydown', giveUp, true)
+    })
   }
 
   const click = ({ target, clientX, clientY }: ReactMouseEvent) => {

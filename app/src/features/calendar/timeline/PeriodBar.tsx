@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'
 import { formatDate } from '@/shared/utils/dates'
 import { canMove } from '../event/saveEvent'
+import { useHold } from '../useHold'
 import './PeriodBar.css'
 
 interface PeriodBarProps {
@@ -28,6 +29,9 @@ const labelFrom = 8
 export function PeriodBar({ entry, position, color, gaps, length, isClash, onOpen, onMove }: PeriodBarProps) {
   const { t } = useTranslation()
   const [shift, setShift] = useState(0)
+  const bar = useRef<HTMLButtonElement>(null)
+  const hold = useHold(bar)
+  const [isHeld, setHeld] = useState(false)
   const drag = useRef<{ x: number; dayWidth: number; days: number; isMoving: boolean }>(undefined)
   const kind = typeLabel(entry.type)
   const label = entry.source === 'schedule' ? kind : entry.name
@@ -39,10 +43,14 @@ export function PeriodBar({ entry, position, color, gaps, length, isClash, onOpe
 
   const press = (event: ReactPointerEvent<HTMLElement>) => {
     drag.current = undefined
-    if (event.button !== 0 || event.pointerType === 'touch' || !canMove(entry)) return
-    const line = event.currentTarget.parentElement?.getBoundingClientRect().width ?? 0
-    drag.current = { x: event.clientX, dayWidth: line / length, days: 0, isMoving: false }
-    event.currentTarget.setPointerCapture(event.pointerId)
+    if (event.button !== 0 || !canMove(entry)) return
+    const { currentTarget, pointerId, clientX } = event
+    hold(event, () => {
+      const line = currentTarget.parentElement?.getBoundingClientRect().width ?? 0
+      drag.current = { x: clientX, dayWidth: line / length, days: 0, isMoving: false }
+      currentTarget.setPointerCapture(pointerId)
+      setHeld(event.pointerType === 'touch')
+    })
   }
   const move = ({ clientX }: ReactPointerEvent) => {
     const { current } = drag
@@ -54,7 +62,13 @@ export function PeriodBar({ entry, position, color, gaps, length, isClash, onOpe
   }
   const drop = () => {
     setShift(0)
+    setHeld(false)
     if (drag.current?.isMoving) onMove(entry, drag.current.days)
+  }
+  const cancel = () => {
+    setShift(0)
+    setHeld(false)
+    drag.current = undefined
   }
   const handleKey = (event: KeyboardEvent) => {
     const days = { ArrowLeft: -1, ArrowRight: 1 }[event.key]
@@ -65,8 +79,14 @@ export function PeriodBar({ entry, position, color, gaps, length, isClash, onOpe
 
   return (
     <button
+      ref={bar}
       type="button"
-      className={classNames('cal-period', entry.type === 'shooting' && 'tall', isClash && 'clash')}
+      className={classNames(
+        'cal-period',
+        isHeld && 'is-held',
+        entry.type === 'shooting' && 'tall',
+        isClash && 'clash',
+      )}
       data-entry={entry.id}
       title={
         canMove(entry)
@@ -83,7 +103,7 @@ export function PeriodBar({ entry, position, color, gaps, length, isClash, onOpe
       onPointerDown={press}
       onPointerMove={move}
       onPointerUp={drop}
-      onPointerCancel={() => setShift(0)}
+      onPointerCancel={cancel}
       onKeyDown={handleKey}
       onClick={() => {
         if (!drag.current?.isMoving) onOpen(entry)

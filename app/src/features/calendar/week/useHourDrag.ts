@@ -1,6 +1,7 @@
 import { type PointerEvent as ReactPointerEvent, type RefObject, useEffect, useRef, useState } from 'react'
 import type { CalendarEntry } from '@/data/calendar'
 import { canMove } from '../event/saveEvent'
+import { useHold } from '../useHold'
 
 /** A point in the week: a day, and minutes since its midnight. */
 export interface HourPoint {
@@ -33,19 +34,23 @@ function pointAt(grid: HTMLElement, first: number, x: number, y: number): HourPo
   return { day: first + place, time: Math.min(1440, Math.max(0, time)) }
 }
 
-/** Drags events to other hours and days, and over free hours for a new one. Escape gives up. */
+/**
+ * Drags events to other hours and days, and over free hours for a new one. Escape gives up. Fingers only move events that
+ * they have held.
+ */
 export function useHourDrag({ grid, entries, onCreate, onMove, onOpen }: HourDragOptions, first: number) {
   const [drag, setDrag] = useState<HourDrag | null>(null)
   const stop = useRef<() => void>(undefined)
   useEffect(() => () => stop.current?.(), [])
+  const hold = useHold(grid)
 
   const press = (event: ReactPointerEvent) => {
     const { current } = grid
     if (!current || event.button !== 0) return
     const id = (event.target as HTMLElement).closest<HTMLElement>('[data-entry]')?.dataset.entry
     const entry = entries.find((candidate) => candidate.id === id)
-    // Fingers scroll; a tap still opens.
-    if (event.pointerType === 'touch' || (entry && !canMove(entry))) return
+    const isTouch = event.pointerType === 'touch'
+    if (entry ? !canMove(entry) : isTouch) return
     const from = pointAt(current, first, event.clientX, event.clientY)
     let to = from
     let isMoving = false
@@ -81,10 +86,13 @@ export function useHourDrag({ grid, entries, onCreate, onMove, onOpen }: HourDra
       if (isMoving) window.addEventListener('click', swallow, { capture: true, once: true })
       setTimeout(() => window.removeEventListener('click', swallow, true))
     }
-    window.addEventListener('pointermove', move)
-    window.addEventListener('pointerup', drop)
-    window.addEventListener('pointercancel', cancel)
-    window.addEventListener('keydown', giveUp, true)
+    hold(event, () => {
+      if (isTouch) setDrag({ entry, from, to })
+      window.addEventListener('pointermove', move)
+      window.addEventListener('pointerup', drop)
+      window.addEventListener('pointercancel', cancel)
+      window.addEventListener('keydown', giveUp, true)
+    })
   }
   const open = (target: EventTarget) => {
     const id = (target as HTMLElement).closest<HTMLElement>('[data-entry]')?.dataset.entry
