@@ -119,10 +119,11 @@ test('on a tablet a shoot moves once a finger has held it; a quick finger scroll
   const dragBy = async (days: number, held: number) => {
     const bar = await volta.boundingBox()
     if (!bar) throw new Error('There is no bar')
-    const [x, y, width] = [bar.x + 20, bar.y + 10, bar.width / 2]
+    const x = bar.x + 20
+    const y = bar.y + 10
     await touch('touchStart', { x, y })
     await page.waitForTimeout(held)
-    for (const part of [0.2, 0.5, 1]) await touch('touchMove', { x: x + days * width * part, y })
+    for (const part of [0.2, 0.5, 1]) await touch('touchMove', { x: x + (days * part * bar.width) / 2, y })
     await touch('touchEnd')
   }
   const before = await placeOf(page, 'Volta')
