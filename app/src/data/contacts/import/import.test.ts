@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { roleToDepartment } from '@/data/collab'
 import { createKnownPeople, parseCSVContacts, parseVCardContacts } from '.'
 
 const card = (...lines: string[]) => ['BEGIN:VCARD', ...lines, 'END:VCARD', ''].join('\r\n')
@@ -111,6 +112,7 @@ it('reads a crew list below its title, with addresses, and names what it leaves 
 it('takes lines such as "KAMERA" for the department of the people below, and an office for a company', () => {
   const { contacts, errors, unread } = parseCSVContacts(
     'Name;Tel. (mobil);Mail;Firma\nLicht & Bühne;;;\nIda Falk;0171 1;ida@x.de;\nBo;;;\nKAMERA;;;\nAda Koch;;;\n;040 2;;Kranverleih Süd',
+    roleToDepartment,
   )
   expect(contacts).toMatchObject([
     { name: 'Ida Falk', department: 'Licht & Bühne', phone: '0171 1', email: 'ida@x.de' },

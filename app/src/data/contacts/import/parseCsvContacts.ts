@@ -1,4 +1,3 @@
-import { roleToDepartment } from '@/data/collab'
 import { getLocale, translate } from '@/i18n'
 import { parseCsvLines } from '@/shared/utils/io/parseCsv'
 import {
@@ -70,11 +69,13 @@ const readHeaders = new Set([
   ...phoneHeaders,
   ...Object.values(addressHeaders).flat(),
 ])
+type KnowsDepartment = (word: string) => unknown
+
 /** "KAMERA" or "Licht & Bühne", alone in its line, is the department of the people below. */
-function departmentOf(cells: readonly string[]): string {
+function departmentOf(cells: readonly string[], isDepartment: KnowsDepartment): string {
   const [text = '', ...more] = cells.filter(Boolean)
   const parts = text.split(/[^\p{L}-]+|\b(?:und|and)\b/u).filter(Boolean)
-  return !more.length && parts.length && parts.every(roleToDepartment) ? text : ''
+  return !more.length && parts.length && parts.every(isDepartment) ? text : ''
 }
 
 /** Web address books say beside each number what it is: the mobile one reaches people on a shooting day. */
@@ -91,8 +92,8 @@ const mobileFirst = (phones: readonly string[], record: ReadonlyMap<string, stri
 /** Titles such as "Crew list" stand above the headings. */
 const mostTitles = 10
 
-/** Reads a table with a line that names its columns. */
-export function parseCSVContacts(text: unknown): ParseResult {
+/** Reads a table with a line that names its columns. `isDepartment` knows words such as "Kamera". */
+export function parseCSVContacts(text: unknown, isDepartment: KnowsDepartment = () => false): ParseResult {
   const trimmed = typeof text === 'string' ? text.trim() : ''
   if (!trimmed.includes('\n')) {
     return {
@@ -128,7 +129,7 @@ export function parseCSVContacts(text: unknown): ParseResult {
       ...new Set(names.flatMap((name) => record.get(name)?.split(severalMark) ?? []).filter(Boolean)),
     ]
     const find = (names: readonly string[]) => findAll(names)[0] ?? ''
-    const title = columns.length > 1 && departmentOf(cells)
+    const title = columns.length > 1 && departmentOf(cells, isDepartment)
     if (title) {
       department = title
       continue

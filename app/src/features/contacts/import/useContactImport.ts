@@ -1,5 +1,6 @@
 import { useEffect, useMemo, useRef, useState } from 'react'
 import { getContacts } from '@/core/contacts'
+import { roleToDepartment } from '@/data/collab'
 import {
   createKnownPeople,
   type ParsedContact,
@@ -71,7 +72,7 @@ export function useContactImport() {
             shown = progress
             change(id, { progress })
           })
-        : parseCSVContacts(text)
+        : parseCSVContacts(text, roleToDepartment)
       if (isCards && !result.contacts.length && !result.errors.length)
         return fail(t('contacts.import.noCards', 'The file holds no contacts.'))
       change(id, { ...result, progress: undefined })
