@@ -28,12 +28,10 @@ const report = (): PdfDocuments['gearValuation'] => ({
   currency: 'EUR',
   totalEstimated: 0,
   valuation: getFleetValuationFromRows(rows, today),
-  totalEstimated: 0,
   rows: rows.map((row, index) => ({
     units: 1 + (index % 4),
     name: items[index]?.label ?? '',
     details: `SN-${index}`,
-    isEstimated: false,
     purchasePrice: valueOfRow(row),
     purchaseDate: '2024-05-06',
     insuranceValue: valueOfRow(row) / 2,
