@@ -77,8 +77,19 @@ export function entryOfSubRental(rental: RentalTransaction): GearEntry | null {
   return entry && colored(entry)
 }
 
-export const gearEntries = (records: GearRecords): GearEntry[] =>
-  entriesOfGear(records, typeLabel).map(colored)
+/** A sub-rental is one entry, or one for each item that it names. */
+export function gearEntries(records: GearRecords, isByItem = false): GearEntry[] {
+  const entries = entriesOfGear(records, typeLabel).map(colored)
+  if (!isByItem) return entries
+  const rentals = new Map(records.rentalTransactions.map((rental) => [rental.id, rental]))
+  return entries.flatMap((entry) => {
+    const items = entry.type === 'subrental' ? (rentals.get(entry.recordId)?.items ?? []) : []
+    const named = items.flatMap(({ name }, place) =>
+      name?.trim() ? [{ ...entry, id: `${entry.id}/${place}`, name: name.trim() }] : [],
+    )
+    return named.length ? named : [entry]
+  })
+}
 
 /** Minutes since midnight of its first day; undefined for what takes whole days. */
 export const startTimeOf = (entry: CalendarEntry): number | undefined =>

@@ -17,6 +17,7 @@ export {
   projectToCalendarEvents,
   timelineToCalendarEvents,
 } from './calendarEvents'
+export { generateGoogleCalendarUrl, generateOutlookCalendarUrl } from './calendarExportService'
 export {
   bookedPeople,
   type DoubleBooking,
@@ -64,5 +65,6 @@ export {
   exportProviderAppointmentToIcs,
   type ProviderAppointmentEvent,
 } from './ics/providerAppointmentEvents'
+export { findPeriods, importedPeriodId, importedPeriods, type PeriodToPlan } from './importedPeriods'
 export { type Bar, type DayRow, layoutDays } from './layoutDays'
 export { addPeriod, changePeriod, movePeriod, removePeriod, shownPeriods } from './periods'

@@ -19,7 +19,7 @@ const withOrWithout = <T,>(list: readonly T[], entry: T, isIn: boolean): T[] =>
 /** What the calendar shows: kinds of events and, where some are chosen, only these projects. */
 export function FilterFields({ filter, setFilter, projects }: FilterFieldsProps) {
   const { t } = useTranslation()
-  const { hiddenKinds, projectIds, hidesHours = false } = filter
+  const { hiddenKinds, projectIds, hidesHours = false, showsItems = false } = filter
   return (
     <div className="cal-filter">
       <fieldset>
@@ -37,6 +37,9 @@ export function FilterFields({ filter, setFilter, projects }: FilterFieldsProps)
         ))}
         <Checkbox checked={!hidesHours} onChange={(isOn) => setFilter({ ...filter, hidesHours: !isOn })}>
           {t('calendar.filter.hours', 'Worked hours')}
+        </Checkbox>
+        <Checkbox checked={showsItems} onChange={(isOn) => setFilter({ ...filter, showsItems: isOn })}>
+          {t('calendar.filter.items', 'Sub-rentals item by item')}
         </Checkbox>
       </fieldset>
       {projects.length > 1 && (

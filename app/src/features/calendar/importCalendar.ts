@@ -1,11 +1,20 @@
 import { groupBy } from '@common/groupBy'
+import { dayNumber } from '@common/wallTime'
+import { getProjectAccess } from '@/core/collab'
+import { updateProject } from '@/core/projects'
 import { addRecord, getRecords, removeRecord, updateRecord } from '@/core/records'
 import {
+  addPeriod,
+  changePeriod,
   entriesOfProject,
   entryOfEvent,
+  findPeriods,
   gearEntries,
   identifiersInIcs,
+  importedPeriodId,
+  importedPeriods,
   loadIcsReader,
+  type PeriodToPlan,
   pickupEntries,
 } from '@/data/calendar'
 import { isLiveProject } from '@/data/projects'
@@ -21,6 +30,9 @@ import { calendarStep } from './event/calendarStep'
 
 type Fields = Partial<CalendarEvent>
 
+/** Asks once which of these days join the schedule of a project, and of which one. */
+type AskForPeriods = (periods: readonly PeriodToPlan[]) => Promise<readonly PeriodToPlan[]>
+
 const differs = (event: CalendarEvent, fields: Fields) =>
   Object.entries(fields).some(
     ([field, value]) => (event[field as keyof CalendarEvent] ?? '') !== (value ?? ''),
@@ -29,17 +41,18 @@ const differs = (event: CalendarEvent, fields: Fields) =>
 /** What this calendar has of its own: a file that was exported here would bring it a second time. */
 function identifiersHere(): ReadonlySet<string> {
   const events = getRecords(calendarEvents).filter((event) => !event.externalId)
+  const gear = {
+    ownedGear: getRecords(ownedGear),
+    timelineEvents: getRecords(timelineEvents),
+    rentalTransactions: getRecords(rentalTransactions),
+  }
   return identifiersInIcs(
     [
       ...getRecords(projects)
         .filter(isLiveProject)
         .flatMap((project) => [...entriesOfProject(project), ...pickupEntries(project)]),
       ...events.flatMap((event) => entryOfEvent(event) ?? []),
-      ...gearEntries({
-        ownedGear: getRecords(ownedGear),
-        timelineEvents: getRecords(timelineEvents),
-        rentalTransactions: getRecords(rentalTransactions),
-      }),
+      ...[false, true].flatMap((isByItem) => gearEntries(gear, isByItem)),
     ],
     events,
   )
@@ -81,7 +94,11 @@ function findRemovals(
  * Takes over the events of a calendar file. Those that were taken over before are brought up to date, and go where they
  * were cancelled. Answers the day of the next one, else of the last; null where nothing was taken over.
  */
-export async function importCalendar(file: File, today: number): Promise<number | null> {
+export async function importCalendar(
+  file: File,
+  today: number,
+  ask: AskForPeriods = async () => [],
+): Promise<number | null> {
   const fail = (message: string) => {
     showToast({ type: 'error', message })
     return null
@@ -117,19 +134,37 @@ export async function importCalendar(file: File, today: number): Promise<number 
       ),
     )
     const here = identifiersHere()
-    const changed = imported.filter((fields) => {
-      if (here.has(fields.externalId)) return false
+    const changeable = getRecords(projects).filter(
+      (project) => isLiveProject(project) && getProjectAccess(project.id).canEdit,
+    )
+    const planned = importedPeriods(getRecords(projects))
+    const newer = imported.filter((fields) => {
+      if (here.has(fields.externalId) || planned.has(importedPeriodId(fields.externalId))) return false
       const event = known.get(fields.externalId)
       return !event || differs(event, fields)
     })
+    // Days that were taken into a schedule follow their file there.
+    const moved = findPeriods(imported, []).flatMap(({ externalId, start, end }) => {
+      const period = planned.get(importedPeriodId(externalId))
+      const isMoved = period && (period.start !== start || (period.end || period.start) !== end)
+      return isMoved && getProjectAccess(period.projectId).canEdit ? [{ ...period, start, end }] : []
+    })
+    const candidates = findPeriods(
+      newer.filter(({ externalId }) => !known.has(externalId)),
+      changeable,
+    )
+    const periods = candidates.length && changeable.length ? await ask(candidates) : []
+    const inSchedule = new Set(periods.map(({ externalId }) => externalId))
+    const changed = newer.filter(({ externalId }) => !inSchedule.has(externalId))
     const nothingNew = imported.length
       ? translate('calendar.import.known', 'All events of this file are in your calendar')
       : translate('calendar.import.empty', 'There are no events in this file')
-    if (!changed.length && !gone.length && !thinned.length) {
+    const count = changed.length + periods.length + moved.length
+    if (!count && !gone.length && !thinned.length) {
       showToast({ message: nothingNew })
       return null
     }
-    const done = translatePlural('calendar.import.done', changed.length, {
+    const done = translatePlural('calendar.import.done', count, {
       one: '{count} event taken over',
       other: '{count} events taken over',
     })
@@ -137,7 +172,7 @@ export async function importCalendar(file: File, today: number): Promise<number 
       one: '{count} canceled event removed',
       other: '{count} canceled events removed',
     })
-    const message = [changed.length && done, removedCount && removed].filter(Boolean).join(', ') || nothingNew
+    const message = [count && done, removedCount && removed].filter(Boolean).join(', ') || nothingNew
     calendarStep(message, () => {
       for (const { id } of gone) removeRecord(calendarEvents, id)
       for (const { id, recurrenceRule } of thinned) updateRecord(calendarEvents, id, { recurrenceRule })
@@ -146,10 +181,17 @@ export async function importCalendar(file: File, today: number): Promise<number 
         if (event) updateRecord(calendarEvents, event.id, fields)
         else addRecord(calendarEvents, { ...fields, externalProvider: file.name })
       }
+      for (const { externalId, projectId, type, start, end } of periods) {
+        const id = importedPeriodId(externalId)
+        updateProject(projectId, (project) => addPeriod(project, type, { id, start, end }))
+      }
+      for (const { projectId, type, key, start, end } of moved)
+        updateProject(projectId, (project) => changePeriod(project, type, key, { start, end }))
     })
-    const days = changed
-      .flatMap((fields) => entryOfEvent({ id: '', ...fields } as CalendarEvent)?.first ?? [])
-      .sort((one, other) => one - other)
+    const days = [
+      ...changed.flatMap((fields) => entryOfEvent({ id: '', ...fields } as CalendarEvent)?.first ?? []),
+      ...[...periods, ...moved].map(({ start }) => dayNumber(start)),
+    ].sort((one, other) => one - other)
     return days.find((day) => day >= today) ?? days.at(-1) ?? null
   } catch (error) {
     if (error instanceof TooManyEventsError) {

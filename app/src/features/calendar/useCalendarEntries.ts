@@ -26,17 +26,19 @@ export interface CalendarFilter {
   projectIds: readonly string[]
   /** Leaves out how long the user worked. */
   hidesHours?: boolean
+  /** Shows each item of a sub-rental by itself. */
+  showsItems?: boolean
 }
 
 export const showAll: CalendarFilter = { hiddenKinds: [], projectIds: [] }
 
-export const isFiltering = ({ hiddenKinds, projectIds, hidesHours }: CalendarFilter): boolean =>
-  hiddenKinds.length > 0 || projectIds.length > 0 || hidesHours === true
+export const isFiltering = ({ hiddenKinds, projectIds, hidesHours, showsItems }: CalendarFilter): boolean =>
+  hiddenKinds.length > 0 || projectIds.length > 0 || hidesHours === true || showsItems === true
 
 export const useCalendarFilter = () => usePersistedState<CalendarFilter>('calendarFilter', showAll)
 
 /** Everything in the calendar, and what of it the filter shows. */
-export function useCalendarEntries({ hiddenKinds, projectIds }: CalendarFilter, day: number) {
+export function useCalendarEntries({ hiddenKinds, projectIds, showsItems }: CalendarFilter, day: number) {
   const allProjects = useRecords(projects)
   const events = useRecords(calendarEvents)
   const gearEvents = useRecords(timelineEvents)
@@ -56,9 +58,12 @@ export function useCalendarEntries({ hiddenKinds, projectIds }: CalendarFilter, 
       ...events.flatMap((event) =>
         event.isRecurring ? [] : (entryOfEvent(event, projectsById.get(event.projectId ?? '')) ?? []),
       ),
-      ...gearEntries({ ownedGear: gear, timelineEvents: gearEvents, rentalTransactions: rentals }),
+      ...gearEntries(
+        { ownedGear: gear, timelineEvents: gearEvents, rentalTransactions: rentals },
+        showsItems,
+      ),
     ]
-  }, [liveProjects, withPickups, events, series, gearEvents, gear, rentals])
+  }, [showsItems, liveProjects, withPickups, events, series, gearEvents, gear, rentals])
 
   const ofProjects = useMemo(() => {
     const chosen = projectIds.filter((id) => liveProjects.some((project) => project.id === id))

@@ -22,6 +22,7 @@ import type { Project } from '@/types'
 import { inColor } from '../inColor'
 import { useHoursLink } from '../useHoursLink'
 import { type EventDraft, withName } from './eventDraft'
+import { OtherCalendars } from './OtherCalendars'
 import './EventForm.css'
 
 const noProject = 'none'
@@ -210,6 +211,7 @@ export function EventForm({
           </>
         )}
       </p>
+      {entry && !isSeries && <OtherCalendars draft={draft} />}
       {hoursLink && (
         <ButtonLink icon={Clock} size="sm" className="log-hours" to={hoursLink}>
           {t('calendar.logHours', 'Log hours')}

@@ -11,7 +11,7 @@ import { calendarStep } from './calendarStep'
 import type { EventDraft } from './eventDraft'
 
 /** Times of day become moments; whole days stay days. */
-function spanOf({ start, end, startTime, endTime }: EventDraft): Pick<CalendarEvent, 'start' | 'end'> {
+export function spanOf({ start, end, startTime, endTime }: EventDraft): Pick<CalendarEvent, 'start' | 'end'> {
   const last = end && end >= start ? end : start
   const from = readTime(startTime)
   const begin = from === null ? null : instantAt(start, from)
