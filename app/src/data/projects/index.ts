@@ -217,7 +217,15 @@ export {
   withProvidersNamed,
 } from './projectDiff'
 export { buildDuplicateName, type LookUpText, normalizeCrewDraft } from './projectNaming'
-export { type ProjectStage, type ProjectSummary, stageOf, stripOf, summaryOf } from './projectSummary'
+export {
+  type ProjectStage,
+  type ProjectSummary,
+  type ReadyPart,
+  readyPercent,
+  stageOf,
+  stripOf,
+  summaryOf,
+} from './projectSummary'
 export { chooseTab, isTabChosen, lastingTabs } from './projectTabs'
 export { markProjectExported, takeSnapshot, withKeptVersion, withVersionBack } from './projectVersions'
 export { choiceText } from './requirements/choiceText'

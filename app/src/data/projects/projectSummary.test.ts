@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { Project } from '@/types'
-import { stageOf, stripOf, summaryOf } from './projectSummary'
+import { readyPercent, stageOf, stripOf, summaryOf } from './projectSummary'
 import { formatScheduleDateLabel } from './schedule/formatScheduleDateLabel'
 
 it.each([
@@ -38,20 +38,32 @@ const project: Project = {
 it('counts lines that are still wanted, and how many of them are settled', () => {
   expect(summaryOf(project)).toMatchObject({
     itemCount: 2,
-    readyPercent: 50,
     dateText: '1.3. – 10.7.2026',
   })
 })
 
-it.each([
-  [[], 50, null],
-  [[true, false, false, false], 33, 25],
-  [[true, true], 75, 100],
-])('counts ticked tasks %j as much as approved gear', (ticks, withGear, alone) => {
-  const items = ticks.map((checked, index) => ({ id: String(index), label: 'Task', checked }))
-  const planned = { ...project, checklists: { prep: { items } } }
-  expect(summaryOf(planned).readyPercent).toBe(withGear)
-  expect(summaryOf({ ...planned, categories: [] }).readyPercent).toBe(alone)
+it('says how far each part of the preparation is, all counting alike, and leaves out what has no entry', () => {
+  const tasks = [true, false, false, false].map((checked, index) => ({
+    id: `${index}`,
+    label: 'Task',
+    checked,
+  }))
+  const planned = {
+    ...project,
+    crew: [
+      { id: 'a', role: '1st AC', name: 'Ida' },
+      { id: 'b', role: 'DIT' },
+    ],
+    checklists: { prep: { items: tasks } },
+  }
+  const { ready } = summaryOf(planned)
+  expect(ready.map(({ key, done, total }) => [key, done / total])).toEqual([
+    ['days', 1],
+    ['crew', 0.5],
+    ['gear', 0.5],
+    ['tasks', 0.25],
+  ])
+  expect([readyPercent(ready), readyPercent([])]).toEqual([56, null])
 })
 
 it('shows the part of a long schedule in which today lies', () => {

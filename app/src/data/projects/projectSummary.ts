@@ -1,20 +1,22 @@
 import { dayNumber, toDay } from '@common/wallTime'
 import { formatDateSpan } from '@/shared/utils/dates'
-import type { Project } from '@/types'
+import type { GearItem, Project } from '@/types'
 import { listCameraPackageLetters } from './cameras/cameraLetters'
 import { type ScheduleSpan, spanOfSchedule } from './schedule/scheduleSpan'
 import { listShootingDays } from './schedule/shootingDays'
+
+export interface ReadyPart {
+  key: 'days' | 'crew' | 'prices' | 'gear' | 'tasks'
+  done: number
+  total: number
+}
 
 export interface ProjectSummary {
   /** Positions of the cameras that are chosen. */
   cameras: readonly number[]
   itemCount: number
-  approvedCount: number
-  /** Tasks before the shoot, and how many of them are ticked off. */
-  taskCount: number
-  doneTaskCount: number
-  /** Share of all items and tasks that are approved or done, from 0 to 100; null without any. */
-  readyPercent: number | null
+  /** What has to be settled before the shoot; what has no entry yet is missing here. */
+  ready: readonly ReadyPart[]
   /** "YYYY-MM-DD", in order. */
   shootingDays: readonly string[]
   /** First and last day as text; empty while nothing is planned. */
@@ -24,22 +26,39 @@ export interface ProjectSummary {
   days: ScheduleSpan['days']
 }
 
+function readyParts(
+  { shootSchedule, crew = [], temporaryCrew = [], checklists }: Project,
+  items: readonly GearItem[],
+): ReadyPart[] {
+  const part = <Row>(key: ReadyPart['key'], rows: readonly Row[], isDone: (row: Row) => unknown) =>
+    rows.length ? [{ key, done: rows.filter(isDone).length, total: rows.length }] : []
+  const rented = items.flatMap(({ providerAssignments }) =>
+    (providerAssignments ?? []).filter(({ type }) => type === 'rental'),
+  )
+  return [
+    ...part('days', shootSchedule?.shootingPeriods ?? [], ({ start }) => start),
+    ...part('crew', [...crew, ...temporaryCrew], ({ name, contactId }) => name?.trim() || contactId),
+    ...part('prices', rented, ({ customRate }) => customRate),
+    ...part('gear', items, ({ status }) => status === 'approved'),
+    ...part('tasks', checklists?.prep?.items ?? [], ({ checked }) => checked),
+  ]
+}
+
+/** How far a project is, from 0 to 100: all parts count alike. Null while there is nothing to settle. */
+export const readyPercent = (parts: readonly ReadyPart[]): number | null =>
+  parts.length
+    ? Math.floor((100 * parts.reduce((sum, { done, total }) => sum + done / total, 0)) / parts.length)
+    : null
+
 function summarize(project: Project): ProjectSummary {
   const items = [...project.categories, ...project.temporaryGear]
     .flatMap((category) => category.items)
     .filter(({ status }) => status !== 'canceled')
-  const approved = items.filter(({ status }) => status === 'approved').length
-  const tasks = project.checklists?.prep?.items ?? []
-  const doneTasks = tasks.filter(({ checked }) => checked).length
-  const toSettle = items.length + tasks.length
   const span = spanOfSchedule(project)
   return {
     cameras: listCameraPackageLetters(project).map(({ index }) => index),
     itemCount: items.length,
-    approvedCount: approved,
-    taskCount: tasks.length,
-    doneTaskCount: doneTasks,
-    readyPercent: toSettle ? Math.floor((100 * (approved + doneTasks)) / toSettle) : null,
+    ready: readyParts(project, items),
     shootingDays: listShootingDays(project),
     dateText: span ? formatDateSpan(span.first, span.last) : '',
     firstDay: span ? dayNumber(span.first) : 0,

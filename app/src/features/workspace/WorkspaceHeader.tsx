@@ -11,6 +11,7 @@ import { PeopleHere } from '@/shared/components/collab/PeopleHere'
 import { TabAction } from '@/shared/components/PageActions'
 import { ChangeFigures } from '@/shared/components/projects/ChangeFigures'
 import { MissingItemsBadge } from '@/shared/components/projects/MissingItemsBadge'
+import { ReadyMark } from '@/shared/components/projects/ReadyMark'
 import { useProjectChanges } from '@/shared/hooks/projects/useProjectChanges'
 import { useUndoRedo } from '@/shared/hooks/projects/useUndoRedo'
 import { useToday } from '@/shared/hooks/ui/useToday'
@@ -77,7 +78,7 @@ const Facts = memo(function Facts({ project }: { project: Project }) {
   const { t, tPlural } = useTranslation()
   const today = useToday()
   const summary = summaryOf(project)
-  const { shootingDays, cameras, dateText } = summary
+  const { shootingDays, cameras, dateText, ready } = summary
   const shootDay = shootingDays.indexOf(today) + 1
   const total = shootingDays.length
   return (
@@ -113,6 +114,11 @@ const Facts = memo(function Facts({ project }: { project: Project }) {
           </Link>
         )}
       </SlateCell>
+      {ready.length > 0 && (
+        <SlateCell className="preparation" caption={t('project.stage.prep', 'Preparation')}>
+          <ReadyMark project={project} />
+        </SlateCell>
+      )}
       {cameras.length > 0 && (
         <SlateCell caption={t('dashboard.facts.cameras', 'Cameras')}>
           <Tapes cameras={cameras} />

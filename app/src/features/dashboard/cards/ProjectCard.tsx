@@ -1,11 +1,12 @@
 import { Folder } from 'lucide-react'
-import { type CSSProperties, memo } from 'react'
+import { memo } from 'react'
 import { Link } from 'react-router'
 import { formatScheduleDateLabel, type ProjectSummary, stageOf, stripOf, summaryOf } from '@/data/projects'
-import { type Translate, useTranslation } from '@/i18n'
+import { useTranslation } from '@/i18n'
 import { Badge, ScheduleStrip, Slate, SlateCell, Tapes } from '@/shared/components'
 import { ageText } from '@/shared/components/ageText'
 import { ActionsOnFirstPress } from '@/shared/components/OnFirstPress'
+import { ReadyMark } from '@/shared/components/projects/ReadyMark'
 import { stageLabel } from '@/shared/components/projects/stageLabel'
 import type { ProjectFolder } from '@/shared/hooks/projects/useFolders'
 import { classNames } from '@/shared/utils/classNames'
@@ -94,14 +95,7 @@ export const ProjectCard = memo(function ProjectCard({
         <span>{summary.dateText || t('dashboard.noDates', 'No dates yet')}</span>
       </div>
       <footer>
-        {summary.readyPercent !== null && (
-          <>
-            <i className="ready" style={{ '--w': `${summary.readyPercent}%` } as CSSProperties} />
-            <span title={readyDetails(summary, t)}>
-              {t('dashboard.ready', '{percent}% ready', { percent: summary.readyPercent })}
-            </span>
-          </>
-        )}
+        <ReadyMark project={project} />
         {isArmed ? (
           <b className="edited text-error" role="alert">
             {t('dashboard.pressAgain', 'Press Delete again')}
@@ -116,22 +110,6 @@ export const ProjectCard = memo(function ProjectCard({
     </li>
   )
 })
-
-/** "6 of 12 items approved, 3 of 8 tasks done" */
-const readyDetails = (summary: ProjectSummary, t: Translate): string => {
-  const { approvedCount, itemCount, doneTaskCount, taskCount } = summary
-  return [
-    itemCount > 0 &&
-      t('dashboard.readyItems', '{done} of {total} items approved', {
-        done: approvedCount,
-        total: itemCount,
-      }),
-    taskCount > 0 &&
-      t('dashboard.readyTasks', '{done} of {total} tasks done', { done: doneTaskCount, total: taskCount }),
-  ]
-    .filter(Boolean)
-    .join(', ')
-}
 
 function Facts({ summary, shootDay }: { summary: ProjectSummary; shootDay: number }) {
   const { t, tPlural } = useTranslation()
