@@ -21,6 +21,13 @@ export const isOwnWork = ({ crew = [], temporaryCrew = [] }: Project, uid: strin
 
 type Amounts = Readonly<Record<string, number>>
 
+export interface LabourOfMonth {
+  projectId: string
+  /** "YYYY-MM" */
+  month: string
+  earnings: number
+}
+
 /** What work has cost on each project: by timesheets here, and by weeks that crew handed in, reviewed or not. */
 export function useLabourByProject(projects: readonly Project[]) {
   const uid = useCurrentUid()
@@ -36,17 +43,26 @@ export function useLabourByProject(projects: readonly Project[]) {
   return useMemo(() => {
     const costs: Record<string, number> = {}
     const own: Record<string, number> = {}
+    const months: LabourOfMonth[] = []
     for (const project of projects) {
-      const { totalEarnings } = aggregateLabourByMonth(sheets, entries, [project.id], agreements)
-      if (totalEarnings) (isOwnWork(project, uid) ? own : costs)[project.id] = totalEarnings
+      const { id: projectId } = project
+      const { totalEarnings, byMonth } = aggregateLabourByMonth(sheets, entries, [projectId], agreements)
+      if (!totalEarnings) continue
+      const isOwn = isOwnWork(project, uid)
+      ;(isOwn ? own : costs)[projectId] = totalEarnings
+      if (!isOwn) months.push(...byMonth.map(({ month, earnings }) => ({ projectId, month, earnings })))
     }
     for (const week of weeks ?? []) {
-      const { project_id: id, summary } = week
-      if (summary.currency === getUserCurrency() && !isCovered(week))
-        costs[id] = roundMoney((costs[id] ?? 0) + summary.earnings)
+      const { project_id: projectId, summary, entries: days } = week
+      if (summary.currency !== getUserCurrency() || isCovered(week)) continue
+      costs[projectId] = roundMoney((costs[projectId] ?? 0) + summary.earnings)
+      // Pay counts by its days: a week may begin in one month and end in the next.
+      months.push(...days.map(({ date, earnings }) => ({ projectId, month: date.slice(0, 7), earnings })))
     }
     return {
       timeCostsByProject: costs as Amounts,
+      /** The same by month, without the user's own work. */
+      labourByMonth: months as readonly LabourOfMonth[],
       ownLabourByProject: own as Amounts,
       labourStatus: isError ? ('failed' as const) : ('ok' as const),
     }

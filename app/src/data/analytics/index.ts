@@ -17,6 +17,13 @@ export {
 export { countMonthlyGearUse } from './monthlyGearUse'
 export { computeEarnings, computeOwnGearROI, type RoiItem } from './ownGearROI'
 export {
+  type Late,
+  levelOf,
+  type ProductionLevel,
+  type SpendLimits,
+  usualLimits,
+} from './productionLevel'
+export {
   chargeByTerms,
   chargeOfList,
   costByTerms,
@@ -26,7 +33,8 @@ export {
 export {
   aggregateLabourByMonth,
   computeProjectActualSpend,
-  spendByMonth,
+  plannedUntil,
+  spendUntilMonths,
   summarizeInvoicePaymentsByProject,
   unlinkedInvoices,
 } from './projectSpend'

@@ -5,7 +5,9 @@ import {
   aggregateLabourByMonth,
   buildDashboardSummary,
   computeProjectActualSpend,
-  spendByMonth,
+  levelOf,
+  plannedUntil,
+  spendUntilMonths,
   summarizeInvoicePaymentsByProject,
   unlinkedInvoices,
 } from '.'
@@ -58,12 +60,37 @@ it('knows what a project has cost, net, and in which month', () => {
     169.05,
   )
   expect(computeProjectActualSpend({}, sources).actualSpend).toBe(0)
-  const weeks = [80, 40].map((earnings) => ({ month: '2026-02', earnings }))
-  expect(spendByMonth({ id: 'p' }, sources, weeks, '2026-03-01', 3)).toEqual([
+  const weeks = ['p', 'p', 'q'].map((projectId) => ({ projectId, month: '2026-02', earnings: 60 }))
+  const months = ['2026-01', '2026-02', '2026-03']
+  expect(spendUntilMonths([{ id: 'p' }], sources, weeks, months)).toEqual([
     { month: '2026-01', cost: 0, labor: 0 },
     { month: '2026-02', cost: 100, labor: 120 },
-    { month: '2026-03', cost: 50.05, labor: 0 },
+    { month: '2026-03', cost: 150.05, labor: 120 },
   ])
+})
+
+it('plans each budget evenly over its days', () => {
+  const plans = [
+    { budget: 1000, first: 10, last: 19 },
+    { budget: 300, first: 15, last: 17 },
+  ]
+  expect([9, 10, 15, 40].map((day) => plannedUntil(plans, day))).toEqual([0, 100, 700, 1300])
+})
+
+it.each([
+  ['red once it has cost more', 100, 105, [], { level: 'red', reason: 'over', by: 5 }],
+  [
+    'amber for what is late before what is nearly spent',
+    100,
+    90,
+    ['task', 'gear'],
+    { level: 'amber', kind: 'gear' },
+  ],
+  ['amber from its share on', 100, 80, [], { level: 'amber', reason: 'spent', percent: 80 }],
+  ['calm below it, and without a budget', 0, 500, [], { level: 'calm' }],
+] as const)('calls a production %s', (_, budget, spent, kinds, state) => {
+  const late = kinds.map((kind) => ({ kind, id: kind, name: kind, days: 2 }))
+  expect(levelOf({ budget, spent, late })).toMatchObject(state)
 })
 
 it('tells what is paid of a project, and never adds up currencies in silence', () => {

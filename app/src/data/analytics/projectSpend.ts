@@ -95,6 +95,44 @@ export function spendByMonth(
     })
 }
 
+interface Planned {
+  budget: number
+  /** The first and the last planned day, counted since 1970. */
+  first: number
+  last: number
+}
+
+/** What was to be spent by the end of a day: each budget evenly over its planned days. */
+export const plannedUntil = (plans: readonly Planned[], day: number): number =>
+  roundMoney(
+    sumOf(
+      plans.map(({ budget, first, last }) => {
+        const share = (day - first + 1) / (last - first + 1)
+        return budget * Math.min(1, Math.max(0, share))
+      }),
+    ),
+  )
+
+/** What several projects have cost together until the end of each month. */
+export function spendUntilMonths(
+  projects: readonly { id: string }[],
+  { invoices: _, ...costs }: ProfitSources,
+  labour: readonly { projectId: string; month: string; earnings: number }[],
+  months: readonly string[],
+) {
+  const wanted = new Set(projects.map(({ id }) => id))
+  const paid = labour.filter(({ projectId }) => wanted.has(projectId))
+  return months.map((month) => {
+    const dateRange = { from: '0', to: `${month}-31` }
+    const { rows } = buildProjectProfitability(projects, { ...costs, timeCostsByProject: {}, dateRange })
+    return {
+      month,
+      cost: roundMoney(sumOf(rows.map(({ directCostNet }) => directCostNet))),
+      labor: roundMoney(sumOf(paid.filter((one) => one.month <= month).map(({ earnings }) => earnings))),
+    }
+  })
+}
+
 const countedStatuses: readonly unknown[] = ['finalized', 'sent', 'overdue', 'partially_paid', 'paid']
 
 /** Stands for invoices that belong to no project. */

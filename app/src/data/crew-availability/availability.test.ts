@@ -1,3 +1,4 @@
+import { dayNumber } from '@common/wallTime'
 import { expect, it } from 'vitest'
 import { addressBookOf } from '@/data/contacts'
 import { crewStatusOn } from '@/data/projects'
@@ -5,6 +6,7 @@ import type { Project } from '@/types'
 import {
   buildDerivedBookings,
   crewPhases,
+  crewWeeks,
   type DayState,
   daysFor,
   mergeAvailabilityLayers,
@@ -45,6 +47,23 @@ it('books people for each period, not for the months in between, and not on thei
   ])
   expect([...unlinked.values()]).toEqual([
     { name: 'Bo', roles: new Set(['DIT']), projects: new Set(['Nordlicht']) },
+  ])
+})
+
+it('counts a day of two projects once in its week, and leads to the longer one', () => {
+  const shoot = (id: string, start: string, end: string) =>
+    project({
+      id,
+      name: id,
+      shootSchedule: { prepPeriods: [], shootingPeriods: [period(start, end)], returnDays: [] },
+    })
+  const projects = [shoot('short', '2026-03-04', '2026-03-04'), shoot('long', '2026-03-03', '2026-03-09')]
+  const people = crewWeeks(projects, addressBookOf([{ id: 'c1', name: 'Ida' }]), dayNumber('2026-03-02'), 3)
+  expect(people.map(({ name }) => name)).toEqual(['Ida'])
+  expect(people[0]?.weeks.map(({ days, projects: jobs }) => [days, jobs.map(({ id }) => id)])).toEqual([
+    [6, ['long', 'short']],
+    [1, ['long']],
+    [0, []],
   ])
 })
 

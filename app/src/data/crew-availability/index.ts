@@ -17,3 +17,4 @@ export {
   withBookedDay,
   withNextStatus,
 } from './crewDays'
+export { crewWeeks } from './crewWeeks'

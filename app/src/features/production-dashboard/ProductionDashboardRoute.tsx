@@ -12,6 +12,7 @@ import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import type { Project } from '@/types'
+import { AllProductions } from './all/AllProductions'
 import { DashboardTools } from './DashboardTools'
 import { Overview } from './overview/Overview'
 import { OwnGear } from './own-gear/OwnGear'
@@ -20,6 +21,9 @@ import { useDashboardExport } from './useDashboardExport'
 import { useDashboardWidgets } from './useDashboardWidgets'
 import { useProjectFigures } from './useProjectFigures'
 import './ProductionDashboardRoute.css'
+
+/** Stands among the ids of projects for all of them. */
+const everything = 'all'
 
 const views = ['overview', 'rental', 'ownGear'] as const
 
@@ -43,17 +47,19 @@ export default function ProductionDashboardRoute() {
   const view = views.find((name) => name === asked) ?? 'overview'
   const today = useToday()
   const isWide = useMediaQuery('(min-width: 1024px)')
+  const isOfAll = chosenId === everything && projects.length > 0
   const project = projects.find(({ id }) => id === chosenId) ?? currentProject(projects, today)
   const figures = useProjectFigures(project, projects)
-  const widgets = useDashboardWidgets()
+  const widgets = useDashboardWidgets(isOfAll)
   const exports = useDashboardExport(project, figures)
   const title = t('productionDashboard.title', 'Dashboard')
   const isOverview = view === 'overview' && project
-  const tools = isOverview && <DashboardTools widgets={widgets} exports={exports} />
+  const tools = isOverview && <DashboardTools widgets={widgets} exports={isOfAll ? null : exports} />
   usePageExport({
-    paper: isOverview
-      ? { label: t('productionDashboard.export', 'Export dashboard'), make: exports.exportDashboard }
-      : null,
+    paper:
+      isOverview && !isOfAll
+        ? { label: t('productionDashboard.export', 'Export dashboard'), make: exports.exportDashboard }
+        : null,
   })
   return (
     <div className="production-dashboard">
@@ -70,13 +76,16 @@ export default function ProductionDashboardRoute() {
             {isOverview && (
               <Select
                 aria-label={t('productionDashboard.project', 'Project')}
-                value={project.id}
+                value={isOfAll ? everything : project.id}
                 onChange={setChosenId}
-                options={projects.map(({ id, name, color }) => ({
-                  value: id,
-                  label: name || t('project.untitled', 'Untitled project'),
-                  icon: <i className="dot" style={{ background: `rgb(${projectColorValue(color)})` }} />,
-                }))}
+                options={[
+                  { value: everything, label: t('productionDashboard.all', 'All productions') },
+                  ...projects.map(({ id, name, color }) => ({
+                    value: id,
+                    label: name || t('project.untitled', 'Untitled project'),
+                    icon: <i className="dot" style={{ background: `rgb(${projectColorValue(color)})` }} />,
+                  })),
+                ]}
               />
             )}
             <Segmented
@@ -97,8 +106,10 @@ export default function ProductionDashboardRoute() {
       {view === 'rental' && <RentalAnalytics projects={projects} />}
       {view === 'ownGear' && <OwnGear />}
       {view === 'overview' &&
-        (project ? (
-          <Overview project={project} projects={projects} figures={figures} shown={widgets.visibleWidgets} />
+        (isOfAll ? (
+          <AllProductions projects={projects} widgets={widgets} onChoose={setChosenId} />
+        ) : project ? (
+          <Overview project={project} projects={projects} figures={figures} widgets={widgets} />
         ) : (
           <EmptyState
             isOfRecords

@@ -1,37 +1,62 @@
 import { updateSingle, useSingle } from '@/core/records'
-import { type DashboardWidgetPrefs, dashboardWidgetPrefs } from '@/data/records/dashboardWidgetPrefs'
+import { type SpendLimits, usualLimits } from '@/data/analytics'
+import { dashboardWidgetPrefs, type WidgetSwitches } from '@/data/records/dashboardWidgetPrefs'
 import { useTranslation } from '@/i18n'
 
-export type WidgetKey = keyof DashboardWidgetPrefs
+export type WidgetKey = keyof WidgetSwitches
 
-const allShown: Required<DashboardWidgetPrefs> = {
+const allShown: Required<WidgetSwitches> = {
+  attention: true,
   kpiCards: true,
   statusPipeline: true,
   budgetTrend: true,
+  crewWeeks: true,
+  ownGear: true,
   aggregateOverview: true,
-  missingItems: true,
   upcomingSchedule: true,
+  missingItems: true,
 }
+const usualOrder = Object.keys(allShown) as WidgetKey[]
+/** What only one of both views has. */
+const ofOne: readonly WidgetKey[] = ['aggregateOverview', 'missingItems']
+const ofAll: readonly WidgetKey[] = ['crewWeeks', 'ownGear']
 
-/** Which parts of the dashboard somebody wants to see, on all their devices. */
-export function useDashboardWidgets() {
+/** Which parts of the dashboard somebody wants to see, in their order and by their limits, on all their devices. */
+export function useDashboardWidgets(isOfAll: boolean) {
   const { t } = useTranslation()
-  const visibleWidgets = { ...allShown, ...useSingle(dashboardWidgetPrefs) }
-  const widgetList: { key: WidgetKey; label: string }[] = [
-    { key: 'kpiCards', label: t('dashboard.widgets.kpiCards', 'KPI Cards') },
-    { key: 'statusPipeline', label: t('dashboard.widgets.statusPipeline', 'Status Pipeline') },
-    { key: 'budgetTrend', label: t('dashboard.widgets.budgetTrend', 'Budget Trend') },
-    { key: 'aggregateOverview', label: t('dashboard.widgets.aggregateOverview', 'Aggregate Overview') },
-    {
-      key: 'upcomingSchedule',
-      label: t('dashboard.widgets.upcomingSchedule', 'Upcoming Schedule'),
-    },
-    { key: 'missingItems', label: t('dashboard.widgets.missingItems', 'Missing Items') },
-  ]
+  const { order = [], limits = usualLimits, ...switches } = useSingle(dashboardWidgetPrefs)
+  const visibleWidgets = { ...allShown, ...switches }
+  const names: Record<WidgetKey, string> = {
+    attention: t('productionDashboard.attention', 'Needs attention today'),
+    kpiCards: t('dashboard.widgets.kpiCards', 'KPI Cards'),
+    statusPipeline: t('dashboard.widgets.statusPipeline', 'Status Pipeline'),
+    budgetTrend: t('dashboard.widgets.budgetTrend', 'Budget Trend'),
+    crewWeeks: t('dashboard.widgets.crewWeeks', 'Who works when'),
+    ownGear: t('productionDashboard.ownGear', 'Own gear'),
+    aggregateOverview: t('dashboard.widgets.aggregateOverview', 'Aggregate Overview'),
+    upcomingSchedule: t('dashboard.widgets.upcomingSchedule', 'Upcoming Schedule'),
+    missingItems: t('dashboard.widgets.missingItems', 'Missing Items'),
+  }
+  // A part that a newer version has added stands where it usually does.
+  const placeOf = (key: WidgetKey) => (order.includes(key) ? order.indexOf(key) : usualOrder.indexOf(key))
+  const widgetList = usualOrder
+    .filter((key) => !(isOfAll ? ofOne : ofAll).includes(key))
+    .toSorted((one, other) => placeOf(one) - placeOf(other))
+    .map((key) => ({ key, label: names[key] }))
   return {
     visibleWidgets,
     widgetList,
+    limits: limits as SpendLimits,
     toggleWidget: (key: WidgetKey) => updateSingle(dashboardWidgetPrefs, { [key]: !visibleWidgets[key] }),
-    resetToDefault: () => updateSingle(dashboardWidgetPrefs, allShown),
+    /** The parts of the other view keep their places among each other. */
+    arrange: (keys: readonly WidgetKey[]) => {
+      const others = usualOrder
+        .filter((key) => !keys.includes(key))
+        .toSorted((one, other) => placeOf(one) - placeOf(other))
+      updateSingle(dashboardWidgetPrefs, { order: [...keys, ...others] })
+    },
+    setLimits: (next: SpendLimits) => updateSingle(dashboardWidgetPrefs, { limits: next }),
+    resetToDefault: () =>
+      updateSingle(dashboardWidgetPrefs, { ...allShown, order: usualOrder, limits: usualLimits }),
   }
 }

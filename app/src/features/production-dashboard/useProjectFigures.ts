@@ -1,4 +1,3 @@
-import { roundMoney } from '@common/money'
 import { useMemo } from 'react'
 import { useHiddenBudgets } from '@/core/collab'
 import { useIssuer } from '@/core/companies'
@@ -10,9 +9,8 @@ import {
   aggregateLabourByMonth,
   buildDashboardSummary,
   computeProjectActualSpend,
-  spendByMonth,
+  spendUntilMonths,
 } from '@/data/analytics'
-import { computeBudgetSectionTotal } from '@/data/budget'
 import { customAgreements } from '@/data/records/customAgreements'
 import { expenseCategories } from '@/data/records/expenseCategories'
 import { expenses } from '@/data/records/expenses'
@@ -24,10 +22,8 @@ import { useAuthContext } from '@/shared/contexts/appContexts'
 import { foreignText, useSubrentalStats } from '@/shared/hooks/device/useSubrentalStats'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import type { Project } from '@/types'
-
-/** What was typed in the budget, line by line as in the budget's figure. */
-const typedSpend = ({ billingActuals, budget }: Project): number =>
-  computeBudgetSectionTotal({ ...billingActuals, sectionsEnabled: budget?.sectionsEnabled })
+import { typedSpend } from './typedSpend'
+import { monthsAround } from './useProductions'
 
 export function useProjectActualSpend(project: Project | undefined) {
   const spent = useProjectCosts(useLoaded(expenses), project?.id ?? '')
@@ -44,7 +40,7 @@ export function useProjectActualSpend(project: Project | undefined) {
   const uid = useAuthContext().auth.user?.uid
   const today = useToday()
   const approved = useApprovedPay(project?.id ?? '', { includePending: true })
-  if (!project) return { ...computeProjectActualSpend(null, {}), monthlyActuals: [] }
+  if (!project) return { ...computeProjectActualSpend(null, {}), months: [] }
   const { id } = project
   const labour = isOwnWork(project, uid) ? null : aggregateLabourByMonth(sheets, entries, [id], agreements)
   const timeCostsByProject = { [id]: (labour?.totalEarnings ?? 0) + approved.total }
@@ -52,8 +48,13 @@ export function useProjectActualSpend(project: Project | undefined) {
   return {
     ...figures,
     // Receipts come late, and nobody types what the books have: the higher sum is nearer to the truth.
-    actualSpend: Math.max(figures.actualSpend, roundMoney(typedSpend(project))),
-    monthlyActuals: spendByMonth(project, sources, [...(labour?.byMonth ?? []), ...approved.byMonth], today),
+    actualSpend: Math.max(figures.actualSpend, typedSpend(project)),
+    months: spendUntilMonths(
+      [project],
+      sources,
+      [...(labour?.byMonth ?? []), ...approved.byMonth].map((month) => ({ projectId: id, ...month })),
+      monthsAround(today),
+    ),
   }
 }
 

@@ -1,7 +1,7 @@
 import { roundMoney } from '@common/money'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
-import type { DashboardSummary } from '@/data/analytics'
+import type { DashboardSummary, SpendLimits } from '@/data/analytics'
 import { computeBudgetPlanTotal } from '@/data/budget'
 import { findShootDay, stripOf, summaryOf } from '@/data/projects'
 import { useTranslation } from '@/i18n'
@@ -12,8 +12,14 @@ import type { Project } from '@/types'
 import { useMoney } from '../useMoney'
 import './KpiCards.css'
 
+interface KpiCardsProps {
+  project: Project
+  summary: DashboardSummary
+  limits: SpendLimits
+}
+
 /** The figures that people ask for first. Each leads to the tab of the project that has its details. */
-export function KpiCards({ project, summary }: { project: Project; summary: DashboardSummary }) {
+export function KpiCards({ project, summary, limits }: KpiCardsProps) {
   const { t } = useTranslation()
   const { money, format, currency } = useMoney()
   const today = useToday()
@@ -45,6 +51,7 @@ export function KpiCards({ project, summary }: { project: Project; summary: Dash
           {totalBudget > 0 && (
             <Scale
               value={actualSpend / unit}
+              near={(totalBudget / unit) * (limits.amber / 100)}
               limit={totalBudget / unit}
               max={Math.max(totalBudget, actualSpend) / unit}
               unit={unit > 1 ? 'k' : ''}

@@ -1,5 +1,7 @@
+import type { ReactNode } from 'react'
 import type { Project } from '@/types'
-import type { useDashboardWidgets } from '../useDashboardWidgets'
+import { planOf } from '../planOf'
+import type { useDashboardWidgets, WidgetKey } from '../useDashboardWidgets'
 import type { ProjectFigures } from '../useProjectFigures'
 import { AggregateOverview } from './AggregateOverview'
 import { Attention } from './Attention'
@@ -8,28 +10,54 @@ import { KpiCards } from './KpiCards'
 import { MissingItems } from './MissingItems'
 import { StatusPipeline } from './StatusPipeline'
 import { UpcomingSchedule } from './UpcomingSchedule'
+import { useAttention } from './useAttention'
 import './Overview.css'
 
 interface OverviewProps {
   project: Project
   projects: readonly Project[]
   figures: ProjectFigures
-  shown: ReturnType<typeof useDashboardWidgets>['visibleWidgets']
+  widgets: ReturnType<typeof useDashboardWidgets>
 }
 
+/** The narrow column has lists, the wide one figures. */
+const columns: readonly (readonly WidgetKey[])[] = [
+  ['attention', 'upcomingSchedule', 'missingItems', 'aggregateOverview'],
+  ['kpiCards', 'statusPipeline', 'budgetTrend'],
+]
+
 /** What needs a person first, then how the production stands. */
-export const Overview = ({ project, projects, figures, shown }: OverviewProps) => (
-  <div className="production-overview">
-    <div className="side">
-      <Attention project={project} projects={projects} />
-      {shown.upcomingSchedule && <UpcomingSchedule projects={projects} />}
-      {shown.missingItems && <MissingItems project={project} />}
-      {shown.aggregateOverview && <AggregateOverview summary={figures.summary} />}
+export function Overview({ project, projects, figures, widgets }: OverviewProps) {
+  const { summary, spend } = figures
+  const lines = useAttention(project, projects)
+  const { visibleWidgets, widgetList, limits } = widgets
+  const parts: Partial<Record<WidgetKey, ReactNode>> = {
+    attention: <Attention lines={lines} />,
+    upcomingSchedule: <UpcomingSchedule projects={projects} />,
+    missingItems: <MissingItems project={project} />,
+    aggregateOverview: <AggregateOverview summary={summary} />,
+    kpiCards: <KpiCards project={project} summary={summary} limits={limits} />,
+    statusPipeline: <StatusPipeline project={project} />,
+    budgetTrend: (
+      <BudgetTrend
+        months={spend.months}
+        spent={summary.actualSpend}
+        plans={summary.seesBudget ? planOf(project, summary.totalBudget) : []}
+      />
+    ),
+  }
+  const shown = widgetList.filter(({ key }) => visibleWidgets[key])
+  return (
+    <div className="production-overview">
+      {columns.map((column) => (
+        <div key={column[0]} className="side">
+          {shown
+            .filter(({ key }) => column.includes(key))
+            .map(({ key }) => (
+              <div key={key}>{parts[key]}</div>
+            ))}
+        </div>
+      ))}
     </div>
-    <div className="side">
-      {shown.kpiCards && <KpiCards project={project} summary={figures.summary} />}
-      {shown.statusPipeline && <StatusPipeline project={project} />}
-      {shown.budgetTrend && <BudgetTrend months={figures.spend.monthlyActuals} />}
-    </div>
-  </div>
-)
+  )
+}

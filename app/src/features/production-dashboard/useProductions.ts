@@ -1,0 +1,118 @@
+import { groupBy } from '@common/groupBy'
+import { dayNumber, monthNumber, toMonth } from '@common/wallTime'
+import { useMemo } from 'react'
+import { useHiddenBudgets } from '@/core/collab'
+import { useIssuer } from '@/core/companies'
+import { useProjectCosts } from '@/core/expenses'
+import { useLoaded, useRecords } from '@/core/records'
+import { useLabourByProject } from '@/core/time-tracking'
+import { buildProjectProfitability } from '@/data/accounting/overview'
+import {
+  type Late,
+  levelOf,
+  type ProductionLevel,
+  type SpendLimits,
+  spendUntilMonths,
+} from '@/data/analytics'
+import { getProjectBudget } from '@/data/budget'
+import { daysLate, isLate, openAmountsOf } from '@/data/invoices'
+import { type ProjectStage, stageOf, summaryOf } from '@/data/projects'
+import { expenseCategories } from '@/data/records/expenseCategories'
+import { expenses } from '@/data/records/expenses'
+import { type Invoice, invoices } from '@/data/records/invoices'
+import { useMissingItems } from '@/shared/hooks/projects/useMissingItems'
+import { useToday } from '@/shared/hooks/ui/useToday'
+import type { Project } from '@/types'
+import { typedSpend } from './typedSpend'
+
+export interface LateInvoice extends Late {
+  kind: 'invoice'
+  invoice: Invoice
+  open: number
+}
+
+export interface Production {
+  project: Project
+  /** Without any day it is planned. */
+  stage: ProjectStage
+  seesBudget: boolean
+  budget: number
+  spent: number
+  late: readonly (Late | LateInvoice)[]
+  state: ProductionLevel
+}
+
+/** Tasks that should be done by now. After the shoot nobody prepares it any more. */
+const lateTasks = ({ checklists }: Project, stage: ProjectStage, today: string): Late[] =>
+  (stage === 'wrapped' ? [] : (checklists?.prep?.items ?? []))
+    .filter(({ checked, dueDate }) => !checked && !!dueDate && dueDate < today)
+    .map(({ id, label, dueDate }) => ({
+      kind: 'task',
+      id,
+      name: label,
+      days: dayNumber(today) - dayNumber(dueDate),
+    }))
+
+/** The months around today that "Budget Trend" shows: what is to be spent next month belongs to it. */
+export const monthsAround = (today: string): string[] =>
+  [-4, -3, -2, -1, 0, 1].map((distance) => toMonth(monthNumber(today) + distance))
+
+/** How each production stands, by the books and by what is late. */
+export function useProductions(projects: readonly Project[], limits: SpendLimits) {
+  const today = useToday()
+  const hidden = useHiddenBudgets()
+  const { isSmallBusiness: isKleinunternehmer } = useIssuer()
+  const bills = useLoaded(invoices)
+  const spent = useProjectCosts(useLoaded(expenses))
+  const categories = useRecords(expenseCategories)
+  const { timeCostsByProject, labourByMonth } = useLabourByProject(projects)
+  const missing = useMissingItems()
+
+  const lateBills = useMemo(() => {
+    const open = openAmountsOf(bills)
+    const late = bills.flatMap((invoice): LateInvoice[] => {
+      const amount = open.get(invoice.id) ?? 0
+      if (!invoice.linkedProjectId || invoice.deleted || !isLate(invoice, amount, today)) return []
+      const { id, invoiceNumber } = invoice
+      const days = daysLate(invoice, amount, today)
+      return [{ kind: 'invoice', id, name: invoiceNumber ?? '', days, invoice, open: amount }]
+    })
+    return groupBy(late, ({ invoice }) => invoice.linkedProjectId ?? '')
+  }, [bills, today])
+
+  const sources = useMemo(
+    () => ({ expenses: spent, expenseCategories: categories, isKleinunternehmer }),
+    [spent, categories, isKleinunternehmer],
+  )
+  const productions = useMemo(() => {
+    const { rows } = buildProjectProfitability(projects, { ...sources, timeCostsByProject })
+    const costs = new Map(rows.map(({ projectId, totalCost }) => [projectId, totalCost]))
+    const gone = groupBy(missing, ({ projectId }) => projectId)
+    return projects.map((project): Production => {
+      const { id } = project
+      const stage = stageOf(summaryOf(project), today) ?? 'planned'
+      const seesBudget = !hidden.has(id)
+      const late: Production['late'] = [
+        ...(gone.get(id) ?? []).map(
+          ({ rowId, name, dayCount }): Late => ({ kind: 'gear', id: rowId, name, days: dayCount - 1 }),
+        ),
+        ...(lateBills.get(id) ?? []),
+        ...lateTasks(project, stage, today),
+      ]
+      const money = seesBudget
+        ? { budget: getProjectBudget(project), spent: Math.max(costs.get(id) ?? 0, typedSpend(project)) }
+        : { budget: 0, spent: 0 }
+      return { project, stage, seesBudget, ...money, late, state: levelOf({ ...money, late }, limits) }
+    })
+  }, [projects, sources, timeCostsByProject, missing, lateBills, hidden, limits, today])
+
+  /** What these have cost until the end of each month. */
+  const monthsOf = (chosen: readonly Production[]) =>
+    spendUntilMonths(
+      chosen.map(({ project }) => project),
+      sources,
+      labourByMonth,
+      monthsAround(today),
+    )
+  return { productions, monthsOf }
+}
