@@ -73,28 +73,6 @@ export function computeProjectActualSpend(
   return { actualSpend, directCostNet, laborCost, revenueNet, margin }
 }
 
-/** The costs of the last months, the current one at the end. */
-export function spendByMonth(
-  project: { id: string },
-  sources: ProfitSources,
-  labour: readonly { month: string; earnings: number }[],
-  /** "YYYY-MM-DD" */
-  today: string,
-  monthsBack = 6,
-) {
-  const year = Number(today.slice(0, 4))
-  return monthsBetween(`${year - 1}-01`, today)
-    .slice(-monthsBack)
-    .map((month) => {
-      const dateRange = { from: `${month}-01`, to: `${month}-31` }
-      const { invoices: _invoices, ...costs } = sources
-      const cost = computeProjectActualSpend(project, { ...costs, dateRange }).directCostNet
-      const paid = labour.filter((entry) => entry.month === month)
-      const labor = roundMoney(sumOf(paid.map(({ earnings }) => earnings)))
-      return { month, cost, labor }
-    })
-}
-
 interface Planned {
   budget: number
   /** The first and the last planned day, counted since 1970. */
