@@ -9,7 +9,6 @@ import type { Invoice } from '@/data/records/invoices'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { computeEntryEarnings, computeProjectEntries } from '@/data/time-tracking'
-import { monthsBetween } from './rentalAnalytics'
 
 /** Hours and pay of the timesheets that belong to projects, all of them without ids. */
 export function aggregateLabourByMonth(
