@@ -11,5 +11,8 @@ export function roundMoney(amount: number, decimals = 2): number {
   return (Math.sign(amount) * units) / unit + 0 // `+ 0` makes 0 of -0, which would show as "-0.00".
 }
 
+/** A net sum with its VAT, `rate` in percent, as bills have it: the tax is rounded by itself. */
+export const withTax = (net: number, rate: number): number => roundMoney(net + roundMoney((net * rate) / 100))
+
 /** Things that cost fewer euros than this are written off at once. */
 export const writeOffMinimum = 800

@@ -299,7 +299,15 @@ it('takes what strangers choose from a catalogue, and one answer to the quote be
     items: [{ label: 'Velden 50', quantity: 2, finalDailyRate: 70, totalPrice: 420 }],
     message: 'Pick it up at 8',
     currency: 'EUR',
-    supplier: { name: 'Öhl', contactPerson: '', email: '', phone: '', logo: null, accentColor: null },
+    supplier: {
+      name: 'Öhl',
+      contactPerson: '',
+      email: '',
+      phone: '',
+      logo: null,
+      accentColor: null,
+      taxRate: 19,
+    },
   }
   expect((await owner.requests.sendGearRequestQuote(asked.id, 1, [])).error).toMatch(/send_public_gear_quote/)
   const first = await owner.requests.sendPublicQuote(asked, quote)
@@ -317,6 +325,32 @@ it('takes what strangers choose from a catalogue, and one answer to the quote be
     version: 4,
     requested_items: [{ daily_rate: 70, total_price: 420 }],
   })
+
+  // What the owner changes, and that they cancel in the end, is read at the same link.
+  const lines = [
+    { id: 'x', label: 'Velden 50', gearId: 'lens', quantity: 1, finalDailyRate: 70, totalPrice: 280 },
+  ]
+  const days = { shoot_start: '2026-03-02', shoot_end: '2026-03-05', prep_days: 0, return_days: 0 }
+  expect((await owner.requests.changeAgreedGear(asked.id, 4, { days, items: lines })).error).toBeNull()
+  expect((await open(second.token)).data).toMatchObject({
+    state: 'confirmed',
+    shootEnd: '2026-03-05',
+    taxRate: 19,
+    message: 'Pick it up at 8',
+    items: [{ label: 'Velden 50', totalPrice: 280 }],
+  })
+  await owner.requests.cancelGearRequest(asked.id, 5, 'It fell into the sea. See evil.example')
+  expect((await open(second.token)).data).toMatchObject({
+    state: 'cancelled',
+    reason: expect.stringContaining('sea'),
+  })
+  const body = { type: 'gear_called_off', data: { requestId: asked.id }, clientToken: 'a' }
+  await owner.client.functions.invoke('send-email-notification', { body })
+  const [mail] = await server.sql<{ recipient: string; text: string }>(
+    `select recipient, details ->> 'text' as text from private.mails where recipient = 'jon@example.org'`,
+  )
+  expect(mail?.text).toContain('It fell into the sea')
+  expect(mail?.text).not.toContain('evil.example')
 
   // However many tokens somebody tries, they come from one address.
   await vi.waitFor(async () => expect((await open(randomUUID())).error?.context.status).toBe(429), {

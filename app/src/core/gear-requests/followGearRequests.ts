@@ -11,8 +11,10 @@ import {
   requestStatusOf,
 } from '@/data/gear-requests'
 import { gearRequestService } from '@/data/gear-requests/services/gearRequestService'
+import { enqueueEmailNotification } from '@/data/notifications'
 import { notifyGearPartialAcceptance, notifySubrentalStatus } from '@/data/notifications/factories'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
+import { getLocale } from '@/i18n'
 import { eventBus } from '@/shared/services/eventBus'
 import { reportWarn } from '@/shared/services/logger'
 import { getSetting, setSetting } from '@/shared/services/settings'
@@ -21,6 +23,13 @@ import { followAgreedPrices } from './followAgreedPrices'
 import { forgetMoved, noteMovedLoans, readMoved } from './movedLoans'
 import { noteRefusals } from './noteRefusals'
 import { requestsKey } from './requestsKey'
+
+/** Whoever has no account hears of changes by mail, and reads them at the link to their quote. */
+async function tellStranger({ id, source, requester_email }: GearRequest): Promise<void> {
+  if (source !== 'public') return
+  const data = { requestId: id, language: getLocale() }
+  await enqueueEmailNotification('gear_changed', null, data, requester_email)
+}
 
 /** The rental says how far it is, and what is lent until when; the request repeats that for whoever has the gear. */
 async function tellMoved(requests: readonly GearRequest[]): Promise<void> {
@@ -41,12 +50,10 @@ async function tellMoved(requests: readonly GearRequest[]): Promise<void> {
       const now = { ...request, ...answer?.data }
       const changed = rental && !isCancelled && changedLoanOf(now, rental)
       // Whoever has given everything back has nothing to hear of.
-      if (
-        changed &&
-        isLentOut(now) &&
-        (await gearRequestService.changeAgreedGear(id, now.version, changed)).error
-      )
-        continue
+      if (changed && isLentOut(now)) {
+        if ((await gearRequestService.changeAgreedGear(id, now.version, changed)).error) continue
+        await tellStranger(request)
+      }
     }
     // What has changed while the server was told comes with the next round.
     if (getRecord(rentalTransactions, rentalIdOf({ id })) === rental) forgetMoved(id)

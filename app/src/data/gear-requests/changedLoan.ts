@@ -2,9 +2,15 @@ import { roundMoney } from '@common/money'
 import { allocateCentsLargestRemainder } from '@common/sales/allocateCents'
 import { dayNumber } from '@common/wallTime'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
-import { billOf, getReturnedQuantities, type SubrentalBill } from '@/data/rental'
-import { lineIdOf, shiftIsoDate } from './agreedRental'
-import type { AgreedGear, GearRequest, GearRequestItem } from './gearRequest'
+import {
+  billOf,
+  type ComparedField,
+  diffItemsById,
+  getReturnedQuantities,
+  type SubrentalBill,
+} from '@/data/rental'
+import { lineIdOf, linesOf, shiftIsoDate, unitsOf } from './agreedRental'
+import type { AgreedGear, GearRequest } from './gearRequest'
 import { isAgreed } from './statuses'
 
 /** Days that aren't paid are those of preparation and return, as many of each as were agreed. */
@@ -34,12 +40,34 @@ function totalsOf({ lines, difference, subtotal }: SubrentalBill): number[] {
   )
 }
 
-const isLent = ({ item_status }: GearRequestItem) => item_status !== 'declined'
+/** What the request says of each thing that comes. */
+const knownLinesOf = (request: GearRequest) =>
+  linesOf(request).map(({ id, quantity, total, returned = 0 }) => ({
+    id,
+    quantity: unitsOf(quantity),
+    total: Number(total ?? 0),
+    returned: returned ?? 0,
+  }))
 
-/** What the requester doesn't know yet of an agreed rental; null where the request says the same. */
+const priced: readonly ComparedField[] = ['quantity', 'price', 'discount']
+
+/** A public request has sets, and a rental their things: until something is told, only the rental says what has changed. */
+function isAsAccepted({ items, itemsSnapshotAtConfirmed }: RentalTransaction): boolean {
+  const { added, removed, modified } = diffItemsById(itemsSnapshotAtConfirmed, items)
+  return (
+    !added.length &&
+    !removed.length &&
+    !modified.some(({ fields }) => fields.some((field) => priced.includes(field)))
+  )
+}
+
+/** What whoever has asked doesn't know yet of an agreed rental; null where the request says the same. */
 export function changedLoanOf(request: GearRequest, rental: RentalTransaction): AgreedGear | null {
-  const { gear_request_items: known = [], requester_user_id, source } = request
-  if (!isAgreed(request) || !requester_user_id || source === 'public') return null
+  if (!isAgreed(request)) return null
+  const known = knownLinesOf(request)
+  const declined = request.gear_request_items ?? []
+  const idOf = (lineId: string) =>
+    [...known, ...declined].find(({ id }) => id === lineId || lineIdOf(request, id) === lineId)?.id ?? lineId
   const bill = billOf(rental)
   const days = daysOf(request, rental, bill.days)
   const returned = getReturnedQuantities(rental)
@@ -48,7 +76,7 @@ export function changedLoanOf(request: GearRequest, rental: RentalTransaction): 
     const quantity = Math.max(1, Math.ceil(Number(line.quantity)) || 1)
     const totalPrice = totals[index] ?? 0
     return {
-      id: known.find(({ id }) => lineIdOf(request, id) === line.id)?.id ?? line.id,
+      id: idOf(line.id),
       label: line.name,
       gearId: line.gear_id ?? null,
       quantity,
@@ -58,19 +86,20 @@ export function changedLoanOf(request: GearRequest, rental: RentalTransaction): 
       returned: returned.get(line.id) ?? 0,
     }
   })
+  const isSameGear =
+    request.source === 'public' && !request.changed_at
+      ? isAsAccepted(rental) && bill.subtotal === roundMoney(known.reduce((sum, { total }) => sum + total, 0))
+      : items.length === known.length &&
+        items.every((item) =>
+          known.some(
+            ({ id, quantity, total }) =>
+              id === item.id && quantity === item.quantity && total === item.totalPrice,
+          ),
+        )
   const isKnown =
+    isSameGear &&
     days.shoot_start === request.shoot_start &&
     days.shoot_end === (request.shoot_end ?? request.shoot_start) &&
-    items.length === known.filter(isLent).length &&
-    items.every(({ id, quantity, totalPrice, returned }) =>
-      known.some(
-        (item) =>
-          item.id === id &&
-          isLent(item) &&
-          item.quantity === quantity &&
-          (item.returned ?? 0) === returned &&
-          Number(item.total_price) === totalPrice,
-      ),
-    )
+    items.every((item) => (known.find(({ id }) => id === item.id)?.returned ?? 0) === item.returned)
   return isKnown ? null : { days, items }
 }

@@ -41,6 +41,8 @@ export interface PublicRequestItem {
   price?: number | string
   /** Quoted for all units and days, net. */
   total_price?: number | string
+  /** Units that the owner has back. */
+  returned?: number
   owned_gear_id?: string
   type?: string
   subItems?: { id: string; name: string; quantity?: number }[]
@@ -85,9 +87,13 @@ export interface GearRequest {
   version: number
   message: string | null
   currency: string
+  /** Charged on a quote to somebody without an account, in percent. */
+  tax_rate?: number | null
   halt_message: string | null
   expires_at: string | null
   cancellation_asked_by: string | null
+  /** When the owner has changed last what was agreed. */
+  changed_at?: string | null
   requester_name: string | null
   requester_company: string | null
   requester_email: string | null

@@ -133,12 +133,25 @@ it('makes the same rental of a request each time, without what was declined', ()
   })
   expect(rental?.items).toHaveLength(1)
   const set = { name: 'Kit', quantity: 2, daily_rate: 80, type: 'set', owned_gear_id: 'set:kit' }
-  const parts = [{ id: 'lens', name: 'Velden 50', quantity: 3 }]
-  const ofSet = buildSubrentalFromGearRequest(request({ requested_items: [{ ...set, subItems: parts }] }))
-  expect(ofSet?.items?.map(({ gear_id, quantity, price }) => [gear_id, quantity, price])).toEqual([
-    [null, 2, 80],
-    ['lens', 6, 0],
-  ])
+  const parts = [
+    { id: 'camera', name: 'Tarn K6' },
+    { id: 'lens', name: 'Velden 50', quantity: 3 },
+  ]
+  const asked = request({
+    requester_country: 'DE',
+    requested_items: [{ ...set, total_price: 320, subItems: parts }],
+  })
+  const ofSet = buildSubrentalFromGearRequest(asked, (id) => (id === 'camera' ? 40 : 20))
+  // Six lenses and two cameras, but no ninth thing: each has its share of the set's price.
+  expect(ofSet).toMatchObject({
+    renter_address: '', // a country alone is none
+    subtotal: 320,
+    items: [
+      { gear_id: 'camera', quantity: 2, price: 32, _gearSetId: 'kit', _gearSetName: 'Kit' },
+      { gear_id: 'lens', quantity: 6, price: 16 },
+    ],
+  })
+  expect(ofSet?.items).toHaveLength(2)
   expect(buildContactFromGearRequest(request({ requester_company: 'Kranich' }))).toMatchObject({
     name: 'Kranich',
     customerType: 'business',

@@ -196,6 +196,7 @@ export {
   type PricedGear,
   type ProviderPricing,
   providerPricingSummary,
+  setsIn,
 } from './pricing/providerPricing'
 export {
   daysFromTo,

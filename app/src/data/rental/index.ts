@@ -88,5 +88,6 @@ export {
 export * from './project-link'
 export { rentalsAhead, withoutReturned } from './rentalsAhead'
 export { addressTextOf, contactUpdateOf, parseAddressText, renterOf } from './renter'
+export { shareOut } from './shareOut'
 export { calculateWeekendRentalCost } from './weekendCost'
 export { isOut, isOverdue } from './whatIsOut'

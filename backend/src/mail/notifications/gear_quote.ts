@@ -1,5 +1,6 @@
 import { plainName } from '../plainName'
 import type { WriteNotificationMail } from './notificationMail'
+import { quotedPrice } from './quotedPrice'
 
 /** `data.requestId` names a row of `gear_requests` that the sender has quoted, `data.token` opens the quote. */
 const writeGearQuote: WriteNotificationMail = async ({ asCaller, senderUid, data }) => {
@@ -7,7 +8,7 @@ const writeGearQuote: WriteNotificationMail = async ({ asCaller, senderUid, data
   if (typeof token !== 'string' || !/^[\w-]{43}$/.test(token)) return null
   const requests = asCaller
     .from('gear_requests')
-    .select('requester_email, project_title, status')
+    .select('requester_email, status, currency, tax_rate, requested_items')
     .throwOnError()
   const people = asCaller.from('profiles').select('display_name, email').throwOnError()
   const [{ data: request }, { data: sender }] = await Promise.all([
@@ -22,11 +23,11 @@ const writeGearQuote: WriteNotificationMail = async ({ asCaller, senderUid, data
   const text = {
     en: {
       subject: `Your gear request: a quote from ${en}`,
-      text: `${en} answers your request with a quote. Read it, and accept or decline, here:\n\n${address}\n\nThe link works for 30 days. If you have not asked for gear, ignore this mail.`,
+      text: `${en} answers your request with a quote: ${quotedPrice(request, 'en')}. Read it, and accept or decline, here:\n\n${address}\n\nThe link works for 30 days. If you have not asked for gear, ignore this mail.`,
     },
     de: {
       subject: `Deine Gear-Anfrage: ein Angebot von ${de}`,
-      text: `${de} beantwortet deine Anfrage mit einem Angebot. Hier kannst du es lesen und annehmen oder ablehnen:\n\n${address}\n\nDer Link gilt 30 Tage. Wenn du kein Gear angefragt hast, ignoriere diese Mail.`,
+      text: `${de} beantwortet deine Anfrage mit einem Angebot: ${quotedPrice(request, 'de')}. Hier kannst du es lesen und annehmen oder ablehnen:\n\n${address}\n\nDer Link gilt 30 Tage. Wenn du kein Gear angefragt hast, ignoriere diese Mail.`,
     },
   }
   const language = data.language === 'de' ? 'de' : 'en'

@@ -64,6 +64,8 @@ export interface QuoteSupplier {
   phone: string
   logo: string | null
   accentColor: string | null
+  /** The VAT that comes on top of the prices, in percent. */
+  taxRate: number
 }
 
 /**

@@ -5,7 +5,8 @@ import type { PublicQuoteLine, QuoteSupplier } from './createGearRequestService'
 
 /** A quote, as somebody without an account reads it. */
 export interface PublicGearQuote {
-  state: 'open' | 'confirmed' | 'declined'
+  /** "cancelled" once the owner has said no, whatever was answered before. */
+  state: 'open' | 'confirmed' | 'declined' | 'cancelled'
   supplier: QuoteSupplier
   ownerName: string
   projectTitle: string | null
@@ -16,6 +17,12 @@ export interface PublicGearQuote {
   message: string | null
   currency: string
   expiresAt: string
+  /** Null where an earlier version has quoted: then nobody knows. */
+  taxRate: number | null
+  /** When the owner has changed last what was agreed. */
+  changedAt: string | null
+  /** Why the owner has canceled. */
+  reason: string | null
 }
 
 /** Sends what a visitor of a public catalogue asks for; throws where the server refuses. */

@@ -74,7 +74,7 @@ function priced(
 const ownGear: ProviderAssignment = { id: '', type: 'owned_user' }
 
 /** Rows of a gear set that somebody bills as one. Where others supply a part of it, each row counts by itself. */
-function setsIn(items: readonly GearItem[]): Map<string, GearItem[]> {
+export function setsIn(items: readonly GearItem[]): Map<string, GearItem[]> {
   const members = groupBy(items, ({ _gearSetId, _gearSetPricePerDay }) =>
     _gearSetId && _gearSetPricePerDay ? _gearSetId : '',
   )

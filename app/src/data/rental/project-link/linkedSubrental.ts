@@ -9,6 +9,7 @@ import type { Category, GearItem, Project } from '@/types'
 import { isBack } from '../lifecycle'
 import { rentalDaysOf } from '../pricing'
 import { renterOf } from '../renter'
+import { shareOut } from '../shareOut'
 
 /** An owned item as a project uses it. */
 export interface LinkedGearEntry {
@@ -17,12 +18,26 @@ export interface LinkedGearEntry {
   device?: object | undefined
   projectItem: GearItem
   quantity: number
+  /** The set in which it stands on the list, with the price of the whole. Some of its things may stay at home. */
+  set?:
+    | { price: number; things: readonly Pick<LinkedGearEntry, 'gear' | 'device' | 'quantity'>[] }
+    | undefined
 }
 
 const discountOf = (contact: Contact | undefined) => contact?.rental_discount_percent ?? 0
 
-const dayRateOf = ({ gear, device }: LinkedGearEntry) =>
+const rateAlone = ({ gear, device }: Pick<LinkedGearEntry, 'gear' | 'device'>) =>
   getEffectiveRentalRate(gear, device).rateDay || getOwnedGearRentalRates(gear).day
+
+/** In a set, its share of that one's price. */
+function dayRateOf(entry: LinkedGearEntry): number {
+  const { price, things } = entry.set ?? { price: 0, things: [] }
+  const shares = shareOut(
+    price,
+    things.map((thing) => ({ id: thing.gear.id, price: rateAlone(thing), quantity: thing.quantity })),
+  )
+  return shares.find(({ id }) => id === entry.gear.id)?.price ?? rateAlone(entry)
+}
 
 export function buildLinkedSubrentalItem(entry: LinkedGearEntry, discount = 0): RentalTransactionItem {
   const { gear, projectItem, quantity } = entry

@@ -10,7 +10,6 @@ import {
   regrouped,
   removeGroup,
   removeLines,
-  shareOut,
 } from './lineEdits'
 import { faultsOf, fieldsWithFaults } from './steps'
 import { totalsOf, valuesOf, withAgreedPrice } from './subrentalValues'
@@ -72,11 +71,6 @@ it('puts a dragged line into the group below whose head it comes to rest', () =>
   expect(order('2', c, lens, camera, l, none, cables)).toEqual(['2 c', '1 c', '3 undefined'])
   expect(order('1', c, l, camera, lens, none, cables)).toEqual(['1 l', '2 l', '3 undefined'])
   expect(order('2', c, camera, l, none, lens, cables)).toEqual(['1 c', '2 undefined', '3 undefined'])
-})
-
-it('shares the price of a set out to the cent', () => {
-  const shared = shareOut(100, [{ price: 60 }, { price: 60 }, { price: 60 }])
-  expect(shared.reduce((sum, { price = 0 }) => sum + price, 0)).toBeCloseTo(100, 9)
 })
 
 it('keeps an agreed price while names change, and gives it up with the lines', () => {

@@ -119,15 +119,6 @@ export function regrouped(places: readonly (Line | Head)[], movedId: string): Li
   })
 }
 
-/** The price of a set, shared out among its lines by what they cost alone. */
-export function shareOut(price: number, lines: readonly NewLine[]): NewLine[] {
-  const alone = lines.map((line) => (line.price ?? 0) * (line.quantity ?? 1))
-  const whole = alone.reduce((sum, amount) => sum + amount, 0)
-  // Not rounded: equal things have one price, and papers add up to the cent all the same.
-  const shareOf = (amount: number) => (whole ? (price * amount) / whole : price / lines.length)
-  return lines.map((line, index) => ({ ...line, price: shareOf(alone[index] ?? 0) / (line.quantity || 1) }))
-}
-
 /** Another renter has another discount. Lines that were given one of their own keep it, and so do those of a project. */
 export const withRenterDiscount = (
   items: readonly RentalTransactionItem[],

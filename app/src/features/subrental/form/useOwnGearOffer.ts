@@ -11,11 +11,11 @@ import {
 import type { GearSet } from '@/data/records/gearSets'
 import { type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
 import type { RentalTransactionItem } from '@/data/records/rentalTransactions'
-import { serialsOfLine } from '@/data/rental'
+import { serialsOfLine, shareOut } from '@/data/rental'
 import { useSectionName } from '@/shared/components/DevicePicker/sectionNames'
 import { useFreeGear } from '@/shared/hooks/device/useFreeGear'
 import { type ListedGear, useDevicesById, useListedGear } from '@/shared/hooks/device/useListedGear'
-import { type NewLine, shareOut } from './lineEdits'
+import type { NewLine } from './lineEdits'
 
 interface Period {
   id: string | undefined

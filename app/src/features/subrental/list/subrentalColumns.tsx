@@ -9,6 +9,7 @@ import { Sum } from '@/shared/components/Sum'
 import type { ReadRentalOnQuotes } from '@/shared/hooks/device/useRentalsOnQuotes'
 import { formatDateSpan } from '@/shared/utils/dates'
 import { ReturnMarks } from '../notes/ReturnMarks'
+import { useWaitsFor } from '../requests/useWaitsFor'
 import { nameOfSubrental, stateOf } from '../words'
 import { DocumentMarks } from './DocumentSlots'
 import { TimeAxis, TimeBar } from './TimeBar'
@@ -65,9 +66,10 @@ export const subrentalColumns = (
 function StateCell({ rental }: { rental: Rental }) {
   const { t } = useTranslation()
   const { level, text } = stateOf(rental, t)
+  const waiting = useWaitsFor(rental)
   return (
     <Status level={level} compact={false} isQuiet={level !== 'triangle'}>
-      {text}
+      {waiting ?? text}
     </Status>
   )
 }

@@ -1,2 +1,3 @@
 export { GearRequestDetails } from './GearRequestDetails'
 export { GearRequestStatusChip } from './GearRequestStatusChip'
+export { RequestWords } from './RequestWords'

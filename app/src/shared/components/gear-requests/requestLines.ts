@@ -63,7 +63,7 @@ export function linesOfRequest({
     rate: numberOrNull(item.daily_rate ?? item.price),
     counter: null,
     total: numberOrNull(item.total_price) ?? 0,
-    returned: 0,
+    returned: item.returned ?? 0,
     gearId: item.owned_gear_id ?? null,
     parts:
       item.type === 'set'

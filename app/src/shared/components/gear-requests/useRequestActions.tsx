@@ -10,14 +10,13 @@ import {
   isLentOut,
 } from '@/data/gear-requests'
 import { gearRequestService } from '@/data/gear-requests/services/gearRequestService'
-import { type Translate, useTranslation } from '@/i18n'
+import { useTranslation } from '@/i18n'
 import { CounterOfferDialog } from './CounterOfferDialog'
 import { QuoteDialog } from './QuoteDialog'
+import { RequestWords, type WordsKind } from './RequestWords'
 import { useRequestStep } from './useRequestStep'
-import { WordsDialog } from './WordsDialog'
 
-type Words = 'halt' | 'decline' | 'cancel'
-type Opened = 'quote' | 'counter' | Words
+type Opened = 'quote' | 'counter' | WordsKind
 
 export interface RequestAction {
   id: string
@@ -28,27 +27,6 @@ export interface RequestAction {
   href?: string
   run?: () => void
 }
-
-const wording = (t: Translate, kind: Words, isAgreed: boolean) =>
-  ({
-    halt: {
-      title: t('gearRequest.ask', 'Ask back'),
-      description: t(
-        'gearRequest.askText',
-        'The request waits for seven days. Both of you are reminded before it ends.',
-      ),
-    },
-    decline: {
-      title: t('gearRequest.decline', 'Decline'),
-      description: t('gearRequest.declineText', 'The request ends. Say why, if you like.'),
-    },
-    cancel: {
-      title: t('gearRequest.cancel', 'Cancel request'),
-      description: isAgreed
-        ? t('gearRequest.cancelAgreed', 'The other side is asked whether that is fine.')
-        : t('gearRequest.cancelText', 'The request ends.'),
-    },
-  })[kind]
 
 /** What one side can do with a request now, and the dialog of what they chose. */
 export function useRequestActions(request: GearRequest, uid: string | null) {
@@ -151,25 +129,13 @@ export function useRequestActions(request: GearRequest, uid: string | null) {
   ]
 
   const close = () => setOpened(null)
-  const send = {
-    halt: (message: string) => gearRequestService.haltGearRequest(id, version, message),
-    decline: (message: string) => gearRequestService.declineGearRequest(id, version, message),
-    cancel: (message: string) => gearRequestService.cancelGearRequest(id, version, message),
-  }
   const dialog: ReactNode =
     opened === 'quote' ? (
       <QuoteDialog request={request} onClose={close} />
     ) : opened === 'counter' ? (
       <CounterOfferDialog request={request} onClose={close} />
     ) : (
-      opened && (
-        <WordsDialog
-          {...wording(t, opened, isConfirmed)}
-          isNeeded={opened === 'halt'}
-          onSend={send[opened]}
-          onClose={close}
-        />
-      )
+      opened && <RequestWords request={request} kind={opened} onClose={close} />
     )
   return { actions, dialog, isBusy }
 }
