@@ -24,6 +24,8 @@ const noPage = /^\/((api|auth\/v1|rest|storage|functions|realtime|assets|data|do
 const isTool = (url: string) => url.startsWith('/tools/')
 /** What reads receipts comes at once, unlike other engines: on set it would be too late to fetch it. */
 const isForReading = (url: string) => url.startsWith('/tools/reading/')
+/** How PDFs number Asian letters: so many files that a list of them would burden each first visit. */
+const isCharacterMap = (url: string) => url.startsWith('/tools/characters/')
 /** Somebody pays for each megabyte: what few people need waits until they open it, or until there is a better line. */
 const isSavingData = () =>
   Boolean((self.navigator as { connection?: { saveData?: boolean } }).connection?.saveData)
@@ -204,7 +206,7 @@ self.addEventListener('fetch', (event) => {
   if (event.request.method !== 'GET' || origin !== self.location.origin) return
   const isPage = event.request.mode === 'navigate' && !noPage.test(pathname + search)
   const url = isPage ? entryPage : pathname
-  const key = keys.get(url)
+  const key = keys.get(url) ?? (isCharacterMap(url) ? keyOf(url) : undefined)
   if (key) event.respondWith(answer(event, url, key))
 })
 

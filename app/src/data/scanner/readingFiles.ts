@@ -1,3 +1,5 @@
+import { readingFolder } from '@/shared/services/pdfLoader'
+
 const names = [
   'recognition.js',
   'engine.js',
@@ -6,10 +8,11 @@ const names = [
   'eng.traineddata.gz',
   'paper.js',
   'opencv.js',
+  'wasm/openjpeg.wasm',
+  'wasm/jbig2.wasm',
 ] as const
 
-/** Where the build puts what reads receipts: see `readingFiles` there. */
-export const readingFolder = '/tools/reading'
+/** The build puts them there: see `readingFiles` of it. */
 export const readingFile = (name: (typeof names)[number]) => `${readingFolder}/${name}`
 
 /** Brings all of them onto this device, where the service worker keeps them: receipts are then read offline, too. */

@@ -2,6 +2,11 @@ import { withOwnBuiltIns } from './withOwnBuiltIns'
 
 type PdfJs = typeof import('pdfjs-dist')
 
+/** Below it lies what reads papers; the device keeps all of it, for sets without a network. */
+export const readingFolder = '/tools/reading'
+/** Without these the reader leaves out scans in JPEG 2000 or JBIG2, and Asian letters, and reports no error. */
+const files = { wasmUrl: `${readingFolder}/wasm/`, cMapUrl: '/tools/characters/' }
+
 let loading: Promise<PdfJs> | undefined
 
 /** The PDF reader, loaded on first use; a failed load is tried again at the next. */
@@ -34,5 +39,5 @@ async function load(): Promise<PdfJs> {
     import('pdfjs-dist/legacy/build/pdf.worker.min.mjs?url'),
   ])
   pdfjs.GlobalWorkerOptions.workerSrc = worker.default
-  return pdfjs
+  return { ...pdfjs, getDocument: (source) => pdfjs.getDocument({ ...files, ...(source as object) }) }
 }

@@ -1,5 +1,6 @@
 import type { Worker as Engine } from 'tesseract.js'
-import { readingFile, readingFolder } from '../readingFiles'
+import { readingFolder } from '@/shared/services/pdfLoader'
+import { readingFile } from '../readingFiles'
 
 export type OcrLanguage = 'deu' | 'eng'
 

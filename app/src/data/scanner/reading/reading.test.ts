@@ -28,6 +28,17 @@ it.each([
   })
 })
 
+it('says so where a picture holds no words', async () => {
+  const photo = new Blob(['photo'], { type: 'image/jpeg' })
+  const digest = await crypto.subtle.digest('SHA-256', await photo.arrayBuffer())
+  const hash = Buffer.from(digest).toString('hex')
+  await ocrCache.set('ida', hash, { text: ' ', preview: '', truncated: false })
+  expect(await runScannerPipeline(photo, { uid: 'ida' })).toMatchObject({
+    ok: false,
+    error: { kind: 'unknown' },
+  })
+})
+
 it('does not begin what was cancelled', async () => {
   const signal = AbortSignal.abort()
   expect(mergeAbortSignals([null, signal])).toBe(signal)

@@ -35,7 +35,10 @@ export async function runScannerPipeline(
       : isImage || (await isHeic(file))
         ? await readImage(file, options)
         : failed(scannerError('unsupported-format', { context: { type: file.type } }))
-    return read.ok ? ok({ ...read.data, totalDurationMs: performance.now() - start }) : read
+    if (!read.ok) return read
+    const isEmpty = read.data.pages.every(({ text }) => !text.trim())
+    if (isEmpty) return failed(read.data.errors[0] ?? scannerError('unknown'))
+    return ok({ ...read.data, totalDurationMs: performance.now() - start })
   } catch (cause) {
     return failed(scannerError(options.signal?.aborted ? 'aborted' : 'unknown', { cause }))
   }
