@@ -73,3 +73,21 @@ test('an address takes 50 mails a day', async () => {
   )
   expect(await send(`${name}@mail.example.org`, mailOf('R', bill))).toMatchObject({ status: 429 })
 })
+
+test('a file that may be harmful keeps no other one from arriving', async () => {
+  const { device, user } = await server.signUp('cleo@example.org')
+  await server.allowSync(user.id)
+  const { data: name } = await device.rpc('get_einvoice_inbox')
+  const page = attachment('bill.pdf', 'application/pdf', '<!doctype html><script></script>')
+  const address = `${name}@mail.example.org`
+  expect(await send(address, mailOf('Both', page, bill))).toEqual({ status: 200, kept: 1 })
+  expect(await send(address, mailOf('One', page))).toEqual({ status: 200, kept: 0 })
+  const { data: mails } = await device.from('einvoice_mails').select().order('received_at').throwOnError()
+  const refused = [{ name: 'bill.pdf' }]
+  expect(mails).toMatchObject([
+    { files: [{ type: 'application/xml' }], refused },
+    { files: [], refused },
+  ])
+  const { data: file } = await device.storage.from('einvoice-mails').download(`${user.id}/${mails?.[0].id}/0`)
+  expect(await file?.text()).toBe('<Invoice/>')
+})

@@ -1,5 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { createEmptyState } from '@/data/createEmptyState'
+import type { InvoiceMail } from '@/data/e-invoices/services/eInvoiceInbox'
+import { notificationCenterService } from '@/data/notifications'
 import { generateFacturXXml } from '@/data/pdf/zugferd/generateFacturXXml'
 import { expenses } from '@/data/records/expenses'
 import { inMemoryStorage } from '../../../test/privateFileSystem'
@@ -9,7 +11,7 @@ import { replaceAppState } from '../state'
 import { takeInvoiceMails } from '.'
 
 const server = vi.hoisted(() => ({
-  mails: [] as { id: string; files: { name: string; type: string }[] }[],
+  mails: [] as InvoiceMail[],
   files: new Map<string, Blob>(),
 }))
 vi.mock('@/data/e-invoices/services/eInvoiceInbox', () => ({
@@ -33,6 +35,8 @@ it('makes one draft of each mailed invoice, however many devices take it', async
       { name: 'r.xml', type: 'application/xml' },
       { name: 'scan.png', type: 'image/png' },
     ],
+    refused: [{ name: 'terms.pdf' }],
+    sender: 'rechnung@verleih.example',
   }
   server.files.set('mira/mail/0', new Blob([generateFacturXXml(sampleInvoices.discounts)]))
   server.files.set('mira/mail/1', new Blob([new Uint8Array([0x89, 0x50, 0x4e, 0x47])]))
@@ -42,7 +46,7 @@ it('makes one draft of each mailed invoice, however many devices take it', async
   }
   expect(server.mails).toEqual([])
   const drafts = getLoaded(expenses)
-  expect(drafts).toHaveLength(2)
+  expect(drafts.map(({ refusedFiles }) => refusedFiles)).toEqual([['terms.pdf'], ['terms.pdf']])
   const [known, scan] = [true, false].map((isKnown) => drafts.find(({ vendor }) => !!vendor === isKnown))
   expect(known).toMatchObject({
     vendor: 'Mira Vehling',
@@ -50,4 +54,16 @@ it('makes one draft of each mailed invoice, however many devices take it', async
     eInvoice: { sourceChannel: 'email' },
   })
   expect(scan).toMatchObject({ status: 'draft', isVendorBill: true, attachmentMimeType: 'image/png' })
+})
+
+it('tells of a mail of which nothing was kept', async () => {
+  server.mails = [
+    { id: 'bad', files: [], refused: [{ name: 'bill.pdf' }], sender: 'rechnung@verleih.example' },
+  ]
+  await takeInvoiceMails('mira')
+  expect(server.mails).toEqual([])
+  expect(getLoaded(expenses)).toEqual([])
+  expect(await notificationCenterService.getAllNotifications()).toMatchObject([
+    { message: expect.stringContaining('“bill.pdf” from rechnung@verleih.example') },
+  ])
 })

@@ -63,6 +63,7 @@ export const notificationConfig: Readonly<Record<string, NotificationType>> = {
   mahnung_issued: { category: 'business' },
   dunning_due: { category: 'business', maxAge: 2 * week },
   income_limit: { category: 'business', maxAge: 90 * dayMs },
+  mailed_file: { category: 'business' },
   sync: { category: 'system', maxAge: week },
   late_edit: { category: 'system', maxAge: week },
   export: { category: 'system', maxAge: week },

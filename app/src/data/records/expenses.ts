@@ -158,6 +158,8 @@ export interface Expense {
   refusedReceipt?: string
   /** The refused receipt holds malware. */
   isReceiptHarmful?: boolean
+  /** Names of files that came with the same mail, and that the server didn't keep: they may be harmful. */
+  refusedFiles?: string[]
   /** Marks a receipt that waits to be uploaded. */
   pendingClientToken?: string | null
   /** The receipt was read, and its words stand in `receiptTexts`. */
@@ -203,6 +205,7 @@ const fields = {
   receiptNumber: 'text',
   tags: 'texts',
   coveredWeeks: 'texts',
+  refusedFiles: 'texts',
   currencyOriginal: 'text',
   ocrText: 'text',
 } as const
@@ -239,7 +242,7 @@ export const expenses = recordList<Expense>('expenses', {
       Math.abs(edited.paidAmount ?? 0) < Math.abs(closed.paidAmount ?? 0) ||
       (edited.manualPayments?.length ?? 0) < (closed.manualPayments?.length ?? 0)),
   bookkeeping: reckonedFields,
-  unasked: ['statusEvents', 'refusedReceipt', 'isReceiptHarmful'],
+  unasked: ['statusEvents', 'refusedReceipt', 'isReceiptHarmful', 'refusedFiles'],
   recount: recountExpense,
   refersTo: {
     companyId: 'companies',

@@ -18,6 +18,12 @@ interface PersonalDataPorts {
   onProgress?: (done: number, total: number) => void
 }
 
+interface MailRow {
+  owner_id: string
+  id: string
+  files?: { name: string }[]
+}
+
 /** How many records are decrypted at once. */
 const sliceSize = 200
 const fetchedAtOnce = 4
@@ -46,12 +52,25 @@ async function openRecords(data: Record<string, unknown>, open: OpenRecord) {
   return { data: { ...data, tables: { ...tables, [recordTable]: opened } }, locked }
 }
 
+/** Mailed files are stored under their place in their mail, which knows their names. */
+function namesOfMailedFiles({ tables }: Record<string, unknown>): Map<string, string> {
+  const mails = isRecord(tables) && Array.isArray(tables.einvoice_mails) ? tables.einvoice_mails : []
+  return new Map(
+    mails.flatMap(({ owner_id, id, files = [] }: MailRow) =>
+      files.map(({ name }, index) => [`${owner_id}/${id}/${index}`, name] as const),
+    ),
+  )
+}
+
 /**
  * Every system takes such names, and none leads out of the folder into which somebody unpacks them. Two that differ on the
  * server alone, such as by a capital, don't take each other's place there.
  */
-function pathInArchive({ bucket, name }: OwnFile, taken: Set<string>): string {
-  const parts = ['assets', bucket, ...name.split('/')].map((part) => toSafeFileName(part))
+function pathInArchive({ bucket, name }: OwnFile, taken: Set<string>, mailed: Map<string, string>) {
+  const places = name.split('/')
+  const called = bucket === 'einvoice-mails' && mailed.get(name)
+  if (called) places.splice(-1, 1, called)
+  const parts = ['assets', bucket, ...places].map((part) => toSafeFileName(part))
   const folder = parts.slice(0, -1).join('/')
   let path = parts.join('/')
   for (let count = 2; taken.has(path.toLowerCase()); count++) path = `${folder}/${count} ${parts.at(-1)}`
@@ -78,13 +97,14 @@ export async function requestPersonalDataExport({
   const files: OwnFile[] = Array.isArray(data.files) ? data.files : []
   const paths = new Map<OwnFile, string>()
   const taken = new Set<string>()
+  const mailed = namesOfMailedFiles(data)
   let done = 0
   onProgress?.(done, files.length)
   await workSideBySide(files, fetchedAtOnce, async (file) => {
     const content = await fetchFile(file, signal)
     signal?.throwIfAborted()
     if (content) {
-      const path = pathInArchive(file, taken)
+      const path = pathInArchive(file, taken, mailed)
       await archive.addFile(path, content)
       paths.set(file, path)
     }

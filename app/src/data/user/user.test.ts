@@ -44,6 +44,19 @@ test('the archive holds the files themselves, and says what it is and what is mi
   expect(texts.get('README.md')).toMatch(/data\.json.*assets.*1 of your files/s)
 })
 
+test('mailed files have the names with which they came', async () => {
+  const mail = { owner_id: 'me', id: 'm', files: [{ name: 'R/7.xml' }, { name: '' }] }
+  const files = [0, 1].map((place) => ({ bucket: 'einvoice-mails', name: `me/m/${place}` }))
+  const { data } = await exportOf(
+    { files, tables: { einvoice_mails: [mail] } },
+    { fetchFile: async () => new Blob(['<Invoice/>']) },
+  )
+  expect(data.files).toMatchObject([
+    { archive_path: 'assets/einvoice-mails/me/m/R_7.xml' },
+    { archive_path: 'assets/einvoice-mails/me/m/1' },
+  ])
+})
+
 test('there is no archive once somebody has cancelled it, or the server can’t be had', async () => {
   const files = Array.from({ length: 9 }, (_, index) => ({ bucket: 'papers', name: `${index}` }))
   const stop = new AbortController()

@@ -15,16 +15,24 @@ export const readInboxAddress = () => askForAddress('get_einvoice_inbox')
 /** Asks for a new address; from then on the old one receives nothing. */
 export const renewInboxAddress = () => askForAddress('rotate_einvoice_inbox')
 
+export interface MailedFile {
+  name: string
+  type: string
+}
+
 export interface InvoiceMail {
   id: string
-  files: readonly { name: string; type: string }[]
+  files: readonly MailedFile[]
+  /** What may be harmful, and so was not kept. */
+  refused: readonly { name: string }[]
+  sender: string
 }
 
 /** What has arrived and no device has taken yet. */
 export async function listInvoiceMails(): Promise<InvoiceMail[]> {
   const { data } = await (await needBackendClient())
     .from('einvoice_mails')
-    .select('id, files')
+    .select('id, files, refused, sender')
     .is('taken_at', null)
     .order('received_at')
     .limit(50)

@@ -1,5 +1,5 @@
 import { notificationAddHandler } from '@/shared/services/notificationAddHandler'
-import type { ExportResult, ImportResult } from '../words/results'
+import type { ExportResult, ImportResult, MailedFileRefused } from '../words/results'
 import { tell } from './tell'
 
 /** Who asked for a file has seen how it ended, unless it failed while they were elsewhere. */
@@ -24,6 +24,9 @@ export function notifyImportResult(event: ImportResult) {
     metadata: { importType, success, itemCount, error },
   })
 }
+
+export const notifyMailedFileRefused = (mailId: string, event: MailedFileRefused) =>
+  tell('mailed_file', event, { id: `mailed_file_${mailId}`, metadata: { route: '/accounting/expenses' } })
 
 const looks = {
   success: { icon: 'check', color: 'green' },

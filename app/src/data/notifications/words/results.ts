@@ -78,4 +78,19 @@ function imported({ t, tPlural }: Speech, event: ImportResult): Wording {
   }
 }
 
-export const resultWords = { export: exported, import: imported }
+/** Files of a mail to the private address for invoices, none of which the server kept. */
+export interface MailedFileRefused {
+  files: readonly string[]
+  sender: string
+}
+
+const mailedFileRefused = ({ t }: Speech, { files, sender }: MailedFileRefused): Wording => ({
+  title: t('notifications.told.mailedFile.title', 'A mailed invoice wasn’t kept'),
+  message: t(
+    'notifications.told.mailedFile.text',
+    '“{files}” from {sender} may be harmful. Ask for a clean copy.',
+    { files: files.join(', '), sender },
+  ),
+})
+
+export const resultWords = { export: exported, import: imported, mailed_file: mailedFileRefused }

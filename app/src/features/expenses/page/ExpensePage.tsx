@@ -234,6 +234,15 @@ export function ExpensePage({ id, title, seed }: ExpensePageProps) {
           {expense.kind === 'travel' ? <TripSummary expense={expense} /> : <ReceiptView model={model} />}
           <div className="form">
             {isStored && <ReadingNotice expense={expense} />}
+            {expense.status === 'draft' && !!expense.refusedFiles?.length && (
+              <Notice tone="warning">
+                {t(
+                  'expenses.refusedFiles',
+                  '“{files}” came with the same mail and wasn’t kept: it may be harmful. Ask for a clean copy.',
+                  { files: expense.refusedFiles.join(', ') },
+                )}
+              </Notice>
+            )}
             {double && (
               <DuplicateBillWarning
                 expense={expense}
