@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { createEmptyState } from '@/data/createEmptyState'
-import { expenses } from '@/data/records/expenses'
+import { type Expense, expenses } from '@/data/records/expenses'
 import { extractReceiptFieldsSmart, type ReceiptFieldExtraction } from '@/data/scanner'
 import { inMemoryStorage } from '../../../test/privateFileSystem'
 import { getRecord, loadRecords } from '../records'
@@ -52,4 +52,31 @@ it('lets a better reading correct an earlier one, but nothing that somebody has 
   editExpense(id, { vendor: 'Taxi Holmes' })
   await readAs({})
   expect(known()).toEqual(['Taxi Holmes'])
+})
+
+it('takes the currency along where the same total was typed while the receipt was read', async () => {
+  vi.stubGlobal('navigator', { language: 'en', storage: inMemoryStorage() })
+  replaceAppState(createEmptyState())
+  await loadRecords(expenses)
+  const readWith = async (name: string, typed: Partial<Expense>) => {
+    const [taken] = await takeReceipts([new File([`%PDF ${name}`], `${name}.pdf`)])
+    const id = taken && 'expenseId' in taken ? taken.expenseId : ''
+    editExpense(id, typed)
+    vi.mocked(extractReceiptFieldsSmart).mockResolvedValue({ amount: sure(120), currency: sure('USD') })
+    await readExpense(id)
+    return getRecord(expenses, id)
+  }
+  const inEuros = { amountOriginal: 120, currencyOriginal: 'EUR', fxRate: 1, taxRate: 19 }
+  const dollars = await readWith('same', inEuros)
+  expect(dollars).toMatchObject({ amountOriginal: 120, currencyOriginal: 'USD', taxRate: 0 })
+  expect([dollars?.fxRate, dollars?.amountEur]).toEqual([undefined, undefined])
+  expect(await readWith('other', { ...inEuros, amountOriginal: 104 })).toMatchObject({
+    amountOriginal: 104,
+    currencyOriginal: 'EUR',
+    taxRate: 19,
+  })
+  expect(await readWith('chosen', { currencyOriginal: 'CAD' })).toMatchObject({
+    amountOriginal: 120,
+    currencyOriginal: 'CAD',
+  })
 })

@@ -1,6 +1,6 @@
 import { imageFileToAiImage } from '@/data/ai'
 import { getCurrentUid } from '@/data/auth'
-import { taxedAt, taxFieldsOf, usualTaxRate } from '@/data/billing'
+import { inCurrency, taxedAt, taxFieldsOf, usualTaxRate } from '@/data/billing'
 import { keepReceipt, readReceipt } from '@/data/receipts/services/receiptFiles'
 import { cashRegisters } from '@/data/records/cashRegisters'
 import { type Expense, expenses } from '@/data/records/expenses'
@@ -45,7 +45,16 @@ function taxOf(gross: number | undefined, taxRate: ReceiptFieldExtraction['taxRa
 function withoutReadings(expense: Expense): Expense {
   const read = new Map(expense.ocrExtractedFields?.map(({ field, value }) => [field, value]))
   const isAsRead = (field: string, value: unknown) => value !== undefined && read.get(field) === value
-  const { vendor, receiptNumber, paymentMethod, occurredAt, createdAt, amountOriginal, taxRate } = expense
+  const {
+    vendor,
+    receiptNumber,
+    paymentMethod,
+    occurredAt,
+    createdAt,
+    amountOriginal,
+    currencyOriginal,
+    taxRate,
+  } = expense
   return {
     ...expense,
     ...(isAsRead('vendor', vendor) && { vendor: undefined }),
@@ -53,6 +62,7 @@ function withoutReadings(expense: Expense): Expense {
     ...(isAsRead('receiptNumber', receiptNumber) && { receiptNumber: undefined }),
     ...(isAsRead('paymentMethod', paymentMethod) && { paymentMethod: undefined }),
     ...(isAsRead('date', occurredAt) && { occurredAt: toIsoDay(createdAt) }),
+    ...(isAsRead('currency', currencyOriginal) && { currencyOriginal: undefined }),
     ...(isAsRead('amount', amountOriginal) && {
       amountOriginal: undefined,
       ...((taxRate === undefined || isAsRead('taxRate', taxRate)) && {
@@ -76,8 +86,13 @@ function fieldsToFill(stored: Expense, found: ReceiptFieldExtraction): Partial<E
   const isDayOfEntry = !expense.occurredAt || expense.occurredAt === toIsoDay(expense.createdAt)
   const isWithoutTotal = expense.amountOriginal === undefined
   const gross = isWithoutTotal && amount ? amount.value : stored.amountOriginal
-  const isForeign = currency && currency.value !== 'EUR'
+  // Each expense begins in euros, so that is nobody's choice; any other currency is.
+  const isCurrencyOpen = (expense.currencyOriginal ?? 'EUR') === 'EUR'
+  // Whoever has gone back to euros since an earlier reading isn't overruled.
+  const readBefore = stored.ocrExtractedFields?.find(({ field }) => field === 'currency')?.value
+  const isForeign = isCurrencyOpen && currency && !['EUR', readBefore].includes(currency.value)
   const currencyOriginal = isWithoutTotal && isForeign ? currency.value : (stored.currencyOriginal ?? 'EUR')
+  const isSameTotal = !isWithoutTotal && amount?.value === stored.amountOriginal
   const isTaxOpen = expense.taxRate === undefined && !expense.taxLines?.length
   return {
     ...(!expense.vendor && vendor && { vendor: vendor.value }),
@@ -86,13 +101,14 @@ function fieldsToFill(stored: Expense, found: ReceiptFieldExtraction): Partial<E
     ...(!expense.receiptNumber && receiptNumber && { receiptNumber: receiptNumber.value }),
     ...(!expense.paymentMethod && paymentMethod && { paymentMethod: paymentMethod.value }),
     ...(!expense.paymentMethod && paymentMethod?.value === 'cash' && { cashRegisterId: tillOf(stored)?.id }),
-    // A total that somebody has typed is in the currency that they saw.
     ...(isWithoutTotal && isForeign && { currencyOriginal: currency.value, fxRate: undefined }),
     ...(isWithoutTotal && amount && { amountOriginal: amount.value }),
     ...(isTaxOpen &&
       (currencyOriginal === 'EUR'
         ? taxOf(gross, taxRate)
         : taxedAt({ amountOriginal: gross }, usualTaxRate({ currencyOriginal }, undefined)))),
+    // The same total as the receipt's was typed off it. Where they differ, the form asks.
+    ...(isSameTotal && isForeign && inCurrency(stored, currency.value, undefined)),
   }
 }
 

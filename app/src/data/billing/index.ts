@@ -75,7 +75,7 @@ export {
   type SubmittedExpense,
 } from './expenses/submittedExpense'
 export { splitByRates, taxFieldsOf } from './expenses/taxLines'
-export { onlyRateOf, taxedBesideTip, tipBesideTotal, withTipInTotal } from './expenses/tip'
+export { inCurrency, onlyRateOf, taxedBesideTip, tipBesideTotal, withTipInTotal } from './expenses/tip'
 export {
   daysOverdue,
   isOpenBill,

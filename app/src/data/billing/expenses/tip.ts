@@ -1,8 +1,9 @@
 import { roundMoney } from '@common/money'
+import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import type { Expense, ExpenseTaxLine } from '@/data/records/expenses'
 import { isNumber } from '@/shared/utils/plain'
 import { splitGrossByTaxRate } from './expenseAmounts'
-import { taxedAt } from './expenseStore'
+import { taxedAt, usualTaxRate } from './expenseStore'
 import { roundingPerRate, taxFieldsOf } from './taxLines'
 
 /** The line of a tip that somebody has added to the total: it bears no VAT. */
@@ -29,6 +30,23 @@ export function taxedBesideTip(
   )
   const meal = { id: `rate-${taxRate}`, ratePercent: taxRate, netAmount, taxAmount }
   return taxFieldsOf(amountOriginal, [meal, tip])
+}
+
+/** What changes in an expense whose receipt is in another currency: its rate is open, and elsewhere the tax is another one. */
+export function inCurrency(
+  expense: Expense,
+  code: string,
+  category: Pick<ExpenseCategory, 'defaultTaxRate' | 'code'> | undefined,
+): Partial<Expense> {
+  const { currencyOriginal = 'EUR', amountOriginal } = expense
+  const isOtherTax = (code === 'EUR') !== (currencyOriginal === 'EUR')
+  const rate = usualTaxRate({ currencyOriginal: code }, category)
+  return {
+    currencyOriginal: code,
+    fxRate: code === 'EUR' ? 1 : undefined,
+    ...(isOtherTax && taxedBesideTip(expense, amountOriginal, rate)),
+    ...(code !== 'EUR' && { amountEur: undefined, taxAmountEur: undefined }),
+  }
 }
 
 /** How much of the tip the total of a meal lacks; below 0 it holds more than that. */

@@ -17,8 +17,8 @@ function wholeYear(written: string): number {
   return year + (year <= (new Date().getFullYear() % 100) + 5 ? 2000 : 1900)
 }
 
-/** "YYYY-MM-DD". The day comes first, unless only the American order makes sense. */
-export function normalizeReceiptDate(token: string): string | undefined {
+/** "YYYY-MM-DD". Two numbers are day and month, and the other way round where it is American or only that makes sense. */
+export function normalizeReceiptDate(token: string, isAmerican = false): string | undefined {
   const [, year, month, day] = isoDate.exec(token.trim()) ?? []
   if (year)
     return isPossible(Number(month), Number(day)) ? write(+year, Number(month), Number(day)) : undefined
@@ -26,14 +26,17 @@ export function normalizeReceiptDate(token: string): string | undefined {
   if (!last) return undefined
   const a = Number(first)
   const b = Number(second)
-  if (isPossible(b, a)) return write(wholeYear(last), b, a)
-  return token.includes('/') && isPossible(a, b) ? write(wholeYear(last), a, b) : undefined
+  const isDayFirst = isPossible(b, a)
+  const isMonthFirst = token.includes('/') && isPossible(a, b)
+  if (isMonthFirst && (isAmerican || !isDayFirst)) return write(wholeYear(last), a, b)
+  return isDayFirst ? write(wholeYear(last), b, a) : undefined
 }
 
-export function extractReceiptDate(text: string): Found<string> | undefined {
+/** `currency`: of the receipt. Whoever is paid in US dollars writes the month first. */
+export function extractReceiptDate(text: string, currency?: string): Found<string> | undefined {
   const found: string[] = []
   for (const { 0: token, index } of text.matchAll(candidates)) {
-    const value = normalizeReceiptDate(token)
+    const value = normalizeReceiptDate(token, currency === 'USD')
     if (!value) continue
     if (dateLabel.test(text.slice(Math.max(0, index - labelReach), index))) return { value, confidence: 0.95 }
     found.push(value)

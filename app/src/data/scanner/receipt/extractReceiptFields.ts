@@ -72,12 +72,13 @@ function readFields(
   const lines = text.split(/\r?\n/)
   const labelled = findTotal(lines)
   const total = labelled && checkTotal(labelled, lines)
+  const currency = extractCurrency(text, total?.line)
   const found: ReceiptFieldExtraction = {
     vendor: extractVendor(lines, ownNames, knownVendors),
     amount: total && { value: total.value, confidence: total.confidence },
-    currency: extractCurrency(text, total?.line),
+    currency,
     taxRate: readTax(text, lines, total?.value),
-    date: extractReceiptDate(text),
+    date: extractReceiptDate(text, currency?.value),
     receiptNumber: extractReceiptNumber(text),
     paymentMethod: detectPaymentMethod(text),
   }

@@ -39,6 +39,12 @@ it('prefers the date that has a label, then one that has been', () => {
   expect(found('Gültig bis 01.03.2027')).toEqual(['2027-03-01', 0.6])
 })
 
+it('takes the month first on a receipt in US dollars', () => {
+  const dateOf = (text: string) => extractReceiptFields(text).date?.value
+  expect(dateOf('B&H\n12/10/2026\nTotal $120.00')).toBe('2026-12-10')
+  expect(dateOf('Bar\n12/10/2026\nTotal €120.00')).toBe('2026-10-12')
+})
+
 describe('the total', () => {
   it.each([
     ['Zwischensumme 8,40\nSumme 10,00', 10, 0.9],

@@ -1,10 +1,10 @@
 import { useMemo } from 'react'
 import { useLoaded } from '@/core/records'
-import { needsRate, onlyRateOf, taxedBesideTip, usualTaxRate } from '@/data/billing'
+import { inCurrency, needsRate, onlyRateOf, usualTaxRate } from '@/data/billing'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import { expenses } from '@/data/records/expenses'
 import { useTranslation } from '@/i18n'
-import { Select, SuggestField, TextField } from '@/shared/components'
+import { Button, Select, SuggestField, TextField } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
 import { CashRegisterField, useCashRegisters } from '@/shared/components/CashRegisterField'
 import { DayField } from '@/shared/components/DayField'
@@ -63,15 +63,11 @@ export function ExpenseFields({ model, categories, isInRun = false }: ExpenseFie
   }
   const chooseCurrency = (code: string) => {
     const category = categories.find(({ id }) => id === categoryId)
-    const isOtherTax = (code === 'EUR') !== (currencyOriginal === 'EUR')
-    set({
-      currencyOriginal: code,
-      fxRate: code === 'EUR' ? 1 : undefined,
-      ...(isOtherTax &&
-        taxedBesideTip(expense, amountOriginal, usualTaxRate({ currencyOriginal: code }, category))),
-      ...(code !== 'EUR' && { amountEur: undefined, taxAmountEur: undefined }),
-    })
+    set(inCurrency(expense, code, category))
   }
+  const read = expense.ocrExtractedFields?.find(({ field }) => field === 'currency')?.value
+  // Each expense begins in euros, so that is nobody's choice; any other currency is.
+  const isOtherRead = !disabled && currencyOriginal === 'EUR' && typeof read === 'string' && read !== 'EUR'
   const nameVendor = (vendor: string) => {
     set({ vendor })
     // A vendor that was here before is for the same thing again.
@@ -140,6 +136,13 @@ export function ExpenseFields({ model, categories, isInRun = false }: ExpenseFie
               label: code,
             }))}
             onChange={chooseCurrency}
+            hint={
+              isOtherRead && (
+                <Button variant="link" size="sm" onClick={() => chooseCurrency(read)}>
+                  {t('expenses.field.readCurrency', 'The receipt says {currency}', { currency: read })}
+                </Button>
+              )
+            }
           />
           {currencyOriginal !== 'EUR' && (
             <RateField
