@@ -1,7 +1,7 @@
 export type { AiFailure } from './answers'
 export type { AiImportRow, AiImportSurface } from './inbox/aiImportRow'
 export { aiProviders, modelOf } from './providers'
-export { normalizeBrief } from './reading/brief'
+export { type BriefFields, normalizeBrief } from './reading/brief'
 export {
   invoiceOfHeader,
   readImportedInvoice,

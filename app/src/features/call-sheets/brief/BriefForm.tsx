@@ -1,7 +1,9 @@
+import type { BriefFields } from '@/data/ai'
 import type { ShootDayBrief } from '@/data/records/project-sections/shootDayBriefs'
 import { useTranslation } from '@/i18n'
-import { TextField, TimeInput } from '@/shared/components'
+import { Button, TextField, TimeInput } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
+import { formatDate } from '@/shared/utils/dates'
 import { type RowField, RowsEditor } from '../builder/RowsEditor'
 import '../builder/CallSheetBuilder.css'
 
@@ -10,13 +12,22 @@ type Lists = Pick<ShootDayBrief, 'timeline' | 'locations' | 'hotels' | 'contacts
 interface BriefFormProps {
   draft: ShootDayBrief
   onChange: (change: (draft: ShootDayBrief) => ShootDayBrief) => void
+  /** What an AI has read of the call sheet: where something else was typed, the form names it. */
+  read: BriefFields
   dateError: string | null
 }
 
 /** The short of a call sheet, in the order in which sheets tell it. */
-export function BriefForm({ draft, onChange, dateError }: BriefFormProps) {
+export function BriefForm({ draft, onChange, read, dateError }: BriefFormProps) {
   const { t } = useTranslation()
   const set = (fields: Partial<ShootDayBrief>) => onChange((current) => ({ ...current, ...fields }))
+  const otherOf = (field: 'date' | 'crewCall' | 'title', text = read[field]) =>
+    read[field] &&
+    draft[field] !== read[field] && (
+      <Button variant="link" size="sm" onClick={() => set({ [field]: read[field] })}>
+        {t('callSheets.brief.sheetSays', 'The call sheet says {text}', { text })}
+      </Button>
+    )
   const name = t('callSheets.brief.name', 'Name')
   const address = { name: 'address', label: t('callSheets.brief.address', 'Address') } as const
   const parking = { name: 'parking', label: t('callSheets.brief.parking', 'Parking') } as const
@@ -48,17 +59,20 @@ export function BriefForm({ draft, onChange, dateError }: BriefFormProps) {
           label={t('callSheets.brief.date', 'Date')}
           value={draft.date}
           onChange={(date) => set({ date })}
+          hint={otherOf('date', read.date && formatDate(read.date))}
           error={dateError}
         />
         <TimeInput
           label={t('callSheets.brief.crewCall', 'Call')}
           value={draft.crewCall ?? ''}
           onChange={(crewCall) => set({ crewCall })}
+          hint={otherOf('crewCall')}
         />
         <TextField
           label={t('callSheets.brief.production', 'Production')}
           value={draft.title ?? ''}
           onChange={(title) => set({ title })}
+          hint={otherOf('title')}
           autoComplete="off"
         />
       </div>

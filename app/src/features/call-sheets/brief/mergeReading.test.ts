@@ -1,0 +1,41 @@
+import { expect, it } from 'vitest'
+import type { ShootDayBrief } from '@/data/records/project-sections/shootDayBriefs'
+import { mergeReading, subjectsOf } from './mergeReading'
+
+const empty: ShootDayBrief = {
+  id: 'b',
+  date: '',
+  locations: [],
+  timeline: [],
+  hotels: [],
+  contacts: [],
+  customInfos: [],
+}
+/** Each reading gives its rows new ids. */
+const readingOf = (id: string) => ({
+  date: '2027-03-01',
+  crewCall: '07:00',
+  locations: [{ id: `place-${id}`, name: 'Studio  Nord', address: 'Hafenstr. 1' }],
+  timeline: [{ id: `lunch-${id}`, time: '13:00', label: 'Lunch' }],
+})
+
+it('adds what was read, and keeps what somebody has typed', () => {
+  const typed = {
+    ...empty,
+    crewCall: '05:15',
+    locations: [{ id: 'own', name: 'Studio Nord', parking: 'Yard' }],
+    customInfos: [{ id: 'note', text: 'Bring boots' }],
+  }
+  const brief = mergeReading(typed, readingOf('1'))
+  expect(brief).toMatchObject({ date: '2027-03-01', crewCall: '05:15', customInfos: typed.customInfos })
+  expect(brief.locations).toEqual([
+    { id: 'own', name: 'Studio Nord', parking: 'Yard', address: 'Hafenstr. 1' },
+  ])
+  expect(mergeReading(brief, readingOf('2'))).toEqual(brief)
+})
+
+it('brings no row back that somebody has deleted since an earlier reading', () => {
+  const first = readingOf('1')
+  const without = { ...mergeReading(empty, first), timeline: [] }
+  expect(mergeReading(without, readingOf('2'), subjectsOf(first)).timeline).toEqual([])
+})
