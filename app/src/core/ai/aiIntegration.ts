@@ -59,8 +59,9 @@ export const aiIntegration = {
     const answer = await readCallSheetWithAi(askAi, paper)
     return answer.ok ? answer.value : null
   },
-  async extractQuote(text: string, signal?: AbortSignal) {
-    const answer = await parseRentalQuoteWithAi(text, askAi, signal && { signal })
+  /** `answers`: what is known from an earlier try. */
+  async extractQuote(text: string, signal?: AbortSignal, answers?: Map<string, object>) {
+    const answer = await parseRentalQuoteWithAi(text, askAi, { signal, ...(answers && { answers }) })
     return answer.ok ? answer.quote : null
   },
 } satisfies ReceiptAi & Record<string, unknown>

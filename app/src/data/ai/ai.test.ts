@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { getAuthHeaders } from '@/data/auth'
 import type { AiSettings } from '@/data/records/preference-sections/ai'
-import { createAskAi, parseRentalQuoteWithAi, readQuoteJson } from '.'
+import { type AskAi, createAskAi, parseRentalQuoteWithAi, readQuoteJson } from '.'
 import { extractAiResponseText, readJsonAnswer } from './answers'
 import { normalizeBrief } from './reading/brief'
 import { normalizeInvoiceHeaderAiFields } from './reading/invoiceHeader'
@@ -187,23 +187,30 @@ it('takes over only what reads as the field that it should be', () => {
   })
 })
 
-it('reads a quote block by block, also where its head or a block fails', async () => {
-  const text = Array.from({ length: 40 }, (_, index) => `${index} Tripod 12,00`).join('\n')
-  let blocks = 0
-  const quote = await parseRentalQuoteWithAi(
-    text,
-    async ({ text: prompt }) => {
-      if (!prompt.includes('Fragment:')) return { code: 'rateLimited' }
-      blocks += 1
-      return blocks === 2 ? { code: 'badResponse' } : { obj: [{ name: `Tripod ${blocks}`, quantity: 2.4 }] }
-    },
-    { maxBlockChars: 250 },
-  )
-  expect(quote).toMatchObject({
-    ok: true,
-    quote: { total: null, items: [{ name: 'Tripod 1', quantity: 2 }, { name: 'Tripod 3' }] },
-  })
-  expect(await parseRentalQuoteWithAi(text, async () => ({ code: 'rateLimited' }))).toEqual({
+it('reads a quote block by block, asks twice, and reads itself what the AI leaves out', async () => {
+  const text = Array.from({ length: 40 }, (_, index) => `1x\tTripod ${index}\t12,00`).join('\n')
+  const options = { maxBlockChars: 250, pause: 0, answers: new Map<string, object>() }
+  const namesIn = (prompt: string) => [...prompt.matchAll(/Tripod \d+/g)].map(([name]) => ({ name }))
+  let isBusy = true
+  const asked: string[] = []
+  const ask: AskAi = async ({ text: prompt }) => {
+    const isFirst = !asked.includes(prompt)
+    asked.push(prompt)
+    if (!prompt.includes('Fragment:')) return isFirst ? { code: 'rateLimited' } : { obj: { total: 480 } }
+    return isBusy && prompt.includes('Tripod 20') ? { code: 'badResponse' } : { obj: namesIn(prompt) }
+  }
+  const read = await parseRentalQuoteWithAi(text, ask, options)
+  const names = Array.from({ length: 40 }, (_, index) => ({ name: `Tripod ${index}` }))
+  expect(read).toMatchObject({ ok: true, quote: { total: 480, items: names } })
+  const missed = 'quote' in read ? (read.quote.missedLines ?? 0) : 0
+  expect(missed).toBeGreaterThan(5)
+  expect(missed).toBeLessThan(20)
+  // Another try asks for what is missing alone.
+  isBusy = false
+  asked.length = 0
+  const again = await parseRentalQuoteWithAi(text, ask, options)
+  expect([asked.length, 'quote' in again && again.quote.missedLines]).toEqual([1, undefined])
+  expect(await parseRentalQuoteWithAi(text, async () => ({ code: 'rateLimited' }), { pause: 0 })).toEqual({
     ok: false,
     code: 'rateLimited',
   })

@@ -1,4 +1,5 @@
 import type { ParsedRentalQuote, QuoteItem } from '@/data/records/project-sections/parsedRentalQuote'
+import { readQuoteText } from '@/data/rental-quotes'
 import { isRecord, ownValue } from '@/shared/utils/plain'
 import { type AiFailure, readJsonAnswer } from '../answers'
 import type { AiImportRow } from '../inbox/aiImportRow'
@@ -10,6 +11,8 @@ export interface AiQuote extends ParsedRentalQuote {
   quoteDate: string | null
   currency: string | null
   tax: number | null
+  /** How many lines the AI has left unanswered: what they hold was read without it. */
+  missedLines?: number
 }
 
 const numberRule = 'Numbers are plain: German notation such as 1.234,56 is 1234.56.'
@@ -97,34 +100,74 @@ function splitIntoBlocks(text: string, most: number): string[] {
 const headAndTail = (text: string, { headSliceChars: head, tailSliceChars: tail }: typeof standard) =>
   text.length <= head + tail ? text : `${text.slice(0, head)}\n…\n${text.slice(-tail)}`
 
-/** Reads a quote block by block; a block that fails is left out. */
+/** Without a key, a network or the wish to go on, asking again is of no use. */
+const isFinal = (code: AiFailure) => ['off', 'locked', 'aborted', 'notSignedIn', 'invalidKey'].includes(code)
+
+const wait = (ms: number, signal?: AbortSignal) =>
+  new Promise<void>((resolve) => {
+    const timer = setTimeout(resolve, ms)
+    signal?.addEventListener('abort', () => {
+      clearTimeout(timer)
+      resolve()
+    })
+  })
+
+interface QuoteReadingOptions extends Partial<typeof standard> {
+  signal?: AbortSignal | undefined
+  /** Answers by their question: whoever tries again pays only for what is missing. */
+  answers?: Map<string, object>
+  /** How long a failed question waits before it is asked once more, in milliseconds. */
+  pause?: number
+}
+
+/** Reads a quote block by block. What the AI doesn't answer, also when asked twice, is read by rules. */
 export async function parseRentalQuoteWithAi(
   quoteText: string,
   ask: AskAi,
-  options: Partial<typeof standard> & { signal?: AbortSignal } = {},
+  { signal, answers = new Map(), pause = 4000, ...given }: QuoteReadingOptions = {},
 ): Promise<{ ok: true; quote: AiQuote } | { ok: false; code: AiFailure }> {
   const text = quoteText.trim()
   if (!text) return { ok: false, code: 'badResponse' }
-  const { signal, ...sizes } = { ...standard, ...options }
-  const answer = await ask({
-    system,
-    signal,
-    maxTokens: 512,
-    text: buildQuoteHeaderPrompt(headAndTail(text, sizes)),
-  })
-  let code = 'code' in answer ? answer.code : null
-  const blocks: object[] = []
-  for (const block of splitIntoBlocks(text, sizes.maxBlockChars)) {
-    // Without a key or a network the other blocks would fail as well.
-    if (code === 'off' || code === 'locked' || code === 'aborted' || code === 'notSignedIn') break
-    const read = await ask({ system, signal, maxTokens: 2048, text: buildQuoteItemsPrompt(block) })
-    if ('obj' in read) blocks.push(read.obj)
-    else code ??= read.code
+  const sizes = { ...standard, ...given }
+  let failure: AiFailure | null = null
+  let isSilent = false
+  const answerTo = async (prompt: string, maxTokens: number): Promise<object | null> => {
+    const known = answers.get(prompt)
+    if (known) return known
+    // While nothing is answered, nobody waits twice for each block.
+    for (let tries = isSilent ? 1 : 2; tries > 0 && !(failure && isFinal(failure)); tries--) {
+      const answer = await ask({ system, signal, maxTokens, text: prompt })
+      isSilent = !('obj' in answer)
+      if ('obj' in answer) {
+        answers.set(prompt, answer.obj)
+        return answer.obj
+      }
+      failure = answer.code
+      if (tries > 1 && !isFinal(failure)) await wait(pause, signal)
+    }
+    return null
   }
-  const quote = mergeQuoteParse('obj' in answer && isRecord(answer.obj) ? answer.obj : {}, blocks)
-  return quote.items.length || quote.rentalHouse || quote.total !== null
-    ? { ok: true, quote }
-    : { ok: false, code: code ?? 'badResponse' }
+  const head = await answerTo(buildQuoteHeaderPrompt(headAndTail(text, sizes)), 512)
+  const blocks: object[] = []
+  const unread: string[] = []
+  let missedLines = 0
+  let hasAnswer = head !== null
+  for (const block of splitIntoBlocks(text, sizes.maxBlockChars)) {
+    const answer = await answerTo(buildQuoteItemsPrompt(block), 2048)
+    if (answer) {
+      hasAnswer = true
+      blocks.push(answer)
+      continue
+    }
+    const own = readQuoteText(block)
+    blocks.push(own.items)
+    unread.push(...(own.unread ?? []))
+    missedLines += block.split('\n').filter((line) => line.trim()).length
+  }
+  const quote = mergeQuoteParse(isRecord(head) ? head : {}, blocks)
+  if (!hasAnswer || !(quote.items.length || quote.rentalHouse || quote.total !== null))
+    return { ok: false, code: failure ?? 'badResponse' }
+  return { ok: true, quote: { ...quote, ...(missedLines && { missedLines, unread }) } }
 }
 
 /** What an assistant has read of a quote, and the lines of it for people to compare. */

@@ -1,4 +1,4 @@
-import { useDeferredValue, useMemo, useState } from 'react'
+import { useDeferredValue, useMemo, useRef, useState } from 'react'
 import { aiIntegration } from '@/core/ai'
 import { type AiImportRow, quotePrompt, readImportedQuote, readQuoteJson } from '@/data/ai'
 import type { ParsedRentalQuote } from '@/data/records/project-sections/parsedRentalQuote'
@@ -24,13 +24,17 @@ const readQuote = (text: string): ParsedRentalQuote => readQuoteJson(text) ?? re
 /** Takes a quote as it was copied out of a mail or a PDF, and shows at once what of it is understood. */
 export default function PasteQuoteDialog({ imported, onRead, onClose }: PasteQuoteDialogProps) {
   const { t, tPlural, locale } = useTranslation()
-  const [read, setRead] = useState(() => imported && readImportedQuote(imported))
+  const [read, setRead] = useState<{ text: string; quote: ParsedRentalQuote; missedLines?: number } | null>(
+    () => imported && readImportedQuote(imported),
+  )
+  const answers = useRef(new Map<string, object>())
   const [text, setText] = useState(read?.text ?? '')
   const latest = useDeferredValue(text)
   const own = useMemo(() => readQuote(latest), [latest])
   const quote = read?.text === text ? read.quote : own
   const { items, unread, subtotal, total } = quote
   const sum = subtotal ?? total
+  const missedLines = (read?.text === text && read.missedLines) || 0
   const { leave, question } = useAskBeforeLeaving({ isChanged: useIsChanged(text), onClose })
   return (
     <Dialog
@@ -74,9 +78,18 @@ export default function PasteQuoteDialog({ imported, onRead, onClose }: PasteQuo
       <ReadWithAi
         disabled={!text.trim()}
         read={async (signal) => {
-          const answer = await aiIntegration.extractQuote(text, signal)
-          if (answer && !signal.aborted) setRead({ text, quote: answer })
+          const answer = await aiIntegration.extractQuote(text, signal, answers.current)
+          if (!answer || signal.aborted) return
+          const { missedLines = 0, ...quote } = answer
+          setRead({ text, quote, missedLines })
         }}
+        again={
+          missedLines > 0 &&
+          tPlural('rentalQuote.missed', missedLines, {
+            one: '{count} line couldn’t be read by the AI. It was read without it.',
+            other: '{count} lines couldn’t be read by the AI. They were read without it.',
+          })
+        }
       />
       {!text && (
         <div className="line flex-wrap">

@@ -3,15 +3,18 @@ import { useEffect, useRef, useState } from 'react'
 import { useAiIntegration } from '@/core/ai'
 import { useTranslation } from '@/i18n'
 import { Button } from '../Button'
+import { Notice } from '../Notice'
 import { AiNotice } from './AiNotice'
 
 interface ReadWithAiProps {
   disabled?: boolean
   read: (signal: AbortSignal) => Promise<unknown>
+  /** What the last reading has missed: the button then tries that again. */
+  again?: string | false
 }
 
 /** The button that has a text read by the person's AI; it ends with the dialog around it. */
-export function ReadWithAi({ disabled = false, read }: ReadWithAiProps) {
+export function ReadWithAi({ disabled = false, read, again = false }: ReadWithAiProps) {
   const { t } = useTranslation()
   const { isOn, isLocked } = useAiIntegration()
   const [isBusy, setIsBusy] = useState(false)
@@ -27,10 +30,15 @@ export function ReadWithAi({ disabled = false, read }: ReadWithAiProps) {
   return (
     <>
       <AiNotice />
+      {again && !isBusy && <Notice tone="warning">{again}</Notice>}
       {!isLocked && (
         <div className="line">
           <Button icon={Sparkles} busy={isBusy} disabled={disabled} onClick={() => void begin()}>
-            {isBusy ? t('ai.reading', 'The AI is reading…') : t('ai.read', 'Read with AI')}
+            {isBusy
+              ? t('ai.reading', 'The AI is reading…')
+              : again
+                ? t('ui.tryAgain', 'Try again')
+                : t('ai.read', 'Read with AI')}
           </Button>
           {isBusy && (
             <Button variant="quiet" onClick={() => stop.current?.abort()}>
