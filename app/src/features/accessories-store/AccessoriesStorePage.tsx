@@ -1,6 +1,7 @@
 import { ReceiptText } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
+import type { AccessoriesOrder } from '@/data/accessories/services/accessoriesOrders'
 import { useAuthState } from '@/data/auth'
 import { type Translate, useTranslation } from '@/i18n'
 import { Button, ButtonLink, EmptyState, PageHeader } from '@/shared/components'
@@ -32,9 +33,14 @@ export function AccessoriesStorePage({ t, cart, auth }: AccessoriesStorePageProp
   const result = parameters.get('checkout')
   const placedId = result === 'success' ? (parameters.get('order') ?? '') : null
   const { orders, isLoading, isError } = useOrders(cart, placedId)
-  const placed = orders.find(({ id, status }) => id === placedId && status !== 'pending')
+  const placed = orders.find(({ id }) => id === placedId)
   const earlier = orders.filter(({ id }) => id !== placedId)
   const toShop = () => void navigate(store)
+  const again = (order: AccessoriesOrder) => {
+    cart.putBack(order)
+    void navigate(checkoutAddress)
+  }
+  const onAgain = (order: AccessoriesOrder) => (cart.canPutBack(order) ? () => again(order) : undefined)
   const isSignedIn = auth.status === 'signedIn'
   const { isKnown } = useAuthState()
   const tab = parameters.get('tab')
@@ -42,11 +48,11 @@ export function AccessoriesStorePage({ t, cart, auth }: AccessoriesStorePageProp
   if (placedId !== null) {
     return (
       <Section title={t('navigation.pages.accessories', 'Accessories')}>
-        <OrderPlaced order={placed} lines={cart.items} onBack={toShop} />
+        <OrderPlaced order={placed} lines={cart.items} onAgain={placed && onAgain(placed)} onBack={toShop} />
         {earlier.length > 0 && (
           <section className="earlier">
             <h2>{t('store.earlierOrders', 'Earlier orders')}</h2>
-            <OrderHistory orders={earlier} loading={isLoading} error={isError} t={t} />
+            <OrderHistory orders={earlier} loading={isLoading} error={isError} t={t} onAgain={onAgain} />
           </section>
         )}
       </Section>
@@ -68,6 +74,7 @@ export function AccessoriesStorePage({ t, cart, auth }: AccessoriesStorePageProp
             loading={isLoading || !isKnown}
             error={isError}
             t={t}
+            onAgain={onAgain}
             onBrowseStore={toShop}
           />
         )}

@@ -1,5 +1,5 @@
 import { type LineOptions, mostOfOneLine } from '@common/accessories/cart'
-import type { AccessoryProduct } from '@common/accessories/products'
+import { type AccessoryProduct, findAccessory } from '@common/accessories/products'
 import { dayMs } from '@common/wallTime'
 import type { AccessoriesOrder } from '@/data/accessories/services/accessoriesOrders'
 import type { CartLine, ShoppingCart } from '@/data/records/shoppingCart'
@@ -51,12 +51,13 @@ const clockError = dayMs
 const isLater = ({ addedAt = '' }: CartLine, { created_at }: AccessoriesOrder) =>
   Date.parse(addedAt) - Date.parse(created_at) > clockError
 
-/** Takes out what was paid since the last time, on whatever device; what came in meanwhile stays. */
+/**
+ * Takes out what was ordered since the last time, on whatever device; what came in meanwhile stays. An order exists once the
+ * payment provider has taken it: a bank may need days to pay, and nobody should order twice meanwhile.
+ */
 export function takeOutOrdered(cart: ShoppingCart, orders: readonly AccessoriesOrder[]): ShoppingCart {
   const { takenOrders = {} } = cart
-  const fresh = orders.filter(
-    ({ number, status }) => status !== 'pending' && status !== 'cancelled' && !takenOrders[number],
-  )
+  const fresh = orders.filter(({ number, status }) => status !== 'cancelled' && !takenOrders[number])
   if (!fresh.length) return cart
   const without = (rest: ShoppingCart, order: AccessoriesOrder) =>
     order.items.reduce((left, line) => {
@@ -70,4 +71,19 @@ export function takeOutOrdered(cart: ShoppingCart, orders: readonly AccessoriesO
     ...fresh.reduce(without, cart),
     takenOrders: { ...takenOrders, ...taken },
   }
+}
+
+/** Whether an order was never paid after its goods had left the cart. */
+export const canPutBack = ({ takenOrders = {} }: ShoppingCart, { number, status }: AccessoriesOrder) =>
+  status === 'cancelled' && !!takenOrders[number]
+
+/** Puts the goods of an order that came to nothing into the cart again, once. */
+export function putBack(cart: ShoppingCart, order: AccessoriesOrder): ShoppingCart {
+  if (!canPutBack(cart, order)) return cart
+  const filled = order.items.reduce((rest, { productId, quantity, priceCents: _, ...options }) => {
+    const product = findAccessory(productId)
+    return product ? putInCart(rest, product, options, quantity) : rest
+  }, cart)
+  const { [order.number]: _, ...takenOrders } = filled.takenOrders ?? {}
+  return { ...filled, takenOrders }
 }

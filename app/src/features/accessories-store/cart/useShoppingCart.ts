@@ -4,7 +4,7 @@ import { useMemo } from 'react'
 import { getSingle, inOneStep, takeBack, updateSingle, useSingle } from '@/core/records'
 import type { AccessoriesOrder } from '@/data/accessories/services/accessoriesOrders'
 import { type CartLine, type ShoppingCart, shoppingCart } from '@/data/records/shoppingCart'
-import { putInCart, setQuantity, takeOutOrdered } from './cartLines'
+import { canPutBack, putBack, putInCart, setQuantity, takeOutOrdered } from './cartLines'
 
 const emptyCart: ShoppingCart = {}
 
@@ -24,6 +24,7 @@ const actions = {
     return () => void takeBack(changes)
   },
   setCountry: (shippingCountry: string) => edit((cart) => ({ ...cart, shippingCountry })),
+  putBack: (order: AccessoriesOrder) => edit((cart) => putBack(cart, order)),
   takeOutOrdered: (orders: readonly AccessoriesOrder[]) => edit((cart) => takeOutOrdered(cart, orders), true),
 }
 
@@ -37,15 +38,17 @@ const withTodaysPrice = (line: CartLine): CartLine => {
 
 /** The cart of the accessories store: it is there without an account, and on all devices with one. */
 export function useShoppingCart() {
-  const { items = noLines, shippingCountry = 'DE' } = useSingle(shoppingCart) ?? {}
+  const cart = useSingle(shoppingCart) ?? emptyCart
+  const { items = noLines, shippingCountry = 'DE' } = cart
   return useMemo(
     () => ({
       items: items.map(withTodaysPrice),
       shippingCountry,
+      canPutBack: (order: AccessoriesOrder) => canPutBack(cart, order),
       count: items.reduce((sum, { quantity }) => sum + quantity, 0),
       ...actions,
     }),
-    [items, shippingCountry],
+    [cart, items, shippingCountry],
   )
 }
 

@@ -19,10 +19,12 @@ interface OrderHistoryProps {
   loading: boolean
   error: unknown
   t: Translate
+  /** Answers how to put an order that was never paid into the cart again. */
+  onAgain: (order: AccessoriesOrder) => (() => void) | undefined
   onBrowseStore?: () => void
 }
 
-export function OrderHistory({ orders, loading, error, t, onBrowseStore }: OrderHistoryProps) {
+export function OrderHistory({ orders, loading, error, t, onAgain, onBrowseStore }: OrderHistoryProps) {
   if (loading) return <OrderHistorySkeleton />
   if (error) return <InlineErrorMessage message={t('store.ordersError', 'Failed to load orders')} />
   if (!orders.length) {
@@ -41,7 +43,7 @@ export function OrderHistory({ orders, loading, error, t, onBrowseStore }: Order
   return (
     <ul className="ui-card store-orders">
       {orders.map((order) => (
-        <OrderCard key={order.id} order={order} t={t} />
+        <OrderCard key={order.id} order={order} t={t} onAgain={onAgain(order)} />
       ))}
     </ul>
   )
@@ -77,7 +79,13 @@ const statusName = (t: Translate, status: OrderStatus) =>
     refunded: t('store.status.refunded', 'Refunded'),
   })[status]
 
-function OrderCard({ order, t }: { order: AccessoriesOrder; t: Translate }) {
+interface OrderCardProps {
+  order: AccessoriesOrder
+  t: Translate
+  onAgain: (() => void) | undefined
+}
+
+function OrderCard({ order, t, onAgain }: OrderCardProps) {
   const locale = getLocale()
   const names = order.items.map(({ productId }) => findAccessory(productId)?.name[locale] ?? productId)
   return (
@@ -91,6 +99,11 @@ function OrderCard({ order, t }: { order: AccessoriesOrder; t: Translate }) {
           })}
         </small>
       </div>
+      {onAgain && (
+        <Button size="sm" onClick={onAgain}>
+          {t('store.again', 'Put in the cart again')}
+        </Button>
+      )}
       <Status level={levels[order.status]}>{statusName(t, order.status)}</Status>
       <Price cents={order.total_cents} />
     </li>

@@ -1,5 +1,5 @@
 import type { AccessoriesOrder } from '@/data/accessories/services/accessoriesOrders'
-import { useTranslation } from '@/i18n'
+import { type Translate, useTranslation } from '@/i18n'
 import { Button, StatusMark } from '@/shared/components'
 import { OrderLines, type ShownLine } from '../cart/OrderLines'
 import { priceText } from '../Price'
@@ -10,32 +10,54 @@ interface OrderPlacedProps {
   order: AccessoriesOrder | undefined
   /** The goods that wait in the cart until the payment is known. */
   lines: readonly ShownLine[]
+  /** Puts the goods in the cart again, where their payment came to nothing. */
+  onAgain: (() => void) | undefined
   onBack: () => void
 }
 
+/** What becomes of the order, in words. */
+function wordsFor(order: AccessoriesOrder | undefined, t: Translate): [title: string, text: string] {
+  if (!order) {
+    return [
+      t('store.confirming', 'Payment is being confirmed'),
+      t('store.confirmingText', 'This takes a moment. You can leave this page; your cart stays until then.'),
+    ]
+  }
+  if (order.status === 'pending') {
+    return [
+      t('store.atBank', 'Waiting for your bank'),
+      t(
+        'store.atBankText',
+        'Your order is placed. Some banks take days to pay; it is printed once the money is there.',
+      ),
+    ]
+  }
+  if (order.status === 'cancelled') {
+    return [
+      t('store.unpaid', 'The payment didn’t go through'),
+      t('store.unpaidText', 'Nothing was charged. Put the goods in the cart again to pay in another way.'),
+    ]
+  }
+  return [
+    t('store.ordered', 'Thank you, it’s ordered'),
+    t('store.delivery', 'Printed in 1 to 2 days, with you 2 to 7 days later'),
+  ]
+}
+
 /** The thanks after the payment, with what was ordered. */
-export function OrderPlaced({ order, lines, onBack }: OrderPlacedProps) {
+export function OrderPlaced({ order, lines, onAgain, onBack }: OrderPlacedProps) {
   const { t } = useTranslation()
+  const isPaid = !!order && order.status !== 'pending' && order.status !== 'cancelled'
+  const [title, text] = wordsFor(order, t)
   return (
     <section className="ui-card store-placed" aria-live="polite">
       <header>
-        <span className={order ? 'is-done' : 'muted'}>
-          <StatusMark level={order ? 'full' : 'half'} />
+        <span className={isPaid ? 'is-done' : 'muted'}>
+          <StatusMark level={isPaid ? 'full' : 'half'} />
         </span>
         <div>
-          <h2>
-            {order
-              ? t('store.ordered', 'Thank you, it’s ordered')
-              : t('store.confirming', 'Payment is being confirmed')}
-          </h2>
-          <p className="secondary">
-            {order
-              ? t('store.delivery', 'Printed in 1 to 2 days, with you 2 to 7 days later')
-              : t(
-                  'store.confirmingText',
-                  'This takes a moment. You can leave this page; your cart stays until then.',
-                )}
-          </p>
+          <h2>{title}</h2>
+          <p className="secondary">{text}</p>
         </div>
       </header>
       <OrderLines lines={order?.items ?? lines} />
@@ -43,10 +65,15 @@ export function OrderPlaced({ order, lines, onBack }: OrderPlacedProps) {
         <span className="muted grow">
           {order && (
             <>
-              {t('store.orderPaid', 'Order {number}, {sum} paid', {
-                number: order.number,
-                sum: priceText(order.total_cents),
-              })}
+              {isPaid
+                ? t('store.orderPaid', 'Order {number}, {sum} paid', {
+                    number: order.number,
+                    sum: priceText(order.total_cents),
+                  })
+                : t('store.orderOpen', 'Order {number}, {sum}', {
+                    number: order.number,
+                    sum: priceText(order.total_cents),
+                  })}
               {', '}
               {order.shipping_cents
                 ? t('store.ofShipping', '{sum} of it for shipping', { sum: priceText(order.shipping_cents) })
@@ -54,6 +81,11 @@ export function OrderPlaced({ order, lines, onBack }: OrderPlacedProps) {
             </>
           )}
         </span>
+        {onAgain && (
+          <Button variant="primary" onClick={onAgain}>
+            {t('store.again', 'Put in the cart again')}
+          </Button>
+        )}
         <Button onClick={onBack}>{t('store.back', 'Back to the store')}</Button>
       </footer>
     </section>
