@@ -1,4 +1,4 @@
-import { FileCode, Table2 } from 'lucide-react'
+import { Table2 } from 'lucide-react'
 import { useMemo } from 'react'
 import { expensesWithoutVatRate } from '@/data/accounting'
 import {
@@ -23,6 +23,7 @@ import { usePeriodText, VatPeriodField } from './PeriodFields'
 import { ReportFrame } from './ReportFrame'
 import type { ReportProps } from './reportProps'
 import { useSubmission } from './submit/useSubmission'
+import { useXmlFile } from './submit/useXmlFile'
 import { useSaving } from './useSaving'
 import './ReportFrame.css'
 
@@ -36,6 +37,7 @@ export function VatReport({ open: { books, issuer, elster }, place }: ReportProp
   const untaxed = useMemo(() => expensesWithoutVatRate(books, periodDays(period)), [period, books])
   const nameOf = useMemo(() => createPartyNames(books), [books])
   const { rows, total, applicable } = summary
+  const totalName = total < 0 ? t('reports.vat.back', 'You get back') : t('reports.toPay', 'To pay')
   const money = (amount: number) => formatSum(amount, locale)
   const row = rows.find((each) => each.kz === kz)
   const isBase = row?.effect === 'none'
@@ -76,8 +78,20 @@ export function VatReport({ open: { books, issuer, elster }, place }: ReportProp
   const submission = useSubmission({
     subject: { filingType: 'UStVA', period: periodName(period), companyId: issuer.companyId },
     disabledReason: unneeded,
-    build: () =>
-      buildUstvaFiling({ profile: inputs.profile, summary, erstellungsdatum: toIsoDay(), testmode: false }),
+    build: (isCorrection) =>
+      buildUstvaFiling({
+        profile: inputs.profile,
+        summary,
+        erstellungsdatum: toIsoDay(),
+        testmode: false,
+        isCorrection,
+      }),
+  })
+  const { filedAt } = submission
+  const xml = useXmlFile({
+    disabledReason: unneeded,
+    filedAt,
+    save: (isCorrection) => save(() => exportUstvaXml(period, inputs, { isCorrection })),
   })
   return (
     <ReportFrame
@@ -91,12 +105,7 @@ export function VatReport({ open: { books, issuer, elster }, place }: ReportProp
           disabledReason: unneeded,
           onSelect: () => void save(() => exportUstvaCsv(period, inputs, { t })),
         },
-        {
-          label: t('reports.xml', 'ELSTER file (XML)'),
-          icon: FileCode,
-          disabledReason: unneeded,
-          onSelect: () => void save(() => exportUstvaXml(period, inputs)),
-        },
+        xml.entry,
       ]}
     >
       <MissingVatRates expenses={untaxed} />
@@ -110,15 +119,16 @@ export function VatReport({ open: { books, issuer, elster }, place }: ReportProp
         <div className={row ? 'reports-body is-open' : 'reports-body'}>
           <div className="rows">
             <Slate className="ui-card">
-              <SlateCell
-                caption={total < 0 ? t('reports.vat.back', 'You get back') : t('reports.toPay', 'To pay')}
-                unit="€"
-              >
+              <SlateCell caption={totalName} unit="€">
                 {money(Math.abs(total))}
               </SlateCell>
-              <SlateCell caption={t('reports.vat.due', 'Due')}>
-                {formatDate(filingDayOf(period, { isExtended: elster.hasDauerfristverlaengerung }))}
-              </SlateCell>
+              {filedAt ? (
+                <SlateCell caption={t('reports.filed', 'Filed')}>{formatDate(filedAt)}</SlateCell>
+              ) : (
+                <SlateCell caption={t('reports.vat.due', 'Due')}>
+                  {formatDate(filingDayOf(period, { isExtended: elster.hasDauerfristverlaengerung }))}
+                </SlateCell>
+              )}
               <SlateCell caption={t('reports.vat.counts', 'Sales count')}>
                 {books.taxation === 'ist'
                   ? t('reports.vat.ist', 'when paid')
@@ -157,7 +167,7 @@ export function VatReport({ open: { books, issuer, elster }, place }: ReportProp
                 rows={rows.map((each) => ({ ...each, id: each.kz }))}
                 currentId={kz}
                 onOpen={(each) => setRow(each.kz)}
-                footer={['83', t('reports.toPay', 'To pay'), '', money(total)]}
+                footer={['83', totalName, '', money(Math.abs(total))]}
               />
             </div>
           </div>
@@ -173,6 +183,7 @@ export function VatReport({ open: { books, issuer, elster }, place }: ReportProp
         </div>
       )}
       {submission.dialog}
+      {xml.dialog}
     </ReportFrame>
   )
 }

@@ -1,4 +1,3 @@
-import { FileCode } from 'lucide-react'
 import { useMemo } from 'react'
 import { ratePartsOf } from '@/data/accounting'
 import {
@@ -13,12 +12,14 @@ import {
 import { useTranslation } from '@/i18n'
 import { ButtonLink, EmptyState, Notice, Table } from '@/shared/components'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
+import { formatDate } from '@/shared/utils/dates'
 import { Entries } from './Entries'
 import { exportZmXml } from './exports/vatExports'
 import { usePeriodText, VatPeriodField } from './PeriodFields'
 import { ReportFrame } from './ReportFrame'
 import type { ReportProps } from './reportProps'
 import { useSubmission } from './submit/useSubmission'
+import { useXmlFile } from './submit/useXmlFile'
 import { useSaving } from './useSaving'
 import './ReportFrame.css'
 
@@ -74,23 +75,30 @@ export function ZmReport({ open: { books, issuer, elster }, place }: ReportProps
   const submission = useSubmission({
     subject: { filingType: 'ZM', period: periodName(period), companyId: issuer.companyId },
     disabledReason: nothing,
-    build: () => buildZmFiling({ profile: taxPayerOf(issuer, elster), zmSummary: summary, testmode: false }),
+    build: (isCorrection) =>
+      buildZmFiling({
+        profile: taxPayerOf(issuer, elster),
+        zmSummary: summary,
+        testmode: false,
+        isCorrection,
+      }),
+  })
+  const { filedAt } = submission
+  const xml = useXmlFile({
+    disabledReason: nothing,
+    filedAt,
+    save: (isCorrection) =>
+      save(() => exportZmXml(period, { books, profile: taxPayerOf(issuer, elster) }, { isCorrection })),
   })
   return (
     <ReportFrame
       place={place}
       period={<VatPeriodField place={place} />}
-      files={[
-        submission.entry,
-        {
-          label: t('reports.xml', 'ELSTER file (XML)'),
-          icon: FileCode,
-          disabledReason: nothing,
-          onSelect: () =>
-            void save(() => exportZmXml(period, { books, profile: taxPayerOf(issuer, elster) })),
-        },
-      ]}
+      files={[submission.entry, xml.entry]}
     >
+      {filedAt && (
+        <p className="muted">{t('reports.filedOn', 'Filed on {date}', { date: formatDate(filedAt) })}</p>
+      )}
       {warning && (
         <Notice
           tone="warning"
@@ -162,6 +170,7 @@ export function ZmReport({ open: { books, issuer, elster }, place }: ReportProps
         </div>
       )}
       {submission.dialog}
+      {xml.dialog}
     </ReportFrame>
   )
 }

@@ -51,3 +51,18 @@ it('writes well-formed files for the tax office, whatever people have typed', ()
   ]
   for (const { xml } of files) expect(readXml(xml)).toContain('Łoś & „Söhne“ <Licht> ]]> -- 🎬')
 })
+
+it('marks a return that corrects an earlier one', () => {
+  const profile = { steuernummer: '2181508150123', elster: { bundesfinanzamtsnummer: '2181' } }
+  const period = { year: 2026, quarter: 1 }
+  const books = { invoices: [], expenses: [], expenseCategories: [] }
+  const marksOf = (isCorrection: boolean) => {
+    const summary = buildUstvaSummary(period, books)
+    const ustva = buildUstvaFiling({ profile, summary, erstellungsdatum: '2026-04-01', isCorrection })
+    const zmSummary = buildZmSummary({ period, invoices: [] })
+    const zm = buildZmFiling({ profile, zmSummary, isCorrection })
+    return [/<Kz10>(.*)<\/Kz10>/.exec(ustva.xml)?.[1], /<meldeart>(.*)<\/meldeart>/.exec(zm.xml)?.[1]]
+  }
+  expect(marksOf(false)).toEqual([undefined, '10'])
+  expect(marksOf(true)).toEqual(['1', '11'])
+})

@@ -69,7 +69,14 @@ function contentOf(data: TaxReportData, paper: Paper) {
           base ?? '',
           money(tax),
         ]),
-        [['83', t('reports.toPay', 'To pay'), '', money(data.ustva.total)]],
+        [
+          [
+            '83',
+            data.ustva.total < 0 ? t('reports.vat.back', 'You get back') : t('reports.toPay', 'To pay'),
+            '',
+            money(Math.abs(data.ustva.total)),
+          ],
+        ],
       ),
     ]
   }

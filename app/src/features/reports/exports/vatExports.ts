@@ -35,11 +35,15 @@ export async function exportUstvaCsv(
 export async function exportUstvaXml(
   period: TaxPeriod,
   { books, profile }: Inputs,
-  { testmode, erstellungsdatum = toIsoDay() }: { testmode?: boolean; erstellungsdatum?: string } = {},
+  {
+    testmode = false,
+    isCorrection = false,
+    erstellungsdatum = toIsoDay(),
+  }: { testmode?: boolean; isCorrection?: boolean; erstellungsdatum?: string } = {},
 ) {
   const summary = buildUstvaSummary(period, books)
   if (!summary.applicable) return { ok: false as const, applicable: false as const, summary }
-  const filing = buildUstvaFiling({ profile, summary, erstellungsdatum, testmode: testmode === true })
+  const filing = buildUstvaFiling({ profile, summary, erstellungsdatum, testmode, isCorrection })
   const filename = await saveXml(filing, `ustva-${periodName(period)}`)
   return { ok: true as const, applicable: true as const, filename, summary, ...filing }
 }
@@ -47,11 +51,11 @@ export async function exportUstvaXml(
 export async function exportZmXml(
   period: TaxPeriod,
   { books, profile }: Inputs,
-  { testmode, meldeart }: { testmode?: boolean; meldeart?: string } = {},
+  { testmode = false, isCorrection = false }: { testmode?: boolean; isCorrection?: boolean } = {},
 ) {
   const summary = buildZmSummary({ period, invoices: books.invoices })
   if (!summary.lines.length) return { ok: false as const, applicable: false as const, summary }
-  const filing = buildZmFiling({ profile, zmSummary: summary, meldeart, testmode: testmode === true })
+  const filing = buildZmFiling({ profile, zmSummary: summary, isCorrection, testmode })
   const filename = await saveXml(filing, `zm-${periodName(period)}`)
   return { ok: true as const, applicable: true as const, filename, summary, ...filing }
 }

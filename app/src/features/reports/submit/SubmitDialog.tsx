@@ -14,6 +14,7 @@ import { useTranslation } from '@/i18n'
 import { Checkbox, Dialog, Notice } from '@/shared/components'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { formatDate } from '@/shared/utils/dates'
+import { CorrectionLabel } from './CorrectionLabel'
 import { ElsterSubmitPanel } from './ElsterSubmitPanel'
 import { FiledNotice } from './FiledNotice'
 import { UnclearFiling } from './UnclearFiling'
@@ -22,7 +23,7 @@ interface SubmitDialogProps {
   uid: string
   subject: FilingSubject
   title: string
-  build: () => ElsterFile
+  build: (isCorrection: boolean) => ElsterFile
   onClose: () => void
 }
 
@@ -43,18 +44,22 @@ export function SubmitDialog({ uid, subject, title, build, onClose }: SubmitDial
   /** What a question about the last try has brought; null when it never arrived. */
   const [lastTry, setLastTry] = useState<SubmissionResult | null>()
   const [hasAgreed, setHasAgreed] = useState(false)
+  const [isCorrecting, setIsCorrecting] = useState(true)
   const before = useQuery({
     queryKey: ['taxFiling', uid, subject],
     staleTime: 0,
     enabled: !offline && !isUnclear,
     queryFn: () => findLastFiling(uid, subject),
   })
+  // Only these two forms have a mark for it.
+  const canCorrect = !!before.data && subject.filingType !== 'EÜR'
+  const isCorrection = canCorrect && isCorrecting
   const consent = t(
     'accounting.elster.submit.consent',
     'This server may pass the return on to the tax office, signed with my certificate. It keeps neither certificate nor PIN.',
   )
   const submit = async (certBase64: string, pin: string): Promise<SubmissionResult> => {
-    const file = build()
+    const file = build(isCorrection)
     const check = await validateElsterXml(file)
     if (!check.available) return { ...notSent, available: false }
     if (!check.valid) return { ...notSent, message: check.message }
@@ -90,6 +95,11 @@ export function SubmitDialog({ uid, subject, title, build, onClose }: SubmitDial
               date: formatDate(before.data.at),
             })}
           </Notice>
+        )}
+        {canCorrect && (
+          <Checkbox checked={isCorrecting} onChange={setIsCorrecting}>
+            <CorrectionLabel filedAt={before.data?.at} />
+          </Checkbox>
         )}
         <Checkbox checked={hasAgreed} onChange={setHasAgreed}>
           {consent}

@@ -13,6 +13,8 @@ interface UstvaFilingInput {
   /** "YYYY-MM-DD" */
   erstellungsdatum: string
   testmode?: boolean
+  /** One for the same period was filed before. */
+  isCorrection?: boolean
   nutzdatenTicket?: string
   produktVersion?: string | null
   steuernummer?: string
@@ -30,6 +32,7 @@ export function buildUstvaFiling({
   summary,
   erstellungsdatum,
   testmode = true,
+  isCorrection = false,
   nutzdatenTicket,
   produktVersion = appVersion,
   steuernummer,
@@ -66,6 +69,7 @@ export function buildUstvaFiling({
           element('Steuernummer', number),
           element('WIdNr', profile.elster?.widnr),
           element('Kz09', manufacturerId()),
+          element('Kz10', isCorrection ? '1' : undefined),
           ...amounts
             .sort(([one], [other]) => (one < other ? -1 : 1))
             .map(([kz, value]) => element(`Kz${kz}`, value)),

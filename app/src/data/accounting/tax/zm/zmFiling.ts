@@ -36,8 +36,8 @@ interface ZmFilingInput {
   profile: TaxPayer
   zmSummary: ZmSummary
   testmode?: boolean
-  /** "10" is a first one, "11" corrects it. */
-  meldeart?: string
+  /** One for the same period was filed before. */
+  isCorrection?: boolean
   nutzdatenTicket?: string
   anschrift?: Partial<ZmAddress>
   /** The own VAT ID. */
@@ -49,7 +49,7 @@ export function buildZmFiling({
   profile,
   zmSummary,
   testmode = true,
-  meldeart = '10',
+  isCorrection = false,
   nutzdatenTicket,
   anschrift,
   knri,
@@ -63,7 +63,7 @@ export function buildZmFiling({
   const nutzdaten = element(
     'ZMDO',
     [
-      element('meldeart', meldeart),
+      element('meldeart', isCorrection ? '11' : '10'),
       element('meldezeitraum', periodName(zmSummary.period)),
       element('unternehmer', [
         element('knri', own),
