@@ -70,6 +70,7 @@ test('leads from the login to the lines of an account', async () => {
   expect(asked).toMatchObject({ state: 'tan', challenge: 'Bitte TAN eingeben', isDecoupled: false })
   expect(await call('continue', { credentialId, tan: await seal('654321') })).toMatchObject({
     state: 'lines',
+    opening: { opening: 100, from: '2026-03-31', currency: 'EUR' },
     lines: [
       {
         bookingDate: '2026-03-31',

@@ -124,6 +124,31 @@ export function mapFintsTransaction(line: LibraryLine): FintsLine {
   }
 }
 
+/** What an account held before the first of its lines. */
+export interface FintsOpening {
+  opening: number
+  /** "YYYY-MM-DD" */
+  from: string
+  currency: string
+}
+
+interface LibraryStatement {
+  openingBalance?: { date: Date; currency: string; value: number }
+  transactions: readonly LibraryLine[]
+}
+
+/** The opening balance of the earliest statement: banks may send one for each day. */
+export function mapFintsOpening(statements: readonly LibraryStatement[]): FintsOpening | undefined {
+  const known = statements.flatMap(({ openingBalance, transactions }) => {
+    if (!openingBalance || !Number.isFinite(openingBalance.value)) return []
+    // The balance may be dated to the day of the statement before.
+    const days = transactions.map((line) => mapFintsTransaction(line).bookingDate).filter(Boolean)
+    const from = days.sort()[0] ?? dayOf(openingBalance.date)
+    return from ? [{ opening: openingBalance.value, from, currency: openingBalance.currency }] : []
+  })
+  return known.sort((one, other) => (one.from < other.from ? -1 : 1))[0]
+}
+
 /** What a step of the way to a bank ends with. */
 export type BankStep =
   | { state: 'method'; methods: { id: number; name: string }[] }
@@ -131,4 +156,4 @@ export type BankStep =
   /** `isDecoupled`: the person confirms in the app of their bank, and types nothing. */
   | { state: 'tan'; challenge: string; picture?: string; isDecoupled: boolean }
   | { state: 'ready'; accounts: FintsAccount[] }
-  | { state: 'lines'; lines: (FintsLine & { currency: string })[] }
+  | { state: 'lines'; lines: (FintsLine & { currency: string })[]; opening?: FintsOpening | undefined }

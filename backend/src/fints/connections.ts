@@ -5,6 +5,7 @@ import {
   type BankStep,
   classifyBankAnswers,
   mapFintsAccount,
+  mapFintsOpening,
   mapFintsTransaction,
 } from '@common/banking/fints'
 import { FinTSClient, FinTSConfig, type StatementResponse, type SynchronizeResponse } from 'lib-fints'
@@ -109,9 +110,11 @@ async function afterSync(connection: Connection, response: SynchronizeResponse):
 function afterLines(connection: Connection, response: StatementResponse): BankStep {
   if (response.requiresTan) return askForTan(connection, response, 'lines')
   check(response)
+  const { statements = [] } = response
   return {
     state: 'lines',
-    lines: (response.statements ?? []).flatMap(({ transactions, openingBalance, closingBalance }) =>
+    opening: mapFintsOpening(statements),
+    lines: statements.flatMap(({ transactions, openingBalance, closingBalance }) =>
       transactions.map((line) => ({
         ...mapFintsTransaction(line),
         currency: openingBalance?.currency || closingBalance?.currency || 'EUR',

@@ -34,7 +34,16 @@ export function useBankConnection(connected: readonly BankAccount[]) {
     else if (reply.state === 'lines') {
       const [account, ...others] = waiting.current
       const lines = linesOf(reply)
-      if (account) statements.current.push({ iban: account.iban || null, lines, faults: [], pending: 0 })
+      const { opening } = reply
+      if (account) {
+        statements.current.push({
+          iban: account.iban || null,
+          lines,
+          faults: [],
+          pending: 0,
+          ...(opening && { camt: { ...opening, to: null, closing: null } }),
+        })
+      }
       waiting.current = others
     } else {
       setStep(reply)

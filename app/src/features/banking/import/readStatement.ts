@@ -16,8 +16,8 @@ export interface ReadStatement {
   lines: StatementLine[]
   faults: CsvFault[]
   pending: number
-  /** What an XML statement says of itself; other formats say nothing. */
-  camt?: CamtStatement
+  /** What an XML statement or a connected bank says of it; other formats say nothing. */
+  camt?: Pick<CamtStatement, 'currency' | 'from' | 'to' | 'opening' | 'closing'>
 }
 
 export type ReadFile =
