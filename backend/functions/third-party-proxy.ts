@@ -19,6 +19,19 @@ const longestQuery = 300
 const isWithin = (text: string | null, limit: number) =>
   /^-?\d{1,3}(\.\d+)?$/.test(text ?? '') && Math.abs(Number(text)) <= limit
 
+/** Most of these services answer a list; anything else is a failure of theirs. */
+const readList = (body: unknown) => (Array.isArray(body) ? body : undefined)
+
+const readForecast = (body: unknown) => {
+  const { daily } = (body ?? {}) as { daily?: { time?: unknown } | null }
+  return Array.isArray(daily?.time) ? body : undefined
+}
+
+const readVerdict = (body: unknown) => {
+  const { valid } = (body ?? {}) as { valid?: unknown }
+  return typeof valid === 'boolean' ? { valid } : undefined
+}
+
 const wrong = (message: string) => refuse(400, 'validation_failed', message)
 
 /** The days of a place: {latitude, longitude, forecast_days}. Two decimals are about a kilometre, which will do. */
@@ -40,11 +53,12 @@ async function forecast(given: URLSearchParams, context: FunctionContext): Promi
         daily: daily.join(','),
         timezone: 'auto', // Days begin at midnight of the place; the service's own default is Greenwich.
       },
+      read: readForecast,
       minutes: 30,
     },
     context,
   )
-  return answer instanceof Response ? answer : Response.json(answer.body)
+  return answer instanceof Response ? answer : Response.json(answer.said)
 }
 
 interface FoundPlace {
@@ -72,13 +86,14 @@ async function addressSearch(given: URLSearchParams, context: FunctionContext): 
       setting: 'ADDRESS_SEARCH_URL',
       address: 'https://nominatim.openstreetmap.org/search',
       parameters: { q: query, format: 'jsonv2', addressdetails: '1', limit: '5' },
+      read: readList,
       minutes: 24 * 60,
       pause: 1000,
     },
     context,
   )
   if (answer instanceof Response) return answer
-  return Response.json(Array.isArray(answer.body) ? answer.body.map(flatten) : [])
+  return Response.json(answer.said.map(flatten))
 }
 
 interface FoundHoliday {
@@ -103,12 +118,13 @@ async function holidays(given: URLSearchParams, context: FunctionContext): Promi
         validTo: `${year}-12-31`,
         languageIsoCode: 'EN',
       },
+      read: readList,
       minutes: 24 * 60,
     },
     context,
   )
   if (answer instanceof Response) return answer
-  const found: FoundHoliday[] = Array.isArray(answer.body) ? answer.body : []
+  const found: FoundHoliday[] = answer.said
   return Response.json(
     found.map(({ startDate, nationwide, subdivisions = [] }) => ({
       date: startDate,
@@ -132,15 +148,12 @@ async function vatId(given: URLSearchParams, context: FunctionContext): Promise<
         headers: { 'content-type': 'application/json' },
         body: JSON.stringify({ countryCode, vatNumber }),
       },
+      read: readVerdict,
       minutes: 0,
     },
     context,
   )
-  if (answer instanceof Response) return answer
-  const { valid } = (answer.body ?? {}) as { valid?: unknown }
-  return typeof valid === 'boolean'
-    ? Response.json({ valid })
-    : refuse(502, 'service_unavailable', 'The register of this country gives no answer.')
+  return answer instanceof Response ? answer : Response.json(answer.said)
 }
 
 const providers = new Map([

@@ -10,6 +10,26 @@ function readPoint(value: unknown): [lng: number, lat: number] | null {
   return Math.abs(lat) <= 90 && Math.abs(lng) <= 180 ? [lng, lat] : null
 }
 
+/** The service finds no road near one of the places, or none between them. */
+const noRoad = [2009, 2010]
+
+interface Directions {
+  routes?: { summary?: { duration?: unknown; distance?: unknown } }[]
+  error?: { code?: unknown }
+}
+
+/** The drive, empty where no road leads there. */
+function readDrive(body: unknown): { durationMinutes?: number; distanceKm?: number } | undefined {
+  const { routes, error } = (body ?? {}) as Directions
+  if (noRoad.includes(Number(error?.code))) return {}
+  const { duration, distance } = (Array.isArray(routes) && routes[0]?.summary) || {}
+  if (typeof duration !== 'number') return undefined
+  return {
+    durationMinutes: Math.round(duration / 60),
+    distanceKm: Math.round(Number(distance ?? 0) / 100) / 10,
+  }
+}
+
 /** How long a drive takes without traffic: {origin, destination}, each {lat, lng}. Empty where no road leads there. */
 const travelTime: EdgeFunction = async (request, context) => {
   const input = await readInput(request)
@@ -27,17 +47,11 @@ const travelTime: EdgeFunction = async (request, context) => {
         headers: { authorization: key, 'content-type': 'application/json' },
         body: JSON.stringify({ coordinates: [origin, destination], instructions: false, geometry: false }),
       },
+      read: readDrive,
       minutes: 24 * 60,
     },
     context,
   )
-  if (answer instanceof Response) return answer
-  const { routes = [] } = answer.body as { routes?: { summary?: { duration?: number; distance?: number } }[] }
-  const { duration, distance = 0 } = routes[0]?.summary ?? {}
-  if (typeof duration !== 'number') return Response.json({})
-  return Response.json({
-    durationMinutes: Math.round(duration / 60),
-    distanceKm: Math.round(distance / 100) / 10,
-  })
+  return answer instanceof Response ? answer : Response.json(answer.said)
 }
 export default travelTime

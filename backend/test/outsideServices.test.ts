@@ -6,6 +6,8 @@ import { startTestServer } from './startTestServer'
 /** Stands in for the services of others, and keeps what it was asked. */
 const asked: { url: string; body: string }[] = []
 let vatAnswer: object = { valid: false }
+const drive = { routes: [{ summary: { duration: 5700, distance: 84321 } }] }
+let road: { status: number; answer: object } = { status: 200, answer: drive }
 const readAll = async (request: IncomingMessage) => {
   let text = ''
   for await (const part of request) text += part
@@ -16,7 +18,7 @@ const others = createServer(async (request, response) => {
   const answer = request.url?.startsWith('/search')
     ? [{ lat: '54.12', lon: '8.9', display_name: 'Wittsand', address: { town: 'Wittsand', state: 'SH' } }]
     : request.url?.startsWith('/route')
-      ? { routes: [{ summary: { duration: 5700, distance: 84321 } }] }
+      ? road.answer
       : request.url?.startsWith('/holidays')
         ? [
             { startDate: '2027-05-01', nationwide: true, name: [] },
@@ -29,6 +31,7 @@ const others = createServer(async (request, response) => {
         : request.url?.startsWith('/vat')
           ? vatAnswer
           : { daily: { time: ['2027-03-01'] } }
+  if (request.url?.startsWith('/route')) response.statusCode = road.status
   response.end(JSON.stringify(answer))
 })
 
@@ -92,6 +95,23 @@ test('tells how long a drive takes, and says what is not set up', async () => {
   const { error } = await bare.createDevice().functions.invoke('travel-time', { body })
   expect(error.context.status).toBe(501)
   expect((await ask({ provider: 'open-meteo', latitude: '54', longitude: '8' }, bare)).status).toBe(501)
+})
+
+test('no road is an answer, and nonsense is none that anybody keeps', async () => {
+  const askFor = async (lat: number) => {
+    const body = { origin: { lat, lng: 8.9 }, destination: { lat: 53.5, lng: 10 } }
+    const { data, error } = await server.createDevice().functions.invoke('travel-time', { body })
+    return error ? error.context.status : data
+  }
+  road = { status: 404, answer: { error: { code: 2010, message: 'No routable point' } } }
+  expect(await askFor(54.3)).toEqual({})
+  road = { status: 200, answer: { routes: [{}] } }
+  expect(await askFor(54.4)).toBe(502)
+  road = { status: 404, answer: { error: { code: 2099 } } }
+  expect(await askFor(54.4)).toBe(502)
+  road = { status: 200, answer: drive }
+  expect(await askFor(54.4)).toEqual({ durationMinutes: 95, distanceKm: 84.3 })
+  expect(await askFor(54.3)).toEqual({})
 })
 
 test('a VAT id that does not exist is another answer than none', async () => {
