@@ -34,8 +34,8 @@ function wordsFor(order: AccessoriesOrder | undefined, t: Translate): [title: st
   }
   if (order.status === 'cancelled') {
     return [
-      t('store.unpaid', 'The payment didn’t go through'),
-      t('store.unpaidText', 'Nothing was charged. Put the goods in the cart again to pay in another way.'),
+      t('store.failed', 'The payment didn’t go through'),
+      t('store.failedText', 'Nothing was charged. Put the goods in the cart again to pay in another way.'),
     ]
   }
   return [
