@@ -73,7 +73,7 @@ const receiveEInvoice: EdgeFunction = async (request, { asService, setting }) =>
   const remove = () => files.length && storage.remove(files.map((_, index) => pathOf(index)))
   for (const file of sentFiles) {
     const { name, type, content } = file
-    const { error } = isHarmful(content)
+    const { error }: { error: { code?: string | undefined; message: string } | null } = isHarmful(content)
       ? { error: harmful }
       : await storage.upload(pathOf(files.length), content, { contentType: type })
     if (!error) files.push(file)
