@@ -1,5 +1,5 @@
 import { ImagePlus, X } from 'lucide-react'
-import { use, useRef } from 'react'
+import { use, useEffect, useEffectEvent, useRef } from 'react'
 import type { MediaAsset } from '@/data/records/shots'
 import { useTranslation } from '@/i18n'
 import { Button, FileInput, IconButton, pictureFiles } from '@/shared/components'
@@ -22,19 +22,28 @@ export function FramesField({ frames, onChange }: FramesFieldProps) {
     const added = await read(files)
     if (added.length) onChange([...frames, ...added])
   }
+  const field = useRef<HTMLFieldSetElement>(null)
+  const isLocked = use(ReadOnly)
+  const paste = useEffectEvent((event: ClipboardEvent) => {
+    const files = [...(event.clipboardData?.files ?? [])]
+    // Firefox sends the event to where the text selection stands, and not to what has the keys.
+    if (files.length && !isLocked && field.current?.contains(document.activeElement)) void add(files)
+  })
+  useEffect(() => {
+    const listener = (event: ClipboardEvent) => paste(event)
+    document.addEventListener('paste', listener)
+    return () => document.removeEventListener('paste', listener)
+  }, [])
   return (
     <fieldset
       className="frames-field"
-      disabled={use(ReadOnly)}
+      disabled={isLocked}
       onDragOver={(event) => event.preventDefault()}
       onDrop={(event) => {
         event.preventDefault()
         void add([...event.dataTransfer.files])
       }}
-      onPaste={(event) => {
-        const files = [...event.clipboardData.files]
-        if (files.length) void add(files)
-      }}
+      ref={field}
     >
       <legend>{t('preproduction.frames.title', 'Storyboard')}</legend>
       {frames.map((frame, index) => (

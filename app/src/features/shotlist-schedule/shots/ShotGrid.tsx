@@ -61,7 +61,7 @@ export function ShotGrid({ groups, onEdit, onFrame }: ShotGridProps) {
     // The moved row takes the keys, such as those that take the move back.
     if (first) requestAnimationFrame(() => focusRow(first))
   })
-  const clipboard = useShotClipboard(
+  const cutIds = useShotClipboard(
     projectId,
     groups,
     (id) => (selection.selectedIdSet.has(id) ? selection.selectedIds : [id]),
@@ -104,7 +104,6 @@ export function ShotGrid({ groups, onEdit, onFrame }: ShotGridProps) {
       style={{ '--shot-columns': template.join(' ') } as CSSProperties}
       onPointerDown={canEdit ? startDrag : undefined}
       {...events}
-      {...clipboard.handlers}
       {...visits}
     >
       <GroupedList
@@ -116,7 +115,7 @@ export function ShotGrid({ groups, onEdit, onFrame }: ShotGridProps) {
         isExact
         headerHeight={48}
         selectedIds={selection.selectedIdSet}
-        rowClassName={(line) => (clipboard.cutIds.has(line.id) ? 'is-cut' : undefined)}
+        rowClassName={(line) => (cutIds.has(line.id) ? 'is-cut' : undefined)}
       />
       <ShotMenu
         menu={menu}

@@ -1,7 +1,8 @@
-import { type ClipboardEvent, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { getShots } from '@/core/preproduction'
 import { readShotTable } from '@/data/preproduction/shots/shotTable'
 import type { Shot } from '@/data/records/shots'
+import { isDialogOpen } from '@/shared/utils/isDialogOpen'
 import { isEditableTarget } from '@/shared/utils/isEditableTarget'
 import { isAddLine, type ShotGroup } from './shotGroups'
 import { copyOf, type ShotActions } from './useShotActions'
@@ -21,16 +22,18 @@ export function useShotClipboard(
   /** What was copied last, and the text by which it is known again. */
   const copied = useRef<{ text: string; shots: readonly Shot[] }>({ text: '', shots: [] })
   const [cutIds, setCutIds] = useState(none)
-  const rowIdOf = (event: ClipboardEvent) =>
-    isEditableTarget(event)
-      ? undefined
-      : (event.target as HTMLElement).closest<HTMLElement>('[data-row-id]')?.dataset.rowId
+  /** The row that has the keys. Firefox sends these events to where the text selection stands, which may be elsewhere. */
+  const rowIdOf = () => {
+    const target = document.activeElement
+    if (isEditableTarget({ target }) || isDialogOpen()) return undefined
+    return target?.closest<HTMLElement>('.shot-grid [data-row-id]')?.dataset.rowId
+  }
 
   const copy = (event: ClipboardEvent, isCut: boolean) => {
-    const id = rowIdOf(event)
+    const id = rowIdOf()
     const ids = id ? chosen(id) : []
     const shots = getShots(projectId).filter((shot) => ids.includes(shot.id))
-    if (!shots.length) return
+    if (!shots.length || !event.clipboardData) return
     const text = table.write(shots, '\t')
     event.preventDefault()
     event.clipboardData.setData('text/plain', text)
@@ -39,9 +42,9 @@ export function useShotClipboard(
   }
 
   const paste = (event: ClipboardEvent) => {
-    const id = rowIdOf(event)
+    const id = rowIdOf()
     const group = groups.find(({ lines }) => lines.some((line) => line.id === id))
-    const text = event.clipboardData.getData('text/plain')
+    const text = event.clipboardData?.getData('text/plain') ?? ''
     if (!id || !group || !text.trim()) return
     event.preventDefault()
     const line = group.lines.find((entry) => entry.id === id)
@@ -66,12 +69,18 @@ export function useShotClipboard(
     if (first) requestAnimationFrame(() => focusRow(first))
   }
 
-  return {
-    cutIds,
-    handlers: {
-      onCopy: (event: ClipboardEvent) => copy(event, false),
-      onCut: (event: ClipboardEvent) => copy(event, true),
-      onPaste: paste,
-    },
-  }
+  const handle = useEffectEvent((event: ClipboardEvent) => {
+    if (event.type === 'paste') paste(event)
+    else copy(event, event.type === 'cut')
+  })
+  useEffect(() => {
+    const listener = (event: ClipboardEvent) => handle(event)
+    const kinds = ['copy', 'cut', 'paste'] as const
+    for (const kind of kinds) document.addEventListener(kind, listener)
+    return () => {
+      for (const kind of kinds) document.removeEventListener(kind, listener)
+    }
+  }, [])
+
+  return cutIds
 }
