@@ -207,3 +207,16 @@ test('shows what the server tells, and a press on it opens that page, never anot
   await press({ route })
   expect(opened.at(-1)).toEqual({ type: 'OPEN_PATH', path: route })
 })
+
+test('a reminder from the server is taken from the worker that waits, and is silent once a page has rung it', async () => {
+  const send = await startWorker(first)
+  const ring = async (tag: string) => {
+    await send('push', { data: { json: () => ({ title: 'Leave', tag, isReminder: true }) } })
+    return shown.at(-1)?.[1]
+  }
+  held.set('/reminder-a%3A1', new Response())
+  held.set('/rung-b', new Response())
+  expect(await ring('a:1')).toMatchObject({ tag: 'a:1', silent: false })
+  expect(await ring('b')).toMatchObject({ silent: true })
+  expect([...held.keys()]).toEqual([])
+})

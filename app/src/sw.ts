@@ -210,16 +210,37 @@ self.addEventListener('fetch', (event) => {
   if (key) event.respondWith(answer(event, url, key))
 })
 
+interface News {
+  title?: string
+  body?: string
+  tag?: string
+  route?: string
+  isReminder?: boolean
+  isSilent?: boolean
+}
+
+/**
+ * Takes from the worker for reminders what is rung in its place, or it would ring again when it wakes. Answers whether a page
+ * has rung it before.
+ */
+async function takeReminder(tag: string): Promise<boolean> {
+  const copies = await caches.open('calendar-notifications-v1')
+  const id = encodeURIComponent(tag)
+  await copies.delete(`/reminder-${id}`)
+  return copies.delete(`/rung-${id}`)
+}
+
 /** Shows what the server tells this device. Nobody else can send it: see `pushMessage` of the server. */
-async function showNews({ title, body, tag, route }: Record<string, string>): Promise<void> {
+async function showNews({ title, body, tag = '', route, isReminder, isSilent = false }: News): Promise<void> {
   const pages = await self.clients.matchAll({ type: 'window' })
+  const wasHeard = isReminder && (await takeReminder(tag).catch(() => false))
   await self.registration.showNotification(title || 'Kelvora', {
     body,
     tag,
     icon: '/icons/icon-192x192.png',
     badge: '/icons/icon-72x72.png',
     // Shown also while a page is open: browsers take the permission away from whoever shows nothing.
-    silent: pages.some(({ visibilityState }) => visibilityState === 'visible'),
+    silent: isSilent || wasHeard || pages.some(({ visibilityState }) => visibilityState === 'visible'),
     data: { route },
   })
 }

@@ -141,6 +141,47 @@ test('a device that was signed out from another one hears nothing more, until so
   expect(await tellAll('three')).toBe(2)
 })
 
+test('a planned reminder rings on time, once, and goes with its plan', async () => {
+  const { device, user } = await server.signUp('dora@example.org')
+  const at = (minutes: number) => new Date(Date.now() + minutes * 60_000).toISOString()
+  const leave = (tag: string, minutes: number, title = 'Time to leave') => ({
+    tag,
+    title,
+    type: 'departure_reminder',
+    body: 'Call 05:00',
+    route: '/driving-mode',
+    is_silent: false,
+    rings_at: at(minutes),
+    until: at(minutes + 60),
+  })
+  const plan = async (...reminders: object[]) =>
+    (await device.rpc('plan_reminders', { plan: reminders }).throwOnError()).data
+  expect(await plan(leave('a', 10))).toBe(false)
+  await server.allowSync(user.id)
+  const browser = createBrowser('https://push.example.org/dora')
+  await registerPushSubscription({
+    backendClient: device,
+    userId: user.id,
+    subscription: browser.subscription,
+  })
+  expect(await plan(leave('a', 10), leave('b', 10))).toBe(true)
+  expect(await plan(leave('a', 10, 'Leave earlier'), leave('past', -1))).toBe(true)
+  const kept = () => server.sql('select tag from private.reminders where user_id = $1', [user.id])
+  expect(await kept()).toEqual([{ tag: 'a' }])
+  const ring = () => server.service.functions.invoke('ring-reminders')
+  await ring()
+  expect(posted).toEqual([])
+  await server.sql('update private.reminders set next_try_at = now()')
+  // Another device that has rung it plans anew before the server's turn.
+  await plan()
+  await ring()
+  await ring()
+  expect(posted.map(({ body }) => browser.read(body))).toMatchObject([
+    { title: 'Leave earlier', tag: 'a', route: '/driving-mode', isReminder: true },
+  ])
+  expect(await kept()).toEqual([])
+})
+
 test('nothing is posted into the server’s own network', async () => {
   vi.restoreAllMocks()
   for (const address of ['https://127.0.0.1/', 'https://localhost/', 'http://push.example.org/']) {

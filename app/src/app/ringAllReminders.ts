@@ -6,6 +6,7 @@ import {
   buildProjectReminders,
   fireDueReminders,
   mayNotify,
+  planOnServer,
   planReminders,
   projectReminderPrefix,
   type Reminder,
@@ -19,6 +20,7 @@ import {
   rentalReminderPrefix,
 } from '@/data/rental'
 import { getLocale, translate } from '@/i18n'
+import { reportInfo } from '@/shared/services/logger'
 
 const common = ({
   fireAt,
@@ -71,15 +73,21 @@ export async function ringAllReminders(
   onNavigate: (path: string) => void,
 ): Promise<void> {
   const options = { onNavigate }
+  let plan: Reminder[] | undefined
   if (isPlanOld) {
     const { projects, rentalTransactions, preferences } = getAppState()
     const { drivingMode } = preferences
     const shoots = projects.filter(isLiveProject).flatMap(buildProjectReminders)
     planReminders(projectReminderPrefix, shoots, options)
-    planReminders(departurePrefix, planDepartureReminders(projects, drivingMode).map(ofDeparture), options)
-    const legs = buildRentalPickupReturnReminders(rentalTransactions, drivingMode)
-    planReminders(rentalReminderPrefix, legs.map(ofRental), options)
+    const departures = planDepartureReminders(projects, drivingMode).map(ofDeparture)
+    planReminders(departurePrefix, departures, options)
+    const legs = buildRentalPickupReturnReminders(rentalTransactions, drivingMode).map(ofRental)
+    planReminders(rentalReminderPrefix, legs, options)
+    plan = [...shoots, ...departures, ...legs]
   }
+  void planOnServer(plan).catch((error: unknown) =>
+    reportInfo({ message: 'The server hears of reminders later', error, source: 'ringAllReminders' }),
+  )
   await fireDueReminders(undefined, options)
   if (!isPlanOld || !mayNotify()) return
   await ringForgottenCopies()

@@ -1,4 +1,5 @@
 import { generateRequestDetails, type PushSubscription } from 'web-push'
+import type { ReadSetting } from '../environment'
 import { postPublic } from './fetchPublic'
 
 export interface PushKeys {
@@ -16,18 +17,23 @@ export interface PushMessage {
   tag: string
   /** A path of the application. */
   route: string
+  /** The device may have rung it by itself. */
+  isReminder?: boolean
+  isSilent?: boolean
 }
 
 export type Delivery = 'sent' | 'gone' | 'unreached'
 
 const patience = 10_000
-const secondsOfUse = 24 * 60 * 60
+const secondsOfNews = 24 * 60 * 60
 
 /** Sends a message that only the subscribed browser can read. The address is a stranger's word: see `fetchPublic`. */
-export async function sendPushMessage(
+async function sendPushMessage(
   subscriptionJson: string,
   message: PushMessage,
   vapidDetails: PushKeys,
+  /** A device that is off until then need not hear it. */
+  secondsOfUse = secondsOfNews,
 ): Promise<Delivery> {
   let details: ReturnType<typeof generateRequestDetails>
   try {
@@ -48,4 +54,38 @@ export async function sendPushMessage(
   } catch {
     return 'unreached'
   }
+}
+
+export interface PushSubscriptionRow {
+  endpoint: string
+  subscription_json: string
+  language: 'en' | 'de'
+}
+
+/** Sends a message to each of these devices. Answers which could not be reached, and which are gone for good. */
+export async function sendToDevices(
+  subscriptions: readonly PushSubscriptionRow[],
+  messageIn: (language: 'en' | 'de') => PushMessage,
+  keys: PushKeys | null,
+  secondsOfUse?: number,
+): Promise<{ unreached: string[]; gone: string[] }> {
+  const deliveries = await Promise.all(
+    (keys ? subscriptions : []).map(async ({ endpoint, subscription_json, language }) => ({
+      endpoint,
+      delivery: await sendPushMessage(subscription_json, messageIn(language), keys as PushKeys, secondsOfUse),
+    })),
+  )
+  const having = (wanted: Delivery) =>
+    deliveries.filter(({ delivery }) => delivery === wanted).map(({ endpoint }) => endpoint)
+  return { unreached: having('unreached'), gone: having('gone') }
+}
+
+/** The keys with which this server signs messages; null where it has none. */
+export function readPushKeys(setting: ReadSetting): PushKeys | null {
+  const publicKey = setting('PUSH_PUBLIC_KEY')
+  const privateKey = setting('PUSH_PRIVATE_KEY')
+  if (!publicKey || !privateKey) return null
+  const origin = setting('PUBLIC_ORIGIN') ?? ''
+  const subject = origin.startsWith('https:') ? origin : 'mailto:no-reply@localhost'
+  return { publicKey, privateKey, subject }
 }

@@ -15,7 +15,10 @@ function hasWork(): boolean {
   const { enabled, departureEnabled } = preferences.drivingMode ?? {}
   const isWanted =
     enabled || departureEnabled || projects.some((project) => project.reminderSettings?.enabled)
-  return isWanted || getSetting<unknown>('reminders', null) !== null
+  // What was switched off has to be taken back, here and from the server.
+  return (
+    isWanted || ['reminders', 'reminders.onServer'].some((key) => getSetting<unknown>(key, null) !== null)
+  )
 }
 
 /** The plan is made for a day and for the clocks of one zone. */

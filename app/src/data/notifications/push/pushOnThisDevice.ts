@@ -7,6 +7,7 @@ import { getLocale } from '@/i18n'
 import { getSetting, setSetting } from '@/shared/services/settings'
 import { isMutedOnDevices } from '../applyRemoteNotificationPrefs'
 import { persistableTypes } from '../notificationConfig'
+import { forgetPlanOnServer } from '../reminders/planOnServer'
 import {
   pruneGonePushSubscription,
   registerPushSubscription,
@@ -40,6 +41,8 @@ async function register(userId: string, subscription: PushSubscription): Promise
   const backendClient = await needBackendClient()
   await registerPushSubscription({ backendClient, userId, subscription, language, mutedTypes })
   setSetting(sentKey, { userId, endpoint: subscription.endpoint, facts })
+  // Until a device wanted messages the server kept no reminders: they are sent anew.
+  forgetPlanOnServer()
   // The browser has put a new one in the place of the last.
   if (sent && sent.endpoint !== subscription.endpoint)
     await pruneGonePushSubscription({ backendClient, endpoint: sent.endpoint })

@@ -1,4 +1,5 @@
 export { type MaintenanceReminder, planMaintenanceReminders } from './maintenanceReminders'
+export { planOnServer } from './planOnServer'
 export { buildProjectReminders, projectReminderPrefix } from './projectReminders'
 export type { Reminder } from './reminder'
 export { readReminders } from './reminderList'

@@ -88,7 +88,11 @@ export const hasWorkerRung = async (reminder: StoredReminder): Promise<boolean> 
 
 /** A page has rung it: the worker need not. */
 export async function dropCopy(reminder: StoredReminder): Promise<void> {
-  if (await hasCopies()) await (await caches.open(copies)).delete(copyOf(reminder))
+  if (!(await hasCopies())) return
+  const store = await caches.open(copies)
+  await store.delete(copyOf(reminder))
+  // The server's message about it comes within two minutes: see `sw.ts`.
+  await store.put(`/rung-${encodeURIComponent(reminderId(reminder))}`, new Response(''))
 }
 
 /** When the network is back, and now and then where the application is installed, the worker looks by itself. */

@@ -113,6 +113,7 @@ function leaveCopies(...daysBefore: number[]) {
     open: async () => ({
       match: async (key: string) => (copies.has(key) ? new Response() : undefined),
       delete: async (key: string) => copies.delete(key),
+      put: async () => {},
     }),
   })
   return copies

@@ -7,6 +7,7 @@ import {
 import { useTranslation } from '@/i18n'
 import { Checkbox, ToggleSwitch } from '@/shared/components'
 import { NotificationHint } from '@/shared/components/NotificationHint'
+import { ReminderReach, useReachesClosed } from '@/shared/components/ReminderReach'
 import type { Project } from '@/types'
 import './CalendarSettings.css'
 
@@ -18,6 +19,7 @@ const withOrWithout = <T,>(list: readonly T[], entry: T): T[] =>
 /** Sets how long before its days a project reminds, on all devices of this person. */
 export function ProjectReminders({ project }: { project: Project }) {
   const { t, tPlural } = useTranslation()
+  const { isReached } = useReachesClosed()
   const settings = normalizeReminderSettings(project.reminderSettings)
   const { enabled, daysBefore, eventTypes, sound, browserPush } = settings
   const set = (fields: Partial<ReminderSettings>) =>
@@ -73,11 +75,15 @@ export function ProjectReminders({ project }: { project: Project }) {
             checked={sound}
             onChange={() => set({ sound: !sound })}
           />
-          <ToggleSwitch
-            label={t('reminders.whenClosed', 'Also while Kelvora is closed')}
-            checked={browserPush}
-            onChange={() => set({ browserPush: !browserPush })}
-          />
+          {isReached ? (
+            <ToggleSwitch
+              label={t('reminders.whenClosed', 'Also while Kelvora is closed')}
+              checked={browserPush}
+              onChange={() => set({ browserPush: !browserPush })}
+            />
+          ) : (
+            <ReminderReach />
+          )}
           <NotificationHint />
         </>
       )}
