@@ -11,8 +11,10 @@ import { PaperIcon } from '@/shared/components/PageActions'
 import { SyncStatusBadge } from '@/shared/components/SyncStatusBadge'
 import { setTopLineSlot, useTopLineValue } from '@/shared/contexts/topLine'
 import { useActiveProjectTab } from '@/shared/hooks/projects/useActiveProjectTab'
+import { useHasDock } from '@/shared/hooks/ui/useHasDock'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { notificationState } from '@/shared/services/notificationState'
+import { besideOf, nextStepOf, pageActions } from '@/shared/services/pageActions'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { accountingSettings, parentOf } from '../routes/routeTable'
 import { NotificationBell } from './NotificationBell'
@@ -59,6 +61,8 @@ export function TopLine() {
     subtitle ?? (tab && t(tab.titleKey, tab.title)),
     shootDay && t('navigation.shootDay', 'Day {day} of {total}', shootDay),
   ]
+  const hasStep = useStore(pageActions, (state) => Boolean(nextStepOf(state) ?? besideOf(state)))
+  const isInMenu = !useHasDock() && hasStep
   const secondLine = details ? details.filter(Boolean).join(' · ') : subtitle
 
   return (
@@ -88,7 +92,7 @@ export function TopLine() {
       <SyncStatusBadge className="sync" iconSize={22} collapsed />
       {!project &&
         !hasMenu &&
-        (entry ? (
+        (entry || isInMenu ? (
           <ErrorBoundary fallback={<PaperIcon />}>
             <Suspense fallback={null}>
               <FrameMenu />

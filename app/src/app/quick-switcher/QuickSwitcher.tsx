@@ -4,6 +4,7 @@ import { getPreference } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { Modal, Tapes } from '@/shared/components'
 import { isApplePlatform } from '@/shared/utils/isApplePlatform'
+import { isComposing } from '@/shared/utils/isComposing'
 import { matchPieces, normalizeSearchText } from '@/shared/utils/searchUtils'
 import { actionOf, chordOf } from '@/shared/utils/shortcuts'
 import { findLabelJumpTarget, labelKey } from './matching'
@@ -76,7 +77,7 @@ export default function QuickSwitcher({ place, onClose, onGo }: QuickSwitcherPro
   }, [chosen])
 
   const handleKey = (event: KeyboardEvent) => {
-    if (event.nativeEvent.isComposing) return
+    if (isComposing(event)) return
     const move = (to: number) => setMovedTo(rows.at(to % rows.length)?.key ?? null)
     const chord = chordOf(event.nativeEvent, isApplePlatform())
     if (event.key === 'ArrowDown') move(position + 1)

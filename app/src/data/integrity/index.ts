@@ -3,6 +3,7 @@
 export * from './dataIntegrityService'
 export {
   askForPersistentStorage,
+  lookForPersistentStorage,
   type PersistenceAnswer,
   requestPersistentStorage,
   retryPersistentStorage,

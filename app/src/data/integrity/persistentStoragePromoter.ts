@@ -17,6 +17,7 @@ export interface PersistenceAnswer {
     | 'error'
     | 'already-retried'
     | 'cooldown'
+    | 'not-asked'
 }
 
 const source = 'persistentStoragePromoter'
@@ -50,7 +51,7 @@ function findObstacle(): PersistenceAnswer | null {
 
 const wasAskedLately = () => Date.now() - getSetting(lastRequestKey, 0) < cooldownMs
 
-const isPersisted = async () => (await navigator.storage.persisted?.()) === true
+const isPersisted = async () => (await navigator.storage?.persisted?.()) === true
 
 async function ask(label: string): Promise<PersistenceAnswer> {
   try {
@@ -78,6 +79,12 @@ async function requestOnce(): Promise<PersistenceAnswer> {
 export function requestPersistentStorage(): Promise<PersistenceAnswer> {
   first ??= requestOnce()
   return first
+}
+
+/** Looks whether the browser keeps the data, and asks nobody. */
+export async function lookForPersistentStorage(): Promise<PersistenceAnswer> {
+  const isThere = await isPersisted().catch(() => false)
+  return isThere ? withoutRequest('already-persisted', true) : (findObstacle() ?? withoutRequest('not-asked'))
 }
 
 /** Asks the browser at the press of a button: neither an earlier answer nor the pause between requests counts. */

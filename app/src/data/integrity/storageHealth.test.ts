@@ -31,6 +31,8 @@ test('the browser is asked once for lasting storage, again per trigger, and not 
   const persist = vi.fn(async () => false)
   offerStorage({ persist, persisted: async () => false })
   const page = await openPage()
+  expect(await page.lookForPersistentStorage()).toMatchObject({ granted: false, reason: 'not-asked' })
+  expect(persist).not.toHaveBeenCalled()
   const denied = { attempted: true, granted: false, reason: 'denied' }
   expect(await page.requestPersistentStorage()).toEqual(denied)
   expect(await page.requestPersistentStorage()).toEqual(denied)

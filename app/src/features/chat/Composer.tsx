@@ -4,6 +4,7 @@ import { keepDraft, readDraft } from '@/data/collab/chat/drafts'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, TextArea } from '@/shared/components'
 import { sharingError } from '@/shared/components/collab/sharingError'
+import { isComposing } from '@/shared/utils/isComposing'
 
 const longestMessage = 8000
 const mostOffered = 5
@@ -120,7 +121,7 @@ export function Composer({ projectId, placeId, label, names, unsent, send, queue
   }
 
   const onKeyDown = (event: KeyboardEvent) => {
-    if (event.nativeEvent.isComposing) return
+    if (isComposing(event)) return
     const [first] = offered
     if (event.key === 'Tab' && first && typed && !event.shiftKey) {
       event.preventDefault()

@@ -8,6 +8,7 @@ import { AmountField } from '@/shared/components/AmountField'
 import { useSectionName } from '@/shared/components/DevicePicker/sectionNames'
 import { getCurrencySign } from '@/shared/utils/currency'
 import { generateId } from '@/shared/utils/generateId'
+import { isComposing } from '@/shared/utils/isComposing'
 
 interface CatalogueFieldsProps {
   rows: readonly CatalogueRow[]
@@ -49,7 +50,7 @@ export function CatalogueFields({ rows, onChange }: CatalogueFieldsProps) {
             onChange={(text) => update(id, { name: text })}
             onBlur={() => !name.trim() && remove(id)}
             onKeyDown={(event) => {
-              if (event.key !== 'Enter' || event.nativeEvent.isComposing || !name.trim()) return
+              if (event.key !== 'Enter' || isComposing(event) || !name.trim()) return
               event.preventDefault()
               add()
             }}

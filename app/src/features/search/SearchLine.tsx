@@ -6,6 +6,7 @@ import { Button, IconButton, Menu, SearchField } from '@/shared/components'
 import { TopLineActions } from '@/shared/contexts/topLine'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { focusFirstRow } from '@/shared/utils/focusable'
+import { isComposing } from '@/shared/utils/isComposing'
 import { DidYouMeanChips } from './DidYouMeanChips'
 import { useFilterMenu } from './useFilterMenu'
 import type { SearchAddress } from './useSearchAddress'
@@ -52,7 +53,7 @@ export function SearchLine({
     if (isSettled) submitLate()
   }, [isSettled])
   const handleKey = (event: KeyboardEvent) => {
-    if (event.nativeEvent.isComposing) return
+    if (isComposing(event)) return
     if (event.key === 'ArrowDown') focusFirstRow()
     else if (event.key === 'Enter' && isSettled) onSubmit()
     else if (event.key === 'Enter') isWaiting.current = true

@@ -1,4 +1,5 @@
 import type { ComponentProps, KeyboardEvent } from 'react'
+import { isComposing } from '@/shared/utils/isComposing'
 
 interface EnterLeadsOnProps extends Omit<ComponentProps<'div'>, 'onKeyDown'> {
   /** Goes to what comes after a field. Answers false where nothing does: then Enter saves the form, as in any other. */
@@ -11,7 +12,7 @@ export function EnterLeadsOn({ onEnter, ...rest }: EnterLeadsOnProps) {
     const { key, target, currentTarget, nativeEvent } = event
     // Dialogs above the form send their keys here, too.
     const isField = target instanceof HTMLInputElement && currentTarget.contains(target)
-    if (key !== 'Enter' || event.defaultPrevented || nativeEvent.isComposing || !isField) return
+    if (key !== 'Enter' || event.defaultPrevented || isComposing(nativeEvent) || !isField) return
     if (onEnter(target)) event.preventDefault()
   }
   // biome-ignore lint/a11y/noStaticElementInteractions: the keys of the fields in it

@@ -3,7 +3,8 @@ import { useContext, useEffect } from 'react'
 import { useStore } from 'zustand'
 import { useTranslation } from '@/i18n'
 import { InTopLine, noteTopLineMenu, useTopLineValue } from '@/shared/contexts/topLine'
-import { pageActions, paperOf } from '@/shared/services/pageActions'
+import { useHasDock } from '@/shared/hooks/ui/useHasDock'
+import { besideOf, nextStepOf, pageActions, paperOf } from '@/shared/services/pageActions'
 import { type ButtonVariant, IconButton } from './Button'
 import { Menu, type MenuItem } from './Menu'
 
@@ -49,13 +50,19 @@ function usePaper() {
 function useFrameItems(): MenuItem[] {
   const paper = usePaper()
   const { entry } = useTopLineValue()
+  const next = useStore(pageActions, nextStepOf)
+  const beside = useStore(pageActions, besideOf)
+  const steps = useHasDock() ? [] : [next, beside]
   return [
-    paper && {
-      label: paper.label,
-      icon: paper.icon,
-      disabledReason: paper.disabledReason,
-      onSelect: () => paper.run(),
-    },
+    ...[...steps, paper].map(
+      (action) =>
+        action && {
+          label: action.label,
+          icon: action.icon,
+          disabledReason: action.disabledReason,
+          onSelect: () => action.run(),
+        },
+    ),
     entry,
   ]
 }

@@ -1,6 +1,7 @@
 import { type MouseEvent, useId } from 'react'
 import { useStore } from 'zustand'
 import { useTranslation } from '@/i18n'
+import { useHasDock } from '@/shared/hooks/ui/useHasDock'
 import {
   besideOf,
   dockedPaperOf,
@@ -139,7 +140,8 @@ export function PageDock() {
   const next = step ?? paper
   const isOwn = useStore(pageActions, hasOwnButton)
   const id = useId()
-  if (!next && !preview) return null
+  const hasRoom = useHasDock()
+  if (!hasRoom || (!next && !preview)) return null
   return (
     <section className="page-dock" aria-label={(next ?? preview)?.label}>
       {next?.disabledReason && <p id={id}>{next.disabledReason}</p>}

@@ -15,6 +15,7 @@ import { SavesAtOnce } from '@/shared/contexts/savesAtOnce'
 import { useGrowingText } from '@/shared/hooks/ui/useGrowingText'
 import { classNames } from '@/shared/utils/classNames'
 import { initialsOf } from '@/shared/utils/initialsOf'
+import { isComposing } from '@/shared/utils/isComposing'
 import type { IconComponent } from './Button'
 import { Field, type FieldProps } from './Field'
 import './TextField.css'
@@ -57,7 +58,7 @@ function useRestore(value: string, onChange: (value: string) => void) {
     },
     restore: (event: KeyboardEvent) => {
       const { current } = before
-      if (isInDraft || savesAtOnce || event.key !== 'Escape' || event.nativeEvent.isComposing) return
+      if (isInDraft || savesAtOnce || event.key !== 'Escape' || isComposing(event)) return
       if (current === null || current === value) return
       event.preventDefault()
       event.stopPropagation()
@@ -119,7 +120,7 @@ export function TextField({
             }}
             onKeyDown={(event) => {
               onKeyDown?.(event)
-              if (event.key === 'Enter' && !event.nativeEvent.isComposing) noteSaved()
+              if (event.key === 'Enter' && !isComposing(event)) noteSaved()
               if (!event.defaultPrevented) restore(event)
             }}
           />

@@ -165,8 +165,8 @@ export function buildEquipmentSummarySection({ equipment }: CallSheetDay, paper:
     totalWeight && unweighedUnits
       ? {
           text: t('callSheet.pdf.unweighed', '{count} of {all} items not weighed', {
-            count: unweighedUnits,
-            all: totalUnits,
+            count: numberFormat(paper.locale).format(unweighedUnits),
+            all: numberFormat(paper.locale).format(totalUnits),
           }),
           color: paper.colors.muted,
           margin: [0, -3, 0, 5],

@@ -10,6 +10,7 @@ import { useTranslation } from '@/i18n'
 import { Button, DeleteButton, Dialog, EmptyState, IconButton, TextField } from '@/shared/components'
 import { showToast } from '@/shared/services/showToast'
 import { formatDate } from '@/shared/utils/dates'
+import { isComposing } from '@/shared/utils/isComposing'
 import { saveRuleFile } from '../rules/saveRuleFile'
 import { usePresets } from './usePresets'
 import './PresetManagerModal.css'
@@ -83,7 +84,7 @@ function PresetRow({ preset, onLoad }: { preset: AutoGearPreset; onLoad: () => v
           onChange={setDraft}
           onBlur={rename}
           onKeyDown={(event) => {
-            if (event.key !== 'Enter') return
+            if (event.key !== 'Enter' || isComposing(event)) return
             event.preventDefault()
             rename()
           }}

@@ -6,6 +6,7 @@ import { Button, DeleteButton, Stepper, TextField, TypeaheadInput } from '@/shar
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import { useNewRows } from '@/shared/hooks/projects/useNewRows'
 import { isBeginningOf, splitTypedName } from '@/shared/utils/countedName'
+import { isComposing } from '@/shared/utils/isComposing'
 import type { Project, SpecialSetup } from '@/types'
 import type { ProjectCamera } from '../projectCameras'
 import type { PackageActions } from '../usePackageActions'
@@ -90,7 +91,7 @@ function SetupForm({ setup, project, edits, onChange }: SetupFormProps) {
           value={name ?? setup.name}
           onChange={setName}
           onBlur={rename}
-          onKeyDown={(event) => event.key === 'Enter' && rename()}
+          onKeyDown={(event) => event.key === 'Enter' && !isComposing(event) && rename()}
         />
         <TextField
           className="grow"

@@ -4,6 +4,7 @@ import { placeholders } from '@/data/folder-templates'
 import type { FolderNode } from '@/data/records/folderTemplates'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton } from '@/shared/components'
+import { isComposing } from '@/shared/utils/isComposing'
 import { usePlaceholderWord } from './placeholderWords'
 import { addInside, type EditorRow, type Place, placeKey, removeAt, renameAt, rowsOf } from './treeEdits'
 import './TreeEditor.css'
@@ -167,7 +168,7 @@ function FolderNameField({ name, onDone }: FolderNameFieldProps) {
         value={text}
         onChange={({ target }) => setText(target.value)}
         onKeyDown={(event) => {
-          if (event.key !== 'Enter' && event.key !== 'Escape') return
+          if ((event.key !== 'Enter' && event.key !== 'Escape') || isComposing(event)) return
           event.preventDefault()
           event.stopPropagation()
           finish(event.key === 'Enter' ? text : null, true)

@@ -4,6 +4,7 @@ import { useTranslation } from '@/i18n'
 import { IconButton, SearchField } from '@/shared/components'
 import { type ListPageState, useSearchText } from '@/shared/components/ListPage'
 import { focusFirstRow } from '@/shared/utils/focusable'
+import { isComposing } from '@/shared/utils/isComposing'
 import type { LibraryItem } from '@/types'
 import { useRecentSearches } from '../hooks/useRecentSearches'
 import './LibrarySearch.css'
@@ -52,7 +53,7 @@ export function LibrarySearch({ page, category }: LibrarySearchProps) {
         value={query}
         onChange={page.searchFor}
         onKeyDown={(event) => {
-          if (event.key === 'Enter') addSearch(query)
+          if (event.key === 'Enter' && !isComposing(event)) addSearch(query)
           else if (event.key === 'ArrowDown' && query) {
             event.preventDefault()
             focusFirstRow()

@@ -3,6 +3,7 @@ import { useProject } from '@/core/projects'
 import { listCameraPackageLetters } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Tape, TypeaheadInput } from '@/shared/components'
+import { isComposing } from '@/shared/utils/isComposing'
 import { formatQuantity, readQuantity } from '@/shared/utils/quantity'
 import { useGearList, useGearListView } from '../gearListView'
 import { type ShownSuggestion, useShownSuggestions } from './SuggestionLabel'
@@ -36,7 +37,7 @@ export function AddRow({ categoryId, categoryName }: { categoryId: string; categ
 
   const close = () => view.setState({ addingTo: null })
   const handleKey = (event: KeyboardEvent) => {
-    if (event.nativeEvent.isComposing) return
+    if (isComposing(event)) return
     lastKey.current = event.key
     // An open panel of suggestions closes first.
     const isPanelOpen = nameField.current?.getAttribute('aria-expanded') === 'true'

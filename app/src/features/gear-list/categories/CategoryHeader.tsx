@@ -74,6 +74,8 @@ export const CategoryHeader = memo(function CategoryHeader({ group }: { group: G
     <>
       {!group.isCard && (
         <>
+          {/* Its words unfold as the pointer arrives, and move whatever stands before it. */}
+          <AddDevicesButton categoryId={firstId} onAddDevices={actions.addDevices} t={t} />
           <button
             data-edits
             type="button"
@@ -85,7 +87,6 @@ export const CategoryHeader = memo(function CategoryHeader({ group }: { group: G
           >
             <Plus />
           </button>
-          <AddDevicesButton categoryId={firstId} onAddDevices={actions.addDevices} t={t} />
           {/* Phones have room for one icon; the menu has scanning too. */}
           <span className="desk">
             <ScanToAddButton

@@ -2,6 +2,7 @@ import { ChevronLeft, Minus, Plus, Search } from 'lucide-react'
 import { type ReactNode, type RefObject, useMemo } from 'react'
 import type { Translate } from '@/i18n'
 import { NumberInput } from '@/shared/components'
+import { isComposing } from '@/shared/utils/isComposing'
 import { mostOfRow, unitsOfRow } from '@/shared/utils/mostOfRow'
 import { createMultiTermMatcher } from '@/shared/utils/searchUtils'
 import './ProviderDropdownPanels.css'
@@ -50,7 +51,7 @@ export function ProviderPanelSearch({ value, onChange, placeholder }: ProviderPa
         onChange={(event) => onChange(event.target.value)}
         // The best entry, or the way to name a new one.
         onKeyDown={(event) => {
-          if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
+          if (event.key !== 'Enter' || isComposing(event)) return
           event.preventDefault()
           if (value.trim())
             event.currentTarget.closest('.ui-menu')?.querySelector<HTMLElement>('.opt')?.click()

@@ -1,6 +1,7 @@
 import { type FocusEvent, type KeyboardEvent, useRef, useState } from 'react'
 import { detailsOf, withNameOf } from '@/data/projects'
 import { useTranslation } from '@/i18n'
+import { isComposing } from '@/shared/utils/isComposing'
 import { mostOfRow } from '@/shared/utils/mostOfRow'
 import { formatQuantity, readQuantity } from '@/shared/utils/quantity'
 import type { GearItem } from '@/types'
@@ -85,7 +86,7 @@ export function RowFields({ item, categoryId, field, text }: RowFieldsProps) {
     view.setState({ editing: { itemId, field: name } })
   }
   const handleKey = (event: KeyboardEvent<HTMLInputElement>, name: EditedField) => {
-    if (event.nativeEvent.isComposing) return
+    if (isComposing(event)) return
     const row = event.currentTarget.closest<HTMLElement>('[data-row-id]')
     if (!row) return
     if (event.key === 'Enter') {

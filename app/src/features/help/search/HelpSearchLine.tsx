@@ -2,6 +2,7 @@ import { Bookmark, BookmarkCheck } from 'lucide-react'
 import { dropSavedHelpSearch, saveHelpSearch, useIsSavedHelpSearch } from '@/core/help'
 import type { Locale, Translate } from '@/i18n'
 import { IconButton, SearchField } from '@/shared/components'
+import { isComposing } from '@/shared/utils/isComposing'
 import { SpeakButton } from './SpeakButton'
 import './HelpSearchLine.css'
 
@@ -24,7 +25,7 @@ export function HelpSearchLine({ query, onChange, onSubmit, lang, t }: HelpSearc
         value={query}
         onChange={onChange}
         onKeyDown={({ key, nativeEvent }) => {
-          if (key === 'Enter' && !nativeEvent.isComposing) onSubmit()
+          if (key === 'Enter' && !isComposing(nativeEvent)) onSubmit()
         }}
       />
       {query.trim() && (

@@ -10,6 +10,7 @@ import { SortableItem, SortableList } from '@/shared/components/SortableItem'
 import { useListedGear } from '@/shared/hooks/device/useListedGear'
 import { showToast, whenToastLeaves } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
+import { isComposing } from '@/shared/utils/isComposing'
 import type { GearFormPart } from './gearForm'
 import { PartPhotos } from './PartPhotos'
 
@@ -84,7 +85,7 @@ export function ComponentFields({ item, set }: GearFormPart) {
                       onChange={(text) => update(id, { name: text })}
                       onBlur={() => !name.trim() && change((all) => all.filter((part) => part.id !== id))}
                       onKeyDown={(event) => {
-                        if (event.key !== 'Enter' || event.nativeEvent.isComposing || !name.trim()) return
+                        if (event.key !== 'Enter' || isComposing(event) || !name.trim()) return
                         event.preventDefault()
                         add()
                       }}

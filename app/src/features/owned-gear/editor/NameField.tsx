@@ -4,6 +4,7 @@ import { categoryLabel } from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { Button, Field, TypeaheadInput } from '@/shared/components'
 import { deviceSearchOf, useLibraryDevices } from '@/shared/hooks/device/useLibraryDevices'
+import { isComposing } from '@/shared/utils/isComposing'
 import type { LibraryItem } from '@/types'
 import type { GearFormPart } from './gearForm'
 
@@ -84,7 +85,7 @@ export function NameField({ item, set, field, device, autoFocus }: NameFieldProp
           }}
           onSelect={({ id }) => choose(offered.find((known) => known.id === id))}
           onBlur={finish}
-          onKeyDown={({ key }) => key === 'Enter' && finish()}
+          onKeyDown={(event) => event.key === 'Enter' && !isComposing(event) && finish()}
         />
       )}
     </Field>

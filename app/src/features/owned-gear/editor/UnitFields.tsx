@@ -4,6 +4,7 @@ import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { Button, TextField } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
+import { isComposing } from '@/shared/utils/isComposing'
 import type { GearFormPart } from './gearForm'
 
 /** Hundreds of fields take long to draw. */
@@ -24,7 +25,7 @@ export function UnitFields({ item, set }: GearFormPart) {
       return fields
     })
   const toNext = (event: KeyboardEvent<HTMLInputElement>, index: number) => {
-    if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
+    if (event.key !== 'Enter' || isComposing(event)) return
     const next = event.currentTarget
       .closest('.units-of-item')
       ?.querySelector<HTMLInputElement>(`[data-serial="${index + 1}"]`)

@@ -17,6 +17,7 @@ import { TopLineActions } from '@/shared/contexts/topLine'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { consumePendingFile, setPendingFile } from '@/shared/services/pendingFile'
 import { acceptsFile } from '@/shared/utils/io/acceptsFile'
+import { isComposing } from '@/shared/utils/isComposing'
 import { ToolCategorySection } from './ToolCategorySection'
 import { ToolHits } from './ToolHits'
 import { useGroupNames } from './useGroupNames'
@@ -56,7 +57,7 @@ export default function PdfToolsRoute() {
       autoFocus={hasMouse && !isPhone}
       onKeyDown={({ key, nativeEvent }) => {
         const [first] = hits
-        if (key !== 'Enter' || nativeEvent.isComposing || !query.trim() || !first) return
+        if (key !== 'Enter' || isComposing(nativeEvent) || !query.trim() || !first) return
         bring(first.slug)
         void navigate(`/pdf-tools/${first.slug}`)
       }}

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { findPdfTool, type PdfTool, pdfTools, searchTools } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
 import { SearchField } from '@/shared/components'
+import { isComposing } from '@/shared/utils/isComposing'
 import { useGroupNames } from '../catalogue/useGroupNames'
 import { WORKFLOW_TOOL_GROUPS } from './logic/readyWorkflows'
 import { toolDragType } from './WorkflowCanvas'
@@ -36,7 +37,7 @@ export function ToolPalette({ onChoose }: { onChoose: (slug: string) => void }) 
         label={t('workflowEditor.tools', 'Tools')}
         onKeyDown={(event) => {
           const [first] = hits
-          if (event.key !== 'Enter' || event.nativeEvent.isComposing || !query.trim() || !first) return
+          if (event.key !== 'Enter' || isComposing(event) || !query.trim() || !first) return
           // The button that has the focus next would take it for a press.
           event.preventDefault()
           choose(first.slug)

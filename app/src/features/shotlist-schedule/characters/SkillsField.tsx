@@ -3,6 +3,7 @@ import { type KeyboardEvent, useState } from 'react'
 import { getCharacters } from '@/core/preproduction'
 import { useTranslation } from '@/i18n'
 import { IconButton, SuggestField } from '@/shared/components'
+import { isComposing } from '@/shared/utils/isComposing'
 
 interface SkillsFieldProps {
   projectId: string
@@ -30,7 +31,13 @@ export function SkillsField({ projectId, skills, onChange }: SkillsFieldProps) {
     setText('')
   }
   const handleKey = (event: KeyboardEvent) => {
-    if (event.defaultPrevented || !text.trim() || (event.key !== 'Enter' && event.key !== ',')) return
+    if (
+      event.defaultPrevented ||
+      isComposing(event) ||
+      !text.trim() ||
+      (event.key !== 'Enter' && event.key !== ',')
+    )
+      return
     event.preventDefault()
     add()
   }

@@ -5,6 +5,7 @@ import { listGearListEntries } from '@/data/projects'
 import type { ShotEquipment } from '@/data/records/shots'
 import { useTranslation } from '@/i18n'
 import { IconButton, Stepper, SuggestField } from '@/shared/components'
+import { isComposing } from '@/shared/utils/isComposing'
 import './EquipmentField.css'
 
 interface EquipmentFieldProps {
@@ -53,7 +54,7 @@ export function EquipmentField({ projectId, equipment, onChange }: EquipmentFiel
       <div
         className="entry"
         onKeyDown={(event) => {
-          if (event.key !== 'Enter' || event.defaultPrevented || !text.trim()) return
+          if (event.key !== 'Enter' || isComposing(event) || event.defaultPrevented || !text.trim()) return
           event.preventDefault()
           add()
         }}

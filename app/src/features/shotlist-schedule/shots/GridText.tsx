@@ -1,5 +1,6 @@
 import { type CSSProperties, useLayoutEffect, useRef, useState } from 'react'
 import { useGrowingText } from '@/shared/hooks/ui/useGrowingText'
+import { isComposing } from '@/shared/utils/isComposing'
 import './GridText.css'
 
 interface GridTextProps {
@@ -59,7 +60,7 @@ function OpenText({
         onBlur={onClose}
         onKeyDown={(event) => {
           if (event.key !== 'Escape' && (event.key !== 'Enter' || event.shiftKey)) return
-          if (event.nativeEvent.isComposing) return
+          if (isComposing(event)) return
           event.preventDefault()
           event.stopPropagation()
           event.currentTarget.closest<HTMLElement>('[data-row-id]')?.focus()

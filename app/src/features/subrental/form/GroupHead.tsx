@@ -6,6 +6,7 @@ import { useTranslation } from '@/i18n'
 import { IconButton } from '@/shared/components'
 import { SortableItem } from '@/shared/components/SortableItem'
 import { formatSum } from '@/shared/components/sales'
+import { isComposing } from '@/shared/utils/isComposing'
 import { type GroupFields, headOf } from './lineEdits'
 
 interface GroupHeadProps {
@@ -56,7 +57,7 @@ export function GroupHead({ group, isFirst, isTarget, isNew, onChange, onTarget,
         value={name}
         onChange={(event) => onChange({ name: event.target.value })}
         onKeyDown={(event) => {
-          if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
+          if (event.key !== 'Enter' || isComposing(event)) return
           // Enter would save the whole sub-rental.
           event.preventDefault()
           onTarget(true)

@@ -50,7 +50,7 @@ function TypedDay({ value: given, onChange, min, max, className, error, ...rest 
   const [refused, setRefused] = useState('')
   const [isOpen, setIsOpen] = useState(false)
 
-  const read = (text: string) => readDay(text, { near: value, min, max })
+  const read = (text: string) => readDay(text, { near: value, min, max, isDayFirst: locale === 'de' })
   const reading = typed ? read(typed) : null
   const text = typed ?? formatWeekday(value, locale)
   const meant = formatWeekday(reading?.day, locale)

@@ -30,6 +30,14 @@ it.each([
   expect(readDay(text, {}, today)?.day).toBe(day)
 })
 
+test.each([
+  ['5/1/2027', '2027-01-05'],
+  ['24/12/2026', '2026-12-24'],
+  ['12/24/2026', '2026-12-24'],
+])('reads %j in German as %s', (text, day) => {
+  expect(readDay(text, { isDayFirst: true }, today)?.day).toBe(day)
+})
+
 test('a day without a year is the one nearest to the day that stood there, within the limits', () => {
   const read = (limits: object) => readDay('3.1', limits, today)?.day
   expect(read({ near: '2029-12-20' })).toBe('2030-01-03')

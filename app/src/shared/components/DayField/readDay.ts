@@ -42,11 +42,11 @@ function wholeYear(year: string, today: string): number {
 
 /**
  * Reads a day as people type it: "14.12", "1412", "14.12.26", "+3" from today, "tomorrow", and "2026-12-14" as pasted.
- * Without a year it is the one nearest to a given day, within the limits. Null for what is no day yet.
+ * Between strokes the month comes first, unless `isDayFirst`. Without a year it is the one nearest to a given day, within the limits. Null for what is no day yet.
  */
 export function readDay(
   text: string,
-  { near, min, max }: DayLimits & { near?: string } = {},
+  { near, min, max, isDayFirst = false }: DayLimits & { near?: string; isDayFirst?: boolean } = {},
   today = toIsoDay(),
 ): DayReading | null {
   const typed = text
@@ -63,7 +63,7 @@ export function readDay(
   if (!groups) return null
   let month = Number(groups.month)
   let date = Number(groups.day)
-  if (typed.includes('/') && month > 12) [month, date] = [date, month]
+  if (typed.includes('/') && (month > 12 || (isDayFirst && date <= 12))) [month, date] = [date, month]
   if (month < 1 || month > 12 || date < 1) return null
 
   const monthOf = (year: number) => dayNumber(`${year}-${String(month).padStart(2, '0')}-01`)

@@ -14,6 +14,7 @@ import {
 import { useTranslation } from '@/i18n'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { classNames } from '@/shared/utils/classNames'
+import { isComposing } from '@/shared/utils/isComposing'
 import { Stepper } from '../Stepper'
 
 export type PickerRow<Entry> =
@@ -97,7 +98,7 @@ export function PickerList<Entry extends { name: string }>({
     virtualizer.scrollToIndex(next)
   }
   const handleKey = (event: KeyboardEvent) => {
-    if (event.nativeEvent.isComposing || event.defaultPrevented) return
+    if (isComposing(event) || event.defaultPrevented) return
     const page = 10
     const moves: Record<string, () => void> = {
       ArrowDown: () => move(activeIndex + 1, 1),

@@ -16,6 +16,7 @@ import { useTranslation } from '@/i18n'
 import { ReadOnly } from '@/shared/contexts/readOnly'
 import { useAnchoredPanelPosition } from '@/shared/hooks/ui/useAnchoredPanelPosition'
 import { classNames } from '@/shared/utils/classNames'
+import { isComposing } from '@/shared/utils/isComposing'
 import './TypeaheadInput.css'
 
 export interface Suggestion {
@@ -138,7 +139,7 @@ export function TypeaheadInput<Entry extends Suggestion>({
   }
   const handleKey = (event: KeyboardEvent<HTMLInputElement>) => {
     onKeyDown?.(event)
-    if (event.defaultPrevented || event.nativeEvent.isComposing) return
+    if (event.defaultPrevented || isComposing(event)) return
     const { key } = event
     if (key === 'ArrowDown' || key === 'ArrowUp') {
       if (!suggestions.length) return

@@ -4,6 +4,7 @@ import { type KeyboardEvent, type ReactNode, useCallback, useLayoutEffect, useRe
 import { unitInName } from '@/data/invoices'
 import { useTranslation } from '@/i18n'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { isComposing } from '@/shared/utils/isComposing'
 import { currencyUnit } from '@/shared/utils/readAmount'
 import { Button, Dialog, type Suggestion, TypeaheadInput } from '..'
 import { formatSum } from './figures'
@@ -170,7 +171,7 @@ export function LineTable({
   }
   const handleFieldKey = (event: KeyboardEvent<HTMLElement>) => {
     const isField = event.target instanceof HTMLInputElement || event.target instanceof HTMLTextAreaElement
-    if (!isField || event.defaultPrevented || event.nativeEvent.isComposing) return
+    if (!isField || event.defaultPrevented || isComposing(event)) return
     if (event.key === 'Enter' && !event.shiftKey) {
       const following = fieldAfter(event.target)
       if (following) {
@@ -191,7 +192,7 @@ export function LineTable({
   /** On phones a description can have several lines, and the last field closes the sheet. */
   const handleSheetKey = (event: KeyboardEvent<HTMLElement>) => {
     const { target, key, shiftKey, nativeEvent } = event
-    if (key !== 'Enter' || nativeEvent.isComposing) return
+    if (key !== 'Enter' || isComposing(nativeEvent)) return
     const isName = isToBeNamed && !shiftKey && target === description.current
     const following = (isName || target instanceof HTMLInputElement) && fieldAfter(target)
     if (!following) return

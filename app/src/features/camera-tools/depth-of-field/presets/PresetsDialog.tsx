@@ -6,6 +6,7 @@ import { Button, DeleteButton, Dialog, FileInput, IconButton, TextField } from '
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { saveJsonWithPicker } from '@/shared/utils/io/savePickers'
+import { isComposing } from '@/shared/utils/isComposing'
 import { type DofPage, type DofSetup, readDofSetup } from '../dofSetup'
 import { useDofTexts } from '../useDofTexts'
 import {
@@ -151,7 +152,7 @@ function PresetRow({ preset, onUse }: { preset: DofPreset; onUse: () => void }) 
           autoFocus
           onBlur={rename}
           onKeyDown={(event) => {
-            if (event.key !== 'Enter' && event.key !== 'Escape') return
+            if ((event.key !== 'Enter' && event.key !== 'Escape') || isComposing(event)) return
             event.preventDefault()
             event.stopPropagation()
             if (event.key === 'Enter') rename()
