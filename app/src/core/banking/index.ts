@@ -25,6 +25,7 @@ export {
 } from './importLines'
 export { addLine, deleteLines, isFeeReceipt, type NewLine, setLineStatus } from './lines'
 export {
+  getStandingLinks,
   linkPayments,
   type NewLink,
   type SettledPair,

@@ -3,6 +3,7 @@ import { type Invoice, invoices } from '@/data/records/invoices'
 import { getLoaded, getRecord, updateRecord } from '../records'
 import { finishCancellations } from './cancelInvoice'
 import { closeInvoice, isSameInvoice } from './closeInvoice'
+import { payFromPayment } from './fromPayment'
 import { numberQueuedInvoices, numberWaitingInvoices } from './invoiceNumbers'
 import { freezeContents, freezeLayout, tryInvoicePaper } from './invoicePaper'
 import { keepPaperSoon, numberPorts } from './numberPorts'
@@ -41,4 +42,5 @@ export async function finishInvoices(): Promise<void> {
     await issueWaiting()
   }
   for (const { id } of getLoaded(invoices).filter(lacksPaper)) keepPaperSoon(id)
+  for (const { id } of getLoaded(invoices).filter(({ paymentId }) => paymentId)) await payFromPayment(id)
 }

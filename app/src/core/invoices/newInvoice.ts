@@ -30,6 +30,7 @@ import { addRecord, getLoaded, getRecord, loadRecords } from '../records'
 import { billingOfSheet, restOfRental, type SourceBilling } from './billed'
 import { loadBillingRecords } from './billingRecords'
 import { berlinDay } from './closeInvoice'
+import { fieldsOfPayment } from './fromPayment'
 import { openGearFeeLines, timesheetLines } from './sources'
 
 /** Stores a draft without what its paper is made from: that is frozen with it. */
@@ -100,6 +101,7 @@ async function fieldsOf(
       lineItems: [...(work.lineItems ?? []), ...fees],
     }
   }
+  if (kind === 'payment') return (await fieldsOfPayment(id)) ?? 'sourceMissing'
   if (kind !== 'subrental') return 'unknownKind'
   const whole = getRecord(rentalTransactions, id)
   if (!whole || whole.deleted) return 'sourceMissing'
@@ -145,6 +147,13 @@ export async function createInvoice(
   const source = from === null ? null : parseSourceRef(from)
   if (from !== null && !source) return { refusal: 'malformed' }
   await loadRecords(invoices)
+  // Whoever begins a second time goes on with the first draft.
+  const begun =
+    source?.kind === 'payment' &&
+    getLoaded(invoices).find(
+      ({ paymentId, status, deleted }) => paymentId === source.id && status === 'draft' && !deleted,
+    )
+  if (begun) return { invoice: begun }
   const fields = source ? await fieldsOf(source.kind, source.id, issuer, isAgain) : {}
   if (typeof fields === 'string') return { refusal: fields }
   const draft = draftOf(issuer, fields)

@@ -5,6 +5,7 @@ import { translate } from '@/i18n'
 import { reportWarn } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { waitForNumbers } from './canAskForNumbers'
+import { payFromPayment } from './fromPayment'
 import type { NumberPorts } from './invoiceNumbers'
 import { keepInvoicePdf } from './invoicePaper'
 
@@ -28,7 +29,10 @@ export const numberPorts: NumberPorts = {
     return client && createNumberRegister(client)
   },
   seriesOf,
-  onIssued: keepPaperSoon,
+  onIssued(id) {
+    keepPaperSoon(id)
+    void payFromPayment(id)
+  },
   onReturned({ customerSnapshot, isCreditNote }) {
     const { name } = customerSnapshot ?? {}
     const message = isCreditNote

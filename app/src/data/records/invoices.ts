@@ -190,6 +190,8 @@ export interface Invoice {
   linkedSubrentalId?: string | null
   linkedTimesheetId?: string | null
   linkedSourceNameSnapshot?: string | null
+  /** The payment from which a draft was made: it pays the invoice once that has its number. */
+  paymentId?: string | null
   /** What the invoice was made from, such as a quote. */
   sourceRefs?: { kind: string; id: string }[]
   /** Hash of what the paper was made from, which stands in `invoicePapers`. */
@@ -286,6 +288,7 @@ export const invoiceReferences = {
   cancelledByInvoiceId: 'invoices',
   creditsInvoiceId: 'invoices',
   knownTwiceId: 'invoices',
+  paymentId: 'bankTransactions',
   registerId: 'cashRegisters',
   renderedTemplateId: 'pdfTemplates',
   timeEntryIds: 'timeEntries',

@@ -123,6 +123,20 @@ export function InvoiceEditor({ invoice, firstDialog }: InvoiceEditorProps) {
                 ` ${t('invoices.imported.payment', 'It is paid once a line of your bank account is linked to it.')}`}
             </Notice>
           )}
+          {isDraft && invoice.paymentId && (
+            <Notice
+              actions={
+                <ButtonLink size="sm" to={`/accounting/banking?focus=payment:${invoice.paymentId}`}>
+                  {t('invoices.fromPayment.show', 'Show payment')}
+                </ButtonLink>
+              }
+            >
+              {t(
+                'invoices.fromPayment.text',
+                'The money is here already: once this invoice is finalized, it counts as paid.',
+              )}
+            </Notice>
+          )}
           {isDraft && invoice.knownTwiceId && <TwiceNotice id={invoice.knownTwiceId} />}
           {invoice.status === 'pending' && <WaitingNotice invoice={invoice} />}
           {!isDraft && <WaitingMail documentId={invoice.id} />}

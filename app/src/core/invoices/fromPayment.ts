@@ -1,0 +1,94 @@
+import { roundMoney } from '@common/money'
+import { computeTotals } from '@common/sales/totals'
+import { linksByLine, restOf } from '@/data/banking'
+import { plainName } from '@/data/contacts'
+import { customerSnapshotFromContact, isIssued, openAmountOf } from '@/data/invoices'
+import { bankTransactionLinks } from '@/data/records/bankTransactionLinks'
+import { type BankTransaction, bankTransactions } from '@/data/records/bankTransactions'
+import { type CustomerSnapshot, type Invoice, invoices } from '@/data/records/invoices'
+import { generateId } from '@/shared/utils/generateId'
+import { getStandingLinks, linkPayments, loadBankRecords } from '../banking'
+import { getIssuer } from '../companies'
+import { findContact, getContacts } from '../contacts'
+import { getLoaded, getRecord, inOneStep, updateRecord } from '../records'
+
+/** How much of a payment belongs to no document. */
+const restOfPayment = (line: BankTransaction): number =>
+  restOf(line, linksByLine(getStandingLinks()).get(line.id) ?? [])
+
+/** The customer whose invoice somebody has paid from this account before. */
+function customerBehind(iban: string | null): CustomerSnapshot | undefined {
+  if (!iban) return undefined
+  const payments = new Set(
+    getLoaded(bankTransactions).flatMap((line) => (line.counterpartyIban === iban ? line.id : [])),
+  )
+  const link = getLoaded(bankTransactionLinks).findLast(
+    ({ transactionId, entityType }) => entityType !== 'expense' && payments.has(transactionId),
+  )
+  return link && getRecord(invoices, link.entityId)?.customerSnapshot
+}
+
+function customerOf({ counterparty, counterpartyIban }: BankTransaction): CustomerSnapshot {
+  const before = customerBehind(counterpartyIban)
+  const contact =
+    findContact(before?.contactId) ??
+    getContacts().find(({ name }) => !!counterparty && plainName(name) === plainName(counterparty))
+  if (contact) return customerSnapshotFromContact(contact, getContacts())
+  return before ?? { name: counterparty ?? '', customerLanguage: getIssuer().language }
+}
+
+/**
+ * The net price that comes to a sum with its VAT. One sum in six has none: then it is the one that comes to a cent less, as
+ * nobody can pay more than came.
+ */
+export function netOf(sum: number, taxRate: number): number {
+  const about = roundMoney(sum / (1 + taxRate / 100))
+  const totalOf = (unitPrice: number) =>
+    computeTotals({ lineItems: [{ quantity: 1, unitPrice, taxRate }], taxTreatment: 'standard' }).total
+  const fitting = [0.01, 0, -0.01].map((cent) => roundMoney(about + cent)).find((net) => totalOf(net) <= sum)
+  return fitting ?? about
+}
+
+/** What an invoice says for money that came before it. The day of its service is asked for: a payment doesn't know it. */
+export async function fieldsOfPayment(id: string): Promise<Partial<Invoice> | undefined> {
+  await loadBankRecords()
+  const line = getRecord(bankTransactions, id)
+  if (!line || line.amount <= 0) return undefined
+  const { taxTreatment, taxRate: usual } = getIssuer()
+  const taxRate = taxTreatment === 'standard' ? usual : 0
+  return {
+    customerSnapshot: customerOf(line),
+    currency: line.currency || 'EUR',
+    paymentId: id,
+    lineItems: [
+      {
+        id: generateId(),
+        position: 1,
+        kind: 'freeform',
+        description: line.purposeText ?? '',
+        quantity: 1,
+        unit: 'flat',
+        unitPrice: netOf(restOfPayment(line), taxRate),
+        taxRate,
+      },
+    ],
+  }
+}
+
+/** Pays an invoice with the payment from which it was made, or with what others have left of that. Once: links can go. */
+export async function payFromPayment(id: string): Promise<void> {
+  if (!getRecord(invoices, id)?.paymentId) return
+  await loadBankRecords()
+  const invoice = getRecord(invoices, id)
+  if (!invoice?.paymentId || !isIssued(invoice)) return
+  const line = getRecord(bankTransactions, invoice.paymentId)
+  const allocatedAmount = line ? Math.min(restOfPayment(line), openAmountOf(invoice, getLoaded(invoices))) : 0
+  inOneStep(
+    () => {
+      updateRecord(invoices, id, { paymentId: null })
+      if (line && allocatedAmount > 0)
+        linkPayments([{ transactionId: line.id, entityType: 'invoice', entityId: id, allocatedAmount }])
+    },
+    { isAutomatic: true },
+  )
+}
