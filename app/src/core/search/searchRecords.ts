@@ -48,7 +48,9 @@ function indexOf({ kinds, locale }: Searched): RecordIndex {
 /** Brings the index in step with the records, in slices. The first time takes a while, so do it before somebody types. */
 export async function prepareSearch(searched: Searched, signal: AbortSignal): Promise<RecordIndex> {
   await Promise.all(
-    searched.kinds.map(({ records }) => (typeof records === 'function' ? undefined : loadRecords(records))),
+    searched.kinds.flatMap(({ records, needs = [] }) =>
+      [...(typeof records === 'function' ? [] : [records]), ...needs].map((kind) => loadRecords(kind)),
+    ),
   )
   signal.throwIfAborted()
   const index = indexOf(searched)

@@ -1,27 +1,53 @@
 import { Landmark } from 'lucide-react'
 import { fieldMatcher, searchKind } from '@/core/search'
 import { type BankTransaction, bankTransactions } from '@/data/records/bankTransactions'
+import { numberFormat } from '@/shared/utils/numberFormat'
+import { linkedNumbers, namingLists } from './linkedNumbers'
 
-const matchLine = fieldMatcher((line: BankTransaction) => [
+interface FoundLine extends BankTransaction {
+  documentNumbers?: string | undefined
+}
+
+/** As people write it in German and in English, with and without thousands apart. */
+const amountTexts = ({ amount }: BankTransaction): string =>
+  [
+    ...new Set(
+      ['de', 'en'].flatMap((locale) =>
+        [true, false].map((useGrouping) =>
+          numberFormat(locale, { minimumFractionDigits: 2, maximumFractionDigits: 2, useGrouping }).format(
+            Math.abs(amount),
+          ),
+        ),
+      ),
+    ),
+  ].join(' ')
+
+const matchLine = fieldMatcher((line: FoundLine) => [
   { key: 'counterparty', value: line.counterparty, weight: 2 },
   { key: 'purpose', value: line.purposeText, weight: 1.5 },
   { key: 'iban', value: line.counterpartyIban },
+  { key: 'amount', value: amountTexts(line) },
+  { key: 'document', value: line.documentNumbers },
 ])
 
 export const searchKinds = [
-  searchKind<BankTransaction>({
+  searchKind<BankTransaction, FoundLine>({
     id: 'bankTransaction',
     title: (t) => t('banking.title', 'Banking'),
     icon: Landmark,
     order: 80,
     page: '/accounting/banking',
     records: bankTransactions,
-    entriesOf: (line) => [line],
+    needs: namingLists,
+    readsAlso: () => [linkedNumbers()],
+    entriesOf: (line) => [{ ...line, documentNumbers: linkedNumbers().get(line.id) }],
     match: matchLine,
     fieldNames: (t) => ({
       counterparty: t('banking.field.name', 'Name'),
       purpose: t('banking.field.purpose', 'Purpose'),
       iban: 'IBAN',
+      amount: t('banking.columns.amount', 'Amount'),
+      document: t('banking.field.document', 'Invoice or receipt'),
     }),
     toResult: ({ id, counterparty, purposeText, bookingDate }, { t }) => ({
       id,
