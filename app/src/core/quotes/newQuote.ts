@@ -2,7 +2,7 @@ import { dayNumber, toDay } from '@common/wallTime'
 import { actingUid, getCurrentUid } from '@/data/auth'
 import { inPaperLanguage } from '@/data/pdf/paperTexts'
 import { providerPricingSummary } from '@/data/projects'
-import { quoteContents, withQuoteTotals } from '@/data/quotes'
+import { contentsFor, quoteContents, withQuoteTotals } from '@/data/quotes'
 import { type QuoteSources, resolveQuoteSeed, type SeedResult } from '@/data/quotes/seeds/resolveQuoteSeed'
 import { customAgreements } from '@/data/records/customAgreements'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
@@ -112,7 +112,9 @@ function readTemplate(from: string | null): SeedResult | undefined {
   const [, id = ''] = /^template:(.+)$/.exec(from ?? '') ?? []
   if (!id) return undefined
   const template = getRecord(quoteTemplates, id)
-  return template ? { ok: true, seed: template.contents } : { ok: false, reason: 'sourceMissing' }
+  return template
+    ? { ok: true, seed: contentsFor({}, template.contents) }
+    : { ok: false, reason: 'sourceMissing' }
 }
 
 /** Makes a draft from a project, a sub-rental, a timesheet or a template; without a source, an empty one. */

@@ -22,7 +22,15 @@ export const templateContents = (quote: Quote): QuoteTemplateContents => ({
 })
 
 /** A template for a draft that may have its customer already, whose language and prices stay. */
-export const contentsFor = (quote: Quote, contents: QuoteTemplateContents): QuoteTemplateContents =>
-  quote.customerSnapshot?.name
-    ? { ...contents, language: quote.language ?? 'de', displayMode: quote.displayMode ?? 'net' }
-    : contents
+export const contentsFor = (
+  { customerSnapshot, language = 'de', displayMode = 'net' }: Partial<Quote>,
+  contents: QuoteTemplateContents,
+): Partial<Quote> =>
+  customerSnapshot?.name
+    ? { ...contents, language, displayMode }
+    : {
+        ...contents,
+        ...(contents.language && {
+          customerSnapshot: { ...customerSnapshot, customerLanguage: contents.language },
+        }),
+      }

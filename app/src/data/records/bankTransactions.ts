@@ -20,6 +20,8 @@ export interface BankTransaction {
   providerTxId: string | null
   /** What kind of payment the bank says it is, such as "LASTSCHRIFT_RETURN". */
   transactionCode?: string | null
+  /** What the file said, word for word: each cell below its heading, or the entry of an XML statement. */
+  sourceText?: string
   status: BankStatus
   source: BankSource
   /** Mark of what the line says: a line that comes a second time, from another file, is known by it. */
@@ -40,6 +42,6 @@ export const bankTransactions = recordList<BankTransaction>('bankTransactions', 
   isSensitive: true,
   // The status follows from links, which each device counts anew, or is chosen from a list.
   // The other fields differ where two devices have read the same line from different files.
-  bookkeeping: ['status', 'dedupHash', 'source', 'providerTxId', 'transactionCode'],
+  bookkeeping: ['status', 'dedupHash', 'source', 'providerTxId', 'transactionCode', 'sourceText'],
   refersTo: { accountId: 'bankAccounts', userId: null, endToEndId: null, providerTxId: null },
 })

@@ -113,7 +113,6 @@ export default function KassenbuchRoute() {
     bank: t('kassenbuch.part.bank', 'Bank'),
   }
   const title = t('kassenbuch.title', 'Cash Book')
-  useTopLine({ title })
   usePageExport({
     paper: register && {
       label: t('kassenbuch.export.pdf', 'Export cash sheet'),
@@ -122,6 +121,7 @@ export default function KassenbuchRoute() {
     },
   })
   const sum = `${formatSum(balance, locale)} €`
+  useTopLine({ title, subtitle: register && sum })
   const isArchived = register?.status === 'archived'
   const switcher = registers.length > 1 && register && (
     <Select

@@ -95,6 +95,8 @@ it('knows the account, its balances and what kind of payment each was', async ()
   const { statements } = atOnce(readCamt(await textOf('camt053-08.xml')))
   const [april] = statements
   expect(april).toMatchObject({ iban: expected.account, opening: 5000.01, closing: 7927.9, entries: 12 })
+  const [{ sourceText: entry = '' } = {}] = april?.rows ?? []
+  expect(entry).toMatch(/^<Ntry><Amt Ccy="EUR">49\.90<.*4711.*<\/Ntry>$/s)
   const sum = (april?.rows ?? []).reduce((total, { amount }) => total + amount, april?.opening ?? 0)
   expect(roundMoney(sum)).toBe(april?.closing)
   expect(april?.rows.find(({ amount }) => amount === -238)?.transactionCode).toBe('LASTSCHRIFT_RETURN')

@@ -110,6 +110,9 @@ function readStatement(statement: XmlElement, entries: number, rows: StatementLi
   }
 }
 
+/** A part of a long text of its own: else the whole file would stay in memory with it. */
+const copyOf = (part: string): string => new TextDecoder().decode(new TextEncoder().encode(part))
+
 /**
  * Reads a statement piece by piece: one with ten thousand lines has twenty megabytes. Each line is dropped once it was
  * read. Entities that a file declares are never expanded, and a file that ends too early is refused as a whole.
@@ -120,6 +123,7 @@ export function* readCamt(text: string): Generator<void, CamtFile> {
   const statements: CamtStatement[] = []
   let rows: StatementLine[] = []
   let entries = 0
+  let entryStart = 0
   let isCamt = false
   let fault = false
   parser.on('error', () => {
@@ -135,6 +139,7 @@ export function* readCamt(text: string): Generator<void, CamtFile> {
         /^urn:iso:std:iso:20022:tech:xsd:camt\.053\.001\.\d\d$/.test(value),
       )
     }
+    if (element.name === 'Ntry') entryStart = text.lastIndexOf('<', parser.position - 1)
     open.at(-1)?.children.push(element)
     open.push(element)
   })
@@ -145,7 +150,7 @@ export function* readCamt(text: string): Generator<void, CamtFile> {
       parent.children.pop()
       entries += 1
       const row = readEntry(element)
-      if (row) rows.push(row)
+      if (row) rows.push({ ...row, sourceText: copyOf(text.slice(entryStart, parser.position)) })
     } else if (element?.name === 'Stmt' && parent) {
       parent.children.pop()
       statements.push(readStatement(element, entries, rows))

@@ -109,6 +109,10 @@ export function csvRowAmount(
   }
 }
 
+/** A row with its headings, without empty cells. */
+const asWritten = (columns: readonly string[], cells: readonly string[]): string =>
+  cells.flatMap((cell, place) => (cell ? `${columns[place] || place + 1}: ${cell}` : [])).join('\n')
+
 interface RowForm {
   sign: DecimalSign | null
   order: DateOrder
@@ -174,7 +178,7 @@ export function* readCsvLines(
     }
     const read = readRow(cellOf, mapping, form)
     if (typeof read === 'string') faults.push({ line, reason: read, text: cells.join(' · ') })
-    else lines.push(read)
+    else lines.push({ ...read, sourceText: asWritten(columns, cells) })
   }
   return { lines, faults, pending }
 }

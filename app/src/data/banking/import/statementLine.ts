@@ -14,6 +14,7 @@ export type StatementLine = Pick<
   | 'providerTxId'
 > & {
   transactionCode?: string | null
+  sourceText?: string
   /** The booking date as an older version has read it, if it took the month for the day. */
   olderDate?: string
 }

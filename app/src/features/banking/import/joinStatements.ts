@@ -2,6 +2,9 @@ import { groupBy } from '@common/groupBy'
 import { compareTexts } from '@/shared/utils/compareTexts'
 import type { ReadStatement } from './readStatement'
 
+/** The same payment reads differently in another file, such as with another number of its entry. */
+const withoutSource = (field: string, value: unknown) => (field === 'sourceText' ? undefined : value)
+
 const beginOf = ({ camt, lines }: ReadStatement) => camt?.from ?? lines[0]?.bookingDate ?? ''
 
 const byEnd = (one: { to: string | null }, other: { to: string | null }) =>
@@ -9,7 +12,7 @@ const byEnd = (one: { to: string | null }, other: { to: string | null }) =>
 
 /** The same day twice, as in an archive and beside it, is one day. */
 const contentOf = ({ iban, lines, camt }: ReadStatement) =>
-  JSON.stringify([iban, lines, camt?.from, camt?.to, camt?.opening, camt?.closing])
+  JSON.stringify([iban, lines, camt?.from, camt?.to, camt?.opening, camt?.closing], withoutSource)
 
 /** Their periods may overlap: equal payments count as often as in the statement that has most of them. */
 function linesOf(statements: readonly ReadStatement[]): ReadStatement['lines'] {
@@ -17,7 +20,7 @@ function linesOf(statements: readonly ReadStatement[]): ReadStatement['lines'] {
   return statements.flatMap(({ lines }) => {
     const own = new Map<string, number>()
     return lines.filter((line) => {
-      const says = JSON.stringify(line)
+      const says = JSON.stringify(line, withoutSource)
       const count = (own.get(says) ?? 0) + 1
       own.set(says, count)
       if (count <= (most.get(says) ?? 0)) return false

@@ -190,7 +190,7 @@ export default function BankingRoute() {
   }, [accounts, sums, filter.accountId, locale])
 
   const title = t('banking.title', 'Banking')
-  useTopLine({ title })
+  useTopLine({ title, subtitle: balance })
   const move = (from: string, by: 1 | -1) => {
     const place = page.shown.findIndex(({ id }) => id === from)
     const next = page.shown[place + by] ?? page.shown[place - by]

@@ -238,6 +238,14 @@ export function LinePanel({ line, account, onMove, onClose }: LinePanelProps) {
           )}
           {match && <WhyThisMatch line={line} match={match} />}
           <Attachments line={line} />
+          {line.sourceText && (
+            <details className="fold">
+              <summary>
+                <b>{t('banking.source', 'As the bank wrote it')}</b>
+              </summary>
+              <pre className="bank-source">{line.sourceText}</pre>
+            </details>
+          )}
         </div>
       </div>
       <div className="ui-detail-foot">

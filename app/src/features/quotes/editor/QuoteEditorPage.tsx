@@ -85,7 +85,7 @@ export function QuoteEditorPage({ quote }: { quote: Quote }) {
     else if (place === 'terms') {
       const section = form.current?.querySelector<HTMLDetailsElement>('#quote-texts')
       if (section) section.open = true
-      setTimeout(() => section?.querySelector<HTMLElement>('.quote-terms textarea')?.focus(), 50)
+      setTimeout(() => section?.querySelector<HTMLElement>('.terms-field textarea')?.focus(), 50)
     } else if (place === 'lines' && hasNoLines) setTimeout(() => beginLine(form.current))
     else {
       setTimeout(() =>

@@ -36,7 +36,7 @@ export function TermsField({ id, quote, disabled = false, onChange }: TermsField
   const filled = quote ? fillTerms(text, quote) : text
   const gaps = quote ? gapsInTerms(text, quote) : []
   return (
-    <div className="whole quote-terms">
+    <div className="whole terms-field">
       <TextArea
         label={t('quotes.texts.terms', 'Your terms, printed in full')}
         hint={t(
