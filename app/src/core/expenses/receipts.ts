@@ -57,30 +57,34 @@ const findSameFile = async (file: File): Promise<Expense | undefined> => {
   return getLoaded(expenses).find(({ attachmentSha256, deleted }) => attachmentSha256 === hash && !deleted)
 }
 
-async function takeOne(file: File, isAmongOthers: boolean, options: TakeOptions): Promise<TakenReceipt> {
+/** One file may hold several invoices: each is an expense of its own. */
+async function takeOne(file: File, isAmongOthers: boolean, options: TakeOptions): Promise<TakenReceipt[]> {
   const { name } = file
   const { seed, takesDoubles = false } = options
   // A single receipt may be a copy: its page asks. Among many, doubles are left out at once.
   const same = isAmongOthers && !takesDoubles ? await findSameFile(file) : undefined
-  if (same) return { name, duplicateOf: same.id, file }
+  if (same) return [{ name, duplicateOf: same.id, file }]
   const invoice =
-    /\.(pdf|xml)$/i.test(name) || /pdf|xml/.test(file.type)
+    /\.(pdf|xml|xsig)$/i.test(name) || /pdf|xml/.test(file.type)
       ? await readEInvoice(file, takesDoubles)
       : undefined
   if (invoice?.status === 'duplicate')
-    return { name, duplicateOf: (invoice as { duplicateOf?: string }).duplicateOf ?? '', file }
-  const said = invoice?.status === 'parsed' ? invoice.expenseInput : {}
-  const id = generateId()
-  // The file comes first: a page that dies now leaves a file without an expense, never an expense without its receipt.
-  const kept = await keepReceipt(file, id)
-  const owner = { currentUid: actingUid() }
-  const built = buildExpense(
-    { occurredAt: toIsoDay(new Date()), ...seed, ...said, kind: 'receipt', ...kept },
-    owner,
-  )
-  const expense: Expense = { ...stampActive(built), id }
-  addRecord(expenses, expense)
-  return { name, expenseId: id }
+    return [{ name, duplicateOf: (invoice as { duplicateOf?: string }).duplicateOf ?? '', file }]
+  const taken: TakenReceipt[] = []
+  for (const said of [invoice?.expenseInput ?? {}, ...(invoice?.others ?? [])]) {
+    const id = generateId()
+    // The file comes first: a page that dies now leaves a file without an expense, never an expense without its receipt.
+    const kept = await keepReceipt(file, id)
+    const owner = { currentUid: actingUid() }
+    const built = buildExpense(
+      { occurredAt: toIsoDay(new Date()), ...seed, ...said, kind: 'receipt', ...kept },
+      owner,
+    )
+    const expense: Expense = { ...stampActive(built), id }
+    addRecord(expenses, expense)
+    taken.push({ name, expenseId: id })
+  }
+  return taken
 }
 
 /** Makes a draft of each file at once, so that no receipt is ever lost; people fill in the rest. */
@@ -91,15 +95,14 @@ export async function takeReceipts(
   const { signal, onProgress } = options
   await loadRecords(expenses)
   const taken: TakenReceipt[] = []
-  for (const file of files) {
+  for (const [index, file] of files.entries()) {
     if (signal?.aborted) break
     taken.push(
-      await takeOne(file, files.length > 1, options).catch((error) => ({
-        name: file.name,
-        failure: failureOf(error),
-      })),
+      ...(await takeOne(file, files.length > 1, options).catch((error) => [
+        { name: file.name, failure: failureOf(error) },
+      ])),
     )
-    onProgress?.(taken.length)
+    onProgress?.(index + 1)
   }
   await whenSaved()
   return taken

@@ -33,7 +33,7 @@ export interface EInvoiceLineItem {
 
 /** An invoice from outside, whichever way it was written. */
 export interface EInvoiceDocument {
-  _format: 'cii' | 'ubl'
+  _format: 'cii' | 'ubl' | 'facturae'
   _profile: string | null
   documentType: 'invoice' | 'credit_note'
   seller: EInvoiceParty
@@ -61,6 +61,8 @@ export interface EInvoiceDocument {
   notes: string | null
   rawXml: string | null
   validationWarnings: EInvoiceWarning[]
+  /** The file has a signature, which nobody here checks. */
+  isSigned?: boolean
 }
 
 export interface EInvoiceWarning {

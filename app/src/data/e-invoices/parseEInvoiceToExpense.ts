@@ -26,6 +26,8 @@ interface Parsed {
   expenseInput: ExpenseSeed
   review: EInvoiceReview
   rawXml: string
+  /** What further invoices of the same file cost, but for those that are in the books already. */
+  others?: readonly ExpenseSeed[]
   forcedDuplicate?: true
   duplicateOf?: string
 }
@@ -44,6 +46,8 @@ export type ExpenseReading =
       status: 'unsupported'
       format: 'xml' | 'pdf' | 'none'
       reason: 'not-a-recognized-e-invoice' | 'parse-failed'
+      /** What a draft says whose figures nobody can read. */
+      expenseInput?: ExpenseSeed
     }
 
 /** Makes the draft of an expense of a supplier's invoice. What can't be read is an answer, never an error. */
@@ -57,18 +61,34 @@ export async function parseEInvoiceToExpense(
   if (file.kind !== 'xml')
     return { status: 'unsupported', format: 'none', reason: 'not-a-recognized-e-invoice' }
   const read = readXml(file.xml)
-  if ('fault' in read) return { status: 'unsupported', format: file.format, reason: 'parse-failed' }
-  const canonical = { ...read.document, validationWarnings: validateEn16931(read.document) }
+  if ('fault' in read) {
+    const { otherVersion } = read
+    const eInvoice = { format: 'facturae', profile: otherVersion ?? '', isUnread: true }
+    return {
+      status: 'unsupported',
+      format: file.format,
+      reason: 'parse-failed',
+      ...(otherVersion && { expenseInput: { eInvoice } }),
+    }
+  }
+  const all = [read.document, ...(read.others ?? [])]
+  const isNew = (one: EInvoiceDocument) => force || !findDuplicateExpense(one, existingExpenses).duplicateOf
+  const [first = read.document, ...others] = all.filter(isNew)
+  const canonical = { ...first, validationWarnings: validateEn16931(first) }
   const { _format: format, documentType } = canonical
   const { duplicateOf } = findDuplicateExpense(canonical, existingExpenses)
   if (duplicateOf && !force) return { status: 'duplicate', format, duplicateOf, canonical }
+  const circumstances = { sourceChannel, ownVatId, now }
   return {
     status: 'parsed',
     format,
     documentType,
     canonical,
-    ...toExpense(canonical, { sourceChannel, ownVatId, now }),
+    ...toExpense(canonical, circumstances),
     rawXml: file.xml,
+    ...(others.length > 0 && {
+      others: others.map((other) => toExpense(other, circumstances).expenseInput),
+    }),
     ...(duplicateOf && { forcedDuplicate: true as const, duplicateOf }),
   }
 }

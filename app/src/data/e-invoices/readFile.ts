@@ -2,6 +2,7 @@ import { pdfLoader } from '@/shared/services/pdfLoader'
 import { parseXml, type XmlElement } from '@/shared/utils/parseXml'
 import type { EInvoiceDocument } from './eInvoiceDocument'
 import { readCii } from './readCii'
+import { otherVersionOf, readFacturae } from './readFacturae'
 import { readUbl } from './readUbl'
 
 export type FileInput = ArrayBuffer | Uint8Array | string
@@ -110,9 +111,21 @@ const readers: Readonly<Record<string, (root: XmlElement, xml: string) => EInvoi
   CreditNote: readUbl,
 }
 
-export function readXml(xml: string): { document: EInvoiceDocument } | { fault: XmlFault } {
+interface ReadInvoices {
+  document: EInvoiceDocument
+  /** Further invoices of the same file. */
+  others?: readonly EInvoiceDocument[]
+}
+
+export function readXml(xml: string): ReadInvoices | { fault: XmlFault; otherVersion?: string } {
   const { root, fault } = parseXml(xml, isAboutEntity)
   if (!root || fault) return { fault: 'parse-failed' }
+  if (root.name === 'Facturae') {
+    const otherVersion = otherVersionOf(root)
+    if (otherVersion !== undefined) return { fault: 'not-an-e-invoice', otherVersion }
+    const [first, ...others] = readFacturae(root, xml)
+    return first ? { document: first, others } : { fault: 'parse-failed' }
+  }
   const read = Object.hasOwn(readers, root.name) ? readers[root.name] : undefined
   if (!read) return { fault: 'not-an-e-invoice' }
   const document = read(root, xml)

@@ -70,6 +70,7 @@ export function toExpense(
       taxBreakdown,
       lineItems,
       reverseCharge: document.reverseCharge,
+      ...(document.isSigned && { isSigned: true }),
     },
   }
   const review: EInvoiceReview = {

@@ -95,6 +95,10 @@ export interface ExpenseEInvoice {
   paymentIban?: string
   paymentReference?: string
   rawXmlBlobKey?: string
+  /** The file has a signature, which nobody has checked. */
+  isSigned?: boolean
+  /** It is of a version that can't be read here: people type in what it says. */
+  isUnread?: boolean
   sourceChannel?: string
 }
 

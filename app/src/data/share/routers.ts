@@ -1,6 +1,7 @@
 import { addExpense, buildExpense, type ExpenseSeed } from '@/data/billing'
 import type { Expense } from '@/data/records/expenses'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
+import { stableId } from '@/shared/utils/stableId'
 import { keepReceipt } from '../receipts/services/receiptFiles'
 import { classifySharedFile, safeMimeType } from './fileKinds'
 import type { StagedFile } from './shareStaging'
@@ -18,6 +19,8 @@ export type ShareTarget = CallSheetTarget | GearPhotoTarget
 export interface InvoiceReading {
   status: 'parsed' | 'duplicate' | 'unparsed' | 'unsupported'
   expenseInput?: ExpenseSeed
+  /** Further invoices of the same file. */
+  others?: readonly ExpenseSeed[]
 }
 
 /** Changes single records in the newest list, and settles once that is kept on the device. */
@@ -95,11 +98,22 @@ export async function routeVendorBill({
   })
   if (reading?.status === 'duplicate')
     return { expenseId: null, isVendorBill: true, parsed: false, status: reading.status }
-  const input = reading?.status === 'parsed' ? reading.expenseInput : undefined
+  const input = reading?.expenseInput
   const built = buildExpense({ kind: 'receipt', ...input, isVendorBill: true }, owner)
   const expense = id ? { ...built, id } : built
   const expenseId = await addWithFile(expense, blob, setExpenses)
-  return { expenseId, isVendorBill: true, parsed: Boolean(input), status: reading?.status ?? 'unparsed' }
+  for (const [index, other] of (reading?.others ?? []).entries()) {
+    const further = buildExpense({ kind: 'receipt', ...other, isVendorBill: true }, owner)
+    // Several devices may read one file.
+    const itsId = id ? stableId(`${id} invoice ${index + 1}`) : further.id
+    await addWithFile({ ...further, id: itsId }, blob, setExpenses)
+  }
+  return {
+    expenseId,
+    isVendorBill: true,
+    parsed: reading?.status === 'parsed',
+    status: reading?.status ?? 'unparsed',
+  }
 }
 
 export async function routeCallSheet({

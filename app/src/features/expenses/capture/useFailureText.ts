@@ -2,7 +2,7 @@ import type { ReceiptFailure } from '@/core/expenses'
 import { useTranslation } from '@/i18n'
 import { useFileFailure } from '@/shared/hooks/storage/useFileFailure'
 
-export const acceptedReceipts = 'image/*,.heic,.heif,.pdf,.xml'
+export const acceptedReceipts = 'image/*,.heic,.heif,.pdf,.xml,.xsig'
 
 /** Why a file didn't become a receipt. */
 export function useFailureText() {

@@ -22,6 +22,25 @@ export function ReadingNotice({ expense }: { expense: Expense }) {
   useEffect(() => {
     if (begins) void startReading(id)
   }, [begins, id])
+  const { status = 'draft', eInvoice } = expense
+  if (status === 'draft' && eInvoice?.isUnread) {
+    return (
+      <Notice tone="warning">
+        {t(
+          'expenses.eInvoice.version',
+          'This e-invoice has Facturae {version}, which can’t be read here. Type in what it says.',
+          { version: eInvoice.profile ?? '' },
+        )}
+      </Notice>
+    )
+  }
+  if (status === 'draft' && eInvoice?.isSigned) {
+    return (
+      <Notice>
+        {t('expenses.eInvoice.signature', 'Its signature was not checked: do you know who sent it?')}
+      </Notice>
+    )
+  }
   if (reading?.isRunning) {
     return (
       <p className="muted reading" role="status">

@@ -173,14 +173,15 @@ export function LineFields({
           </>
         )}
         {more}
-        <span className="grow" />
-        <IconButton icon={ArrowUp} label={t('invoices.lines.up', 'Move up')} onClick={() => onMove(-1)} />
-        <IconButton
-          icon={ArrowDown}
-          label={t('invoices.lines.down', 'Move down')}
-          onClick={() => onMove(1)}
-        />
-        <DeleteButton label={t('invoices.lines.remove', 'Delete line')} onDelete={onRemove} />
+        <span className="moves">
+          <IconButton icon={ArrowUp} label={t('invoices.lines.up', 'Move up')} onClick={() => onMove(-1)} />
+          <IconButton
+            icon={ArrowDown}
+            label={t('invoices.lines.down', 'Move down')}
+            onClick={() => onMove(1)}
+          />
+          <DeleteButton label={t('invoices.lines.remove', 'Delete line')} onDelete={onRemove} />
+        </span>
       </div>
     </>
   )
