@@ -1,3 +1,4 @@
+import { type ChartEntry, skr04Entries } from '../accounting/skr04Entries'
 import { escapeXml } from '../escapeXml'
 import { toHex } from '../toHex'
 import { type GobdColumn, type GobdTable, gobdTables, type StoredRecord } from './tables'
@@ -91,8 +92,29 @@ const indexOf = (name: string, tables: readonly GobdTable[], period: GobdPeriod)
     '',
   ].join('\n')
 
+/** Names all accounts that the journal of the period uses, also those of which a company has no record of its own. */
+function withUsedAccounts({ records, period }: GobdBooks): GobdBooks['records'] {
+  const { chartOfAccounts: own, journalEntries: entries = [] } = records
+  if (!own) return records
+  const journal = gobdTables.find(({ type }) => type === 'journalEntries') as GobdTable
+  const known = new Set(own.map(({ number }) => String(number)))
+  const legs = entries
+    .filter((entry) => isIn(journal, entry, period))
+    .flatMap((entry) => journal.rowsOf?.(entry) ?? [])
+  const missing = new Set(
+    legs.map(({ accountNumber }) => String(accountNumber)).filter((number) => !known.has(number)),
+  )
+  const usual = Object.entries<readonly ChartEntry[]>(skr04Entries).flatMap(([position, accounts]) =>
+    accounts.map(([number, name]) => ({ number, name, position })),
+  )
+  const found = usual.filter(({ number }) => missing.has(number))
+  return { ...records, chartOfAccounts: [...own, ...found] }
+}
+
 /** The tables of a period with their description, and a note of what is not among them. */
-export function buildGobdFiles({ name, period, records }: GobdBooks): GobdFile[] {
+export function buildGobdFiles(books: GobdBooks): GobdFile[] {
+  const { name, period } = books
+  const records = withUsedAccounts(books)
   const known = gobdTables.filter(({ type }) => records[type])
   const missing = gobdTables.filter(({ type }) => !records[type])
   return [
@@ -119,4 +141,6 @@ export async function checksumOf(name: string, bytes: Uint8Array<ArrayBuffer>): 
 }
 
 export const checksumFile = 'SHA256SUMS'
-export const gobdFileName = ({ from, to }: GobdPeriod): string => `gobd-z3-${from}_${to}.zip`
+/** With the name of the company, where one person has several. */
+export const gobdFileName = ({ from, to }: GobdPeriod, company = ''): string =>
+  `gobd-z3-${from}_${to}${company && `-${company}`}.zip`

@@ -21,8 +21,8 @@ it('writes the records of a period as tables, and names what it can not read', a
   )
   expect([...files.keys()]).toEqual(['journal.csv', 'index.xml', 'FEHLT.txt'])
   expect(files.get('journal.csv')?.split('\r\n').slice(1)).toEqual([
-    '"1";"a";2025-12-31;;"5900";"soll";1234,5;;"Müller ""Licht""; GmbH";;',
-    '"1";"a";2025-12-31;;"3300";"haben";1234,5;;"Müller ""Licht""; GmbH";;',
+    '"1";"a";2025-12-31;;"5900";"soll";1234,5;;"Müller ""Licht""; GmbH";;;',
+    '"1";"a";2025-12-31;;"3300";"haben";1234,5;;"Müller ""Licht""; GmbH";;;',
     '',
   ])
   expect(files.get('index.xml')).toContain('<Name>Licht &amp; Ton</Name>')
@@ -44,7 +44,7 @@ it('says whom a meal was for, and calls no VAT deductible that may not be', () =
   const bewirtung = { occasion: 'Prep', place: 'Kiel', attendees: 'Mia, Jo', tip: 5, isSigned: true }
   const meal = { id: 'a', occurredAt: '2025-03-01', amountEur: 76.5, taxAmountEur: 11.42, bewirtung }
   expect(rowOf({ expenses: [meal] })).toMatchObject({
-    Status: '"draft"',
+    Status: '"Entwurf"',
     Umsatzsteuer_EUR: '11,42',
     Bewirtung_Anlass: '"Prep"',
     Bewirtung_Personen: '"Mia, Jo"',
@@ -60,4 +60,27 @@ it('says at which exchange rate an invoice in another currency stands in the jou
     Waehrung: '"CHF"',
     Wechselkurs_in_EUR: '1,0642',
   })
+})
+
+it('names each account that the journal uses, and says what a line was in words', () => {
+  const legs = [
+    { accountNumber: '1200', side: 'soll', amount: 5 },
+    { accountNumber: '4999', side: 'haben', amount: 5 },
+  ]
+  const lineItems = [
+    { description: 'Kamera', unit: 'day', lineDiscountType: 'percent', lineDiscountValue: 10 },
+  ]
+  const files = buildGobdFiles({
+    name: 'Ton',
+    period: { from: '2025-01-01', to: '2025-12-31' },
+    records: {
+      chartOfAccounts: [{ number: '4999', name: 'Eigenes' }],
+      journalEntries: [{ id: 'a', date: '2025-03-01', legs }],
+      invoices: [{ id: 'i', invoiceDate: '2025-03-01', status: 'partially_paid', lineItems }],
+    },
+  })
+  const textOf = (name: string) => files.find((file) => file.name === name)?.text
+  expect(textOf('konten.csv')).toMatch(/"4999";"Eigenes".*"1200";"Forderungen aus/s)
+  expect(textOf('rechnungen.csv')).toContain('"teilweise bezahlt"')
+  expect(textOf('rechnungspositionen.csv')).toContain('"Tag";10;"%";"i"')
 })

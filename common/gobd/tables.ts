@@ -30,6 +30,33 @@ const valueAt = (record: StoredRecord, path: string): unknown =>
 const columnsOf = (kind: ColumnKind, fields: Readonly<Record<string, string>>): GobdColumn[] =>
   Object.entries(fields).map(([name, path]) => ({ name, kind, read: (row) => valueAt(row, path) }))
 
+/** What a stored word means, for readers who know no program. Others stay as they are. */
+const inWords = (name: string, words: Readonly<Record<string, string>>, path = name): GobdColumn => ({
+  name,
+  kind: 'text',
+  read(row) {
+    const value = valueAt(row, path)
+    return typeof value === 'string' && Object.hasOwn(words, value) ? words[value] : value
+  },
+})
+
+const statuses = {
+  draft: 'Entwurf',
+  pending: 'wartet auf Nummer',
+  finalized: 'fertiggestellt',
+  sent: 'versendet',
+  overdue: 'überfällig',
+  partially_paid: 'teilweise bezahlt',
+  paid: 'bezahlt',
+  cancelled: 'storniert',
+  final: 'fertiggestellt',
+  submitted: 'eingereicht',
+  approved: 'genehmigt',
+  rejected: 'abgelehnt',
+  reimbursed: 'erstattet',
+  deleted: 'gelöscht',
+}
+
 const id = columnsOf('text', { Id: 'id' })
 const text = (fields: Record<string, string>) => columnsOf('text', fields)
 const amount = (fields: Record<string, string>) => columnsOf('amount', fields)
@@ -51,7 +78,8 @@ export const gobdTables: readonly GobdTable[] = [
     day: 'invoiceDate',
     columns: [
       ...id,
-      ...text({ Rechnungsnummer: 'invoiceNumber', Status: 'status' }),
+      ...text({ Rechnungsnummer: 'invoiceNumber' }),
+      inWords('Status', statuses, 'status'),
       ...date({ Rechnungsdatum: 'invoiceDate', Leistungsbeginn: 'leistungsdatumStart' }),
       ...text({ Kunde: 'customerSnapshot.name', Kunden_USt_Id: 'customerSnapshot.ustIdNr' }),
       ...amount({ Netto: 'subtotal', Umsatzsteuer: 'taxAmount', Brutto: 'total' }),
@@ -74,6 +102,14 @@ export const gobdTables: readonly GobdTable[] = [
     columns: [
       ...text({ Rechnungsnummer: 'record.invoiceNumber', Position: 'position', Beschreibung: 'description' }),
       ...amount({ Menge: 'quantity', Einzelpreis: 'unitPrice', Steuersatz: 'taxRate' }),
+      inWords(
+        'Einheit',
+        { pcs: 'Stück', flat: 'pauschal', hour: 'Stunde', day: 'Tag', percent: '%' },
+        'unit',
+      ),
+      ...amount({ Rabatt: 'lineDiscountValue' }),
+      inWords('Rabatt_in', { percent: '%', absolute: 'Betrag' }, 'lineDiscountType'),
+      ...text({ Rechnung_Id: 'record.id' }),
     ],
   },
   {
@@ -88,7 +124,8 @@ export const gobdTables: readonly GobdTable[] = [
       {
         name: 'Status',
         kind: 'text',
-        read: ({ deleted, status }) => (deleted ? 'deleted' : (status ?? 'draft')),
+        read: ({ deleted, status }) =>
+          statuses[(deleted ? 'deleted' : (status ?? 'draft')) as keyof typeof statuses] ?? status,
       },
       ...date({ Belegdatum: 'occurredAt' }),
       ...text({ Lieferant: 'vendor', Beschreibung: 'description', Kategorie: 'categoryId' }),
@@ -117,6 +154,7 @@ export const gobdTables: readonly GobdTable[] = [
       ...amount({ Betrag: 'amount' }),
       ...text({ Belegfeld: 'record.belegfeld1', Buchungstext: 'record.description' }),
       ...text({ Festgeschrieben: 'record.festgeschrieben', Storno_von: 'record.stornoOf' }),
+      ...text({ Erfasst_von: 'record.createdBy' }),
     ],
   },
   {
@@ -144,7 +182,12 @@ export const gobdTables: readonly GobdTable[] = [
       ...date({ Buchungsdatum: 'bookingDate', Wertstellung: 'valueDate' }),
       ...amount({ Betrag: 'amount' }),
       ...text({ Waehrung: 'currency', Name: 'counterparty', IBAN: 'counterpartyIban' }),
-      ...text({ Verwendungszweck: 'purposeText', Status: 'status' }),
+      ...text({ Verwendungszweck: 'purposeText' }),
+      inWords(
+        'Status',
+        { unmatched: 'offen', suggested: 'Vorschlag', matched: 'zugeordnet', ignored: 'ohne Beleg' },
+        'status',
+      ),
     ],
   },
   {

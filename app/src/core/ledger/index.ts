@@ -11,3 +11,4 @@ export {
 } from './editJournal'
 export { buildGobdArchive } from './gobdArchive'
 export { beginBooks, lockYear, waitForServer } from './lockYear'
+export { nameOfPerson } from './nameOfPerson'

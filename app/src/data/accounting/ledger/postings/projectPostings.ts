@@ -59,15 +59,32 @@ interface Candidate extends Omit<FailedPosting, 'reason'> {
   documentId?: string | undefined
 }
 
-/** When each record came into the books. */
-type RecordedAt = ReadonlyMap<string, string | null | undefined>
+/** When each record came into the books, and by whom. */
+type RecordedAt = ReadonlyMap<string, { at?: string | null | undefined; by?: string | undefined }>
+
+interface Finished {
+  status: string
+  at: string
+  byUid?: string
+}
+
+/** The moment in which somebody closed a document, by its history. */
+const closing = (history: readonly Finished[] | undefined, status: string) =>
+  history?.findLast((event) => event.status === status)
 
 const recordedIn = ({ invoices = [], expenses = [], ...others }: PostingSources): RecordedAt =>
   new Map([
-    ...invoices.map(({ id, finalizedAt, createdAt }) => [id, finalizedAt ?? createdAt] as const),
-    ...[expenses, others.money?.cashBookEntries, others.ownedGear, others.fixedAssets]
+    ...invoices.map(({ id, finalizedAt, createdAt, statusHistory, ownerUid }) => {
+      const closed = closing(statusHistory, 'finalized') ?? closing(statusHistory, 'pending')
+      return [id, { at: finalizedAt ?? createdAt, by: closed?.byUid ?? ownerUid }] as const
+    }),
+    ...expenses.map(({ id, createdAt, statusEvents, uid }) => {
+      const closed = closing(statusEvents, 'final')
+      return [id, { at: closed?.at ?? createdAt, by: closed?.byUid ?? uid }] as const
+    }),
+    ...[others.money?.cashBookEntries, others.ownedGear, others.fixedAssets]
       .flatMap((records: readonly { id: string; createdAt?: string }[] = []) => records)
-      .map(({ id, createdAt }) => [id, createdAt] as const),
+      .map(({ id, createdAt }) => [id, { at: createdAt }] as const),
   ])
 
 export const isIn = ({ start, end }: Pick<YearOfBooks, 'start' | 'end'>, day: string | undefined): boolean =>
@@ -162,8 +179,9 @@ function run(candidates: Iterable<Candidate>, context: PostingContext, recorded:
       const entry = post(rule)
       if (!entry || !isIn(fiscalYear, entry.date)) continue
       const { type, refId } = entry.source
-      const createdAt = notedAt(recorded.get(documentId), entry.date)
-      entries.push({ ...entry, createdAt, id: `auto:${type}:${refId}${step ? `:${step}` : ''}` })
+      const { at, by } = recorded.get(documentId) ?? {}
+      const made = { createdAt: notedAt(at, entry.date), createdBy: by ?? null }
+      entries.push({ ...entry, ...made, id: `auto:${type}:${refId}${step ? `:${step}` : ''}` })
     } catch (error) {
       // Other entries still count, and the statements name this one.
       failed.push({ kind, id, name, reason: error instanceof Error ? error.message : String(error) })
