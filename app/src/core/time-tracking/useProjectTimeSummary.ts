@@ -1,5 +1,6 @@
 import { roundMoney } from '@common/money'
 import { useMemo } from 'react'
+import { labourOf } from '@/data/budget'
 import { type TimesheetProject, timesheetProjects } from '@/data/records/timesheetProjects'
 import { countsAsWorkDay, currencyOf, extraLinesOf, isComputed } from '@/data/time-tracking'
 import { getUserCurrency } from '@/shared/utils/currency'
@@ -24,7 +25,15 @@ export function useProjectTimeSummary(projectId: string) {
         // Another currency can't be added up.
         return sheet && currencyOf(sheet) === currency ? amountOf(entry, sheet) : 0
       })
+    const labour = labourOf(
+      entries.filter(isComputed).filter(({ timesheetProjectId }) => {
+        const sheet = bySheet.get(timesheetProjectId)
+        return sheet && currencyOf(sheet) === currency
+      }),
+    )
     return {
+      /** What of the pay came on top of the day rates. */
+      surcharges: { ...labour.surcharges, overtime: labour.overtime },
       totals: {
         workDays: entries.filter(({ dayType }) => countsAsWorkDay(dayType)).length,
         totalNetHours: sum(({ netHours }) => netHours),

@@ -42,7 +42,13 @@ it('leaves out known and repeated devices, and says which rows it could not read
     added: 1,
     skipped: 4,
     errors: ['Row 2: Missing device name', 'Row 5: "__proto__" cannot be a name'],
+    failed:
+      'name;brand;Problem\r\n;ACME;Row 2: Missing device name\r\n__proto__;;"Row 5: ""__proto__"" cannot be a name"',
   })
+  // Mended and read again, they say nothing of a column that nobody knows.
+  const mended = importDevicesFromCsv((rest.failed ?? '').replace('\r\n;', '\r\nM1;'), [])
+  expect(mended).toMatchObject({ added: 1, errors: ['Row 2: "__proto__" cannot be a name'] })
+  expect([mended.unread, mended.failed?.split('\r\n')[0]]).toEqual([undefined, 'name;brand;Problem'])
 })
 
 it('brings devices back as they were exported, without the lists that no cell can hold', () => {

@@ -1,6 +1,6 @@
 import { translate } from '@/i18n'
 import { generateId } from '@/shared/utils/generateId'
-import { spreadsheetForm } from '@/shared/utils/io/buildCsv'
+import { buildCsv, spreadsheetForm } from '@/shared/utils/io/buildCsv'
 import { parseCsv, sniffCsvSeparator } from '@/shared/utils/io/parseCsv'
 import { isRecord, isSafeKey, nowIso } from '@/shared/utils/plain'
 import { csvEscapeCell } from '@/shared/utils/security/csvEscape'
@@ -18,6 +18,8 @@ export interface DeviceImportResult {
   added: number
   skipped: number
   errors: string[]
+  /** The rows that can't be read, as a table to mend: with their own columns, and one that says what is wrong. */
+  failed?: string
   /** Headings of columns that say something, and that nobody has read. */
   unread?: string[]
 }
@@ -35,7 +37,9 @@ const headings = {
   subcategory: ['subcategory', 'Subcategory', 'Unterkategorie'],
   details: ['details', 'Details', 'notes', 'Notes', 'Notizen', 'Bemerkung'],
 } satisfies Record<(typeof fields)[number], string[]>
-const readHeadings: readonly string[] = Object.values(headings).flat()
+/** Says what was wrong with a row that is handed back: the same word in English and German. */
+const problemHeading = 'Problem'
+const readHeadings: readonly string[] = [...Object.values(headings).flat(), problemHeading]
 
 /**
  * What a cell stands for: "yes" is true, "1e3" a number, "a|b" a list, anything else a text. So is whatever stands in
@@ -111,6 +115,7 @@ export function importDevicesFromCsv(
     readCell && attributePrefix.test(header) ? readCell(cell) : cell
   const known = new Set(existingDevices.map(({ name }) => nameKey(name)))
   const result: DeviceImportResult = { items: [], added: 0, skipped: 0, errors: [] }
+  const failed: string[][] = []
   for (const [index, cells] of lines.slice(0, maxRows).entries()) {
     const device = parseDeviceCsvRow(
       Object.fromEntries(headers.map((header, column) => [header, cellOf(header, cells[column])])),
@@ -122,16 +127,16 @@ export function importDevicesFromCsv(
     }
     result.skipped += 1
     const row = index + 1
-    if (!device)
-      result.errors.push(translate('library.import.noName', 'Row {row}: Missing device name', { row }))
-    else if (isReservedName(device.name)) {
-      result.errors.push(
+    const problem = !device
+      ? translate('library.import.noName', 'Row {row}: Missing device name', { row })
+      : isReservedName(device.name) &&
         translate('library.import.badName', 'Row {row}: "{name}" cannot be a name', {
           row,
           name: device.name,
-        }),
-      )
-    }
+        })
+    if (!problem) continue
+    result.errors.push(problem)
+    failed.push([...headers.map((_, column) => cells[column] ?? ''), problem])
   }
   if (lines.length > maxRows || text.length > maxTextLength) {
     result.errors.push(
@@ -147,7 +152,16 @@ export function importDevicesFromCsv(
       !attributePrefix.test(header) &&
       lines.some((cells) => cells[column]),
   )
-  return { ...result, added: result.items.length, ...(unread.length && { unread }) }
+  // Rows that were handed back before have that column already.
+  const place = headers.indexOf(problemHeading)
+  const columns = [...headers, problemHeading].filter((_, column) => column !== place)
+  const rows = failed.map((cells) => cells.filter((_, column) => column !== place))
+  return {
+    ...result,
+    added: result.items.length,
+    ...(failed.length && { failed: buildCsv(columns, rows, { separator }) }),
+    ...(unread.length && { unread }),
+  }
 }
 
 /** The cell of an attribute; undefined for ports and mounts, whose parts no cell can hold. */

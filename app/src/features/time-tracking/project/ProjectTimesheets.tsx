@@ -13,7 +13,16 @@ import './ProjectTimesheets.css'
 export default function ProjectTimesheets({ projectId }: ProjectTabProps) {
   const { t } = useTranslation()
   const { hours, money } = useFigures()
-  const { totals, hasData } = useProjectTimeSummary(projectId)
+  const { totals, surcharges, hasData } = useProjectTimeSummary(projectId)
+  const names = {
+    night: t('timeTracking.surcharges.night', 'Night'),
+    saturday: t('timeTracking.surcharges.saturday', 'Saturday'),
+    sunday: t('timeTracking.surcharges.sunday', 'Sunday'),
+    sixthDay: t('timeTracking.surcharges.sixthDay', 'Sixth day'),
+    holiday: t('timeTracking.surcharges.holiday', 'Public holiday'),
+    overtime: t('timeTracking.totals.overtime', 'Overtime'),
+  }
+  const paid = (Object.keys(names) as (keyof typeof names)[]).filter((name) => surcharges[name])
   const { isReviewer } = useHandedInWeeks(projectId)
   if (!hasData && !isReviewer) return null
   return (
@@ -51,6 +60,18 @@ export default function ProjectTimesheets({ projectId }: ProjectTabProps) {
               {hours(totals.totalOvertimeHours)}
             </SlateCell>
           </Slate>
+        )}
+        {paid.length > 0 && (
+          <section>
+            <h3 className="cap">{t('timeTracking.surcharges.title', 'Of which surcharges')}</h3>
+            <Slate className="ui-card">
+              {paid.map((name) => (
+                <SlateCell key={name} caption={names[name]} unit={currencyUnit(totals.currency)}>
+                  {money(surcharges[name])}
+                </SlateCell>
+              ))}
+            </Slate>
+          </section>
         )}
       </div>
     </TabPage>
