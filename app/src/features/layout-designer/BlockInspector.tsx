@@ -1,10 +1,13 @@
 import { useMemo } from 'react'
 import type { DocKind, I18nText, LayoutBlock } from '@/data/pdf-templates'
+import { unknownVariables, variableNames } from '@/data/pdf-templates/variables'
 import { useTranslation } from '@/i18n'
 import { Checkbox, Select, TextArea, ToggleSwitch } from '@/shared/components'
+import { Fold } from '@/shared/components/Fold'
 import { isRecord } from '@/shared/utils/plain'
 import { type OptionField, optionFields } from './blockLabels'
 import { StyleFields } from './StyleFields'
+import { VisibilityFields } from './VisibilityFields'
 
 interface BlockInspectorProps {
   block: LayoutBlock
@@ -34,6 +37,26 @@ export function BlockInspector({ block, docKind, onChange }: BlockInspectorProps
             'Invoices with a watermark go out without the part that programs read.',
           )}
         </p>
+      )}
+      {fields.some(({ kind }) => kind === 'text') && (
+        <Fold title={t('layoutDesigner.variables.title', 'Placeholders')}>
+          <p className="muted">
+            {t('layoutDesigner.variables.text', 'Each paper has its own value for these:')}
+          </p>
+          <ul className="muted">
+            {variableNames.map((name) => (
+              <li key={name}>
+                <code>{`{{${name}}}`}</code>
+              </li>
+            ))}
+          </ul>
+        </Fold>
+      )}
+      {block.kind !== 'watermark' && block.kind !== 'footer' && (
+        <VisibilityFields
+          visibility={block.visibility ?? {}}
+          onChange={(visibility) => onChange({ visibility })}
+        />
       )}
       {block.kind !== 'watermark' && block.kind !== 'footer' && (
         <StyleFields style={block.style ?? {}} onChange={(style) => onChange({ style })} />
@@ -84,16 +107,22 @@ function OptionInput({ field, value, onChange }: OptionInputProps) {
     )
   }
   const texts: I18nText = isRecord(value) ? value : {}
+  const faultIn = (text: string | undefined) => {
+    const names = unknownVariables(text).join(', ')
+    return names && t('layoutDesigner.variables.unknown', 'Prints nothing: {names}', { names })
+  }
   return (
     <>
       <TextArea
         label={t('layoutDesigner.inGerman', '{label} in German', { label })}
         value={texts.de}
+        error={faultIn(texts.de)}
         onChange={(de) => onChange({ ...texts, de })}
       />
       <TextArea
         label={t('layoutDesigner.inEnglish', '{label} in English', { label })}
         value={texts.en}
+        error={faultIn(texts.en)}
         onChange={(en) => onChange({ ...texts, en })}
       />
     </>

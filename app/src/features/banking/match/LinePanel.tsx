@@ -25,6 +25,7 @@ import type { BankTransaction } from '@/data/records/bankTransactions'
 import { invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { Button, ButtonLink, IconButton, Menu, Notice } from '@/shared/components'
+import { Fold } from '@/shared/components/Fold'
 import { DetailHead } from '@/shared/components/ListPage'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { formatDate } from '@/shared/utils/dates'
@@ -239,12 +240,9 @@ export function LinePanel({ line, account, onMove, onClose }: LinePanelProps) {
           {match && <WhyThisMatch line={line} match={match} />}
           <Attachments line={line} />
           {line.sourceText && (
-            <details className="fold">
-              <summary>
-                <b>{t('banking.source', 'As the bank wrote it')}</b>
-              </summary>
+            <Fold title={t('banking.source', 'As the bank wrote it')}>
               <pre className="bank-source">{line.sourceText}</pre>
-            </details>
+            </Fold>
           )}
         </div>
       </div>

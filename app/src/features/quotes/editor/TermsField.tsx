@@ -6,6 +6,7 @@ import { fillTerms, gapsInTerms } from '@/data/quotes'
 import type { Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
 import { Button, TextArea } from '@/shared/components'
+import { Fold } from '@/shared/components/Fold'
 import { useTerms } from './useTerms'
 import './TermsField.css'
 
@@ -53,12 +54,9 @@ export function TermsField({ id, quote, disabled = false, onChange }: TermsField
         onBlur={() => void save(text)}
       />
       {filled !== text && (
-        <details className="fold">
-          <summary>
-            <b>{t('quotes.texts.filled', 'How the customer reads it')}</b>
-          </summary>
+        <Fold title={t('quotes.texts.filled', 'How the customer reads it')}>
           <p className="muted">{filled}</p>
-        </details>
+        </Fold>
       )}
       {gaps.length > 0 && (
         <p className="muted">

@@ -1,4 +1,5 @@
 import type { I18nText } from '@/data/pdf-templates'
+import type { VariableName } from '@/data/pdf-templates/variables'
 import { formatSum } from '@/shared/utils/readAmount'
 import type { Paper } from '../../pdfDocument'
 import type { ComposerPayload } from '../composerPayload'
@@ -7,8 +8,11 @@ import { customerOf, sellerLines, sellerName } from '../parties'
 
 export type TextVariables = Readonly<Record<string, string | undefined>>
 
-/** What texts of a layout may name in double braces, such as "{{customer.name}}". Nothing else is ever looked up. */
-export function resolveVariables(payload: ComposerPayload, paper: Paper): TextVariables {
+/** What texts of a layout may name. Nothing else is ever looked up. */
+export function resolveVariables(
+  payload: ComposerPayload,
+  paper: Paper,
+): Readonly<Record<VariableName, string | undefined>> {
   const { profile = {}, project, currency = 'EUR', invoice = {} } = payload
   const { t, locale } = paper
   const customer = customerOf(payload)
