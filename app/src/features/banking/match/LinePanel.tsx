@@ -240,7 +240,7 @@ export function LinePanel({ line, account, onMove, onClose }: LinePanelProps) {
           {match && <WhyThisMatch line={line} match={match} />}
           <Attachments line={line} />
           {line.sourceText && (
-            <Fold title={t('banking.source', 'As the bank wrote it')}>
+            <Fold title={t('banking.asWritten', 'As the bank wrote it')}>
               <pre className="bank-source">{line.sourceText}</pre>
             </Fold>
           )}
