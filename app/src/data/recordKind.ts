@@ -69,6 +69,8 @@ interface KindOptions<T> {
   firstSteps?: Readonly<Record<string, readonly string[]>>
   /** Fields that repeat the first entry of a list, by their names: whoever decides about one decides about the other. */
   firstOf?: Readonly<Record<string, string>>
+  /** Fields that go with another one, such as the device of a row with its name: whoever decides about one decides about both. */
+  ledBy?: Readonly<Record<string, string>>
   /** Lists with one text for each unit. An entry says something about the unit at its place alone. */
   byPlace?: readonly string[]
   /**

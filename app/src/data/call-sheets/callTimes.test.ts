@@ -92,7 +92,7 @@ function askedAbout(versions: Versions) {
     const question = { id: path.join(), type: projects.key, entityId: 'p', path, mine, theirs }
     return toOpenQuestion(record, question) ?? []
   })
-  return foldQuestions(record, open)
+  return foldQuestions(projects, record, open)
 }
 
 it.each([

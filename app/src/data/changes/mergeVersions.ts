@@ -30,25 +30,17 @@ export interface MergedVersions {
   isLockedOut?: boolean
 }
 
-/**
- * The field with which one goes: a device of the library with the name, a client's contact with theirs, somebody's usual
- * role with the one in lists, the day of a forecast with its text.
- */
-export function leaderOf(path: readonly string[]): string | undefined {
-  const field = path.at(-1) ?? ''
-  if (field === '_weatherOf') return 'weatherSnippet'
-  if (field === 'productionContactId') return 'client'
-  if (field === 'defaultRole') return 'role'
-  return /^device(LibraryItemId|_library_item_id)$/.test(field) ? 'name' : undefined
-}
+/** The field with which one goes. */
+export const leaderOf = (kind: RecordKind | undefined, path: readonly string[]): string | undefined =>
+  kind?.ledBy?.[path.at(-1) ?? '']
 
 /** What the application notes for itself beside an edit. */
-const isMark = (path: readonly string[]) =>
-  path.includes('generatedAs') || (path.at(-1)?.startsWith('_') && !leaderOf(path))
+const isMark = (kind: RecordKind | undefined, path: readonly string[]) =>
+  path.includes('generatedAs') || (path.at(-1)?.startsWith('_') && !leaderOf(kind, path))
 
 /** What nobody types: it follows from an edit, and is no reason to keep one. */
 export const isNotedAlong = (kind: RecordKind | undefined, path: readonly string[]): boolean =>
-  isBookkeeping(kind, path.at(-1)) || isMark(path) || !!leaderOf(path)
+  isBookkeeping(kind, path.at(-1)) || isMark(kind, path) || !!leaderOf(kind, path)
 
 /** Whether somebody has typed any of it. */
 export function isTyped(kind: RecordKind | undefined, { was, now, within, placed }: Difference): boolean {
@@ -60,8 +52,12 @@ export function isTyped(kind: RecordKind | undefined, { was, now, within, placed
 }
 
 /** Whether whoever decides about the other value in a row decides about this one too. */
-export const isLedBy = (path: readonly string[], other: readonly string[]): boolean =>
-  other.at(-1) === leaderOf(path) &&
+export const isLedBy = (
+  kind: RecordKind | undefined,
+  path: readonly string[],
+  other: readonly string[],
+): boolean =>
+  other.at(-1) === leaderOf(kind, path) &&
   path.length === other.length &&
   path.slice(0, -1).every((key, index) => other[index] === key)
 
@@ -69,9 +65,9 @@ export const isLedBy = (path: readonly string[], other: readonly string[]): bool
 const askable = (kind: RecordKind | undefined, refused: readonly Collision[]) =>
   refused.filter(
     ({ path }) =>
-      !isMark(path) &&
+      !isMark(kind, path) &&
       !path.some((field) => kind?.unasked?.includes(field)) &&
-      (!leaderOf(path) || refused.some((other) => isLedBy(path, other.path))),
+      (!leaderOf(kind, path) || refused.some((other) => isLedBy(kind, path, other.path))),
   )
 
 /** Whether a value is a time with milliseconds, as only the application notes it. */

@@ -110,6 +110,7 @@ export const contacts = recordList<Contact>('contacts', {
   isSensitive: true,
   editedAt: 'updated_at',
   refersTo: { mergedInto: 'contacts', linked_user_id: null, vat_id: null, taxId: null, importBatchId: null },
+  ledBy: { defaultRole: 'role' },
   firstOf: { email: 'emails', phone: 'phones', role: 'roles' },
   read: (stored) =>
     withFields(withShapes(stored, fields), {

@@ -29,6 +29,13 @@ export const projects = recordList<Project>('projects', {
   ],
   // Each device copies the project's data into its call sheets by itself.
   unasked: ['published', 'snapshot', 'daySnapshots'],
+  ledBy: {
+    deviceLibraryItemId: 'name',
+    device_library_item_id: 'name',
+    productionContactId: 'client',
+    defaultRole: 'role',
+    _weatherOf: 'weatherSnippet',
+  },
   recount: (merged, sides) =>
     merged.callSheets
       ? withFields(merged, {

@@ -403,6 +403,7 @@ export const rentalTransactions = recordList<RentalTransaction>('rentalTransacti
     _gearSetId: 'gearSets',
     issuedInvoices: invoiceReferences,
   },
+  ledBy: { device_library_item_id: 'name' },
   defaults: () => ({
     status: 'draft',
     renter_name: '',

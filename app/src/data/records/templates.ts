@@ -36,5 +36,6 @@ declare module '@/types/appState' {
 
 export const templates = recordList<ProjectTemplate>('templates', {
   refersTo: projects.refersTo,
+  ledBy: projects.ledBy,
   defaults: () => ({ description: '', tags: [], lastUsed: null, useCount: 0 }),
 })

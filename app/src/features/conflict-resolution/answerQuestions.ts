@@ -76,7 +76,7 @@ export function answerQuestions(asked: RecordQuestions, choices: ReadonlyMap<str
           : undefined
     const decided = withFollowers(question).reduce((next, { path, local, remote }) => {
       // A name of one's own stands for neither device.
-      if (own !== undefined && own !== null && leaderOf(path)) return withPlace(next, path, undefined)
+      if (own !== undefined && own !== null && leaderOf(kind, path)) return withPlace(next, path, undefined)
       return withPlace(next, path, own ?? (choice === 'local' ? local : remote))
     }, record)
     return withFirstEntry(kind, decided, question)

@@ -1,6 +1,6 @@
 import { type Change, isLedBy, leaderOf, mergeLines, sharedLines } from '@/data/changes'
 import { listShootingDays } from '@/data/projects'
-import { textFormOf } from '@/data/recordKind'
+import { type RecordKind, textFormOf } from '@/data/recordKind'
 import { type SyncQuestion, syncQuestions } from '@/data/records/syncMarks'
 import { isEqual } from '@/shared/utils/difference'
 import { isRecord } from '@/shared/utils/plain'
@@ -101,8 +101,13 @@ export function keepAsking(
   })
 }
 
-const isFollower = (record: object, question: OpenQuestion, leader: OpenQuestion) =>
-  isLedBy(question.path, leader.path) ||
+const isFollower = (
+  kind: RecordKind | undefined,
+  record: object,
+  question: OpenQuestion,
+  leader: OpenQuestion,
+) =>
+  isLedBy(kind, question.path, leader.path) ||
   isSameChange(question, leader) ||
   isSameCall(record, question, leader)
 
@@ -154,14 +159,19 @@ export function sortQuestions(record: object, questions: readonly OpenQuestion[]
 }
 
 /** Asks once about what one edit has changed in several places. */
-export function foldQuestions(record: object, questions: readonly OpenQuestion[]): OpenQuestion[] {
+export function foldQuestions(
+  kind: RecordKind | undefined,
+  record: object,
+  questions: readonly OpenQuestion[],
+): OpenQuestion[] {
   const folded: OpenQuestion[] = []
-  const mayFollow = (question: OpenQuestion) => !!leaderOf(question.path) || readCall(question).length > 0
+  const mayFollow = (question: OpenQuestion) =>
+    !!leaderOf(kind, question.path) || readCall(question).length > 0
   const orderOf = (question: OpenQuestion) => question.path.length + (mayFollow(question) ? 0.5 : 0)
   for (const question of questions.toSorted((one, other) => orderOf(one) - orderOf(other))) {
-    const leader = folded.find((one) => isFollower(record, question, one))
+    const leader = folded.find((one) => isFollower(kind, record, question, one))
     if (leader) leader.followers.push(question)
-    else if (!leaderOf(question.path)) folded.push(question)
+    else if (!leaderOf(kind, question.path)) folded.push(question)
   }
   return folded
 }
