@@ -63,7 +63,7 @@ it('says how far each part of the preparation is, all counting alike, and leaves
     ['gear', 0.5],
     ['tasks', 0.25],
   ])
-  expect([readyPercent(ready), readyPercent([])]).toEqual([56, null])
+  expect([readyPercent(ready), readyPercent(ready.slice(0, 1))]).toEqual([56, null])
 })
 
 it('shows the part of a long schedule in which today lies', () => {

@@ -44,9 +44,9 @@ function readyParts(
   ]
 }
 
-/** How far a project is, from 0 to 100: all parts count alike. Null while there is nothing to settle. */
+/** How far a project is, from 0 to 100: all parts count alike. Null while there are days at most: they make nothing ready. */
 export const readyPercent = (parts: readonly ReadyPart[]): number | null =>
-  parts.length
+  parts.some(({ key }) => key !== 'days')
     ? Math.floor((100 * parts.reduce((sum, { done, total }) => sum + done / total, 0)) / parts.length)
     : null
 

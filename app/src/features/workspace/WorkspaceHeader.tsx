@@ -3,7 +3,7 @@ import { type CSSProperties, memo } from 'react'
 import { Link } from 'react-router'
 import { useProject } from '@/core/projects'
 import { useAppStateShallow } from '@/core/state'
-import { projectColorValue, stripOf, summaryOf } from '@/data/projects'
+import { projectColorValue, readyPercent, stripOf, summaryOf } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, ScheduleStrip, Slate, SlateCell, Tapes } from '@/shared/components'
 import { AfterFrame } from '@/shared/components/AfterFrame'
@@ -114,7 +114,7 @@ const Facts = memo(function Facts({ project }: { project: Project }) {
           </Link>
         )}
       </SlateCell>
-      {ready.length > 0 && (
+      {readyPercent(ready) !== null && (
         <SlateCell className="preparation" caption={t('project.stage.prep', 'Preparation')}>
           <ReadyMark project={project} />
         </SlateCell>

@@ -1,7 +1,7 @@
 import { dayMs, timeText, wallTimeOf } from '@common/wallTime'
 import { type CSSProperties, useEffect, useMemo, useRef, useState } from 'react'
 import { Link } from 'react-router'
-import { type CalendarEntry, layoutDays, movedBy } from '@/data/calendar'
+import { type CalendarEntry, layoutDays, movedBy, typeLabel } from '@/data/calendar'
 import { useTranslation } from '@/i18n'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { isWeekend, weekOf } from '@/shared/utils/calendarDays'
@@ -163,7 +163,8 @@ export function WeekView(props: WeekViewProps) {
                     style={style}
                   >
                     <span>
-                      <b>{timeText(from)}</b> {entry.name || t('calendar.untitled', 'Untitled')}
+                      <b>{timeText(from)}</b> {entry.source === 'gear' && `${typeLabel(entry.type)}, `}
+                      {entry.name || t('calendar.untitled', 'Untitled')}
                     </span>
                     {entry.location && <span className="secondary clip">{entry.location}</span>}
                   </button>
