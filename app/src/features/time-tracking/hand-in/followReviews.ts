@@ -60,6 +60,8 @@ export async function followReviews(uid: string): Promise<() => void> {
       setSetting(key, row.updated_at)
       queryClient.invalidateQueries(['time-costs', 'project', row.project_id])
     }
+    // What the crew of all projects has cost is asked for at once.
+    if (rows.length) queryClient.invalidateQueries(['time-costs', 'owner', uid])
     return rows.length === mostRows
   }
   const keepOwnWeeks = () => fetchOwnWeeks().catch(() => {}) // The next news, or the page, asks again.
