@@ -1,5 +1,4 @@
-import type { ScheduleType } from '@common/calendar/eventTypes'
-import { scheduleTypes } from '@common/calendar/eventTypes'
+import { type ScheduleType, scheduleTypes } from '@common/calendar/eventTypes'
 import { keyOf, periodsOf } from '@common/calendar/schedule'
 import { toDay } from '@common/wallTime'
 import type { CalendarEvent } from '@/data/records/calendarEvents'

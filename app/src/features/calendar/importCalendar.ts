@@ -134,10 +134,9 @@ export async function importCalendar(
       ),
     )
     const here = identifiersHere()
-    const changeable = getRecords(projects).filter(
-      (project) => isLiveProject(project) && getProjectAccess(project.id).canEdit,
-    )
-    const planned = importedPeriods(getRecords(projects))
+    const live = getRecords(projects).filter(isLiveProject)
+    const changeable = live.filter(({ id }) => getProjectAccess(id).canEdit)
+    const planned = importedPeriods(live)
     const newer = imported.filter((fields) => {
       if (here.has(fields.externalId) || planned.has(importedPeriodId(fields.externalId))) return false
       const event = known.get(fields.externalId)
