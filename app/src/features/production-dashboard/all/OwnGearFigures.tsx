@@ -15,6 +15,7 @@ import { useTranslation } from '@/i18n'
 import { Slate, SlateCell } from '@/shared/components'
 import { useDevicesById } from '@/shared/hooks/device/useListedGear'
 import { useToday } from '@/shared/hooks/ui/useToday'
+import { getUserCurrency } from '@/shared/utils/currency'
 import { numberFormat } from '@/shared/utils/numberFormat'
 import type { Project } from '@/types'
 import { useOwnGearROI } from '../own-gear/useOwnGearROI'
@@ -45,7 +46,10 @@ export function OwnGearFigures({ projects }: { projects: readonly Project[] }) {
   )
   const year = today.slice(0, 4)
   const net = useMemo(() => {
-    const agreed = rentals.filter(({ status }) => isAccepted(status))
+    // Nobody knows at what rate another currency was changed.
+    const agreed = rentals.filter(
+      ({ status, currency = 'EUR' }) => isAccepted(status) && currency === getUserCurrency(),
+    )
     const priced = projects.filter(({ id }) => !hidden.has(id))
     const { byMonth } = getNetRevenue(priced, agreed, houses)
     return byMonth.filter(({ month }) => month.startsWith(year)).reduce((sum, month) => sum + month.net, 0)
