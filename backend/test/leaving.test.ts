@@ -45,6 +45,12 @@ test('a person takes all their data along, and after 30 days nothing of them is 
     'invalid_credentials',
   ])
 
+  await server.createDevice().auth.signUp({ email, password })
+  const readMails = async () => (await fetch(`${server.address}/api/mails`)).text()
+  await vi.waitFor(async () =>
+    expect(await readMails()).toMatch(/From \w+ \d+, \d{4} on you can create a new one/),
+  )
+
   const erase = async () => (await server.service.functions.invoke('erase-accounts')).data
   expect((await server.createDevice().functions.invoke('erase-accounts')).error).not.toBeNull()
   expect(await erase()).toEqual({ erased: 0 })

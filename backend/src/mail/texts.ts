@@ -91,6 +91,16 @@ const texts = {
       'Ein Schlüssel wurde erstellt, mit dem ein KI-Assistent das Konto benutzen kann.',
     ],
   }),
+  stillBeingDeleted: {
+    en: {
+      subject: 'Your Kelvora account is being deleted',
+      text: 'Somebody, probably you, tried to sign up with this address. The account that it had is being deleted. From {date} on you can create a new one:\n\n{origin}/signup',
+    },
+    de: {
+      subject: 'Dein Kelvora-Konto wird gelöscht',
+      text: 'Jemand, wahrscheinlich du, wollte sich mit dieser Adresse registrieren. Ihr früheres Konto wird gerade gelöscht. Ab dem {date} kannst du ein neues anlegen:\n\n{origin}/signup',
+    },
+  },
   accountDeleted: {
     en: {
       subject: 'Your Kelvora account is being deleted',

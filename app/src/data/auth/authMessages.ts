@@ -1,4 +1,5 @@
 import type { Translate } from '@/i18n'
+import { formatDate } from '@/shared/utils/dates'
 
 interface AuthFailure {
   message?: string
@@ -41,17 +42,29 @@ const patterns: [pattern: RegExp, say: (t: Translate) => string][] = [
 ]
 
 /** Codes of the server that the person can do something about. */
-const codes: Record<string, (t: Translate) => string> = {
+const codes: Record<string, (t: Translate, failure: AuthFailure) => string> = {
   weak_password: (t) =>
     t('account.errors.weakPassword', 'Others would guess this password. Take a longer or less common one.'),
   same_password: (t) =>
     t('account.errors.formerPassword', 'You have had this password before. Take a new one.'),
-  user_banned: (t) =>
-    t('account.errors.deleted', 'This account is being deleted. You can create a new one after that.'),
+  user_banned: (t, { message = '' }) => {
+    const [day] = /\d{4}-\d\d-\d\d/.exec(message) ?? []
+    return day
+      ? t(
+          'account.errors.deletedUntil',
+          'This account is being deleted. From {date} on you can create a new one.',
+          {
+            date: formatDate(day),
+          },
+        )
+      : t('account.errors.deleted', 'This account is being deleted. You can create a new one after that.')
+  },
   otp_expired: (t) => t('account.errors.linkUsed', 'This link was used or has expired. Ask for a new mail.'),
   sign_in_first: (t) => t('account.errors.signInFirst', 'Sign in first, then open the link again.'),
   mfa_verification_failed: (t) =>
     t('account.errors.wrongCode', 'This code is wrong or was used. Wait for the next one.'),
+  no_passkey: (t) =>
+    t('account.errors.noPasskey', 'This device gave no passkey: it isn’t here, or the request was refused.'),
   recovery_code_wrong: (t) =>
     t('account.errors.wrongRecoveryCode', 'This recovery code is wrong or was used.'),
   database_unavailable: (t) =>
@@ -81,7 +94,7 @@ function sayHowLong({ message }: AuthFailure, t: Translate): string | null {
 export function mapAuthErrorMessage(error: unknown, t: Translate): string {
   const failure = (error ?? {}) as AuthFailure
   const byCode = Object.hasOwn(codes, codeOf(failure)) ? codes[codeOf(failure)] : undefined
-  if (byCode) return byCode(t)
+  if (byCode) return byCode(t, failure)
   const howLong = sayHowLong(failure, t)
   if (howLong) return howLong
   const message = String(failure.message ?? '').toLowerCase()

@@ -124,9 +124,12 @@ export function cardState(card: KnownCard, sources: CardSources): CardState {
   if (another) {
     return { offload: another, standing: 'same-files', sameFilesAs: sameFilesAs(another), drives: states }
   }
+  const [latest] = latestFirst
+  // A copy that has just begun names no drive yet, and what failed before it matters no more.
+  const isBusy = !!latest && isUnderWay(latest, copies)
   return {
-    offload: latestFirst[0],
-    standing: standingOf(latestFirst[0], [...states.values()]),
+    offload: latest,
+    standing: isBusy ? 'busy' : standingOf(latest, [...states.values()]),
     drives: states,
   }
 }

@@ -1,3 +1,4 @@
+import { addressOfFile } from '@/core/documents/addressOfFile'
 import type { useSaveStatus } from '@/core/state'
 import { SYNC_STATUS, syncEngineState } from '@/data/sync'
 import type { Translate } from '@/i18n'
@@ -105,6 +106,10 @@ export function explainSync(t: Translate, now: Status, go: (to: string) => void)
         'The server doesn’t take {count} of your files: they are on this device alone.',
         { count: refusedFiles.length },
       ),
+      action: {
+        label: t('navigation.sync.showFile', 'Show file'),
+        onClick: () => void addressOfFile(refusedFiles[0] ?? '').then((address) => address && go(address)),
+      },
     }
   }
   if (now.hasAccount && !syncEngineState.currentUserUid) return explainFailure(t, 'consent', go)
