@@ -1,4 +1,4 @@
-export type EmailType = 'invoice' | 'mahnung' | 'quote' | 'rental'
+export type EmailType = 'invoice' | 'mahnung' | 'quote' | 'rental' | 'callSheet'
 
 /** What the sender's browser has fixed: later changes of the record change no mail that waits. */
 export interface MailInput {

@@ -5,7 +5,7 @@ import { isMailAddress, validateRecipients } from '../../../../common/mail/recip
 import { type FunctionContext, refuse, refuseLike } from '../../functions/edgeFunction'
 
 /** Letters are the only mails with words that a device wrote. */
-const types = ['invoice', 'mahnung', 'quote', 'rental']
+const types = ['invoice', 'mahnung', 'quote', 'rental', 'callSheet']
 export const isLetterType = (type: unknown): boolean => types.includes(type as string)
 
 const bucket = 'letter-files'

@@ -211,6 +211,8 @@ export interface CallSheet {
     facts?: string
     /** `contentOfSheet` when it was published; missing where an older version did that. */
     content?: string
+    /** Who has got this paper by mail. */
+    mailedTo?: string[]
   }
 }
 

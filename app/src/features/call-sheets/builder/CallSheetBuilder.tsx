@@ -98,6 +98,9 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
     />
   )
   const shootDay = findShootDay(project, date)
+  const crew = new Map(
+    datesOf(sheet).flatMap((day) => liveData.crewFor(project, day).map((member) => [member.id, member])),
+  )
   const publishButton = (
     <Button
       data-edits
@@ -236,6 +239,8 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
           collect={() => collect(sheet)}
           facts={factsOfPaper(project, sheet, liveData.dayPlan)}
           editSheet={editSheet}
+          people={[...crew.values()]}
+          subject={[project.name, title, dayText].join(', ')}
           onClose={() => setIsPublishing(false)}
         />
       )}
