@@ -41,6 +41,8 @@ export interface PaperCrewRow extends CallSheetCrewRow {
 /** One day of a call sheet with everything that its paper says; empty parts are left out. */
 export interface CallSheetDay {
   title: string
+  /** All of it may still change. */
+  isPreliminary: boolean
   project: { name: string; client: string; productionCompany: string }
   /** "YYYY-MM-DD" */
   date: string

@@ -556,3 +556,16 @@ test('a document that a sheet needs is told to others only where somebody says s
   expect(namesOn(renamed, named)).toEqual(['Permit pier 7'])
   expect([places, renamed].map((now) => isOutdated(named, factsOf(now, named)))).toEqual([false, true])
 })
+
+it('calls a published sheet outdated once a later day changes that stands on it', () => {
+  const project = {
+    id: 'p',
+    name: 'P',
+    shootSchedule: { shootingPeriods: [{ id: 'a', start: '2026-03-02', end: '2026-03-03' }] },
+  }
+  const moved = { ...project, settings: { dayCallTimes: { 2: '05:00' } } }
+  const factsOf = (now: object, enabledSections: CallSheet['enabledSections']) =>
+    factsOfPaper(now as Project, { id: 's', date: '2026-03-02', enabledSections }, emptyDayPlan)
+  expect(factsOf(moved, {})).toBe(factsOf(project, {}))
+  expect(factsOf(moved, { nextDays: true })).not.toBe(factsOf(project, { nextDays: true }))
+})

@@ -61,6 +61,7 @@ export function collectCallSheetDay(
   const isThere = new Set(crewOfDay.map(({ id }) => id))
   return {
     title: sheet.title ?? '',
+    isPreliminary: Boolean(sheet.isPreliminary),
     project: {
       name: project.name,
       client: project.client ?? '',

@@ -33,6 +33,7 @@ export {
 export { type Hazard, hazardLabel, hazards } from './hazards'
 export { contentOfSheet, factsOfPaper, isOutdated } from './isOutdated'
 export { copyCallSheet, movedToDay, newCallSheet, nextSheetDate } from './newCallSheet'
+export { type ComingDay, nextDaysOf } from './nextDays'
 export { breakdownLabel } from './scenes'
 export {
   crewByDepartment,

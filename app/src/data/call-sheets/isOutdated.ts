@@ -3,6 +3,7 @@ import { stableId } from '@/shared/utils/stableId'
 import { stableStringify } from '@/shared/utils/stableStringify'
 import type { Project } from '@/types'
 import type { DayPlan } from './dayPlan'
+import { nextDaysOf } from './nextDays'
 import { datesOf, namedDocuments, writtenCall } from './sheetValues'
 import { stopOfDay } from './snapshotBuilder'
 
@@ -28,6 +29,7 @@ export const factsOfPaper = (project: Project, sheet: CallSheet, dayPlan: DayPla
       ]
     }),
     ...namedDocuments(project, sheet),
+    ...nextDaysOf(project, sheet, dayPlan),
   ])
 
 /** Records are frozen, and lists ask for each of theirs whenever anything changes. */

@@ -28,12 +28,15 @@ export const sheetSections = [
   'dayGear',
   'notes',
   'safety',
+  'nextDays',
 ] as const
 export type SheetSection = (typeof sheetSections)[number]
 
-/** Diets are only printed where somebody asks for it: they are nobody's business without need. */
+/** Printed only where somebody asks for it: diets are nobody's business without need, and plans for later days change. */
+const onRequest: readonly SheetSection[] = ['dietary', 'nextDays']
+
 export const isSectionOn = ({ enabledSections }: CallSheet, section: SheetSection): boolean =>
-  section === 'dietary' ? enabledSections?.dietary === true : enabledSections?.[section] !== false
+  onRequest.includes(section) ? enabledSections?.[section] === true : enabledSections?.[section] !== false
 
 /** The days of a sheet, each once and in their order. */
 export function datesOf({ isMultiDay, date, selectedDates }: CallSheet): string[] {

@@ -4,6 +4,7 @@ import {
   type CallSheetDay,
   collectCallSheetDay,
   emptyDayPlan,
+  nextDaysOf,
 } from '@/data/call-sheets'
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import type { Category, CrewMember, Project } from '@/types'
@@ -54,7 +55,8 @@ async function print(
   const days = [date, ...(sheet.isMultiDay ? ['2026-02-20'] : [])].map((day) =>
     collectCallSheetDay(source, day, snapshot),
   )
-  return textOfPdf(await makeDocument('callSheet', locale, { days, hasWeather: true }))
+  const nextDays = nextDaysOf(project, { id: 's', date, ...sheet }, emptyDayPlan)
+  return textOfPdf(await makeDocument('callSheet', locale, { days, hasWeather: true, nextDays }))
 }
 
 beforeEach(() => {
@@ -172,4 +174,12 @@ it('names on each day what comes for that day only', async () => {
   ])
   const [text] = await print({ enabledSections: { dayGear: false } }, { temporaryGear })
   expect(text).not.toContain('Crane')
+})
+
+it('names the days to come only where somebody asks for them, and says what may still change', async () => {
+  const [plain] = await print({})
+  expect(plain).not.toMatch(/preliminary/i)
+  const [ahead] = await print({ enabledSections: { nextDays: true } })
+  expect(ahead).toMatch(/next shooting days, preliminary.*Friday, 20 February 2026.*Day 5 of 5/is)
+  expect((await print({ isPreliminary: true }))[0]).toContain('PRELIMINARY')
 })

@@ -5,7 +5,7 @@ import { contentWidth, rule } from '../paper'
 import type { Paper } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
 import { dayStripSvg } from './dayStrip'
-import { caption, fact } from './pieces'
+import { caption, fact, ink } from './pieces'
 
 /** "Thursday, 19 February 2026" */
 export function longDate(date: string, locale: string): string {
@@ -17,6 +17,10 @@ export function longDate(date: string, locale: string): string {
 
 export const titleOf = ({ title }: CallSheetDay, { t }: Paper) =>
   title.trim() || t('callSheet.pdf.title', 'Call Sheet')
+
+/** Empty on a sheet that holds. */
+export const preliminaryText = ({ isPreliminary }: CallSheetDay, { t }: Paper) =>
+  isPreliminary ? t('callSheet.pdf.preliminary', 'Preliminary') : ''
 
 /** "Day 2 of 5" */
 export const dayCountOf = ({ shootDayNumber, totalShootDays }: CallSheetDay, { t }: Paper) =>
@@ -71,6 +75,15 @@ export function buildCallSheetHeader(day: CallSheetDay, paper: Paper): Content[]
               noWrap: true,
             },
             dayLine ? { text: pdfRuns(dayLine), color: colors.muted, margin: [0, 2, 0, 0] } : '',
+            day.isPreliminary
+              ? {
+                  text: pdfRuns(preliminaryText(day, paper).toLocaleUpperCase(locale)),
+                  fontSize: 12,
+                  bold: true,
+                  color: ink.alarm,
+                  margin: [0, 3, 0, 0],
+                }
+              : '',
             { text: callLine(day, paper), fontSize: 16, bold: true, noWrap: true, margin: [0, 3, 0, 0] },
           ],
         },

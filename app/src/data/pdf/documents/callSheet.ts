@@ -1,5 +1,5 @@
 import type { Content, ContentSection, DynamicContent } from 'pdfmake/interfaces'
-import type { CallSheetDay } from '@/data/call-sheets'
+import type { CallSheetDay, ComingDay } from '@/data/call-sheets'
 import { buildCrewSection, crewLevel } from '../call-sheet/crewSection'
 import {
   buildBreakdownSection,
@@ -17,6 +17,7 @@ import {
   callLine,
   dayCountOf,
   longDate,
+  preliminaryText,
   titleOf,
 } from '../call-sheet/headSections'
 import {
@@ -26,6 +27,7 @@ import {
   buildLocationNotesSection,
   buildLogisticsSection,
 } from '../call-sheet/logisticsSections'
+import { buildNextDaysSection } from '../call-sheet/nextDaysSection'
 import {
   buildDayGearSection,
   buildDocumentsSection,
@@ -45,6 +47,8 @@ export interface CallSheetData {
   /** The days of the sheet; each begins its own page. */
   days: CallSheetDay[]
   hasWeather: boolean
+  /** The shooting days after these, as they are planned by now. */
+  nextDays?: readonly ComingDay[]
 }
 
 declare module '../pdfDocument' {
@@ -103,7 +107,9 @@ const contentOf = (day: CallSheetDay, paper: Paper, includeWeather: boolean): Co
 /** The head of every page of a day but its first: a page that got lost still says whose it is and when to come. */
 function runningHead(day: CallSheetDay, paper: Paper): DynamicContent {
   const { colors } = paper
-  const rest = [titleOf(day, paper), dayCountOf(day, paper)].filter(Boolean).join(' · ')
+  const rest = [titleOf(day, paper), preliminaryText(day, paper), dayCountOf(day, paper)]
+    .filter(Boolean)
+    .join(' · ')
   const call = callLine(day, paper)
   let firstPage = Number.POSITIVE_INFINITY
   return (page) => {
@@ -130,7 +136,7 @@ function runningHead(day: CallSheetDay, paper: Paper): DynamicContent {
 }
 
 const callSheet: PdfDocument<CallSheetData> = {
-  build: ({ days, hasWeather }, paper) => {
+  build: ({ days, hasWeather, nextDays = [] }, paper) => {
     const [first, ...others] = days
     if (!first) throw new Error('A call sheet needs a day')
     const title = titleOf(first, paper)
@@ -145,9 +151,13 @@ const callSheet: PdfDocument<CallSheetData> = {
         (startPosition.pageNumber === 1 || startPosition.verticalRatio > crewAtMost),
       content: [
         ...contentOf(first, paper, hasWeather),
+        ...(others.length ? [] : buildNextDaysSection(nextDays, paper)),
         ...others.map(
           (day): ContentSection => ({
-            section: contentOf(day, paper, hasWeather),
+            section: [
+              ...contentOf(day, paper, hasWeather),
+              ...(day === others.at(-1) ? buildNextDaysSection(nextDays, paper) : []),
+            ],
             header: runningHead(day, paper),
           }),
         ),

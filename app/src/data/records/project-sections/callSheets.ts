@@ -175,10 +175,12 @@ export interface CallSheet {
   hotel?: { name?: string; address?: string; phone?: string; departmentRooms?: string }
   catering?: { lunchLocation?: string; budget?: string; notes?: string }
   dayInfo?: { dayType?: string }
-  /** Blocks of the paper by their names: all but the diets are on unless they are switched off here. */
+  /** Blocks of the paper by their names: most are on unless they are switched off here (`isSectionOn`). */
   enabledSections?: Record<string, boolean>
   /** Crew rows of the key contacts, in the order of the paper. Without a choice they are those who are rung first. */
   keyContactIds?: string[]
+  /** Says at the head of the paper that all of it may still change. */
+  isPreliminary?: boolean
   /** Leaves phone numbers out of the paper. */
   redactPersonalData?: boolean
   /** Documents of the project that are needed on the day. */

@@ -1,4 +1,11 @@
-import { collectCallSheetDay, datesOf, isSectionOn, snapshotOf, stopOfDay } from '@/data/call-sheets'
+import {
+  collectCallSheetDay,
+  datesOf,
+  isSectionOn,
+  nextDaysOf,
+  snapshotOf,
+  stopOfDay,
+} from '@/data/call-sheets'
 import { packagePower } from '@/data/devices'
 import type { PdfDocuments } from '@/data/pdf'
 import { computeGearWeightSummary, isGearThere } from '@/data/projects'
@@ -56,7 +63,11 @@ export function useSheetPaper(project: Project, { crew, dayPlan, snapshotFor }: 
         )
       }),
     )
-    return { days, hasWeather: isSectionOn(sheet, 'weather') }
+    return {
+      days,
+      hasWeather: isSectionOn(sheet, 'weather'),
+      nextDays: nextDaysOf(project, sheet, dayPlan),
+    }
   }
   return collect
 }

@@ -24,6 +24,7 @@ export function PaperSection({ sheet, editSheet }: SectionProps) {
     ['dayGear', t('callSheet.blocks.dayGear', 'Gear for this day only')],
     ['notes', t('callSheet.blocks.notes', 'Notes')],
     ['safety', t('callSheet.blocks.safety', 'Safety assessment')],
+    ['nextDays', t('callSheet.blocks.nextDays', 'Next shooting days')],
   ]
   return (
     <div className="sheet-blocks">
@@ -43,6 +44,11 @@ export function PaperSection({ sheet, editSheet }: SectionProps) {
           />
         )
       })}
+      <ToggleSwitch
+        label={t('callSheet.blocks.preliminary', 'Mark the sheet as preliminary')}
+        checked={Boolean(sheet.isPreliminary)}
+        onChange={() => editSheet((current) => ({ ...current, isPreliminary: !current.isPreliminary }))}
+      />
       <ToggleSwitch
         label={t('callSheet.blocks.redact', 'Hide phone numbers')}
         checked={Boolean(sheet.redactPersonalData)}
