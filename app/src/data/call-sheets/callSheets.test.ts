@@ -26,6 +26,7 @@ import {
   newCallSheet,
   nextSheetDate,
   placeOfDay,
+  templateOf,
   weatherOf,
   withContactDetails,
   withPlacesOf,
@@ -568,4 +569,23 @@ it('calls a published sheet outdated once a later day changes that stands on it'
     factsOfPaper(now as Project, { id: 's', date: '2026-03-02', enabledSections }, emptyDayPlan)
   expect(factsOf(moved, {})).toBe(factsOf(project, {}))
   expect(factsOf(moved, { nextDays: true })).not.toBe(factsOf(project, { nextDays: true }))
+})
+
+it('lays a sheet of another project out by a template, without people, times or places', () => {
+  const labels = { language: 'en', titleOf: String, departmentLabelOf: String, makeUpLabel: 'Make-up' }
+  const kept: CallSheet = {
+    id: 's',
+    pdfLanguage: 'de',
+    enabledSections: { weather: false },
+    schedule: { crewCall: '05:00', departmentCallTimes: [{ id: 'r', label: 'Riggers', callTime: '04:00' }] },
+    hotel: { name: 'Seeblick' },
+  }
+  const other = { id: 'q', name: 'Q', crew: [], categories: [], temporaryGear: [] } as unknown as Project
+  const made = newCallSheet(other, '2026-03-02', { ...labels, template: templateOf(kept, 'Mine') })
+  expect(made).toMatchObject({ pdfLanguage: 'de', enabledSections: { weather: false } })
+  expect(made.schedule?.departmentCallTimes?.map(({ label, callTime }) => [label, callTime])).toContainEqual([
+    'Riggers',
+    undefined,
+  ])
+  expect(JSON.stringify(made)).not.toMatch(/04:00|05:00|Seeblick/)
 })

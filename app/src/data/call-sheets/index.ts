@@ -35,6 +35,7 @@ export { contentOfSheet, factsOfPaper, isOutdated } from './isOutdated'
 export { copyCallSheet, movedToDay, newCallSheet, nextSheetDate } from './newCallSheet'
 export { type ComingDay, nextDaysOf } from './nextDays'
 export { breakdownLabel } from './scenes'
+export { templateOf } from './sheetTemplates'
 export {
   crewByDepartment,
   datesOf,

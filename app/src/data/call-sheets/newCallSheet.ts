@@ -1,5 +1,6 @@
 import { dayNumber, toDay } from '@common/wallTime'
 import { findShootDay, listShootingDays } from '@/data/projects'
+import type { CallSheetTemplate } from '@/data/records/preference-sections/callSheetTemplates'
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import { compareTexts } from '@/shared/utils/compareTexts'
 import { generateId } from '@/shared/utils/generateId'
@@ -7,6 +8,7 @@ import type { Project } from '@/types'
 import { callTimeOn, lineNamed, movedAlong, usualDepartmentCalls } from './callTimes'
 import type { RequiredCast } from './dayPlan'
 import { craftOf, type Department, departmentNamed } from './departments'
+import { laidOutBy } from './sheetTemplates'
 import { datesOf, effectiveSchedule } from './sheetValues'
 import { placeOfDay } from './snapshotBuilder'
 
@@ -75,6 +77,8 @@ interface NewSheet {
   plannedCast?: readonly Pick<RequiredCast, 'id'>[]
   /** The call by which the day is planned where nobody has said a time. */
   plannedCall?: string
+  /** Lays the sheet out in place of the last one. */
+  template?: CallSheetTemplate | undefined
 }
 
 /**
@@ -130,7 +134,7 @@ export function newCallSheet(project: Project, date: string, options: NewSheet):
   const number = sheetNumber(project, date) ?? (project.callSheets?.length ?? 0) + 1
   const { producedBy, directedBy } = last?.header ?? {}
   const crewCall = callTimeOn(project, date) || plannedCall || (last ? effectiveSchedule(last).crewCall : '')
-  const sheet: CallSheet = {
+  const asBefore: CallSheet = {
     id: generateId(),
     title: titleOf(number),
     date,
@@ -147,6 +151,7 @@ export function newCallSheet(project: Project, date: string, options: NewSheet):
       ...(isSamePlace && { logistics: last.logistics, safetyAssessment: last.safetyAssessment }),
     }),
   }
+  const sheet = options.template ? laidOutBy(asBefore, options.template) : asBefore
   callAsUsual(sheet, project, crewCall, options)
   return sheet
 }

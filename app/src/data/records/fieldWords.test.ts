@@ -9,7 +9,7 @@ const unnamed = `
   acceptedAlternativeSelections acceptedOptionalSelections accountingImport action afaTaxYear afterHours
   agbContentHashAtSent ai analogFile attachmentBytes attachmentMimeType autoBackupRetentionHours
   autoGearHardwareDefaults autoSource banking baseline belegfeld1 belegfeld2 bindingMode blocks breakdown
-  budgetTemplates builtIn cameraPackage cashPayment catalogCategoryOrder catalogSetsMode category_override
+  budgetTemplates builtIn callSheetTemplates cameraPackage cashPayment catalogCategoryOrder catalogSetsMode category_override
   confidence contentHashAtSent coveredWeeks createdBy created_by creditSettlement customAgreementConfig
   custom_fields custom_pricing_rules customerText daily dailyOT datevConfig decidedBy deeplink
   defaultFilenameFormat deliveryNote deliveryNotes deviceLabel discountKind displayMode docKind

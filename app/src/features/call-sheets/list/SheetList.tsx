@@ -2,6 +2,7 @@ import { Copy, HardDriveDownload, Plus, Trash2 } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { copyCallSheet, datesOf, departmentLabel, newCallSheet, nextSheetDate } from '@/data/call-sheets'
 import { usualCallTime } from '@/data/preproduction/schedule'
+import type { CallSheetTemplate } from '@/data/records/preference-sections/callSheetTemplates'
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import { useTranslation } from '@/i18n'
 import { AnchoredMenu, Button, EmptyState } from '@/shared/components'
@@ -14,6 +15,7 @@ import { BriefList } from '../brief/BriefList'
 import { useLiveSheetData } from '../useLiveSheetData'
 import type { useSheets } from '../useSheets'
 import { SheetRow } from './SheetRow'
+import { useSheetTemplates } from './useSheetTemplates'
 import './SheetList.css'
 
 interface SheetListProps {
@@ -44,7 +46,7 @@ export function SheetList({ project, sheets, onOpen, onOpenBrief, onImport, bann
   const briefs = project.shootDayBriefs ?? []
   const chosen = all.find(({ id }) => id === menu?.id)
 
-  const add = () => {
+  const add = (template?: CallSheetTemplate) => {
     const date = nextSheetDate(project, today)
     const isPlanned = liveData.dayPlan.getScenesForDate(project, date).length > 0
     const sheet = newCallSheet(project, date, {
@@ -54,14 +56,16 @@ export function SheetList({ project, sheets, onOpen, onOpenBrief, onImport, bann
       makeUpLabel: t('callSheet.cast.makeUp', 'Make-up'),
       plannedCast: liveData.dayPlan.getRequiredCastForDate(project, date),
       ...(isPlanned && { plannedCall: usualCallTime }),
+      template,
     })
     sheets.add(sheet)
     onOpen(sheet.id)
   }
+  const templates = useSheetTemplates(add)
   const isPhone = useMediaQuery('(max-width: 767px)')
   const importLabel = t('callSheets.brief.import.button', 'Import external sheet')
   const addLabel = t('callSheet.list.add', 'New call sheet')
-  usePageAction('next', all.length ? { label: addLabel, icon: Plus, edits: true, run: add } : null)
+  usePageAction('next', all.length ? { label: addLabel, icon: Plus, edits: true, run: () => add() } : null)
   return (
     <TabPage
       title={t('callSheet.tab', 'Call Sheets')}
@@ -73,8 +77,11 @@ export function SheetList({ project, sheets, onOpen, onOpenBrief, onImport, bann
         )
       }
       more={
-        isPhone
-          ? [{ label: importLabel, icon: HardDriveDownload, edits: true, onSelect: onImport }]
+        isPhone || templates.entries.length
+          ? [
+              isPhone && { label: importLabel, icon: HardDriveDownload, edits: true, onSelect: onImport },
+              ...templates.entries,
+            ]
           : undefined
       }
     >
@@ -88,7 +95,7 @@ export function SheetList({ project, sheets, onOpen, onOpenBrief, onImport, bann
             'callSheet.list.emptyText',
             'The next shooting day is filled in from the schedule, the crew and the places.',
           )}
-          action={{ label: addLabel, icon: Plus, edits: true, onClick: add }}
+          action={{ label: addLabel, icon: Plus, edits: true, onClick: () => add() }}
         />
       ) : (
         <div className="ui-card sheet-list">
@@ -129,6 +136,7 @@ export function SheetList({ project, sheets, onOpen, onOpenBrief, onImport, bann
                       ),
                     ),
                 },
+                templates.entryOf(chosen),
                 {
                   label: t('callSheet.list.delete', 'Delete'),
                   icon: Trash2,
@@ -144,6 +152,7 @@ export function SheetList({ project, sheets, onOpen, onOpenBrief, onImport, bann
             : []
         }
       />
+      {templates.dialog}
     </TabPage>
   )
 }
