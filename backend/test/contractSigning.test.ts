@@ -99,7 +99,11 @@ test('a contract is shown and signed once, by whoever knows postal code and pass
   expect(await signedContract()).toMatchObject({ signatureContractor: { name: 'Ivo Brandt' } })
   expect((await signedContract())?.signatureProducer).toBeFalsy()
   const countersignature = { image: '', name: 'Ada', signedAt: '', contentHash: 'a'.repeat(64) }
-  await addCountersignature(sender.device, 'c1', countersignature)
+  for (const _ of ['first try', 'second try'])
+    await addCountersignature(sender.device, 'c1', countersignature)
+  const mails: { to: string; subject: string }[] = await (await fetch(`${server.address}/api/mails`)).json()
+  const told = mails.filter(({ subject }) => subject.startsWith('Beide Seiten haben unterschrieben'))
+  expect(told.map(({ to }) => to)).toEqual(['ivo@example.org'])
   expect(await signedContract()).toMatchObject({ signatureProducer: { name: 'Ada' } })
 
   const links = await listSigningLinks(sender.device, 'p1')

@@ -141,6 +141,8 @@ export async function signContract(
     await takeSharedContract(
       await askCollab((client) => signSharedContract(client, { id, contentHash, image, name })),
     )
+    const given = getRecord(contracts, id)?.signatureProducer
+    if (side === 'producer' && given?.contentHash === contentHash) await tellSigner(id, given)
     return
   }
   const current = getRecord(contracts, id)
@@ -153,11 +155,14 @@ export async function signContract(
     { ...signed, signedForm: current.formData, status: statusBySignatures({ ...current, ...signed }) },
     step,
   )
-  if (side === 'producer' && getCurrentUid()) {
-    const { enqueueSideEffect } = await import('@/data/sync/side-effects/queue')
-    const countersigned: Countersigned = { contractId: id, signature }
-    await enqueueSideEffect('contract-countersign', countersigned)
-  }
+  if (side === 'producer' && getCurrentUid()) await tellSigner(id, signature)
+}
+
+/** Whoever signed by a link finds the second signature there, and gets a mail. */
+async function tellSigner(contractId: string, signature: ContractSignature): Promise<void> {
+  const { enqueueSideEffect } = await import('@/data/sync/side-effects/queue')
+  const countersigned: Countersigned = { contractId, signature }
+  await enqueueSideEffect('contract-countersign', countersigned)
 }
 
 /** Whether a contract waits for the contractor. */

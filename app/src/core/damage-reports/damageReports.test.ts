@@ -52,6 +52,18 @@ test('the file is named after the day and the gear', () => {
   )
 })
 
+test('corrects what the return has noted in the log of an item', () => {
+  const { id: gearId } = addRecord(ownedGear, { label: 'Ronin' } as OwnedGearItem)
+  noteProjectReturn({ id: 'p', name: 'Dune' }, [{ gearId, condition: 'damaged' }])
+  const noted = () => getRecord(ownedGear, gearId)?.wear_log?.map(({ severity }) => severity)
+  expect(noted()).toEqual(['moderate'])
+  const report = { ...begin(), damage_type: 'damaged' as const, affected_items: [gearId] }
+  const { id } = addDamageReport({ ...report, severity: 'minor' })
+  expect(noted()).toEqual(['minor'])
+  editDamageReport(id, { severity: 'total_loss' })
+  expect(noted()).toEqual(['severe'])
+})
+
 test('what was handed in keeps its words, and may become a draft again', () => {
   const { id } = addDamageReport({ ...begin(), status: 'submitted', location: 'Kiel' })
   editDamageReport(id, { location: 'Bonn' })

@@ -2,8 +2,11 @@ import { getCurrentUid } from '@/data/auth'
 import { createDamageReport, validateDamageReport } from '@/data/damage-reports'
 import { type BillingDraft, billingDrafts } from '@/data/records/billingDrafts'
 import { type DamageReport, damageReports } from '@/data/records/damageReports'
+import { type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
+import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { nowIso } from '@/shared/utils/plain'
-import { takeBackCondition } from '../owned-gear/returns'
+import { changeWearLog } from '../owned-gear'
+import { projectWearId, takeBackCondition } from '../owned-gear/returns'
 import { addRecord, getRecord, inOneStep, removeRecord, updateRecord } from '../records'
 
 const apart = { isAutomatic: true }
@@ -11,24 +14,53 @@ const apart = { isAutomatic: true }
 /** Whether a report can be edited: one that was handed in stays as it was. */
 export const canEditReport = ({ status = 'draft' }: DamageReport): boolean => status === 'draft'
 
-export const addDamageReport = (report: DamageReport): DamageReport =>
-  addRecord(damageReports, { ...report, created_by: getCurrentUid() }, apart)
+/** How bad the log of an item calls what a report says. */
+const wearOf = { minor: 'minor', major: 'severe', total_loss: 'severe' } as const
+
+/** The return has noted the damage before anybody looked at it closely: the report corrects that line. */
+function correctLog({ damage_type, severity, project_id, affected_items = [] }: DamageReport): void {
+  if (damage_type !== 'damaged' || !severity) return
+  const isOfReport = ({ id, source }: NonNullable<OwnedGearItem['wear_log']>[number], gearId: string) => {
+    const rental = source?.transactionId
+    return (
+      id === projectWearId(project_id, gearId) ||
+      (!!rental &&
+        (project_id === `subrental:${rental}` ||
+          getRecord(rentalTransactions, rental)?.linked_project_id === project_id))
+    )
+  }
+  for (const gearId of affected_items) {
+    const add = (getRecord(ownedGear, gearId)?.wear_log ?? [])
+      .filter((entry) => entry.severity !== wearOf[severity] && isOfReport(entry, gearId))
+      .map((entry) => ({ ...entry, severity: wearOf[severity] }))
+    if (add.length) changeWearLog(gearId, { add })
+  }
+}
+
+export function addDamageReport(report: DamageReport): DamageReport {
+  const added = addRecord(damageReports, { ...report, created_by: getCurrentUid() }, apart)
+  correctLog(added)
+  return added
+}
 
 /** Changes a report as it is at that moment. Once it is submitted, only its status changes. */
-export const editDamageReport = (
+export function editDamageReport(
   id: string,
   edit: Partial<DamageReport> | ((report: DamageReport) => Partial<DamageReport>),
-): DamageReport | undefined =>
-  updateRecord(
+): DamageReport | undefined {
+  const report = updateRecord(
     damageReports,
     id,
-    (report) => {
-      const changes = typeof edit === 'function' ? edit(report) : edit
-      if (canEditReport(report)) return { ...report, ...changes }
-      return changes.status ? { ...report, status: changes.status } : report
+    (current) => {
+      const changes = typeof edit === 'function' ? edit(current) : edit
+      if (canEditReport(current)) return { ...current, ...changes }
+      return changes.status ? { ...current, status: changes.status } : current
     },
     apart,
   )
+  if (report) correctLog(report)
+  return report
+}
 
 /** Deletes reports. Their photos go with `forgetDamageReports`. */
 export const deleteDamageReports = (ids: readonly string[]): unknown =>

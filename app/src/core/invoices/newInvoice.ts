@@ -197,12 +197,14 @@ interface WantedDownPayment {
   invoice: Invoice
   description: string
   abschlagIndex: number
+  /** The last day on which it is paid in advance, if that is still to come. */
+  latest?: string
   /** What else is known of the new invoice, such as the day that was agreed. */
   more?: Partial<Invoice>
 }
 
 /** Bills a part of an order before the work is done. */
-export function createDownPayment({ invoice, more, ...wanted }: WantedDownPayment): Invoice {
+export function createDownPayment({ invoice, more, latest, ...wanted }: WantedDownPayment): Invoice {
   const issuer = getIssuer(invoice)
   const { ownerUid, companyId, currency, customerSnapshot, taxTreatment } = invoice
   const { linkedProjectId, linkedSourceNameSnapshot, chainId } = invoice
@@ -223,8 +225,10 @@ export function createDownPayment({ invoice, more, ...wanted }: WantedDownPaymen
     taxRate: issuer.taxRate,
   })
   const dueDate = computeDueDate({ invoiceDate, preset: paymentTermsPreset })
+  const isTooLate = latest && latest >= invoiceDate && !(dueDate && dueDate <= latest)
+  const due: Partial<Invoice> = isTooLate ? { paymentTermsPreset: 'custom', dueDate: latest } : { dueDate }
   const { intraCommunityKind } = invoice
   return addInvoice(
-    withTotals({ ...draft, dueDate, ...(intraCommunityKind && { intraCommunityKind }), ...more }),
+    withTotals({ ...draft, ...due, ...(intraCommunityKind && { intraCommunityKind }), ...more }),
   )
 }

@@ -14,17 +14,20 @@ const isWork = ({ sourceRef, timeEntryIds, gearRef, description = '' }: QuoteLin
     !!timeEntryIds?.length ||
     (!sourceRef && roles.some((role) => isSameName(role, description))))
 
-/** The quote with what it is written down, as its hash holds that: before it is signed or gets its number, never later. */
-export const withContractType = (quote: Quote): Quote => ({ ...quote, contractType: contractTypeOf(quote) })
+const isOpen = ({ status = 'draft', numberRequestedAt }: Quote): boolean =>
+  status === 'draft' || (status === 'pending' && !numberRequestedAt)
 
 /**
  * What a quote is. Until somebody chooses, a draft is what its lines are; a sent one without a choice is a rental, as its
  * customer has read it.
  */
 export function contractTypeOf(quote: Quote): ContractType {
-  const { contractType, status = 'draft', numberRequestedAt, lineItems = [] } = quote
+  const { contractType, lineItems = [] } = quote
   if (contractType) return contractType
-  const isOpen = status === 'draft' || (status === 'pending' && !numberRequestedAt)
-  if (!isOpen || !lineItems.some(isWork)) return 'mietvertrag'
+  if (!isOpen(quote) || !lineItems.some(isWork)) return 'mietvertrag'
   return lineItems.every(isWork) ? 'werkvertrag' : 'mixed'
 }
+
+/** The quote with what it is written down, as its hash holds that: before it is signed or gets its number, never later. */
+export const withContractType = (quote: Quote): Quote =>
+  isOpen(quote) ? { ...quote, contractType: contractTypeOf(quote) } : quote

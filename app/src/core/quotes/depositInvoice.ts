@@ -3,7 +3,7 @@ import { allocateCentsLargestRemainder } from '@common/sales/allocateCents'
 import { applySelections, computeQuoteTotals, depositAmount } from '@common/sales/quotes'
 import { downPaymentName } from '@/data/invoices'
 import { inPaperLanguage } from '@/data/pdf/paperTexts'
-import { isStanding, selectionsOf } from '@/data/quotes'
+import { dayBeforeWork, isStanding, selectionsOf } from '@/data/quotes'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { type Invoice, type InvoiceLineItem, invoices } from '@/data/records/invoices'
 import type { Translate } from '@/i18n'
@@ -73,11 +73,13 @@ export async function invoiceDeposit(id: string): Promise<Invoice | null> {
     }),
   )
   const { dueDate } = quote.deposit ?? {}
+  const latest = dayBeforeWork(quote)
   return createDownPayment({
     netAmount: 0,
     abschlagIndex: 1,
     description,
     invoice: { ...order, chainId },
+    ...(latest && { latest }),
     more: {
       id: stableId(`${chainId} deposit ${tries}`),
       lineItems: withDerivedIds(lineItems),

@@ -49,8 +49,7 @@ export function computeMahnungBreakdown(
   }: Wanted,
 ): MahnungBreakdown {
   const { basiszinssatzCurrent: rate, basiszinssatzHistory, verzugspauschaleEnabledForB2B } = financials
-  if (rate === null && (stage > 0 || withInterest))
-    throw new BasiszinssatzMissingError('No base rate is known')
+  if (rate === null && withInterest) throw new BasiszinssatzMissingError('No base rate is known')
   const isConsumer = invoice.customerSnapshot?.customerType === 'consumer'
   const spread = isConsumer ? 5 : 9
   const start = invoice.verzugStartDate || addDaysIso(invoice.dueDate, 1)

@@ -80,6 +80,7 @@ it.each([
   const unknown = { ...wanted, financials: normalizeProfileFinancials({}) }
   expect(() => computeMahnungBreakdown(late, unknown)).toThrow(BasiszinssatzMissingError)
   expect(computeMahnungBreakdown(late, { ...unknown, stage: 0 }).totalDemanded).toBe(1000)
+  expect(computeMahnungBreakdown(late, { ...unknown, withInterest: false }).verzugszinsen).toBe(0)
   expect(computeMahnungBreakdown({ ...late, currency: 'CHF' }, wanted).verzugspauschale).toBe(0)
 })
 

@@ -67,6 +67,32 @@ it('proposes a surcharge for its own line, and for the crew as long as it has no
   expect(spentOn('crew')).toBeCloseTo(spentOn('crew', { sunday: 0 }) + sunday, 8)
 })
 
+it('proposes bills of people and hotels for their own lines', () => {
+  const bill = (vendor: string, amountEur: number, more = {}) => ({
+    id: vendor,
+    linkedProjectId: 'p',
+    kind: 'receipt' as const,
+    vendor,
+    amountEur,
+    ...more,
+  })
+  const project = {
+    crew: [{ id: 'c', name: 'Tilda Arens' }],
+    productionHub: { hotels: [{ id: 'h', name: 'Strandhotel' }] },
+  } as Partial<Project>
+  const proposed = suggestionsOf(project, {
+    expenses: [
+      bill('Tilda Arens', 900),
+      bill('Strandhotel', 300),
+      bill('Pension Möwe', 200, { categoryId: 'hotels' }),
+      bill('Baumarkt', 50),
+    ],
+    isHotel: ({ categoryId }) => categoryId === 'hotels',
+  })
+  const totals = ['crew', 'hotel', 'expenses'].map((key) => proposed.get(key)?.actual?.total)
+  expect(totals).toEqual([900, 500, 50])
+})
+
 it.each([
   ['was entered before the line was there', { crew: 600 }, 400],
   ['was entered before, and a day was corrected since', { crew: 550 }, 400],

@@ -67,6 +67,8 @@ export interface BudgetRecords {
   rentalHouses: readonly UserRentalHouse[]
   /** The insurance rate of own gear in percent, where the project has none of its own. */
   insuranceRatePercent?: number | null | undefined
+  /** Whether a receipt is for nights in a hotel, by its category. */
+  isHotel?: (expense: Expense) => boolean
   /** What an expense cost the project, net. */
   costOf: (expense: Expense) => number
   /** The hours are those of the person who plans. */
@@ -186,8 +188,18 @@ export function suggestAmounts(
   const receipts = records.expenses.filter(
     (expense) => expense.linkedProjectId === projectId && !expense.deleted && expense.kind !== 'travel',
   )
-  /** Receipts that stand for weeks of the crew. */
-  const fees = receipts.filter(({ coveredWeeks }) => coveredWeeks?.length)
+  const people = [...crew, ...temporaryCrew].filter(({ ownLabour }) => !ownLabour)
+  const hotels = project.productionHub?.hotels ?? []
+  /** Receipts that stand for weeks of the crew, and bills of its people. */
+  const fees = receipts.filter(
+    ({ coveredWeeks, vendor }) =>
+      coveredWeeks?.length || people.some(({ name }) => name && isSameVendor(vendor, name)),
+  )
+  const nights = receipts.filter(
+    (bill) =>
+      !fees.includes(bill) &&
+      (records.isHotel?.(bill) || hotels.some(({ name }) => name && isSameVendor(bill.vendor, name))),
+  )
   const feeTotal = sumOf(fees.map(costOf))
   const from = t('billing.from.timesheets', 'Timesheets')
   const isThere = (key: string) =>
@@ -375,7 +387,14 @@ export function suggestAmounts(
     items: policies,
   })
 
-  const others = records.expenses.filter((expense) => !fees.includes(expense) && !billsOfHouses.has(expense))
+  const others = records.expenses.filter(
+    (expense) => !fees.includes(expense) && !nights.includes(expense) && !billsOfHouses.has(expense),
+  )
+  suggest('hotel', 'actual', {
+    total: roundMoney(sumOf(nights.filter((bill) => !billsOfHouses.has(bill)).map(costOf))),
+    from: booked,
+    items: [],
+  })
   const spent = rollupTravelExpenses({ projectId, ...records, expenses: others })
   suggest('travel', 'actual', {
     total: spent.travel,

@@ -24,6 +24,8 @@ import { formatAmount } from '@/shared/utils/readAmount'
 import type { Project } from '@/types'
 import { suggestAmounts } from './suggestions'
 
+/** The account of nights in hotels. */
+const hotelCategory = '6680'
 const noProject: Project = { id: '', name: '', categories: [], temporaryGear: [] }
 
 /** The budget of a project with all that follows from it: lines, sums and proposals. */
@@ -94,6 +96,8 @@ export function useBudget(projectId: string) {
           rentalHouses: houses,
           approved,
           costOf,
+          isHotel: ({ categoryId }) =>
+            categoriesOfCosts.find(({ id }) => id === categoryId)?.code === hotelCategory,
           isOwnWork: isOwnWork(project, uid),
         })
         return suggestions
@@ -120,6 +124,7 @@ export function useBudget(projectId: string) {
     houses,
     approved,
     costOf,
+    categoriesOfCosts,
     uid,
   ])
 }

@@ -16,13 +16,14 @@ export type LinkState = 'open' | 'locked' | 'expired' | 'withdrawn' | 'changed' 
 
 export function stateOfLink(
   { signature, ended, expiresAt, lockedUntil }: SigningLink,
-  { status }: Pick<Contract, 'status'>,
+  { status, signatureContractor }: Pick<Contract, 'status' | 'signatureContractor'>,
 ): LinkState {
   if (ended) return ended
   // The server hears of a change as soon as it can be reached.
   if (status === 'draft') return 'changed'
   if (status === 'rejected') return 'withdrawn'
-  if (signature) return 'signed'
+  // Whoever gets it may have signed another way meanwhile.
+  if (signature || signatureContractor) return 'signed'
   if (Date.parse(expiresAt) <= Date.now()) return 'expired'
   return lockedUntil && Date.parse(lockedUntil) > Date.now() ? 'locked' : 'open'
 }

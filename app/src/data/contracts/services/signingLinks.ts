@@ -83,16 +83,24 @@ export async function endSigningLinks(
   ).throwOnError()
 }
 
-/** Puts the production's signature beside the one that came by a link to the same text. */
+/** Puts the production's signature beside the one that came by a link to the same text, and tells whoever gave that. */
 export async function addCountersignature(
-  client: Client,
+  client: Pick<SupabaseClient, 'from' | 'functions'>,
   contractId: string,
   countersignature: ContractSignature,
 ): Promise<void> {
-  await client
+  const { data } = await client
     .from('contract_signing_links')
     .update({ countersignature })
     .eq('contract_id', contractId)
     .eq('content_hash', countersignature.contentHash)
+    .select('id, signature, ended')
     .throwOnError()
+  for (const { id, signature, ended } of data) {
+    if (!signature || ended) continue
+    // With this token the mail leaves once, however often the device tries.
+    const body = { type: 'contract_countersigned', data: { linkId: id }, clientToken: `countersigned ${id}` }
+    const { error } = await client.functions.invoke('send-email-notification', { body })
+    if (error) throw error
+  }
 }

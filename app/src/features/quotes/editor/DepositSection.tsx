@@ -1,4 +1,5 @@
 import { computeQuoteTotals, depositAmount, type QuoteDeposit } from '@common/sales/quotes'
+import { dayBeforeWork } from '@/data/quotes'
 import { useTranslation } from '@/i18n'
 import { Segmented } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
@@ -16,7 +17,8 @@ export function DepositSection({ model: { quote, isReadOnly: disabled, set } }: 
   const { type = 'percent', value, dueDate } = deposit ?? {}
   const amount = depositAmount(deposit, total)
   const change = (fields: Partial<QuoteDeposit>) => {
-    const next = { type, value: value ?? 0, dueDate: dueDate ?? null, ...fields }
+    const proposed = deposit ? null : dayBeforeWork(quote)
+    const next = { type, value: value ?? 0, dueDate: dueDate ?? proposed, ...fields }
     const most = next.type === 'percent' ? 100 : Math.max(0, total)
     set({ deposit: next.value > 0 ? { ...next, value: Math.min(most, next.value) } : null })
   }
