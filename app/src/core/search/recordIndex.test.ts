@@ -12,6 +12,7 @@ import {
 } from '@/shared/utils/searchUtils'
 import { createRecordIndex } from './recordIndex'
 import { fieldMatcher, type SearchSurroundings, searchKind } from './searchKind'
+import { searchRecords } from './searchRecords'
 
 interface Thing {
   id: string
@@ -26,19 +27,20 @@ const match = fieldMatcher(({ name, notes, place }: Thing) => [
   { key: 'place', value: place, isAround: true },
 ])
 
+const kindOf = (readThings: () => readonly Thing[]) =>
+  searchKind<Thing>({
+    id: 'thing',
+    title: () => 'Things',
+    icon: Folder,
+    order: 1,
+    page: '/',
+    match,
+    records: readThings,
+    toResult: ({ id, name }) => ({ id, name, to: id }),
+  })
+
 const indexOf = (readThings: () => readonly Thing[]) => {
-  const index = createRecordIndex([
-    searchKind<Thing>({
-      id: 'thing',
-      title: () => 'Things',
-      icon: Folder,
-      order: 1,
-      page: '/',
-      match,
-      records: readThings,
-      toResult: ({ id, name }) => ({ id, name, to: id }),
-    }),
-  ])
+  const index = createRecordIndex([kindOf(readThings)])
   const follow = () => atOnce(index.follow({} as SearchSurroundings))
   follow()
   const find = (query: string) => atOnce(index.find(tokenizeSearchQuery(query))).hits
@@ -73,6 +75,35 @@ function searchPlainly(things: readonly Thing[], terms: readonly string[]): Map<
   )
   return new Map((meant.length ? meant : like).map(({ thing, score }) => [thing.id, score]))
 }
+
+it.each([
+  ['dp', 'Mira'],
+  ['dop', 'Mira'],
+  ['cinematographer', 'Mira'],
+  ['abd', 'Anton/Bauer Dionic'],
+  ['gummihuhn', 'Ronin 4D'],
+  ['pbag', 'Power bag'],
+  ['dtap', 'D-Tap to LEMO'],
+  ['dionik', 'Anton/Bauer Dionic'],
+])('takes initials and short names for what they are: %s', async (query, name) => {
+  const things = [
+    'Ronin 4D',
+    'Power bag',
+    'BNC cable',
+    'Anton/Bauer Dionic',
+    'D-Tap to LEMO',
+    'Stand and clamp',
+  ]
+    .map((thing): Thing => ({ id: thing, name: thing }))
+    .concat({ id: 'm', name: 'Mira', notes: 'Director of photography' })
+  const searched = {
+    kinds: [kindOf(() => things)],
+    locale: 'en' as const,
+    surroundings: {} as SearchSurroundings,
+  }
+  const { hits } = await searchRecords(query, searched, new AbortController().signal)
+  expect(hits.map(({ result }) => result.name)).toEqual([name])
+})
 
 it('finds with its index what looking at each text finds, also with typing errors, two words and quotes', () => {
   const things = [...Object.keys(cameras.cameras), ...Object.keys(lenses.lenses)].map((name, index) => ({

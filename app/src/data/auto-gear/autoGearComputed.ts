@@ -13,7 +13,7 @@ import {
   withRemoteFocus,
 } from './autoGearComputedPower'
 import type { AutoGearContext } from './autoGearContext'
-import { type Catalog, lookUp, lookUpAll, type MonitorSize } from './deviceLookup'
+import { type Catalog, isTransmission, lookUp, lookUpAll, type MonitorSize } from './deviceLookup'
 import { byCamera } from './packageContext'
 import { isIosVideo, readDistributedMonitor } from './videoDistribution'
 
@@ -187,7 +187,11 @@ export const computedActions: Readonly<Record<string, ComputedAction>> = {
     source: 'Looks at the camera and its monitor',
     perPackage: true,
     reads: ['cameras', 'onboardMonitors'],
-    compute: (context, catalog) => [...suggestMonitorCables(context, catalog), ...suggestSunHoods(context)],
+    compute: (context, catalog) => [
+      ...suggestMonitorCables(context, catalog),
+      // Without a camera package the monitors are what the gear list has beside them: transmitters, too.
+      ...suggestSunHoods({ monitors: context.monitors?.filter((name) => !isTransmission(catalog, name)) }),
+    ],
   },
   suggestFizCables: {
     label: 'Lens control cables',

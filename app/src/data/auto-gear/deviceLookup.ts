@@ -65,6 +65,11 @@ export const lookUpAll = (
     .map((name) => lookUpIn(catalog, paths, name))
     .filter((device): device is CatalogDevice => device !== undefined)
 
+/** Whether a device sends or receives pictures: a gear list has it beside the monitors. */
+export const isTransmission = (catalog: Catalog, name: string): boolean =>
+  / (tx|rx|transmitter|receiver)$/i.test(name) ||
+  !!lookUpIn(catalog, ['video', 'iosVideo', 'wirelessReceivers'], name)
+
 export const monitorTables = ['monitors', 'directorMonitors', 'videoAssist']
 
 /** The screen's diagonal in inches; 0 when nobody knows it. */

@@ -12,7 +12,6 @@ import {
   collectCallSheetDay,
   contentOfSheet,
   crewByDepartment,
-  departmentOf,
   describeCallSheetDrift,
   diffSnapshotList,
   effectiveTechSpecs,
@@ -34,6 +33,7 @@ import {
   withSheetDetails,
   withWeather,
 } from '.'
+import { departmentOf } from './departments'
 import { computeSceneTimes, paperScenes } from './scenes'
 
 const date = '2026-02-19'

@@ -43,7 +43,10 @@ const words: readonly [Department, RegExp][] = [
     'production',
     /\b(produc\w*|coordinator|accountant|transport|driver|runner|catering|chef|cook)\b|produktion|herstellungsleit|fahrer|kraftfahr/i,
   ],
-  ['direction', /\b(director|ad|[123](st|nd|rd)? ?ad|assistant director|script|continuity|casting)\b|regie/i],
+  [
+    'direction',
+    /\b(director|ad|[123](st|nd|rd)? ?ad|assistant director|script|continuity|casting)\b|regie|regiss/i,
+  ],
 ]
 
 /** What a department or a role belongs to. */
@@ -56,7 +59,7 @@ export function departmentOf(...texts: (string | null | undefined)[]): Departmen
 }
 
 const names: readonly [Department, RegExp][] = [
-  ['direction', /^(direction|directing|regie)/i],
+  ['direction', /^(direction|directing|regie|regiss)/i],
   ['camera', /camera|kamera/i],
   ['light', /light|licht|grip|electric|elektr|bühne/i],
   ['sound', /^(sound|ton)\b/i],

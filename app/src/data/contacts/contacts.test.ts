@@ -39,6 +39,16 @@ it.each<[string | undefined, string | undefined]>([
   ['Sound designer', 'post'],
   ['HMU & Costume', 'hmu'],
   ['Astronaut', undefined],
+  ['Regisseurin', 'production'],
+  ['Regieassistent', 'production'],
+  ['Aufnahmeleiter', 'production'],
+  ['Produktionsleiterin', 'production'],
+  ['Maskenbildnerin', 'hmu'],
+  ['Kostümbildnerin', 'hmu'],
+  ['Szenenbildner', 'art'],
+  ['Requisiteur', 'art'],
+  ['Oberbeleuchterin', 'light'],
+  ['Tonmeisterin', 'sound'],
 ])('knows the department of %s', (role, department) => expect(roleToDepartment(role)).toBe(department))
 
 it.each<[string, Partial<Contact>, Partial<Contact>, number]>([

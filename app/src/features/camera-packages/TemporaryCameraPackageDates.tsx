@@ -26,7 +26,7 @@ export function TemporaryCameraPackageDates({
         label={t('common.startDate', 'Start Date')}
         value={startDate}
         disabled={readOnly}
-        // The last day moves along: a period must not end before it starts.
+        // The other day moves along: a period must not end before it starts.
         onChange={(start) =>
           onChange({ startDate: start, endDate: endDate && endDate < start ? start : endDate })
         }
@@ -36,12 +36,7 @@ export function TemporaryCameraPackageDates({
         min={startDate}
         value={endDate}
         disabled={readOnly}
-        error={
-          endDate !== '' &&
-          endDate < startDate &&
-          t('temporaryItems.endBeforeStart', 'The last day is before the first.')
-        }
-        onChange={(end) => onChange({ startDate, endDate: end })}
+        onChange={(end) => onChange({ startDate: end && end < startDate ? end : startDate, endDate: end })}
       />
       <PeriodLength start={startDate} end={endDate} />
     </>

@@ -30,6 +30,7 @@ const matchOwnedGear = fieldMatcher(({ item, device, category, subcategory }: Ow
     value: serialsOf(item).join(' ') || item.serial_number,
     weight: FIELD_WEIGHTS['ownedGear.serialNumber'],
   },
+  { key: 'asset_tag', value: item.asset_tag, weight: FIELD_WEIGHTS['ownedGear.serialNumber'] },
   { key: 'notes', value: item.notes, weight: FIELD_WEIGHTS['ownedGear.notes'] },
 ])
 

@@ -29,6 +29,7 @@ const names: Readonly<Record<string, readonly [key: string, english: string]>> =
   device_category: ['search.matchField.device_category', 'Category'],
   device_subcategory: ['search.matchField.device_subcategory', 'Category'],
   serial_number: ['search.matchField.serial_number', 'Serial number'],
+  asset_tag: ['search.matchField.asset_tag', 'Asset tag'],
   tags: ['search.matchField.tags', 'Tags'],
   cards: ['search.matchField.cards', 'Cards'],
   drives: ['search.matchField.drives', 'Drives'],

@@ -59,7 +59,7 @@ export function LoadEstimate({ projectId }: { projectId: string }) {
         <p className="muted">
           {t(
             'rental.loadEstimate.noVehicles',
-            'No vehicles configured — add them under Project Requirements → Transportation.',
+            'No vehicles configured — add them under Project Requirements → Vehicles.',
           )}
         </p>
       ) : (

@@ -139,6 +139,10 @@ function CardRow({ entry, drives, onOpen }: CardRowProps) {
           <Button size="sm" onClick={onOpen}>
             {t('dataManagement.step.copy', 'Copy')}
           </Button>
+        ) : standing === 'stopped' ? (
+          <Button size="sm" onClick={onOpen}>
+            {t('dataManagement.card.goOn', 'Go on copying')}
+          </Button>
         ) : standing === 'busy' && progress?.readyAt ? (
           <b>{t('dataManagement.card.doneAt', 'Done at {time}', { time: clockTime(progress.readyAt) })}</b>
         ) : standing === 'safe' && offload?.completedAt ? (

@@ -1,3 +1,4 @@
+import { getReplacementValue } from '@/data/insurance'
 import { conditionOf, countUnits, type GearStatus, isOwnedGearDeleted, statusOf } from '@/data/owned-gear'
 import type { GearCondition } from '@/data/records/ownedGear'
 import type { ListedGear } from '@/shared/hooks/device/useListedGear'
@@ -79,4 +80,4 @@ export function attributeChoices(items: readonly ListedGear[]): AttributeChoice[
 
 /** What all units of an item would cost today. */
 export const replacementOf = (item: ListedGear): number =>
-  Math.max(0, item.replacement_value || 0) * countUnits(item)
+  Math.max(0, getReplacementValue(item) ?? 0) * countUnits(item)

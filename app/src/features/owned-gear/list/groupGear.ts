@@ -1,5 +1,6 @@
 import { groupBy } from '@common/groupBy'
 import { GEAR_CATEGORIES } from '@/data/devices'
+import { getReplacementValue } from '@/data/insurance'
 import { compareGearNames, purchaseDateOf } from '@/data/owned-gear'
 import type { ListGroup } from '@/shared/components/ListPage'
 import type { ListedGear } from '@/shared/hooks/device/useListedGear'
@@ -18,7 +19,7 @@ const positive = (value: unknown): number | null => {
 
 /** Null where an item has nothing to be sorted by. */
 function sortValueOf(item: ListedGear, by: GearOrder['by']): number | null {
-  if (by === 'replacementValue') return positive(item.replacement_value)
+  if (by === 'replacementValue') return positive(getReplacementValue(item))
   if (by === 'weight') return positive(item.__weightKg)
   const time = Date.parse(purchaseDateOf(item) ?? '')
   return Number.isNaN(time) ? null : time

@@ -93,9 +93,13 @@ export const matchTierOf = (
   terms: readonly string[],
 ): MatchTier => matchAllTerms(fields, terms)?.tier ?? MatchTier.NONE
 
-/** Whether a text has a term as typed, or a word that stands for it. */
-export function holdsTerm({ text }: SearchField, term: string): boolean {
+/** Two letters are the initials of nearly anything. */
+const fewestInitials = 3
+
+/** Whether a text has a term as typed, as the initials of its words, or a word that stands for it. */
+export function holdsTerm({ text, tokens }: SearchField, term: string): boolean {
   if (text.includes(term) || (term.length >= 4 && text.replaceAll(' ', '').includes(term))) return true
+  if (term.length >= fewestInitials && acronymScore(tokens, term) > 0) return true
   for (const word of synonymLookup.get(term) ?? []) {
     if (text.startsWith(word) || text.includes(` ${word}`)) return true
   }

@@ -17,6 +17,7 @@ npf: np
 vmount: vlock, v-lock
 goldmount: ab, anton
 ab: anton, goldmount
+pbag: power bag, powerbag
 dtp: dtap, d-tap, ptap, p-tap
 ptap: dtp, dtap, d-tap, p-tap
 cfast: c-fast
@@ -50,8 +51,9 @@ vf: viewfinder
 mon: monitor
 1ac: focuspuller
 2ac: clapperloader
-dp: cinematographer, dop
-dop: cinematographer, dp
+dp: cinematographer, dop, director of photography
+dop: cinematographer, dp, director of photography
+cinematographer: director of photography
 op: operator
 cam: camera
 cameras: camera
@@ -123,6 +125,7 @@ trolleys: trolley
 carts: cart
 hoses: hose
 flags: flag, cutter
+Gummihuhn: ronin 4d
 Uniklemme: super clamp, superclamp, clamp
 superclamp: super clamp, clamp
 cardellini: clamp

@@ -23,7 +23,7 @@ export function readBlocks(parent: XmlElement, source: Source): Block[] {
     if (left.has(child.name)) return []
     if (child.name === 'p') {
       const { blocks, endsPage } = readParagraph(child, source, startsPage)
-      if (blocks.length) startsPage = endsPage
+      startsPage = endsPage
       return blocks
     }
     if (child.name === 'tbl') return readTable(child, source)
