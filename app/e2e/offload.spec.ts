@@ -39,7 +39,7 @@ async function beginDay(page: Page) {
   await page.getByRole('button', { name: 'Add camera' }).click()
   await page.getByRole('dialog').getByLabel('Camera').fill('ALEXA Mini LF')
   await page.getByRole('dialog').getByRole('button', { name: 'Save' }).click()
-  for (let card = 0; card < 2; card++) await page.getByTestId('dm-cards-add-A').click()
+  await page.getByTestId('dm-cards-add-A').click() // The camera has brought its first one.
   await expectAccessible(page)
   await page.getByRole('button', { name: 'Choose drives' }).click()
 }

@@ -14,5 +14,5 @@ export {
 export { useCompanyScope } from './companyScope'
 export { followOldDetails } from './followOldDetails'
 export { getIssuer, seriesOf, useIssuer } from './issuer'
-export { ownPerson } from './ownPerson'
+export { knownOwnName, ownPerson } from './ownPerson'
 export { useProducts, useProductsOf, useTextTemplates } from './salesTexts'

@@ -19,3 +19,9 @@ export function ownPerson(): { name: string; phone: string; email: string } {
     email: email || user?.email || '',
   }
 }
+
+/** The user's name, where anybody has told it: "" where only a mail address is known. */
+export function knownOwnName(): string {
+  const { name } = ownPerson()
+  return getAuthState().user?.email?.startsWith(`${name}@`) ? '' : name
+}

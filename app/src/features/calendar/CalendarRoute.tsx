@@ -23,7 +23,7 @@ import { CalendarAside } from './aside/CalendarAside'
 import { DayWarnings } from './aside/DayWarnings'
 import { useDoubleBookings } from './aside/useDoubleBookings'
 import { CalendarHead, type CalendarView } from './CalendarHead'
-import { useCoverOfDays } from './CoverMark'
+import { CoverNote, useCoverOfDays } from './CoverMark'
 import { EventPanel } from './event/EventPanel'
 import { draftOf, type EventDraft, entryOfDraft, newDraft, withName } from './event/eventDraft'
 import { GearPanel } from './event/GearPanel'
@@ -185,8 +185,10 @@ export default function CalendarRoute() {
         {!isPhone && view !== 'week' && (
           <CalendarAside entries={ofProjects} projects={projects} today={today}>
             <BookingWarnings {...warnings} projects={projects} onDay={setDay} />
+            <CoverNote day={day} lapsesOn={lapsesOn} />
           </CalendarAside>
         )}
+        {isPhone && <CoverNote day={day} lapsesOn={lapsesOn} />}
       </div>
       {isPhone && (
         <DayComposer

@@ -63,6 +63,7 @@ export function PublishDialog({
   const [failure, setFailure] = useState<unknown>(null)
   const { published } = sheet
   const isLinkDead = useIsLinkDead(sheet)
+  const isCurrent = !!published && !isLinkDead && !isOutdated(sheet, facts)
   const personal = [
     sheet.redactPersonalData ? '' : t('callSheet.publish.phones', 'phone numbers'),
     isSectionOn(sheet, 'dietary') ? t('callSheet.publish.allergies', 'allergies') : '',
@@ -140,7 +141,7 @@ export function PublishDialog({
           )}
           {uid ? (
             <Button
-              variant="primary"
+              variant={isCurrent ? 'default' : 'primary'}
               icon={Send}
               busy={isBusy}
               disabledReason={reason}
@@ -152,6 +153,11 @@ export function PublishDialog({
             </Button>
           ) : (
             <SignInButton variant="primary" />
+          )}
+          {isCurrent && (
+            <Button variant="primary" icon={Copy} onClick={() => void copyLink(published.url)}>
+              {t('callSheet.publish.copyLink', 'Copy link')}
+            </Button>
           )}
         </>
       }
@@ -178,9 +184,11 @@ export function PublishDialog({
           value={published.url}
           onChange={() => {}}
           suffix={
-            <Button variant="quiet" size="sm" icon={Copy} onClick={() => void copyLink(published.url)}>
-              {t('callSheet.publish.copy', 'Copy')}
-            </Button>
+            !isCurrent && (
+              <Button variant="quiet" size="sm" icon={Copy} onClick={() => void copyLink(published.url)}>
+                {t('callSheet.publish.copy', 'Copy')}
+              </Button>
+            )
           }
         />
       )}

@@ -5,7 +5,7 @@ import { useRecords } from '@/core/records'
 import { useHolidaySet } from '@/core/time-tracking'
 import { customAgreements } from '@/data/records/customAgreements'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
-import { isComputed, isGoverned, resolveAgreement } from '@/data/time-tracking'
+import { hasTimes, isComputed, isGoverned, resolveAgreement } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
 import { Button, Notice } from '@/shared/components'
 import { AfterFrame } from '@/shared/components/AfterFrame'
@@ -35,6 +35,7 @@ import { TripBanner } from './trips/TripBanner'
 import { TripHint } from './trips/TripHint'
 import { useSpesenTrip } from './trips/useSpesenTrip'
 import { useClipboard } from './useClipboard'
+import { usePlannedDays } from './usePlannedDays'
 import { useTimesheet } from './useTimesheet'
 import './TimesheetView.css'
 
@@ -89,6 +90,13 @@ export function TimesheetView({ sheet, sheets, firstDay, onChoose, onSetUp, onCr
   const monday = weekOf(day)
   const ofWeek = entriesWithin(timesheet.ofSheet, monday, monday + 7)
   const review = reviewOf(sheet, monday, ofWeek)
+  const planned = usePlannedDays(sheet, monday, monday + 6)
+  // Without a plan people work until Friday.
+  const lastOfWeek = planned.at(-1) ?? monday + 4
+  const isNoted = ofWeek.some(
+    ({ date, dayType, callTime, wrapTime }) =>
+      dayNumber(date) >= lastOfWeek && (!hasTimes(dayType) || !!(callTime && wrapTime)),
+  )
   const { canHandIn, busyWeek, handIn, takeBack } = useHandIn(sheet)
   const latest = useRef(handIn)
   const [repriced, setRepriced] = useState<(Repriced & { monday: number }) | null>(null)
@@ -106,6 +114,7 @@ export function TimesheetView({ sheet, sheets, firstDay, onChoose, onSetUp, onCr
     week: {
       review,
       isBusy: busyWeek === monday,
+      isNoted,
       onHandIn: canHandIn ? () => onHandIn(monday) : undefined,
       onTakeBack: () => void (review.week && takeBack(monday, review.week)),
     },

@@ -1,15 +1,14 @@
 import type { ComponentProps } from 'react'
-import { useLocation, useNavigate } from 'react-router'
 import { useTranslation } from '@/i18n'
+import { useSignIn } from '@/shared/hooks/ui/useSignIn'
 import { Button } from './Button'
 
 /** Leads to the form for signing in, and from there back to this page. */
 export function SignInButton(look: Pick<ComponentProps<typeof Button>, 'variant' | 'size'>) {
   const { t } = useTranslation()
-  const navigate = useNavigate()
-  const { pathname, search } = useLocation()
+  const signIn = useSignIn()
   return (
-    <Button {...look} onClick={() => void navigate(`/signin?from=${encodeURIComponent(pathname + search)}`)}>
+    <Button {...look} onClick={signIn}>
       {t('account.signIn.title', 'Sign in')}
     </Button>
   )

@@ -7,6 +7,7 @@ import { ownedGear } from '@/data/records/ownedGear'
 import { useNamedGear } from '@/shared/hooks/device/useGearTitle'
 import { useRentalsAhead } from '@/shared/hooks/device/useRentalsAhead'
 import type { Project } from '@/types'
+import type { ClashDays } from '../clashPicture'
 import { useConflictDismissals } from './useConflictDismissals'
 
 /** What is booked twice from today on, and which bars in the calendar that concerns. */
@@ -33,18 +34,19 @@ export function useDoubleBookings(
     () => current.filter(({ key }) => !Object.hasOwn(dismissedMap, key)),
     [current, dismissedMap],
   )
-  const clashes = useMemo(() => new Set(entriesOf(bookings, entries)), [bookings, entries])
+  const clashes = useMemo(() => clashDaysOf(bookings, entries), [bookings, entries])
   return { bookings, clashes, dismissals, dismissedCount: current.length - bookings.length }
 }
 
-/** The later project is the one that has to give way, so its bar is marked. */
-function entriesOf(bookings: readonly DoubleBooking[], entries: readonly CalendarEntry[]): string[] {
-  if (!bookings.length) return []
+/** The later project is the one that has to give way, so its bar is marked on these days. */
+function clashDaysOf(bookings: readonly DoubleBooking[], entries: readonly CalendarEntry[]): ClashDays {
+  const found = new Map<string, number[]>()
+  if (!bookings.length) return found
   const schedules = groupBy(
     entries.filter(({ source }) => source === 'schedule'),
     ({ projectId }) => projectId,
   )
-  return bookings.flatMap(({ kind, projectIds, days }) => {
+  for (const { kind, projectIds, days } of bookings) {
     // Gear stays away over a free weekend.
     const isThere = (entry: CalendarEntry, day: number) =>
       kind === 'gear' ? day >= entry.first && day <= entry.last : isOnDay(entry, day)
@@ -52,6 +54,10 @@ function entriesOf(bookings: readonly DoubleBooking[], entries: readonly Calenda
       .flatMap((id) => schedules.get(id) ?? [])
       .filter((entry) => days.some((day) => isThere(entry, day)))
     const latest = Math.max(...concerned.map(({ first }) => first))
-    return concerned.filter(({ first }) => first === latest).map(({ id }) => id)
-  })
+    for (const entry of concerned.filter(({ first }) => first === latest)) {
+      const known = found.get(entry.id) ?? []
+      found.set(entry.id, [...new Set([...known, ...days.filter((day) => isThere(entry, day))])])
+    }
+  }
+  return found
 }

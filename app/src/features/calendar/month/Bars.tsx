@@ -4,6 +4,7 @@ import type { CSSProperties } from 'react'
 import { type Bar, type CalendarEntry, type DayRow, startTimeOf, typeLabel } from '@/data/calendar'
 import { useTranslation } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'
+import { type ClashDays, clashPicture } from '../clashPicture'
 import { draftId } from '../event/eventDraft'
 import './Bars.css'
 
@@ -18,8 +19,8 @@ interface BarsProps {
   /** The row's first day. */
   start: number
   today: number
-  /** Entries that ask for attention. */
-  clashes: ReadonlySet<string>
+  /** Days that ask for attention. */
+  clashes: ClashDays
   /** The entry that is edited or moved now. */
   activeId?: string
 }
@@ -34,7 +35,7 @@ export function Bars({ row, start, today, clashes, activeId }: BarsProps) {
           bar={bar}
           start={start}
           today={today}
-          isClash={clashes.has(bar.entry.id)}
+          clash={clashPicture(clashes, bar.entry.id, start + bar.from, start + bar.to)}
           isActive={bar.entry.id === activeId || bar.entry.id === draftId}
         />
       ))}
@@ -52,11 +53,11 @@ interface EntryBarProps {
   bar: Bar
   start: number
   today: number
-  isClash: boolean
+  clash: string | undefined
   isActive: boolean
 }
 
-function EntryBar({ bar, start, today, isClash, isActive }: EntryBarProps) {
+function EntryBar({ bar, start, today, clash, isActive }: EntryBarProps) {
   const { t } = useTranslation()
   const { entry, from, to, lane } = bar
   const Icon = entry.source === 'gear' ? (gearIcons[entry.type] ?? ArrowRightLeft) : null
@@ -72,7 +73,7 @@ function EntryBar({ bar, start, today, isClash, isActive }: EntryBarProps) {
       className={classNames(
         'cal-bar',
         look(entry),
-        isClash && 'clash',
+        clash && 'clash',
         isActive && 'is-active',
         entry.source === 'event' && entry.last > entry.first && 'spans',
       )}
@@ -83,6 +84,7 @@ function EntryBar({ bar, start, today, isClash, isActive }: EntryBarProps) {
         {
           '--p': entry.color,
           '--days': length,
+          '--clash': clash,
           gridColumn: `${from + 1} / ${to + 2}`,
           gridRow: lane + 1,
         } as CSSProperties

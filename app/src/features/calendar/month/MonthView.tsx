@@ -8,6 +8,7 @@ import { type DayFormats, useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { isWeekend, monthFrom, weekOf, weeksOfMonth } from '@/shared/utils/calendarDays'
 import { classNames } from '@/shared/utils/classNames'
 import { CoverMark, type LapsesOn } from '../CoverMark'
+import type { ClashDays } from '../clashPicture'
 import { LoggedHours } from '../LoggedHours'
 import { ReturnFollowUp } from '../ReturnFollowUp'
 import { Bars } from './Bars'
@@ -23,7 +24,7 @@ export interface GridProps {
   day: number
   today: number
   isHoliday: (day: number) => boolean
-  clashes: ReadonlySet<string>
+  clashes: ClashDays
   logged: ReadonlyMap<number, DayHoursTier>
   /** What did not come back from a shoot. */
   missing: ReadonlyMap<number, readonly MissingItem[]>

@@ -17,7 +17,8 @@ interface PeriodBarProps {
   gaps?: string
   /** How many days the whole line stands for. */
   length: number
-  isClash?: boolean
+  /** A picture of the days that are booked twice. */
+  clash?: string
   onOpen: (entry: CalendarEntry) => void
   onMove: (entry: CalendarEntry, days: number) => void
 }
@@ -26,7 +27,7 @@ interface PeriodBarProps {
 const labelFrom = 8
 
 /** A period on its line. It is dragged to other days, and a click opens it. */
-export function PeriodBar({ entry, position, color, gaps, length, isClash, onOpen, onMove }: PeriodBarProps) {
+export function PeriodBar({ entry, position, color, gaps, length, clash, onOpen, onMove }: PeriodBarProps) {
   const { t } = useTranslation()
   const [shift, setShift] = useState(0)
   const bar = useRef<HTMLButtonElement>(null)
@@ -85,7 +86,7 @@ export function PeriodBar({ entry, position, color, gaps, length, isClash, onOpe
         'cal-period',
         isHeld && 'is-held',
         entry.type === 'shooting' && 'tall',
-        isClash && 'clash',
+        clash && 'clash',
       )}
       data-entry={entry.id}
       title={
@@ -99,6 +100,7 @@ export function PeriodBar({ entry, position, color, gaps, length, isClash, onOpe
         translate: shift ? `${shift}px` : undefined,
         backgroundImage: gaps || undefined,
         ['--p' as string]: color,
+        ['--clash' as string]: clash,
       }}
       onPointerDown={press}
       onPointerMove={move}

@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n'
 import { EmptyState } from '@/shared/components'
 import { monthFrom, weekOf } from '@/shared/utils/calendarDays'
 import type { Project } from '@/types'
+import type { ClashDays } from '../clashPicture'
 import { inColor } from '../inColor'
 import { Timeline } from './Timeline'
 
@@ -13,7 +14,7 @@ interface ProjectsTimelineProps {
   projects: readonly Project[]
   day: number
   today: number
-  clashes: ReadonlySet<string>
+  clashes: ClashDays
   onOpen: (entry: CalendarEntry) => void
   onMove: (entry: CalendarEntry, days: number) => void
 }

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import type { CalendarEntry } from '@/data/calendar'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { isWeekend, weekOf } from '@/shared/utils/calendarDays'
+import { type ClashDays, clashPicture } from '../clashPicture'
 import { PeriodBar } from './PeriodBar'
 import './Timeline.css'
 
@@ -38,7 +39,7 @@ interface TimelineProps {
   /** How many days are in view. */
   length: number
   today: number
-  clashes?: ReadonlySet<string>
+  clashes?: ClashDays
   onOpen: (entry: CalendarEntry) => void
   onMove: (entry: CalendarEntry, days: number) => void
 }
@@ -97,7 +98,7 @@ export function Timeline({ rows, first, length, today, clashes, onOpen, onMove }
                     color={colorOf(entry)}
                     gaps={gapsIn(entry, from, to)}
                     length={length}
-                    isClash={clashes?.has(entry.id)}
+                    clash={clashPicture(clashes, entry.id, from, to - 1)}
                     onOpen={onOpen}
                     onMove={onMove}
                   />

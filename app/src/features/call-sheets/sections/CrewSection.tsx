@@ -121,6 +121,7 @@ export function CrewSection(props: SectionProps) {
       {(edited === 'new' || person) && (
         <PersonDialog
           person={person}
+          isFirst={!project.crew?.length}
           onSave={(fields, isOnlyToday) =>
             person ? crew.editPerson(person.id, fields) : crew.addPerson(fields, isOnlyToday)
           }

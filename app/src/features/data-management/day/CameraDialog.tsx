@@ -1,5 +1,5 @@
-import { updateShootingDay } from '@/core/data-management'
-import { freeLetter, isCameraLetter } from '@/data/data-management'
+import { daysForReels, updateShootingDay } from '@/core/data-management'
+import { cameraCard, freeLetter, isCameraLetter } from '@/data/data-management'
 import type { DayCamera, ShootingDay } from '@/data/records/shootingDays'
 import { useTranslation } from '@/i18n'
 import { Button, FormDialog, TextField } from '@/shared/components'
@@ -8,13 +8,15 @@ import { generateId } from '@/shared/utils/generateId'
 
 interface CameraDialogProps {
   day: ShootingDay
+  /** All days of the production, over which reels are counted. */
+  days: readonly ShootingDay[]
   /** A camera without an id is a new one. */
   camera: Partial<DayCamera>
   onClose: () => void
 }
 
 /** Letter and name of a camera. Its cards go with the letter. */
-export function CameraDialog({ day, camera, onClose }: CameraDialogProps) {
+export function CameraDialog({ day, days, camera, onClose }: CameraDialogProps) {
   const { t } = useTranslation()
   const others = day.cameraPackages.filter(({ id }) => id !== camera.id)
   const given = { letter: freeLetter(others) ?? '', name: '', ...camera }
@@ -35,18 +37,22 @@ export function CameraDialog({ day, camera, onClose }: CameraDialogProps) {
     save: (_, whole) => {
       const letter = whole.letter.toUpperCase()
       const name = whole.name.trim()
+      const added = { id: generateId(), letter, name }
       updateShootingDay(day.id, (current) => ({
         ...current,
         cameraPackages: camera.id
           ? current.cameraPackages.map((entry) =>
               entry.id === camera.id ? { ...entry, letter, name } : entry,
             )
-          : [...current.cameraPackages, { id: generateId(), letter, name }],
-        cards: current.cards.map((card) =>
-          camera.letter && card.cameraLetter === camera.letter
-            ? { ...card, cameraLetter: letter, cameraName: name }
-            : card,
-        ),
+          : [...current.cameraPackages, added],
+        // Whoever adds a camera has a card of it in their hand.
+        cards: camera.id
+          ? current.cards.map((card) =>
+              camera.letter && card.cameraLetter === camera.letter
+                ? { ...card, cameraLetter: letter, cameraName: name }
+                : card,
+            )
+          : [...current.cards, cameraCard(added, daysForReels(days, current))],
       }))
     },
   })

@@ -43,22 +43,35 @@ export function ShootingDayStep({ offload, goTo, creation }: StepProps & Creatio
       ...(!isFixed && { shootDayNumber: shootDayNumberOn(dataProject, date) }),
     })
   }
-  const next = !folders?.ok
-    ? { label: t('dataManagement.day.chooseFolders', 'Choose folders'), run: () => goTo('folder-structure') }
-    : !drives.length || (!online.length && drives.every(({ handle }) => !handle))
-      ? { label: t('dataManagement.day.chooseDrives', 'Choose drives'), run: () => goTo('drives') }
-      : hasFolders
-        ? { label: t('dataManagement.copyCard', 'Copy card'), run: () => goTo('transfer') }
-        : {
-            label: missing.size
-              ? tPlural('dataManagement.create.folders', missing.size, {
-                  one: 'Create {count} folder',
-                  other: 'Create {count} folders',
-                })
-              : t('dataManagement.create.all', 'Create folders'),
-            icon: FolderPlus,
-            run: createNow,
+  const cameras = day.cameraPackages.filter(({ letter }) => isCameraLetter(letter))
+  const [firstCamera] = cameras
+  const isEmpty = !day.cards.length
+  const next =
+    isEmpty && firstCamera
+      ? {
+          label: t('dataManagement.overview.addCard', 'Add card'),
+          icon: Plus,
+          run: () => edits.addCamera(firstCamera),
+        }
+      : !folders?.ok
+        ? {
+            label: t('dataManagement.day.chooseFolders', 'Choose folders'),
+            run: () => goTo('folder-structure'),
           }
+        : !drives.length || (!online.length && drives.every(({ handle }) => !handle))
+          ? { label: t('dataManagement.day.chooseDrives', 'Choose drives'), run: () => goTo('drives') }
+          : hasFolders
+            ? { label: t('dataManagement.copyCard', 'Copy card'), run: () => goTo('transfer') }
+            : {
+                label: missing.size
+                  ? tPlural('dataManagement.create.folders', missing.size, {
+                      one: 'Create {count} folder',
+                      other: 'Create {count} folders',
+                    })
+                  : t('dataManagement.create.all', 'Create folders'),
+                icon: FolderPlus,
+                run: createNow,
+              }
 
   return (
     <StepLayout side={<OnEachDrive offload={offload} />}>
@@ -73,22 +86,25 @@ export function ShootingDayStep({ offload, goTo, creation }: StepProps & Creatio
           <EpisodesField dataProject={dataProject} day={day} />
         </div>
         <h2>{t('dataManagement.day.cards', 'Cards')}</h2>
-        {day.cameraPackages
-          .filter(({ letter }) => isCameraLetter(letter))
-          .map((entry) => (
-            <CameraCardsFieldset
-              key={entry.id}
-              camera={entry}
-              cards={edits.cardsOf(entry.letter)}
-              nextLabel={edits.nextLabel(entry)}
-              repeated={repeated}
-              onAdd={() => edits.addCamera(entry)}
-              onChange={edits.change}
-              onRemove={edits.remove}
-              onEdit={() => setCamera(entry)}
-            />
-          ))}
-        <Button variant="quiet" icon={Plus} className="day-add" onClick={() => setCamera({})}>
+        {cameras.map((entry) => (
+          <CameraCardsFieldset
+            key={entry.id}
+            camera={entry}
+            cards={edits.cardsOf(entry.letter)}
+            nextLabel={edits.nextLabel(entry)}
+            repeated={repeated}
+            onAdd={() => edits.addCamera(entry)}
+            onChange={edits.change}
+            onRemove={edits.remove}
+            onEdit={() => setCamera(entry)}
+          />
+        ))}
+        <Button
+          variant={isEmpty && !firstCamera ? 'primary' : 'quiet'}
+          icon={Plus}
+          className="day-add"
+          onClick={() => setCamera({})}
+        >
           {t('dataManagement.camera.add', 'Add camera')}
         </Button>
         <SoundSection dataProject={dataProject} day={day} edits={edits} repeated={repeated} canEditProject />
@@ -105,9 +121,12 @@ export function ShootingDayStep({ offload, goTo, creation }: StepProps & Creatio
             </Button>
           )}
           {offload.canCopy ? (
-            <Button variant="primary" icon={next.icon} busy={isRunning} onClick={() => void next.run()}>
-              {next.label}
-            </Button>
+            // Without a camera the blue button is that which adds one.
+            (!isEmpty || firstCamera) && (
+              <Button variant="primary" icon={next.icon} busy={isRunning} onClick={() => void next.run()}>
+                {next.label}
+              </Button>
+            )
           ) : (
             <b>{t('dataManagement.unsupported.title', 'Copy on a computer')}</b>
           )}
@@ -116,6 +135,7 @@ export function ShootingDayStep({ offload, goTo, creation }: StepProps & Creatio
       {camera && (
         <CameraDialog
           day={day}
+          days={days}
           camera={day.cameraPackages.find(({ id }) => id === camera.id) ?? camera}
           onClose={() => setCamera(null)}
         />

@@ -5,6 +5,7 @@ import {
   Copy,
   Eye,
   HandCoins,
+  LogIn,
   ReceiptEuro,
   Send,
   Stamp,
@@ -18,6 +19,7 @@ import { readInvoicePdf } from '@/core/invoices'
 import { useWaitingMail } from '@/core/mail'
 import { getRecord, useFromLoaded } from '@/core/records'
 import { useSaveStatus } from '@/core/state'
+import { useCurrentUid } from '@/data/auth'
 import { daysLate, invoiceActionPermissions, invoiceRowActions, openAmountOf } from '@/data/invoices'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
@@ -35,6 +37,7 @@ import { exportFile } from '@/shared/hooks/documents/exportFile'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { usePageAction } from '@/shared/hooks/ui/usePageAction'
+import { useSignIn } from '@/shared/hooks/ui/useSignIn'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import type { DialogName } from '../dialogs/InvoiceDialogs'
 import { useInvoiceKind } from './useInvoiceKind'
@@ -53,6 +56,8 @@ interface InvoiceHeadProps {
 function useNextStep(invoice: Invoice, isReadOnly: boolean, onDialog: (name: DialogName) => void) {
   const { t } = useTranslation()
   const waiting = useWaitingMail(invoice.id)
+  const uid = useCurrentUid()
+  const signIn = useSignIn()
   const { status = 'draft', isCreditNote, isStorno } = invoice
   const may = invoiceActionPermissions({ ...invoice, hasCreditSettlement: !!invoice.creditSettlement })
   const step = (name: DialogName, label: string, icon: typeof Send) => ({
@@ -62,6 +67,10 @@ function useNextStep(invoice: Invoice, isReadOnly: boolean, onDialog: (name: Dia
   })
   if (status === 'draft')
     return isReadOnly ? null : step('finalize', t('invoices.finalize.action', 'Finalize'), Stamp)
+  if (status === 'pending' && !uid) {
+    const label = t('account.signIn.title', 'Sign in')
+    return { label, icon: LogIn, run: signIn }
+  }
   if (status === 'finalized' && waiting) return null
   if (status === 'finalized') return step('send', t('invoices.send.action', 'Send'), Send)
   if (may.canSettleCreditNote) return step('settle', t('invoices.settle.action', 'Settle'), HandCoins)

@@ -4,7 +4,6 @@ import { useCurrentUid } from '@/data/auth'
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { Button, Notice } from '@/shared/components'
-import { SignInButton } from '@/shared/components/SignInButton'
 import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
 
 /** Why an invoice has no number yet, and how it gets one. */
@@ -22,7 +21,6 @@ export function WaitingNotice({ invoice }: { invoice: Invoice }) {
       title={t('invoices.waiting.title', 'Finalized, and waiting for its number')}
       actions={
         <>
-          {!uid && <SignInButton size="sm" />}
           {isOnline && uid && (
             <Button size="sm" busy={isBusy} onClick={() => void ask()}>
               {t('invoices.waiting.now', 'Get it now')}

@@ -2,6 +2,7 @@ import { depositAmount } from '@common/sales/quotes'
 import { Ban, CalendarClock, CircleCheck, CircleX, Copy, Link2, Mail, ReceiptText, Send } from 'lucide-react'
 import { type ComponentProps, useEffect, useEffectEvent, useMemo, useState } from 'react'
 import { useLocation, useNavigate } from 'react-router'
+import { useWaitingMail } from '@/core/mail'
 import {
   copyQuote,
   depositInvoiceOf,
@@ -66,6 +67,7 @@ export function QuoteDetailPage({ quote }: { quote: Quote }) {
   const isWaiting = quote.status === 'sent'
   const isRenewable = status === 'sent' || status === 'expired'
   const link = linkOfQuote(quote)
+  const waitingMail = useWaitingMail(quote.id)
   const { pendingAction: open, errorMessage: error, openAction, closeAction } = dialogs
   const isStorno = !!quote.cancelsQuoteId
   const [billedOn, setBilledOn] = useState<Pick<
@@ -114,6 +116,7 @@ export function QuoteDetailPage({ quote }: { quote: Quote }) {
   }
   const invoiceLabel = t('quotes.actions.invoice', 'Create invoice')
   const mailLabel = t('quotes.actions.mail', 'Write mail')
+  const isMailed = !!waitingMail || !!quote.events?.some(({ action }) => action === 'mailed')
   const again = t('quotes.actions.again', 'New quote with this content')
   const copy = () => void navigate(`/accounting/quotes/${copyQuote(quote).id}/edit`)
   const isBillableNow = !isStorno && isBillable(quote, invoice)
@@ -133,7 +136,7 @@ export function QuoteDetailPage({ quote }: { quote: Quote }) {
       ? { label: depositLabel, icon: ReceiptText, run: () => void billDeposit() }
       : isBillableNow
         ? { label: invoiceLabel, icon: ReceiptText, run: () => void createInvoice() }
-        : status === 'sent'
+        : status === 'sent' && !isMailed
           ? { label: mailLabel, icon: Mail, run: () => openAction('mail') }
           : status === 'expired'
             ? { label: t('quotes.renew.title', 'Send again'), icon: Send, run: () => openAction('renew') }
@@ -178,6 +181,8 @@ export function QuoteDetailPage({ quote }: { quote: Quote }) {
                 onSelect: () => void createInvoice(),
               },
               ...steps.items,
+              status === 'sent' &&
+                isMailed && { label: mailLabel, icon: Mail, onSelect: () => openAction('mail') },
               { label: again, icon: Copy, onSelect: copy },
               isRenewable && {
                 label: t('quotes.renew.title', 'Send again'),

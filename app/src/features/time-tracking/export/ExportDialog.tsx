@@ -1,9 +1,11 @@
 import { dayNumber } from '@common/wallTime'
 import { FileDown, FileSpreadsheet, Share2 } from 'lucide-react'
 import { useMemo, useState } from 'react'
+import { knownOwnName } from '@/core/companies'
+import { updateRecord } from '@/core/records'
 import { shareTimesheetPdf, type TimesheetOptions } from '@/data/pdf/timesheet'
 import type { Agreement } from '@/data/records/customAgreements'
-import type { TimesheetProject } from '@/data/records/timesheetProjects'
+import { type TimesheetProject, timesheetProjects } from '@/data/records/timesheetProjects'
 import { buildTimesheetCsv, isComputed } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
 import {
@@ -14,6 +16,7 @@ import {
   PdfPages,
   Segmented,
   Select,
+  TextField,
   ToggleSwitch,
 } from '@/shared/components'
 import { Spinner } from '@/shared/components/Spinner'
@@ -53,15 +56,29 @@ export default function ExportDialog({ sheet, agreement, timesheet, day, onClose
         .toSorted((a, b) => a.date.localeCompare(b.date)),
     [timesheet, isMonth, week],
   )
-  const paper = useTimesheetPaper({ sheet, agreement, entries, isMonth })
+  const [isNameless] = useState(!sheet.crewMemberName?.trim())
+  const [name, setName] = useState(knownOwnName)
+  const named = useMemo(
+    () => (isNameless ? { ...sheet, crewMemberName: name.trim() } : sheet),
+    [sheet, isNameless, name],
+  )
+  const paper = useTimesheetPaper({ sheet: named, agreement, entries, isMonth })
   const { options, setOption, pdfDocument, hasFailed, make, isMaking } = paper
   const tooLong =
     agreement?.country === 'DE'
       ? entries.filter((entry) => entry.hasMaxHoursViolation).map(({ date }) => date)
       : []
   const isWaiting = tooLong.length > 0 && !isAccepted
+  const keepName = () => {
+    const crewMemberName = name.trim()
+    if (isNameless && crewMemberName !== (sheet.crewMemberName ?? ''))
+      updateRecord(timesheetProjects, sheet.id, { crewMemberName })
+  }
+  const missing =
+    isNameless && !name.trim() ? t('timeTracking.export.nameMissing', 'Write your name first') : undefined
 
   const hand = async (way: 'save' | 'share') => {
+    keepName()
     const made = await make()
     if (!made) return
     const { blob, filename } = made
@@ -104,21 +121,44 @@ export default function ExportDialog({ sheet, agreement, timesheet, day, onClose
       width={1180}
       title={t('timeTracking.export.title', 'Export timesheet')}
       onClose={onClose}
-      onSubmit={() => void hand('save')}
+      onSubmit={() => void (!missing && hand('save'))}
       actions={
         <>
           <Button icon={FileSpreadsheet} onClick={saveCsv}>
             CSV
           </Button>
-          <Button icon={Share2} disabled={isWaiting || isMaking} onClick={() => void hand('share')}>
+          <Button
+            icon={Share2}
+            disabled={isWaiting || isMaking}
+            disabledReason={missing}
+            onClick={() => void hand('share')}
+          >
             {t('timeTracking.export.share', 'Share')}
           </Button>
-          <Button type="submit" variant="primary" icon={FileDown} busy={isMaking} disabled={isWaiting}>
+          <Button
+            type="submit"
+            variant="primary"
+            icon={FileDown}
+            busy={isMaking}
+            disabled={isWaiting}
+            disabledReason={missing}
+          >
             {t('timeTracking.export.pdf', 'Export PDF')}
           </Button>
         </>
       }
     >
+      {isNameless && (
+        <TextField
+          label={t('timeTracking.project.crewName', 'Your name')}
+          hint={t('timeTracking.export.nameHint', 'Production has to know whose hours these are.')}
+          autoComplete="name"
+          autoFocus
+          value={name}
+          onChange={setName}
+          onBlur={keepName}
+        />
+      )}
       {isWaiting && (
         <Notice
           tone="warning"

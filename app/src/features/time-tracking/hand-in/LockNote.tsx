@@ -11,6 +11,8 @@ export interface WeekActions {
   /** The review of the week that the chosen day is in. */
   review: WeekReview
   isBusy: boolean
+  /** The last day on which anybody works in it is noted. */
+  isNoted?: boolean
   /** Missing where there is nobody to hand the week in to, or the page has this button already. */
   onHandIn?: () => void
   onTakeBack: () => void

@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react'
-import { ownPerson } from '@/core/companies'
+import { knownOwnName } from '@/core/companies'
 import { useTranslation } from '@/i18n'
 import { TextField } from '@/shared/components'
 import { useAuthContext } from '@/shared/contexts/appContexts'
@@ -19,10 +19,7 @@ export function useSenderName(): SenderName {
   const { t } = useTranslation()
   const { user, userProfile, actions } = useAuthContext().auth
   const email = user?.email ?? ''
-  const [name, setName] = useState(() => {
-    const known = ownPerson().name
-    return email.startsWith(`${known}@`) ? '' : known
-  })
+  const [name, setName] = useState(knownOwnName)
   const isUnknown = !!user && !user.fullName && !userProfile?.displayName
   return {
     field: isUnknown && (

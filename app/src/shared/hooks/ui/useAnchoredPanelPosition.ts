@@ -1,5 +1,5 @@
 import { type RefObject, useEffectEvent, useLayoutEffect, useState } from 'react'
-import { computePanelPosition, type PanelPlacement } from '@/shared/utils/anchoredPanel'
+import { computePanelPosition, type PanelPlacement, visibleHeight } from '@/shared/utils/anchoredPanel'
 
 export { computePanelPosition }
 
@@ -34,6 +34,9 @@ export function useAnchoredPanelPosition({
   const measure = useEffectEvent(() => {
     const anchorRect = triggerRef.current?.getBoundingClientRect()
     if (!anchorRect) return
+    // What fits neither above nor below would cover the field: such a panel scrolls.
+    const room = Math.max(anchorRect.top, visibleHeight() - anchorRect.bottom) - (gap ?? 4) - (margin ?? 8)
+    panelRef.current?.style.setProperty('--available-height', `${Math.max(0, Math.floor(room))}px`)
     const panelHeight = panelRef.current?.offsetHeight ?? 0
     setPosition({ ...computePanelPosition({ anchorRect, panelHeight, gap, margin }), anchorRect })
   })
