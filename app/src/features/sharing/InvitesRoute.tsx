@@ -3,7 +3,7 @@ import { useNavigate, useSearchParams } from 'react-router'
 import { useReceivedInvites } from '@/core/collab/useReceivedInvites'
 import { keepPendingInvite } from '@/data/auth/mailLink'
 import { useTranslation } from '@/i18n'
-import { EmptyState, ErrorState, Notice, PageHeader } from '@/shared/components'
+import { Button, EmptyState, ErrorState, Notice, PageHeader } from '@/shared/components'
 import { ReceivedInvites } from '@/shared/components/collab/ReceivedInvites'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import './InvitesRoute.css'
@@ -31,7 +31,11 @@ export default function InvitesRoute() {
             'Use the address that it was sent to. Without an account, create one with that address.',
           )}
           action={{ label: t('sharing.needs.signIn', 'Sign in'), onClick: () => void navigate('/signin') }}
-        />
+        >
+          <Button onClick={() => void navigate('/signup')}>
+            {t('account.signUp.title', 'Create an account')}
+          </Button>
+        </EmptyState>
       ) : isError && !invites.length ? (
         <ErrorState
           title={t('sharing.invites.failed', 'Your invitations could not be loaded')}

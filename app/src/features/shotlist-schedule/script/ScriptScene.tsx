@@ -1,10 +1,12 @@
-import { Pencil, PenLine } from 'lucide-react'
-import { memo, useState } from 'react'
+import { Ellipsis, Pencil, PenLine } from 'lucide-react'
+import { memo, use, useState } from 'react'
 import { updateScene } from '@/core/preproduction'
 import { keepMarkedLines, plainScriptLines, writeScriptText } from '@/data/preproduction/script'
 import type { Scene } from '@/data/records/scenes'
 import { useTranslation } from '@/i18n'
-import { Badge, Button, IconButton, TextArea } from '@/shared/components'
+import { Badge, Button, IconButton, Menu, TextArea } from '@/shared/components'
+import { ReadOnly } from '@/shared/contexts/readOnly'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { EditScene } from '../shell/SceneDialog'
 import { SceneTag } from '../shell/SceneTag'
 import { Breakdown } from './Breakdown'
@@ -14,10 +16,16 @@ import { SelectionTools } from './SelectionTools'
 
 export const ScriptScene = memo(function ScriptScene({ scene }: { scene: Scene }) {
   const { t } = useTranslation()
+  const isPhone = useMediaQuery('(max-width: 767px)')
+  const isReadOnly = use(ReadOnly)
   const [isEditingHead, setIsEditingHead] = useState(false)
   const [text, setText] = useState<string | null>(null)
   const title = scene.heading || t('preproduction.scenes.untitled', 'No heading yet')
   const edit = () => setText(plainScriptLines(scene.body_text).join('\n'))
+  /** A thumb that selects words wants to mark them. */
+  const editTapped = () => {
+    if (document.getSelection()?.isCollapsed !== false) edit()
+  }
   const save = () => {
     const lines = (text ?? '').replace(/\s+$/, '').split('\n')
     const typed = writeScriptText(lines.map((line) => (line ? [{ text: line }] : [])))
@@ -39,23 +47,47 @@ export const ScriptScene = memo(function ScriptScene({ scene }: { scene: Scene }
             .join(' · ')}
         </span>
         {scene.is_omitted && <Badge tone="warning">{t('script.omitted', 'Omitted')}</Badge>}
-        <Button
-          data-edits
-          size="sm"
-          variant="quiet"
-          aria-label={t('script.editTextOf', 'Edit the text of scene {number}', {
-            number: scene.scene_number,
-          })}
-          onClick={edit}
-        >
-          {t('script.editText', 'Edit text')}
-        </Button>
-        <IconButton
-          data-edits
-          icon={Pencil}
-          label={t('script.editScene', 'Edit scene {number}', { number: scene.scene_number })}
-          onClick={() => setIsEditingHead(true)}
-        />
+        {isPhone && (
+          <Menu
+            align="end"
+            trigger={
+              <IconButton
+                data-edits
+                icon={Ellipsis}
+                label={t('script.more', 'More for scene {number}', { number: scene.scene_number })}
+              />
+            }
+            items={[
+              { label: t('script.editText', 'Edit text'), icon: PenLine, onSelect: edit },
+              {
+                label: t('script.editHead', 'Edit scene'),
+                icon: Pencil,
+                onSelect: () => setIsEditingHead(true),
+              },
+            ]}
+          />
+        )}
+        {!isPhone && (
+          <Button
+            data-edits
+            size="sm"
+            variant="quiet"
+            aria-label={t('script.editTextOf', 'Edit the text of scene {number}', {
+              number: scene.scene_number,
+            })}
+            onClick={edit}
+          >
+            {t('script.editText', 'Edit text')}
+          </Button>
+        )}
+        {!isPhone && (
+          <IconButton
+            data-edits
+            icon={Pencil}
+            label={t('script.editScene', 'Edit scene {number}', { number: scene.scene_number })}
+            onClick={() => setIsEditingHead(true)}
+          />
+        )}
       </header>
       <div className="pages">
         {text !== null ? (
@@ -78,7 +110,11 @@ export const ScriptScene = memo(function ScriptScene({ scene }: { scene: Scene }
           </div>
         ) : scene.body_text ? (
           <SelectionTools scene={scene}>
-            <ScriptText text={scene.body_text} />
+            {/* biome-ignore lint/a11y/useKeyWithClickEvents: the menu has the same for keys */}
+            {/* biome-ignore lint/a11y/noStaticElementInteractions: as above */}
+            <div onClick={isPhone && !isReadOnly ? editTapped : undefined}>
+              <ScriptText text={scene.body_text} />
+            </div>
           </SelectionTools>
         ) : (
           <p className="no-text">
