@@ -4,7 +4,9 @@ import type { Change } from '@/data/changes'
 import { activitiesOf } from '@/data/collab/activity/activitiesOf'
 import { logActivity } from '@/data/collab/activity/activityLogService'
 import { editsOf, recordEdit } from '@/data/collab/activity/editHistoryService'
+import { queueLeftActivity } from '@/data/collab/activity/queueActivity'
 import { sharedProjects } from '@/data/records/sharedProjects'
+import { reportWarn } from '@/shared/services/logger'
 import type { Project } from '@/types'
 
 /** Letters of one word, and steps back and forth, are one edit. */
@@ -60,6 +62,10 @@ export function noteEdits(changes: readonly Change[], isReceived = false): void 
     }
   }
 }
+
+void queueLeftActivity().catch((error: unknown) =>
+  reportWarn({ message: 'Edits of the last page wait for the next start', error, source: 'noteEdits' }),
+)
 
 if (typeof document !== 'undefined') {
   document.addEventListener('visibilitychange', () => {

@@ -1,9 +1,9 @@
 import { needBackendClient } from '@/data/backendClient'
-import { enqueueSideEffect } from '@/data/sync/side-effects/queue'
 import { reportWarn } from '@/shared/services/logger'
 import { generateId } from '@/shared/utils/generateId'
 import { olderThan, type PageEnd } from '../pages'
 import type { ActivityEntry } from './activityEntry'
+import { queueActivity } from './queueActivity'
 import { redactSensitiveFields } from './redactSensitiveFields'
 import { clip } from './storedValue'
 
@@ -51,7 +51,7 @@ export const toActivityRows = (projectId: string, entries: readonly ActivityEntr
 export async function logActivity(projectId: string, entries: readonly ActivityEntry[]): Promise<void> {
   if (!entries.length) return
   try {
-    await enqueueSideEffect('project-activity', {
+    await queueActivity({
       projectId,
       table: 'project_activity_log',
       rows: toActivityRows(projectId, entries),
