@@ -141,6 +141,14 @@ export interface HardwareDefaults {
   defaultIosVideo: string
 }
 
+/** How a camera gets from one rig to another, step by step. */
+export interface SetupTransition {
+  id: string
+  fromSetupId: string
+  toSetupId: string
+  steps: { id: string; text: string; order: number }[]
+}
+
 /** One camera's build. */
 export interface CameraPackage extends RecordingSettings {
   id: string
@@ -161,6 +169,8 @@ export interface CameraPackage extends RecordingSettings {
   powerPrefs?: Partial<HardwareDefaults> & { overrideHardwareDefaults?: boolean }
   /** Names of its gear that a person took off the gear list. */
   _offList?: string[]
+  /** What somebody wrote about single devices, by the name of their field, such as "monitor". */
+  notes?: Record<string, string>
   fizMotors?: string[]
   fizControllers?: string[]
   viewfinder?: string
@@ -168,7 +178,7 @@ export interface CameraPackage extends RecordingSettings {
   storageMedia?: MediaNeed[]
   matteboxFilter?: { mattebox?: string; filters?: FilterNeed[] }
   specialSetups?: SpecialSetup[]
-  setupTransitions?: unknown[]
+  setupTransitions?: SetupTransition[]
   /** Temporary packages: the rental period. */
   startDate?: string
   endDate?: string

@@ -224,6 +224,7 @@ export function buildPackageContext(
   base: AutoGearContext,
   catalog?: Catalog,
   indexOffset = 0,
+  globalHardwareDefaults: unknown = base,
 ): AutoGearContext {
   const own = mergePackages([cameraPackage], catalog)
   const hasLenses = own.lenses.length > 0
@@ -232,8 +233,8 @@ export function buildPackageContext(
     ...own,
     ...derivedFields(own),
     ...(!hasLenses && { lenses: base.lenses, lensesDetailed: base.lensesDetailed }),
-    // A package that names devices of its own goes before the user's choice, which the base has resolved.
-    ...resolveHardwareDefaults(cameraPackage.powerPrefs, base),
+    // Never those of the base: it has the devices of whichever camera names some of its own.
+    ...resolveHardwareDefaults(cameraPackage.powerPrefs, globalHardwareDefaults),
     _packagesRaw: [cameraPackage],
     _packageIndexOffset: (base._packageIndexOffset ?? 0) + indexOffset,
   }

@@ -1,6 +1,11 @@
 import { expect, it, vi } from 'vitest'
 import type { Project } from '@/types'
-import { buildProjectContext, computeShootingDays, emptyContext } from './autoGearContext'
+import {
+  buildPackageContext,
+  buildProjectContext,
+  computeShootingDays,
+  emptyContext,
+} from './autoGearContext'
 import { evaluateRules, expandPerCamera } from './autoGearEngine'
 import { type AutoGearTrigger, normalizeRules, normalizeTrigger } from './autoGearSchema'
 import { evaluateTriggerChain, matchTrigger } from './autoGearTriggerMatcher'
@@ -59,6 +64,21 @@ it('reads packages, gear list, crew and schedule into one context', () => {
     defaultFocusMonitor: 'TV Logic F7HS',
   })
   expect(buildProjectContext(project({}), null, 'temporary')).toEqual(emptyContext())
+})
+
+it('keeps the devices of one camera from the others', () => {
+  const [own, other] = [
+    { id: 'a', camera: 'Body', powerPrefs: { defaultSmallMonitor: 'Mine' } },
+    { id: 'b', camera: 'Body' },
+  ]
+  const hardware = { defaultSmallMonitor: 'For all' }
+  const base = buildProjectContext(project({ settings: { cameraPackages: [own, other] } }), null, 'merged', {
+    globalHardwareDefaults: hardware,
+  })
+  const monitors = [own, other].map(
+    (entry) => buildPackageContext(entry, base, null, 0, hardware).defaultSmallMonitor,
+  )
+  expect(monitors).toEqual(['Mine', 'For all'])
 })
 
 it('counts shooting days, and skips dates that are none', () => {

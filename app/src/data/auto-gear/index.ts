@@ -40,7 +40,7 @@ export {
 export { type ContextFingerprint, changedFacts, concernsRule, fingerprintContext } from './contextFingerprint'
 export type { SurplusUnits } from './dedupeSuggestions'
 export { type GearGeneration, type GearProposal, generateGear } from './generateGear'
-export { builtInHardware, focusMonitorOf } from './hardwareDefaults'
+export { builtInHardware, focusMonitorOf, hardwareFields, overridesHardware } from './hardwareDefaults'
 export { defaultBatteries, filterPresets, type LogicBlock, type LogicSource } from './logicBlocks'
 export { isOpenRow, withoutUnits } from './ruleRows'
 export { numericTriggerTypes, TRIGGER_TYPES, type TriggerTypeKey } from './triggerTypes'

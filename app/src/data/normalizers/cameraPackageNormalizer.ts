@@ -11,7 +11,7 @@ import {
   withFields,
   withShapes,
 } from '@/shared/utils/shape'
-import type { CameraPackage, OpenRecord, SpecialSetup, Stored } from '@/types'
+import type { CameraPackage, OpenRecord, SetupTransition, SpecialSetup, Stored } from '@/types'
 import { normalizeMonitoring } from './monitoringShape'
 
 const flag = (value: unknown) => value === true
@@ -32,6 +32,15 @@ const normalizeSpecialSetup = (setup: SpecialSetup): SpecialSetup =>
     items: list(setup.items),
     gearItems: list(setup.gearItems),
     cables: list(setup.cables),
+  })
+
+/** Ids follow from the setups, so that two devices give the same ones to what has none. */
+const normalizeTransition = (transition: SetupTransition): SetupTransition =>
+  withFields(transition, {
+    id: text(transition.id) || `${text(transition.fromSetupId)}>${text(transition.toSetupId)}`,
+    steps: mapRecords<SetupTransition['steps'][number]>(transition.steps, (step) =>
+      withFields(step, { id: text(step.id) || `step-${Number(step.order) || 0}`, text: text(step.text) }),
+    ),
   })
 
 const deviceFields = {
@@ -64,7 +73,7 @@ export function normalizeCameraPackage<T extends Partial<CameraPackage>>(
   return withFields(stored, {
     label: text(stored.label),
     specialSetups: mapRecords(stored.specialSetups, normalizeSpecialSetup),
-    setupTransitions: list(stored.setupTransitions),
+    setupTransitions: mapRecords(stored.setupTransitions, normalizeTransition),
     storageMedia: mapRecords<OpenRecord>(stored.storageMedia, (medium) => medium),
     aspectRatio: list(stored.aspectRatio),
     diagramAvailable: flag(stored.diagramAvailable),

@@ -1,22 +1,28 @@
 import { RotateCcw } from 'lucide-react'
 import { useEffect } from 'react'
 import { useStore } from 'zustand'
+import { setPreferences, usePreference } from '@/core/state'
 import { categoryOrder, writeCategoryOrder } from '@/data/auto-gear/services/autoGearCategoryOrder'
 import { categoryDisplayName, defaultCategoryOrder } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
+import { HardwareDefaultsFields } from '@/shared/components/HardwareDefaultsFields'
 import { SortableList } from '@/shared/components/SortableItem'
 import { SortableOrderRow } from '@/shared/components/SortableOrderRow'
-import { HardwareDefaultsFields } from './HardwareDefaultsFields'
+import type { HardwareDefaults } from '@/types'
 import { PresetMenu } from './presets/PresetMenu'
 import { RuleBoard } from './rules/RuleBoard'
 import { useRuleManager } from './rules/useRuleManager'
+import { hardwarePreference } from './useAutoGearGeneration'
 import './SettingsAutoGear.css'
+
+const noDefaults: Partial<HardwareDefaults> = {}
 
 /** The user's rules for all projects, the devices that they add, and the order of the categories. */
 export default function SettingsAutoGear() {
   const { t } = useTranslation()
   const manager = useRuleManager()
+  const hardware = usePreference(hardwarePreference, noDefaults)
   return (
     <div className="auto-gear-settings">
       <section>
@@ -34,7 +40,10 @@ export default function SettingsAutoGear() {
         <p className="secondary">
           {t('autoGear.settings.devicesText', 'For monitors and batteries that nobody chose in a project.')}
         </p>
-        <HardwareDefaultsFields />
+        <HardwareDefaultsFields
+          value={hardware}
+          onChange={(fields) => setPreferences({ [hardwarePreference]: { ...hardware, ...fields } })}
+        />
       </section>
       <CategoryOrder />
     </div>

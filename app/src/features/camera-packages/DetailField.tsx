@@ -10,6 +10,8 @@ import './DetailField.css'
 interface DetailFieldProps {
   label: string
   labelEnd?: ReactNode
+  hint?: ReactNode
+  className?: string
   /** What is chosen, in a few words. */
   summary: string
   /** Opens the form in a dialog, where a small panel would not hold it. */
@@ -18,7 +20,15 @@ interface DetailFieldProps {
 }
 
 /** A field for several things at once: it sums them up and opens their form. */
-export function DetailField({ label, labelEnd, summary, inDialog = false, children }: DetailFieldProps) {
+export function DetailField({
+  label,
+  labelEnd,
+  hint,
+  className,
+  summary,
+  inDialog = false,
+  children,
+}: DetailFieldProps) {
   const { t } = useTranslation()
   const [isOpen, setIsOpen] = useState(false)
   const isPhone = useMediaQuery('(max-width: 767px)')
@@ -41,7 +51,7 @@ export function DetailField({ label, labelEnd, summary, inDialog = false, childr
     </button>
   )
   return (
-    <div className="ui-label">
+    <div className={classNames('ui-label', className)}>
       <div className="cap">
         <span>{label}</span>
         {labelEnd && <span>{labelEnd}</span>}
@@ -74,6 +84,7 @@ export function DetailField({ label, labelEnd, summary, inDialog = false, childr
           {children}
         </Popover>
       )}
+      {hint && <p className="ui-field-hint">{hint}</p>}
     </div>
   )
 }

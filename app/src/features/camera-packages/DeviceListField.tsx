@@ -8,6 +8,7 @@ import './DeviceListField.css'
 interface DeviceListFieldProps {
   label: string
   labelEnd?: ReactNode
+  hint?: ReactNode
   /** Names of the devices; one that is there twice stands twice. */
   value: readonly string[] | undefined
   onChange: (names: string[]) => void

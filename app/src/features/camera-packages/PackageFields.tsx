@@ -15,9 +15,11 @@ import { useDeviceContext } from '@/shared/contexts/appContexts'
 import type { CameraPackage } from '@/types'
 import { DetailField } from './DetailField'
 import { DeviceListField } from './DeviceListField'
+import { notesOfPackage } from './FieldNote'
 import { FieldRow } from './FieldRow'
 import { FilterList } from './requirements/MatteboxFilterSection'
 import { StorageMediaList } from './requirements/StorageMediaSection'
+import { WirelessPlan } from './WirelessPlan'
 import './PackageFields.css'
 
 interface PackageFieldsProps {
@@ -62,6 +64,7 @@ export function PackageFields({ cameraPackage, summary, setups, asksForCamera, c
   // Until the catalogue is read, what a device draws would seem unknown.
   const draw = (field: DevicePower['field']) =>
     deviceCatalog && <Draw devices={summary.devices} field={field} />
+  const notes = notesOfPackage(cameraPackage, change)
   const mode = sensorMode || recordingResolution || ''
   const isKnownMode = modes.some(({ name }) => name === mode)
 
@@ -75,7 +78,7 @@ export function PackageFields({ cameraPackage, summary, setups, asksForCamera, c
           data-tour="package-camera"
           startsOpen={asksForCamera}
           label={t('cameraPackage.camera', 'Camera')}
-          labelEnd={draw('camera')}
+          {...notes('camera', t('cameraPackage.camera', 'Camera'), draw('camera'))}
           value={camera}
           noneLabel={none}
           options={useDeviceOptions('cameras')}
@@ -130,7 +133,7 @@ export function PackageFields({ cameraPackage, summary, setups, asksForCamera, c
       >
         <DeviceSelectField
           label={t('cameraPackage.monitor', 'Monitor')}
-          labelEnd={draw('monitor')}
+          {...notes('monitor', t('cameraPackage.monitor', 'Monitor'), draw('monitor'))}
           value={cameraPackage.monitor ?? ''}
           noneLabel={none}
           options={useDeviceOptions('monitors directorMonitors videoAssist')}
@@ -138,7 +141,11 @@ export function PackageFields({ cameraPackage, summary, setups, asksForCamera, c
         />
         <DeviceSelectField
           label={t('cameraPackage.wirelessTransmitter', 'Wireless video')}
-          labelEnd={draw('wirelessTransmitter')}
+          {...notes(
+            'wirelessTransmitter',
+            t('cameraPackage.wirelessTransmitter', 'Wireless video'),
+            draw('wirelessTransmitter'),
+          )}
           value={cameraPackage.wirelessTransmitter ?? ''}
           noneLabel={none}
           options={useDeviceOptions('video iosVideo')}
@@ -146,6 +153,7 @@ export function PackageFields({ cameraPackage, summary, setups, asksForCamera, c
         />
         <DeviceSelectField
           label={t('cameraPackage.gimbal', 'Gimbal')}
+          {...notes('gimbal', t('cameraPackage.gimbal', 'Gimbal'))}
           value={cameraPackage.gimbal ?? ''}
           noneLabel={none}
           options={useDeviceOptions('gimbals')}
@@ -153,6 +161,7 @@ export function PackageFields({ cameraPackage, summary, setups, asksForCamera, c
         />
         <DeviceSelectField
           label={t('cameraPackage.ringGrip', 'Ring grip')}
+          {...notes('ringGrip', t('cameraPackage.ringGrip', 'Ring grip'))}
           value={cameraPackage.ringGrip ?? ''}
           noneLabel={none}
           options={useDeviceOptions('accessories.rigging accessories.cameraSupport').filter(({ label }) =>
@@ -160,6 +169,7 @@ export function PackageFields({ cameraPackage, summary, setups, asksForCamera, c
           )}
           onChange={(ringGrip) => set({ ringGrip })}
         />
+        <WirelessPlan cameraPackage={cameraPackage} change={change} />
       </FieldRow>
       <FieldRow
         id={`project.cameraPackages.package:${cameraPackage.id}.lensControl`}
@@ -167,7 +177,7 @@ export function PackageFields({ cameraPackage, summary, setups, asksForCamera, c
       >
         <DeviceListField
           label={t('cameraPackage.fizMotors', 'FIZ motors')}
-          labelEnd={draw('fizMotors')}
+          {...notes('fizMotors', t('cameraPackage.fizMotors', 'FIZ motors'), draw('fizMotors'))}
           addLabel={t('cameraPackage.addMotor', 'Add motor')}
           tables="fiz.motors"
           value={cameraPackage.fizMotors}
@@ -175,7 +185,11 @@ export function PackageFields({ cameraPackage, summary, setups, asksForCamera, c
         />
         <DeviceListField
           label={t('cameraPackage.fizControllers', 'FIZ controllers')}
-          labelEnd={draw('fizControllers')}
+          {...notes(
+            'fizControllers',
+            t('cameraPackage.fizControllers', 'FIZ controllers'),
+            draw('fizControllers'),
+          )}
           addLabel={t('cameraPackage.addController', 'Add controller')}
           tables="fiz.controllers fiz.handUnits"
           value={cameraPackage.fizControllers}
@@ -183,7 +197,11 @@ export function PackageFields({ cameraPackage, summary, setups, asksForCamera, c
         />
         <DeviceSelectField
           label={t('cameraPackage.distanceSensor', 'Distance sensor')}
-          labelEnd={draw('distanceSensor')}
+          {...notes(
+            'distanceSensor',
+            t('cameraPackage.distanceSensor', 'Distance sensor'),
+            draw('distanceSensor'),
+          )}
           value={cameraPackage.distanceSensor ?? ''}
           noneLabel={none}
           options={useDeviceOptions('fiz.distance')}
@@ -194,7 +212,7 @@ export function PackageFields({ cameraPackage, summary, setups, asksForCamera, c
         id={`project.cameraPackages.package:${cameraPackage.id}.power`}
         title={t('cameraPackage.rows.power', 'Power')}
       >
-        <BatteryChoice {...{ cameraPackage, summary }} withCount onChange={set} />
+        <BatteryChoice {...{ cameraPackage, summary }} withCount onChange={set} fieldProps={notes} />
       </FieldRow>
       <FieldRow
         id={`project.cameraPackages.package:${cameraPackage.id}.media`}

@@ -19,6 +19,7 @@ import { GearListTools } from './GearListTools'
 import { createGearListStore, GearListContext, useGearList, useGearListView } from './gearListView'
 import { UnrequestedGearNotice } from './providers/UnrequestedGearNotice'
 import { RowFacts } from './rows/RowFacts'
+import { FoldedWarnings } from './summary/CompatibilityWarnings'
 import { SummaryPanel } from './summary/SummaryPanel'
 import { useCompatibilityCheck } from './summary/useCompatibilityCheck'
 import { useSummaryPanel } from './summary/useSummaryPanel'
@@ -82,6 +83,7 @@ export default function GearListTab({ projectId }: ProjectTabProps) {
           <GearListTools />
           <UnrequestedGearNotice />
           <DeletedComments />
+          <FoldedWarnings />
           <div className="body">
             <GearListBody />
             <SidePanel />

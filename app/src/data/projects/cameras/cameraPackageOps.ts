@@ -10,6 +10,7 @@ import {
 } from './cameraLetters'
 import { regeneratePackageGear } from './cameraPackageGearSync'
 import { addCameraPackage, packageListKey } from './cameraPackages'
+import { withoutOldNotes } from './deviceNotes'
 import type { LeftRows } from './leftRows'
 import { moveCameraGear } from './moveCameraGear'
 import { forgetOffList } from './offList'
@@ -55,7 +56,7 @@ export function updateCameraPackage({
     if (!current) continue
     const updated = update(current)
     if (updated === current) return project
-    const next = forgetOffList(current, updated, deviceCatalog)
+    const next = forgetOffList(current, withoutOldNotes(current, updated), deviceCatalog)
     const settings = { ...project.settings, [packageListKey(isTemporary)]: packages.with(index, next) }
     const changed = regeneratePackageGear({
       project: { ...project, settings },

@@ -72,3 +72,14 @@ it('takes the gear of setups along to the days of their camera, and back', () =>
   expect(back.temporaryGear).toEqual([])
   expect(back.categories).toEqual(rigged.categories)
 })
+
+it('forgets the change to a setup together with it', () => {
+  const { edits, first, setupsOf, rigged } = start()
+  const both = edits.add('Crane')(rigged)
+  const [car, crane] = setupsOf(both) as [SpecialSetup, SpecialSetup]
+  const transition = { id: 't', fromSetupId: car.id, toSetupId: crane.id, steps: [] }
+  const planned = edits.changeTransitions(() => [transition])(both)
+  const transitionsOf = (project: Project) => project.settings?.cameraPackages?.[0]?.setupTransitions
+  expect(transitionsOf(edits.rename(first(planned), 'Boat')(planned))).toEqual([transition])
+  expect(transitionsOf(edits.remove(crane)(planned))).toEqual([])
+})

@@ -10,7 +10,14 @@ import {
 } from '@/data/projects'
 import { freeName } from '@/shared/utils/freeName'
 import { generateId } from '@/shared/utils/generateId'
-import type { DeviceCatalog, Project, SpecialSetup, SpecialSetupEntry } from '@/types'
+import type {
+  CameraPackage,
+  DeviceCatalog,
+  Project,
+  SetupTransition,
+  SpecialSetup,
+  SpecialSetupEntry,
+} from '@/types'
 import type { ProjectCamera } from '../projectCameras'
 
 const lists = ['items', 'gearItems', 'cables'] as const
@@ -47,13 +54,10 @@ export function specialSetupEdits(
   { id: packageId, letter: cameraLetter, isTemporary }: ProjectCamera,
   deviceCatalog: DeviceCatalog | null,
 ) {
+  const changePackage = (project: Project, update: (before: CameraPackage) => CameraPackage) =>
+    updateCameraPackage({ project, packageId, deviceCatalog, update })
   const changeSetups = (project: Project, update: (setups: SpecialSetup[]) => SpecialSetup[]) =>
-    updateCameraPackage({
-      project,
-      packageId,
-      deviceCatalog,
-      update: (before) => ({ ...before, specialSetups: update(before.specialSetups ?? []) }),
-    })
+    changePackage(project, (before) => ({ ...before, specialSetups: update(before.specialSetups ?? []) }))
   const changeSetup = (project: Project, id: string, update: (setup: SpecialSetup) => SpecialSetup) => {
     let changed: SpecialSetup | undefined
     const next = changeSetups(project, (setups) =>
@@ -94,6 +98,14 @@ export function specialSetupEdits(
   }
 
   return {
+    /** Adds, changes or removes what is to do between two setups. */
+    changeTransitions:
+      (update: (transitions: SetupTransition[]) => SetupTransition[]) =>
+      (project: Project): Project =>
+        changePackage(project, (before) => ({
+          ...before,
+          setupTransitions: update(before.setupTransitions ?? []),
+        })),
     add: (name: string) => (project: Project) =>
       changeSetups(project, (setups) => [
         ...setups,
@@ -123,7 +135,14 @@ export function specialSetupEdits(
     },
     remove: (setup: SpecialSetup) => (project: Project) =>
       removeSetupGear(
-        changeSetups(project, (setups) => setups.filter(({ id }) => id !== setup.id)),
+        changePackage(project, (before) => ({
+          ...before,
+          specialSetups: before.specialSetups?.filter(({ id }) => id !== setup.id),
+          // Nobody changes from or to a rig that isn't there.
+          setupTransitions: before.setupTransitions?.filter(
+            ({ fromSetupId, toSetupId }) => fromSetupId !== setup.id && toSetupId !== setup.id,
+          ),
+        })),
         [setup],
         cameraLetter,
       ),

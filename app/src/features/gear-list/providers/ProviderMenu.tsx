@@ -1,8 +1,8 @@
-import { Building2, ChevronRight, Package, Plus, UserRound, Warehouse, X } from 'lucide-react'
+import { Building2, ChevronRight, Package, Plus, Star, UserRound, Warehouse, X } from 'lucide-react'
 import { type KeyboardEvent, useCallback, useEffect, useMemo, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { addRentalHouse, keepRentalHouse, useRentalHouses } from '@/core/rental-houses'
-import { useAppState, useAppStateShallow } from '@/core/state'
+import { getAppState, useAppState, useAppStateShallow } from '@/core/state'
 import { ownedUnits } from '@/data/owned-gear'
 import {
   type ChosenProvider,
@@ -25,6 +25,7 @@ import { useGearList } from '../gearListView'
 import { AssignedProviders } from './AssignedProviders'
 import { CrewPanel } from './CrewPanel'
 import { chooseProvider, giveToProvider } from './chooseProvider'
+import { orderHouses } from './orderHouses'
 import { SearchableProviderPanel } from './ProviderDropdownPanels'
 import { useProviderLook } from './providerLook'
 import { SelectSameProvider } from './SelectSameProvider'
@@ -81,6 +82,12 @@ export function ProviderMenu({ itemIds, anchor, onClose }: ProviderMenuProps) {
   useEffect(() => {
     if (panel === 'main' && isPlaced) box.current?.querySelector<HTMLElement>('.opt')?.focus()
   }, [panel, isPlaced])
+
+  // Sorted once as it opens: what others edit meanwhile must not move an entry from below the finger.
+  const houses = useMemo(
+    () => (panel === 'rental' ? orderHouses(rentalHouses, getAppState().projects) : []),
+    [panel, rentalHouses],
+  )
 
   /** Who supplies other rows already: most of the time it is one of them. */
   const known = useMemo(() => {
@@ -163,9 +170,9 @@ export function ProviderMenu({ itemIds, anchor, onClose }: ProviderMenuProps) {
           {...sub}
           title={t('provider.rentalHouses', 'Rental houses')}
           placeholder={t('provider.searchRental', 'Search or name a rental house')}
-          items={rentalHouses}
+          items={houses}
           onSelect={(house) => choose({ type: 'rental', rentalHouseIds: [keepRentalHouse(house).id] })}
-          renderItem={({ id, name = '', city }) => (
+          renderItem={({ id, name = '', city, favorite }) => (
             <>
               <Provider
                 className="grow"
@@ -173,6 +180,7 @@ export function ProviderMenu({ itemIds, anchor, onClose }: ProviderMenuProps) {
                 color={colorOf({ type: 'rental', rentalHouseIds: [id] })}
               />
               <small className="muted">{city}</small>
+              {favorite && <Star className="ui-star-mark" aria-label={t('library.isFavorite', 'Favorite')} />}
             </>
           )}
           footer={

@@ -3,7 +3,9 @@ import { useShallow } from 'zustand/react/shallow'
 import { issueText } from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { IconButton } from '@/shared/components'
+import { Fold } from '@/shared/components/Fold'
 import { useGearList, useGearListView } from '../gearListView'
+import { useSummaryPanel } from './useSummaryPanel'
 import './CompatibilityWarnings.css'
 
 interface CompatibilityWarningsProps {
@@ -52,5 +54,25 @@ export function CompatibilityWarnings({ itemId }: CompatibilityWarningsProps) {
         ))}
       </ul>
     </section>
+  )
+}
+
+/** All warnings above the list, folded under their number, where no panel beside it has them. */
+export function FoldedWarnings() {
+  const { tPlural } = useTranslation()
+  const count = useGearListView(({ issues }) => issues.length)
+  const isSevere = useGearListView(({ issues }) => issues.some(({ severity }) => severity === 'error'))
+  if (useSummaryPanel().isOpen || !count) return null
+  return (
+    <div className="ui-card folded-warnings" data-severity={isSevere ? 'error' : 'warning'}>
+      <Fold
+        title={tPlural('gearList.warnings.count', count, {
+          one: '{count} compatibility warning',
+          other: '{count} compatibility warnings',
+        })}
+      >
+        <CompatibilityWarnings />
+      </Fold>
+    </div>
   )
 }

@@ -1,9 +1,10 @@
-import { useMemo } from 'react'
+import { type ReactNode, useMemo } from 'react'
 import { formatRuntime, type PowerSummary, resolveBatteryOptions } from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import type { CameraPackage } from '@/types'
 import { DeviceSelectField, useDeviceOptions } from '../DeviceSelectField'
+import type { FieldProps } from '../Field'
 import { Select } from '../Select'
 import { TextField } from '../TextField'
 
@@ -19,10 +20,24 @@ interface BatteryChoiceProps {
   onChange: (fields: BatteryFields) => void
   /** Asks for the number of batteries too, where that is planned. */
   withCount?: boolean
+  /** What the page adds to the field of a device. */
+  fieldProps?: (
+    field: 'batteryPlate' | 'battery' | 'batteryHotswap',
+    label: string,
+    labelEnd?: ReactNode,
+  ) => Pick<FieldProps, 'labelEnd' | 'hint'>
 }
 
+const plain: NonNullable<BatteryChoiceProps['fieldProps']> = (_field, _label, labelEnd) => ({ labelEnd })
+
 /** Plate, battery and hot-swap plate as fields side by side: only what fits the camera and carries its current. */
-export function BatteryChoice({ cameraPackage, summary, onChange, withCount = false }: BatteryChoiceProps) {
+export function BatteryChoice({
+  cameraPackage,
+  summary,
+  onChange,
+  withCount = false,
+  fieldProps = plain,
+}: BatteryChoiceProps) {
   const { t } = useTranslation()
   const { deviceCatalog } = useDeviceContext()
   const { camera, batteryPlate, battery = '', batteryHotswap = '', batteryCount } = cameraPackage
@@ -50,6 +65,7 @@ export function BatteryChoice({ cameraPackage, summary, onChange, withCount = fa
     <>
       <Select
         label={t('cameraPackage.batteryPlate', 'Battery plate')}
+        {...fieldProps('batteryPlate', t('cameraPackage.batteryPlate', 'Battery plate'))}
         value={resolvedPlate || null}
         placeholder={none}
         options={plates.filter(Boolean).map((plate) => ({ value: plate, label: plate }))}
@@ -59,7 +75,11 @@ export function BatteryChoice({ cameraPackage, summary, onChange, withCount = fa
         data-tour="package-battery"
         label={t('cameraPackage.battery', 'Battery')}
         // On small screens the result is out of sight by now, and the runtime is what the choice is about.
-        labelEnd={summary.runtimeHours !== undefined && <b>{formatRuntime(summary.runtimeHours)}</b>}
+        {...fieldProps(
+          'battery',
+          t('cameraPackage.battery', 'Battery'),
+          summary.runtimeHours !== undefined && <b>{formatRuntime(summary.runtimeHours)}</b>,
+        )}
         value={battery}
         options={batteries}
         noneLabel={none}
@@ -67,6 +87,7 @@ export function BatteryChoice({ cameraPackage, summary, onChange, withCount = fa
       />
       <DeviceSelectField
         label={t('cameraPackage.batteryHotswap', 'Battery hot-swap')}
+        {...fieldProps('batteryHotswap', t('cameraPackage.batteryHotswap', 'Battery hot-swap'))}
         value={batteryHotswap}
         options={hotswaps}
         noneLabel={none}

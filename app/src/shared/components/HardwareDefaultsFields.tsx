@@ -1,13 +1,15 @@
 import { useMemo } from 'react'
-import { setPreferences, usePreference } from '@/core/state'
 import { buildDeviceOptionLists, builtInHardware, defaultBatteries } from '@/data/auto-gear'
 import { useTranslation } from '@/i18n'
-import { Combobox } from '@/shared/components'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import type { CatalogDevice, HardwareDefaults } from '@/types'
-import { hardwarePreference } from './useAutoGearGeneration'
+import { Combobox } from './Combobox'
+import './HardwareDefaultsFields.css'
 
-const noDefaults: Partial<HardwareDefaults> = {}
+interface HardwareDefaultsFieldsProps {
+  value: Partial<HardwareDefaults>
+  onChange: (fields: Partial<HardwareDefaults>) => void
+}
 
 const toOptions = (devices: readonly CatalogDevice[], chosen: string | undefined) => {
   const names = devices.map(({ name = '' }) => name)
@@ -18,12 +20,11 @@ const toOptions = (devices: readonly CatalogDevice[], chosen: string | undefined
   }))
 }
 
-/** The devices that rules add where a project says nothing; empty fields have the one that is built in. */
-export function HardwareDefaultsFields() {
+/** The devices that rules add where nobody chose any; empty fields have the one that is built in. */
+export function HardwareDefaultsFields({ value, onChange }: HardwareDefaultsFieldsProps) {
   const { t } = useTranslation()
   const { deviceCatalog } = useDeviceContext()
   const lists = useMemo(() => buildDeviceOptionLists(deviceCatalog), [deviceCatalog])
-  const chosen = usePreference(hardwarePreference, noDefaults)
   const fields: [keyof HardwareDefaults, string, readonly CatalogDevice[]][] = [
     ['defaultSmallMonitor', t('autoGear.hardware.smallMonitor', 'Small monitor'), lists.smallMonitors],
     ['smallMonitorBattery', t('autoGear.hardware.smallBattery', 'Its battery'), lists.batteries],
@@ -33,15 +34,15 @@ export function HardwareDefaultsFields() {
     ['defaultIosVideo', t('autoGear.hardware.iosVideo', 'Video for phones and tablets'), lists.videoDevices],
   ]
   return (
-    <div className="hardware">
+    <div className="hardware-defaults">
       {fields.map(([field, label, devices]) => (
         <Combobox
           key={field}
           label={label}
           placeholder={builtInHardware[field] || defaultBatteries[field as keyof typeof defaultBatteries]}
-          value={chosen[field] || null}
-          options={toOptions(devices, chosen[field])}
-          onChange={(name) => setPreferences({ [hardwarePreference]: { ...chosen, [field]: name ?? '' } })}
+          value={value[field] || null}
+          options={toOptions(devices, value[field])}
+          onChange={(name) => onChange({ [field]: name ?? '' })}
         />
       ))}
     </div>
