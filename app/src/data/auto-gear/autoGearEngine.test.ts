@@ -67,10 +67,8 @@ it('reads packages, gear list, crew and schedule into one context', () => {
 })
 
 it('keeps the devices of one camera from the others', () => {
-  const [own, other] = [
-    { id: 'a', camera: 'Body', powerPrefs: { defaultSmallMonitor: 'Mine' } },
-    { id: 'b', camera: 'Body' },
-  ]
+  const own = { id: 'a', camera: 'Body', powerPrefs: { defaultSmallMonitor: 'Mine' } }
+  const other = { id: 'b', camera: 'Body' }
   const hardware = { defaultSmallMonitor: 'For all' }
   const base = buildProjectContext(project({ settings: { cameraPackages: [own, other] } }), null, 'merged', {
     globalHardwareDefaults: hardware,

@@ -107,6 +107,7 @@ export {
   devicesToGearItems,
   gearSetToGearListRows,
 } from './gear-list/gearRows'
+export { listSections, sectionName } from './gear-list/gearSections'
 export {
   buildSuggestionIndex,
   findNamed,
@@ -119,6 +120,7 @@ export {
   type KnownProvider,
   knownProviders,
   unknownProviders,
+  withGearOnCard,
   withImportedGear,
   withNamedProviders,
 } from './gear-list/importGearList'

@@ -1,10 +1,10 @@
+import { sectionName } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { EmptyState } from '@/shared/components'
 import { GearSourceButton } from '@/shared/components/projects/GearSourceButton'
 import { useGearSources } from '@/shared/contexts/registries'
 import { useFirstCategory } from './adding/useFirstCategory'
 import { startAdding, useGearList, useGearListView } from './gearListView'
-import { sectionName } from './gearWords'
 
 /** In place of a department, or of the temporary gear, without anything in it. */
 export function EmptyList() {

@@ -1,4 +1,3 @@
-import type { GearSection } from '@/data/projects'
 import type { Translate } from '@/i18n'
 import type { StatusLevel } from '@/shared/components'
 import type { GearStatus } from '@/types'
@@ -22,20 +21,5 @@ export function statusName(t: Translate, status: GearStatus): string {
       return t('gearList.status.approved', 'Approved')
     case 'canceled':
       return t('gearList.status.canceled', 'Canceled')
-  }
-}
-
-export function sectionName(t: Translate, section: GearSection): string {
-  switch (section) {
-    case 'camera':
-      return t('gearList.sections.camera', 'Camera')
-    case 'lighting':
-      return t('gearList.sections.lighting', 'Lighting')
-    case 'grip':
-      return t('gearList.sections.grip', 'Grip')
-    case 'audio':
-      return t('gearList.sections.audio', 'Audio')
-    case 'special-setup':
-      return t('gearList.sections.specialSetups', 'Special Setups')
   }
 }

@@ -28,6 +28,7 @@ import { useUndoRedo } from '@/shared/hooks/projects/useUndoRedo'
 import { openChat } from '@/shared/services/chatState'
 import { nextStepOf, pageActions, paperOf } from '@/shared/services/pageActions'
 import { openSharing } from '@/shared/services/shareRequest'
+import { openTableImport } from '@/shared/services/tableImport'
 import { openRequests } from '@/shared/services/talkState'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { useProjectFiles } from './export/useProjectFiles'
@@ -35,9 +36,6 @@ import { TabsDialog } from './TabsDialog'
 
 const ApplyTemplateDialog = lazyWithRetry(() => import('./ApplyTemplateDialog'), {
   componentName: 'ApplyTemplateDialog',
-})
-const ImportTableDialog = lazyWithRetry(() => import('./import/ImportTableDialog'), {
-  componentName: 'ImportTableDialog',
 })
 
 const VersionsDialog = lazyWithRetry(() => import('./versions/VersionsDialog'), {
@@ -63,7 +61,6 @@ export function WorkspaceMenu({ projectId, isWhole = false }: WorkspaceMenuProps
   const [isNamingTemplate, setIsNamingTemplate] = useState(false)
   const hasTemplates = useAppState((state) => state.templates.length > 0)
   const [isApplyingTemplate, setIsApplyingTemplate] = useState(false)
-  const [isImporting, setIsImporting] = useState(false)
   const [showsVersions, setShowsVersions] = useState(false)
   const [isChoosingTabs, setIsChoosingTabs] = useState(false)
 
@@ -127,7 +124,7 @@ export function WorkspaceMenu({ projectId, isWhole = false }: WorkspaceMenuProps
           canEdit && {
             label: t('workspace.menu.importTable', 'Import table (CSV)'),
             icon: FileUp,
-            onSelect: () => setIsImporting(true),
+            onSelect: () => openTableImport({ projectId }),
           },
           isShared && {
             label: t('changeRequests.title', 'Change requests'),
@@ -179,11 +176,6 @@ export function WorkspaceMenu({ projectId, isWhole = false }: WorkspaceMenuProps
       {showsVersions && (
         <DialogOnDemand onClose={() => setShowsVersions(false)}>
           <VersionsDialog projectId={projectId} onClose={() => setShowsVersions(false)} />
-        </DialogOnDemand>
-      )}
-      {isImporting && (
-        <DialogOnDemand onClose={() => setIsImporting(false)}>
-          <ImportTableDialog projectId={projectId} onClose={() => setIsImporting(false)} />
         </DialogOnDemand>
       )}
       {isChoosingTabs && <TabsDialog projectId={projectId} onClose={() => setIsChoosingTabs(false)} />}

@@ -21,6 +21,7 @@ import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { ChatButton } from './ChatButton'
 import { EndNotice } from './EndNotice'
 import { GearListExport } from './export/GearListExport'
+import { TableImportDialog } from './import/TableImportDialog'
 import { MissingProject } from './MissingProject'
 import { ReadOnlyNotice } from './ReadOnlyNotice'
 import { RequestLink, RequestsNotice } from './RequestsNotice'
@@ -85,6 +86,7 @@ export default function WorkspaceRoute() {
         )}
       </Frame>
       <GearListExport key={id} projectId={id} />
+      <TableImportDialog projectId={id} />
       <OwnerStamp projectId={id} />
       <RequestLink projectId={id} />
     </div>

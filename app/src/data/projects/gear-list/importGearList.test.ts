@@ -8,7 +8,13 @@ import {
 } from '@/data/import'
 import type { Project } from '@/types'
 import { exportGearListCsv } from './exportGearListCsv'
-import { knownProviders, unknownProviders, withImportedGear, withNamedProviders } from './importGearList'
+import {
+  knownProviders,
+  unknownProviders,
+  withGearOnCard,
+  withImportedGear,
+  withNamedProviders,
+} from './importGearList'
 
 it('puts the rows of a table into the categories that are there, by any of their names', () => {
   const table = groupImportedRows(
@@ -118,4 +124,19 @@ it('brings gear for some days back onto cards with these days', () => {
   })
   expect(read.categories.map(({ name }) => name)).toEqual(['Camera (A)'])
   expect(read.temporaryGear).toMatchObject(cards.map(({ id: _id, items: _items, ...card }) => card))
+})
+
+it('puts copied rows without headings onto one card for some days', () => {
+  const card = { id: 'crane', name: 'Crane', items: [] }
+  const project = { categories: [], temporaryGear: [card, { ...card, id: 'other' }] } as never
+  const rows = groupImportedRows(readGearTable('2\tWeight 10 kg\n1\tRemote head\tStabilized').rows)
+  const { categories, temporaryGear } = withGearOnCard(project, 'crane', rows, (item) => ({
+    id: 'new',
+    ...item,
+  }))
+  expect(categories).toEqual([])
+  expect(temporaryGear.map(({ items }) => items.map(({ name, quantity }) => `${quantity} ${name}`))).toEqual([
+    ['2 Weight 10 kg', '1 Remote head'],
+    [],
+  ])
 })

@@ -83,6 +83,27 @@ const departmentWords: readonly (readonly [RegExp, Category['department']])[] = 
   [/audio|sound|\bton\b/i, 'audio'],
 ]
 
+export const departmentCalled = (name: string): Category['department'] =>
+  departmentWords.find(([pattern]) => pattern.test(name))?.[1]
+
+/** The project with all rows of a table on one card of the temporary gear, whatever category they name. */
+export const withGearOnCard = (
+  project: Project,
+  cardId: string,
+  { itemsByCategory, unassigned }: GroupedImport,
+  makeItem: ImportOptions['makeItem'],
+): Project => ({
+  ...project,
+  temporaryGear: project.temporaryGear.map((card) =>
+    card.id === cardId
+      ? {
+          ...card,
+          items: [...card.items, ...[...itemsByCategory.values(), unassigned].flat().map(makeItem)],
+        }
+      : card,
+  ),
+})
+
 /** The project with the rows of a table, each in the category that the table names, or else where it belongs. */
 export function withImportedGear(
   project: Project,
@@ -123,7 +144,7 @@ export function withImportedGear(
   for (const [name, items] of itemsByCategory) {
     const card = readNameWithDays(name)
     if (card) addForDays(name, card, items.map(makeItem))
-    else add(name, items, departmentWords.find(([pattern]) => pattern.test(name))?.[1])
+    else add(name, items, departmentCalled(name))
   }
   for (const item of unassigned) {
     const { name, department } = gearListPlaceOf(item)

@@ -4,13 +4,13 @@ import {
   moveRows,
   moveRowsToDepartment,
   moveRowsToList,
+  sectionName,
   stepCategories,
   stepRow,
 } from '@/data/projects'
 import { undoLast } from '@/shared/hooks/projects/undoLast'
 import { showToast } from '@/shared/services/showToast'
 import type { Department } from '@/types'
-import { sectionName } from '../gearWords'
 import type { ActionContext } from './actionContext'
 
 export function moveActions({ projectId, view, t, tPlural, setStatus, change }: ActionContext) {

@@ -1,9 +1,8 @@
 import { useCallback } from 'react'
 import { findProject } from '@/core/projects'
-import { sectionOf } from '@/data/projects'
+import { sectionName, sectionOf } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { useGearList } from '../gearListView'
-import { sectionName } from '../gearWords'
 
 /** Makes the category for the first item of a department and answers its id; one that a search hides is not new. */
 export function useFirstCategory(): () => string {

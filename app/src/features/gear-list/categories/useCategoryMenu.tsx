@@ -3,6 +3,7 @@ import {
   ArrowUp,
   CalendarDays,
   Copy,
+  FileUp,
   MessageSquare,
   Package,
   Pencil,
@@ -17,6 +18,7 @@ import { findProject } from '@/core/projects'
 import { categoryDisplayName } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { type MenuItem, PromptModal } from '@/shared/components'
+import { openTableImport } from '@/shared/services/tableImport'
 import { openComments } from '@/shared/services/talkState'
 import type { Category } from '@/types'
 import type { GearGroup } from '../gearGroups'
@@ -62,6 +64,15 @@ export function useCategoryMenu(category: Category | undefined, group: GearGroup
         edits: true,
         icon: ScanQrCode,
         onSelect: () => view.setState({ scanningFor: category.id }),
+      },
+    category &&
+      isOwn &&
+      isTemporary &&
+      !category.isFromTimeTracking && {
+        label: t('workspace.menu.importTable', 'Import table (CSV)'),
+        edits: true,
+        icon: FileUp,
+        onSelect: () => openTableImport({ projectId, cardId: category.id }),
       },
     isOwn && {
       label: t('gearList.category.rename', 'Rename'),

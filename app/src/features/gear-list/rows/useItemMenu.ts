@@ -18,6 +18,7 @@ import {
   categoryDisplayName,
   gearSections,
   listCameraPackageLetters,
+  sectionName,
   sectionOf,
   toggleCamera,
 } from '@/data/projects'
@@ -28,7 +29,7 @@ import { chordText } from '@/shared/hooks/ui/useShortcutText'
 import { openRequests } from '@/shared/services/talkState'
 import type { GearItem, GearStatus } from '@/types'
 import { useGearList } from '../gearListView'
-import { gearStatuses, sectionName, statusLevels, statusName } from '../gearWords'
+import { gearStatuses, statusLevels, statusName } from '../gearWords'
 import { openItemComments } from './commentCounts'
 
 /** What the menus of one row, and of all selected ones, offer. */

@@ -21,15 +21,19 @@ import { useProjectChanges } from '@/shared/hooks/projects/useProjectChanges'
 import { usePersistedState } from '@/shared/hooks/storage/usePersistedState'
 import type { Project } from '@/types'
 import { BriefingForm } from './BriefingForm'
+import { CategoryChoice } from './CategoryChoice'
 import {
   batteryWarnings,
   countRows,
   type GearLists,
+  type HiddenCategories,
   listSuppliers,
+  nameOfCategories,
   nameOfPart,
   noProvider,
   unprintableNames,
   withDisplayNames,
+  withoutCategories,
   withoutSuppliers,
 } from './gearListPart'
 import { OrderChoice } from './OrderChoice'
@@ -77,12 +81,15 @@ interface ExportFormProps {
 /** What the person chose last time, on this device. */
 const usualColumns = { providers: true, status: false, changes: true, prices: false }
 
-function ExportForm({ project, choice, onClose }: ExportFormProps) {
+function ExportForm({ project: whole, choice, onClose }: ExportFormProps) {
   const { t, tPlural, locale } = useTranslation()
   const toast = useToast()
   const { preferences, providerNames, fileNameOf } = useExportSources()
   const [ownFileName, setFileName] = useState<string | null>(null)
   const [hidden, setHidden] = useState<ReadonlySet<string>>(new Set())
+  const [leftOut, setLeftOut] = useState<HiddenCategories>(new Set())
+  const project = useMemo(() => withoutCategories(whole, leftOut), [whole, leftOut])
+  const categoryPart = nameOfCategories(whole, leftOut, t)
   const [columns, setColumns] = usePersistedState('gear-list-export', usualColumns)
   const [hasNotes, setHasNotes] = useState(preferences.includeProjectNotes)
   const [wantsVersion, setWantsVersion] = useState<boolean | null>(null)
@@ -106,8 +113,8 @@ function ExportForm({ project, choice, onClose }: ExportFormProps) {
   const printed = useMemo(() => part(project), [part, project])
   const unprintable = useMemo(() => unprintableNames(printed), [printed])
   const { baseline, version = 1 } = project
-  // A part of the list for one house is no version: the next house shall see the same changes.
-  const keepsVersion = canEdit && (wantsVersion ?? hidden.size === 0)
+  // A part of the list is no version: the next house or department shall see the same changes.
+  const keepsVersion = canEdit && (wantsVersion ?? hidden.size + leftOut.size === 0)
   const changes = useProjectChanges(project.id)
   // Two papers of one state bear one number, and the next state gets its own.
   const isLastVersion =
@@ -124,7 +131,8 @@ function ExportForm({ project, choice, onClose }: ExportFormProps) {
     (isSeparate || printedSuppliers.length === 1) &&
     printedSuppliers.some(({ key }) => key.startsWith('rental_'))
   const withPrices = canShowPrices && !!columns.prices
-  const partName = hidden.size ? nameOfPart(suppliers.filter(({ key }) => !hidden.has(key))) : ''
+  const supplierPart = hidden.size ? nameOfPart(suppliers.filter(({ key }) => !hidden.has(key))) : ''
+  const partName = [supplierPart, categoryPart].filter(Boolean).join(', ')
   // The lists for two houses lie in one folder.
   const fileName =
     ownFileName ?? [fileNameOf(project), `v${printedVersion}`, partName].filter(Boolean).join('_')
@@ -135,6 +143,7 @@ function ExportForm({ project, choice, onClose }: ExportFormProps) {
     hasChanges: !!columns.changes,
     withPrices: isSeparate && withPrices,
     wantsContacts,
+    categories: categoryPart,
   })
   const options = {
     part: partName,
@@ -161,7 +170,7 @@ function ExportForm({ project, choice, onClose }: ExportFormProps) {
   const [firstFile = { printed, options }] = files
   const preview = usePdfPreview(firstFile.printed, locale, t, undefined, firstFile.options)
 
-  const total = countRows(project)
+  const total = countRows(whole)
   const count = countRows(printed)
   const isBusy = progress !== null
 
@@ -170,7 +179,7 @@ function ExportForm({ project, choice, onClose }: ExportFormProps) {
     if (isBusy || count === 0) return
     setError('')
     try {
-      const result = await run({ project, files, fileName, keepVersion: keepsVersion })
+      const result = await run({ project: whole, files, fileName, keepVersion: keepsVersion })
       if (result === 'cancelled') return
       if (result === 'download') toast.success(t('workspace.export.done', 'Gear list exported'))
       else {
@@ -267,6 +276,7 @@ function ExportForm({ project, choice, onClose }: ExportFormProps) {
             suffix={isSeparate ? '.zip' : '.pdf'}
             autoComplete="off"
           />
+          <CategoryChoice project={whole} hidden={leftOut} onChange={setLeftOut} />
           {suppliers.length > 1 && (
             <SupplierChoice suppliers={suppliers} hidden={hidden} onChange={setHidden} />
           )}

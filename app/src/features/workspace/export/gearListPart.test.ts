@@ -5,7 +5,9 @@ import {
   distinctFileNames,
   divideBySupplier,
   listSuppliers,
+  nameOfCategories,
   noProvider,
+  withoutCategories,
   withoutSuppliers,
 } from './gearListPart'
 
@@ -106,6 +108,28 @@ it('gives each supplier a part with its own units and changes, and nothing of th
     ['No provider', '1 open', 0],
   ])
   expect(JSON.stringify(parts[0]?.lists)).not.toMatch(/"b"|90/)
+})
+
+it('leaves a department of the list, with what it had before, and is called by it', () => {
+  const lamp = { ...category('Lamps', row('Fresnel', 2)), department: 'lighting' as const }
+  const deleted = { ...category('Stands', row('C-stand', 4)), department: 'lighting' as const }
+  const list: Project = {
+    ...project,
+    categories: [category('Camera', row('Body', 1)), category('Lenses', row('50', 1)), lamp],
+    temporaryGear: [{ ...category('Lichtpaket', row('Balloon', 1)), dateMode: 'range' }],
+    baseline: {
+      createdAt: '',
+      version: 1,
+      snapshot: { categories: [category('Camera', row('Old body', 1)), deleted], temporaryGear: [] },
+    },
+  }
+  const hidden = new Set(['Camera', 'Lenses'])
+  const lights = withoutCategories(list, hidden)
+  const names = (categories: Category[] = []) => categories.map(({ name }) => name)
+  expect(names([...lights.categories, ...lights.temporaryGear])).toEqual(['Lamps', 'Lichtpaket'])
+  expect(names(lights.baseline?.snapshot?.categories)).toEqual(['Stands'])
+  expect(nameOfCategories(list, hidden, t)).toBe('Lighting')
+  expect(nameOfCategories(list, new Set(['Camera', 'Lamps']), t)).toBe('Lenses +1')
 })
 
 it('names the file of each house apart, also where two are called alike', () => {

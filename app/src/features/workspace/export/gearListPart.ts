@@ -8,9 +8,12 @@ import {
   isOwnGear,
   type LookUpText,
   listMisfits,
+  listSections,
   type ProjectDiff,
   type ProviderNameContext,
   providerAssignmentKey,
+  sectionName,
+  sectionOf,
 } from '@/data/projects'
 import type { Translate } from '@/i18n'
 import { freeName } from '@/shared/utils/freeName'
@@ -132,6 +135,43 @@ export function withoutSuppliers<T extends GearLists>(
       return items.length ? [{ ...category, items }] : []
     })
   return { ...lists, categories: keep(lists.categories), temporaryGear: keep(lists.temporaryGear) }
+}
+
+/** The categories of a list, by their departments, that somebody leaves out. */
+export type HiddenCategories = ReadonlySet<string>
+
+/**
+ * The project without these categories, also in the version that it is compared with: what was deleted since then shows as
+ * long as its department does.
+ */
+export function withoutCategories(project: Project, hidden: HiddenCategories): Project {
+  if (!hidden.size) return project
+  const kept = ({ id }: Category) => !hidden.has(id)
+  const { categories, temporaryGear, baseline } = project
+  const shown = { categories: categories.filter(kept), temporaryGear: temporaryGear.filter(kept) }
+  const present = new Set([...categories, ...temporaryGear].map(({ id }) => id))
+  const sections = new Set(listSections(shown).map(({ section }) => section))
+  const keptBefore = (category: Category) =>
+    present.has(category.id) ? kept(category) : sections.has(sectionOf(category))
+  const snapshot = baseline?.snapshot && {
+    ...baseline.snapshot,
+    categories: baseline.snapshot.categories?.filter(keptBefore),
+    temporaryGear: baseline.snapshot.temporaryGear?.filter(keptBefore),
+  }
+  return { ...project, ...shown, ...(snapshot && { baseline: { ...baseline, snapshot } }) }
+}
+
+/** What a list with these categories alone is called: "Lighting", "Lenses +2"; "" for the whole one. */
+export function nameOfCategories(project: Project, hidden: HiddenCategories, t: LookUpText): string {
+  if (!hidden.size) return ''
+  const sections = listSections(project)
+  const [first, ...others] = sections.flatMap(({ section, categories }) => {
+    const shown = categories.filter(({ id }) => !hidden.has(id))
+    return shown.length === categories.length && sections.length > 1
+      ? sectionName(t, section)
+      : shown.map(({ name }) => categoryDisplayName(t, name))
+  })
+  return first ? first + (others.length ? ` +${others.length}` : '') : ''
 }
 
 export interface SupplierPart {

@@ -19,12 +19,14 @@ interface SupplierPartsOptions {
   withPrices: boolean
   /** Whether contacts are printed; null until the person decides. */
   wantsContacts: boolean | null
+  /** What the list has of all categories, in words; "" for the whole. */
+  categories: string
 }
 
 /** What is printed by provider: parts of the list, and whom to ring. */
 export function useSupplierParts(
   project: Project,
-  { suppliers, hidden, order, hasChanges, withPrices, wantsContacts }: SupplierPartsOptions,
+  { suppliers, hidden, order, hasChanges, withPrices, wantsContacts, categories }: SupplierPartsOptions,
 ) {
   const { t } = useTranslation()
   const { providerNames } = useExportSources()
@@ -67,7 +69,7 @@ export function useSupplierParts(
         printed: { ...project, ...lists },
         options: {
           ...options,
-          part: supplier.name,
+          part: [supplier.name, categories].filter(Boolean).join(', '),
           diff,
           contacts: printedContacts([supplier]),
           filenameFormat: `${fileName}_${supplier.name}`,

@@ -16,6 +16,7 @@ import {
   type KnownProvider,
   knownProviders,
   unknownProviders,
+  withGearOnCard,
   withImportedGear,
   withNamedProviders,
 } from '@/data/projects'
@@ -26,6 +27,7 @@ import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { readTextFile } from '@/shared/utils/io/readTextFile'
 import { nameKey } from '@/shared/utils/shape'
+import type { Project } from '@/types'
 import { useExportSources } from '../export/useExportSources'
 
 /** Beside the names of providers: rows that nobody supplies yet, and the user's own gear. */
@@ -49,11 +51,12 @@ function readRow(row: CsvRow, providers: readonly KnownProvider[], supplier: str
 }
 
 /** A table from a file, what of it goes onto the project's gear list, and the way there. */
-export function useTableImport(projectId: string) {
+export function useTableImport(projectId: string, cardId?: string) {
   const { t, tPlural } = useTranslation()
   const { fromText } = useNewRows()
   const { providerNames } = useExportSources()
   const project = useProject(projectId)
+  const card = project?.temporaryGear.find(({ id }) => id === cardId)
   const [table, setTable] = useState<(GearTable & { fileName: string }) | null>(null)
   const [isUnreadable, setIsUnreadable] = useState(false)
   /** Who supplies the rows that name nobody. */
@@ -82,19 +85,28 @@ export function useTableImport(projectId: string) {
     : []
   const items = groups.flatMap(([, list]) => list)
   const present = useMemo(
-    () => new Set(project?.categories.flatMap((category) => category.items.map(({ name }) => nameKey(name)))),
-    [project],
+    () =>
+      new Set(
+        (card ? [card] : project?.categories)?.flatMap(({ items }) => items.map(({ name }) => nameKey(name))),
+      ),
+    [project, card],
   )
 
-  const read = async (file: File) => {
+  const read = async (source: File | string) => {
     try {
-      const text = await readTextFile(file)
+      const isPasted = typeof source === 'string'
+      const text = isPasted ? source : await readTextFile(source)
+      const fileName = isPasted ? '' : source.name
+      if (isPasted && !text.trim()) {
+        setTable(null)
+        return
+      }
       const next = readGearTable(text)
-      setTable({ ...next, fileName: file.name })
+      setTable({ ...next, fileName })
       setUnwanted(new Set())
       // A table that names providers leaves them out on purpose; the offer of a rental house bears its name.
       const isNamed = next.rows.some((row) => !isOpen(row, providers))
-      const heading = `${file.name} ${text}`.toLowerCase()
+      const heading = `${fileName} ${text}`.toLowerCase()
       const house = providers.find(
         ({ name, assignment }) => assignment.type === 'rental' && heading.includes(name.toLowerCase()),
       )
@@ -123,8 +135,12 @@ export function useTableImport(projectId: string) {
     const houses = newHouses.map((name) => asHouse(addRentalHouse({ name }).id, name))
     const known = [...providers, ...houses]
     const rows = groupImportedRows(table.rows, (row) => readRow(row, known, supplier))
+    const withRows = (current: Project) =>
+      cardId
+        ? withGearOnCard(current, cardId, rows, makeItem)
+        : withImportedGear(current, rows, { showCategory, makeItem })
     const addRows = () =>
-      updateProject(projectId, (current) => withImportedGear(current, rows, { showCategory, makeItem }), {
+      updateProject(projectId, withRows, {
         actionDescription: t('workspace.import.title', 'Import table'),
       })
     if (!hasChanged(projectId, addRows)) return
@@ -148,6 +164,8 @@ export function useTableImport(projectId: string) {
 
   return {
     table,
+    /** The card that takes all rows. */
+    card,
     isUnreadable,
     read,
     groups,
