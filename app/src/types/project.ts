@@ -200,6 +200,8 @@ export interface Project extends ProjectSections {
   version?: number
   syncRev?: number
   versionHistory?: ProjectVersion[]
+  /** Numbers that somebody set by hand, by how many versions were kept before. */
+  versionStarts?: Record<string, number>
   baseline?: Baseline | null
   lastExportedAt?: string
   lastExportedVersion?: number

@@ -1,6 +1,7 @@
 import { isRecord } from '@/shared/utils/plain'
 import { list, mapList, numberOrNull, text } from '@/shared/utils/shape'
 import type { AppState, EntityRecord, Project, ProjectSnapshot, ProjectVersion } from '@/types'
+import { versionNumbers } from '../projects/versionNumbers'
 import { collectLensNames, scrubSnapshot } from './gearListNormalizer'
 
 /** Numbers the versions anew; null when nothing drifted. */
@@ -16,15 +17,20 @@ function renumber(project: Project): Project | null {
     if (first > second) return 1
     return 0
   })
-  if (current === sorted.length + 1 && sorted.every(({ version }, index) => version === index + 1))
-    return null
+  const numbers = versionNumbers(sorted.length, project.versionStarts)
+  const next = numbers.at(-1) ?? 1
+  const numberAt = (index: number) => numbers[index] ?? index + 1
+  if (current === next && sorted.every(({ version }, index) => version === numberAt(index))) return null
 
-  const next = sorted.length + 1
-  const newNumbers = new Map(sorted.map(({ version }, index) => [version, index + 1]))
+  const newNumbers = new Map(sorted.map(({ version }, index) => [version, numberAt(index)]))
   const renumbered: Project = {
     ...project,
     version: next,
-    versionHistory: sorted.map((entry, index) => ({ ...entry, version: index + 1, id: `v${index + 1}` })),
+    versionHistory: sorted.map((entry, index) => ({
+      ...entry,
+      version: numberAt(index),
+      id: `v${numberAt(index)}`,
+    })),
     syncRev: (numberOrNull(project.syncRev) ?? 0) >= 1 ? project.syncRev : current,
   }
   if (isRecord(project.baseline)) {
@@ -36,7 +42,10 @@ function renumber(project: Project): Project | null {
   return renumbered
 }
 
-/** Numbers the versions 1 to n again, oldest first, where they drifted from the project's own version. */
+/**
+ * Numbers the versions 1 to n again, oldest first, where they drifted from the project's own version. What somebody set by
+ * hand is no drift.
+ */
 export const renumberVersionHistory = <T extends Project>(project: T): T =>
   isRecord(project) ? ((renumber(project) as T | null) ?? project) : project
 

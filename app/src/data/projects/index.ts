@@ -279,6 +279,7 @@ export {
 export { plannedDaysOf } from './schedule/plannedDays'
 export { listShootingDays, numberShootingDays } from './schedule/shootingDays'
 export { workDaysOf } from './schedule/workDays'
+export { faultOfVersion, type VersionFault, withNextVersion } from './versionNumbers'
 export {
   computeDeclaredTotals,
   computeGearWeightSummary,

@@ -80,9 +80,12 @@ export function markProjectExported({
 function withVersion(project: Project, { createdAt, version, snapshot }: Baseline): Project {
   // A number that was exported before is replaced: ids of versions stay unique.
   const earlier = (project.versionHistory ?? []).filter((entry) => entry.version !== version)
+  const taken = new Set(earlier.map((entry) => entry.version))
+  let next = version + 1
+  while (taken.has(next)) next += 1
   return {
     ...project,
-    version: version + 1,
+    version: next,
     versionHistory: [...earlier, { id: `v${version}`, version, createdAt, snapshot }],
   }
 }

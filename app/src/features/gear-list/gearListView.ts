@@ -3,7 +3,10 @@ import { useStore } from 'zustand'
 import { createStore, type StoreApi } from 'zustand/vanilla'
 import type { CompatibilityIssue } from '@/data/devices'
 import type { GearSection } from '@/data/projects'
+import { getSetting, setSetting } from '@/shared/services/settings'
 import type { GearListActions } from './actions/useGearListActions'
+
+const orderSetting = 'gearSearchKeepsOrder'
 
 export type EditedField = 'quantity' | 'name' | 'details'
 export type RowMenuKind = 'row' | 'status' | 'cameras' | 'provider'
@@ -14,6 +17,8 @@ export interface GearListView {
   section: GearSection
   viewMode: 'permanent' | 'temporary'
   query: string
+  /** Whether what a search finds stays where it stands, instead of the best coming first. */
+  keepsOrder: boolean
   /** Folded categories, cards and gear sets. */
   folded: ReadonlySet<string>
   selected: ReadonlySet<string>
@@ -55,6 +60,7 @@ export const createGearListStore = (): GearListStore =>
     section: 'camera',
     viewMode: 'permanent',
     query: '',
+    keepsOrder: getSetting(orderSetting, false),
     folded: new Set(),
     selected: new Set(),
     editing: null,
@@ -74,6 +80,12 @@ export const createGearListStore = (): GearListStore =>
     highlightedItemId: null,
     issues: [],
   }))
+
+/** Chooses how searches show their rows, on this device. */
+export function setKeepsOrder(view: GearListStore, keepsOrder: boolean): void {
+  setSetting(orderSetting, keepsOrder)
+  view.setState({ keepsOrder })
+}
 
 /** Opens the row for adding to a category, unfolds its group, and lets the next word go there. */
 export const startAdding = (view: GearListStore, categoryId: string, groupId = categoryId) =>

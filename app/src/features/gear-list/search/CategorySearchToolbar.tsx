@@ -1,11 +1,11 @@
-import { History, Pin, PinOff, Search, X } from 'lucide-react'
+import { ArrowUpDown, History, Pin, PinOff, Search, X } from 'lucide-react'
 import { type MouseEvent, useRef } from 'react'
 import { setPreferences, usePreference } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { type Suggestion, TypeaheadInput } from '@/shared/components'
 import { useShortcutText } from '@/shared/hooks/ui/useShortcutText'
 import { focusFirstRow } from '@/shared/utils/focusable'
-import { useGearList, useGearListView } from '../gearListView'
+import { setKeepsOrder, useGearList, useGearListView } from '../gearListView'
 import { type PinnedSearch, useCategorySearchHistory } from './useCategorySearchHistory'
 import { prepareGearSearch } from './useGearMatches'
 import './CategorySearchToolbar.css'
@@ -18,6 +18,8 @@ export function CategorySearchToolbar({ autoFocus }: { autoFocus?: boolean }) {
   const { t } = useTranslation()
   const { projectId, view } = useGearList()
   const query = useGearListView((state) => state.query)
+  const keepsOrder = useGearListView((state) => state.keepsOrder)
+  const keepOrderText = t('gearList.search.keepOrder', 'Keep the order of the list')
   const field = useRef<HTMLInputElement>(null)
   const keys = useShortcutText('find')
   const searches = useCategorySearchHistory({
@@ -82,6 +84,17 @@ export function CategorySearchToolbar({ autoFocus }: { autoFocus?: boolean }) {
       />
       {query ? (
         <>
+          <button
+            type="button"
+            className="ui-field-button"
+            aria-pressed={keepsOrder}
+            aria-label={keepOrderText}
+            title={keepOrderText}
+            onMouseDown={keepFocus}
+            onClick={() => setKeepsOrder(view, !keepsOrder)}
+          >
+            <ArrowUpDown />
+          </button>
           <button
             type="button"
             className="ui-field-button"

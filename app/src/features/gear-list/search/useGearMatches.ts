@@ -32,6 +32,10 @@ function rankRows(categories: readonly Category[], scores: Scores | null): GearM
   return ranks
 }
 
+/** Found rows that are all as good as each other keep their places. */
+const inListOrder = (matches: GearMatches): GearMatches =>
+  new Map([...matches].map(([id, rank]) => [id, Math.min(rank, 1)]))
+
 function searchHere(categories: readonly Category[], query: string, t: Translate): GearMatches | null {
   const matches = searchGearList(categories, query, (item) => detailsOf(t, item))
   return rankRows(categories, matches ? [...matches].map(([id, { score }]) => [id, score]) : null)
@@ -105,7 +109,12 @@ export function useGearMatches(projectId: string, query: string): SearchedRows {
         : wholeList,
     [projectId, isTemporary, query, t],
   )
-  return hasWorker ? received : found
+  const shown = hasWorker ? received : found
+  const keepsOrder = useGearListView((view) => view.keepsOrder)
+  return useMemo(
+    () => (keepsOrder && shown.matches ? { ...shown, matches: inListOrder(shown.matches) } : shown),
+    [keepsOrder, shown],
+  )
 }
 
 /** The first search reads every text of the list. Done on the way to the first key, no letter waits for it. */

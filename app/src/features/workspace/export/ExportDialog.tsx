@@ -20,6 +20,7 @@ import { useToast } from '@/shared/contexts/ToastContext'
 import { useProjectChanges } from '@/shared/hooks/projects/useProjectChanges'
 import { usePersistedState } from '@/shared/hooks/storage/usePersistedState'
 import type { Project } from '@/types'
+import { NextVersion } from '../versions/NextVersion'
 import { BriefingForm } from './BriefingForm'
 import { CategoryChoice } from './CategoryChoice'
 import {
@@ -309,6 +310,7 @@ function ExportForm({ project: whole, choice, onClose }: ExportFormProps) {
               <p className="export-hint muted">
                 {t('workspace.export.keepVersionText', 'Later changes are shown against it.')}
               </p>
+              {keepsVersion && <NextVersion projectId={whole.id} />}
             </div>
           )}
           {unprintable[0] && (

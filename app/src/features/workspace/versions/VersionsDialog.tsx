@@ -9,6 +9,7 @@ import { showToast } from '@/shared/services/showToast'
 import { formatDateTime } from '@/shared/utils/dates'
 import type { Project, ProjectSnapshot } from '@/types'
 import { ChangeList } from './ChangeList'
+import { NextVersion } from './NextVersion'
 import './VersionsDialog.css'
 
 interface VersionsDialogProps {
@@ -60,6 +61,7 @@ export default function VersionsDialog({ projectId, onClose }: VersionsDialogPro
         )
       }
     >
+      {canEdit && <NextVersion projectId={projectId} />}
       {project.versionHistory?.length ? (
         <Versions project={project} onClose={onClose} />
       ) : (
