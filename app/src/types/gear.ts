@@ -8,6 +8,8 @@ export interface ProviderAssignment {
   /** Units that this provider supplies; absent means all of them. */
   quantity?: number
   color?: string
+  /** Whoever plans with this rental house chose the colour, for all projects and for paper. */
+  isOwnColor?: boolean
   rentalHouseIds?: string[]
   crewMemberId?: string
   ownedGearItemId?: string

@@ -26,11 +26,11 @@ export function pdfProviderKey(assignment: Assignment | null | undefined): strin
 
 const colorKey = ({ type, rentalHouseIds, crewMemberId, ownedGearItemId }: Assignment) =>
   type === 'rental' && rentalHouseIds?.length
-    ? 'rental' // one colour for all rental houses; their names tell them apart
+    ? 'rental' // one colour for all rental houses to which nobody gave one; their names tell them apart
     : (type === 'crewmember' && crewMemberId) || ownedGearItemId
 
 const colorOf = (assignment: Assignment, position: number, key: string | undefined): string =>
-  key
+  key && !(assignment.isOwnColor && assignment.color)
     ? colorForKey(key)
     : assignment.color || colorForKey(assignment.id ?? `${assignment.type || 'provider'}-${position}`)
 

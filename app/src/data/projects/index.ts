@@ -116,6 +116,7 @@ export {
   type SuggestionIndex,
   type SuggestionSources,
 } from './gear-list/gearSuggestions'
+export { withHouseColors } from './gear-list/houseColors'
 export {
   type KnownProvider,
   knownProviders,
@@ -181,6 +182,7 @@ export {
   syncSetRows,
 } from './gear-list/rowEdits'
 export { rowsFromProvider } from './gear-list/rowsFromProvider'
+export { type PlacedRow, withRowsInPlace } from './gear-list/rowsInPlace'
 export { ruleNamesIn, withoutRuleMarkers } from './gear-list/ruleMarker'
 export { describeNotes, detailsOf, isWordedByRule } from './gear-list/ruleNotes'
 export { mapStatusAlias } from './gear-list/supplierWords'

@@ -31,6 +31,8 @@ export interface UserRentalHouse {
   /** The house came from the directory, for example because somebody starred it. */
   is_global?: boolean
   favorite?: boolean
+  /** The user's own colour for it in gear lists, one of `providerColors`. */
+  color?: string | null
   custom_pricing_rules?: {
     monthly_discount_percent?: number
     weekend_rate_multiplier?: number

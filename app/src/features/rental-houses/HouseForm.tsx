@@ -11,6 +11,7 @@ import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { countryOptions, findCountryCode } from '@/shared/utils/countries'
 import { safeExternalHref } from '@/shared/utils/security/safeExternalHref'
 import { CatalogueFields } from './CatalogueFields'
+import { HouseColorField } from './HouseColorField'
 import './HouseForm.css'
 
 interface HouseFormProps {
@@ -131,6 +132,7 @@ export function HouseForm({ house, onNew, onClose }: HouseFormProps) {
           value={values.notes ?? ''}
           onChange={(notes) => set({ notes })}
         />
+        <HouseColorField value={values.color} onChange={(color) => set({ color })} />
         <section className="wide">
           <h3>{t('rentalHouses.terms', 'Business terms')}</h3>
           <div className="fields">

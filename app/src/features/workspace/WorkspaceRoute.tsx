@@ -27,6 +27,7 @@ import { ReadOnlyNotice } from './ReadOnlyNotice'
 import { RequestLink, RequestsNotice } from './RequestsNotice'
 import { TabTour } from './TabTour'
 import { TrashNotice } from './TrashNotice'
+import { useHouseColors } from './useHouseColors'
 import { useOwnedAssignmentStamp } from './useOwnedAssignmentStamp'
 import { useReadOnlyFields } from './useReadOnlyFields'
 import { WorkspaceHeader } from './WorkspaceHeader'
@@ -96,6 +97,7 @@ export default function WorkspaceRoute() {
 /** Draws nothing: apart from the page, which would render with every edit of the project. */
 function OwnerStamp({ projectId }: { projectId: string }) {
   const { user } = useAuthContext().auth
+  useHouseColors(projectId)
   useOwnedAssignmentStamp({
     project: useProject(projectId),
     ownedGear: useAppState(({ ownedGear }) => ownedGear),

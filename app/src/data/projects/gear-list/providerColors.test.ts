@@ -1,7 +1,9 @@
 import { expect, it } from 'vitest'
-import type { Category, ProviderAssignment } from '@/types'
+import { providerColor } from '@/data/pdf/providerCells'
+import type { Category, Project, ProviderAssignment } from '@/types'
+import { withHouseColors } from './houseColors'
 import { projectProviderColors } from './providerColors'
-import { providerColors } from './providers'
+import { colorForKey, providerColors } from './providers'
 
 const house = (id: string, color?: string) => ({ id: `a-${id}`, type: 'rental', rentalHouseIds: [id], color })
 const own = (ownerUid?: string) => ({ id: 'own', type: 'owned_user', ownerUid })
@@ -28,4 +30,39 @@ it('gives every provider of a project a colour of its own, and lets it keep that
   // Two that remember the same one are told apart all the same.
   const [first, second] = Object.values(colorsOf([house('a', kept), house('b', kept)])).slice(1)
   expect(first).not.toBe(second)
+})
+
+it('paints a rental house as its owner chose, and leaves all others as they are', () => {
+  const project = {
+    id: 'p',
+    name: '',
+    categories: [
+      {
+        id: 'c',
+        name: 'Cables',
+        items: [house('a', providerColors[3]), house('b', providerColors[4])].map((assignment) => ({
+          id: assignment.id,
+          name: 'Cable',
+          quantity: 1,
+          providerAssignments: [assignment],
+        })),
+      },
+    ],
+    temporaryGear: [],
+  } as Project
+  const houses = new Map([
+    ['a', { color: providerColors[4] }],
+    ['b', {}],
+  ])
+  const painted = withHouseColors(project, houses)
+  expect(Object.fromEntries(projectProviderColors(painted, 'colleague'))).toMatchObject({
+    'rental:a': providerColors[4],
+    'rental:b': providerColors[4],
+  })
+  expect(withHouseColors(painted, houses)).toBe(painted)
+  const suppliersOf = ({ categories }: Project) =>
+    categories.flatMap(({ items }) => items.flatMap(({ providerAssignments = [] }) => providerAssignments))
+  expect(suppliersOf(painted).map(providerColor)).toEqual([providerColors[4], colorForKey('rental')])
+  const plain = withHouseColors(painted, new Map([['a', { color: null }]]))
+  expect(suppliersOf(plain)[0]).not.toHaveProperty('isOwnColor')
 })

@@ -40,7 +40,7 @@ const nextColor = (colors: ProjectProviderColors, identity: string): string => {
   )
 }
 
-type Known = readonly [identity: string, color: string]
+type Known = readonly [identity: string, color: string, isOwn: boolean]
 const known = new WeakMap<object, { uid: string | null | undefined; providers: readonly Known[] }>()
 
 /** Each provider of a category once, with each colour. Categories stay the same objects while others are edited. */
@@ -51,9 +51,9 @@ function providersOf({ items }: Category, uid: string | null | undefined): reado
   for (const { providerAssignments } of items) {
     for (const assignment of providerAssignments ?? []) {
       if (!assignment) continue
-      const { color = '' } = assignment
+      const { color = '', isOwnColor = false } = assignment
       const identity = providerIdentity(assignment, uid)
-      found.set(`${identity} ${color}`, [identity, color])
+      found.set(`${identity} ${color}`, [identity, color, isOwnColor])
     }
   }
   const providers = [...found.values()]
@@ -63,7 +63,7 @@ function providersOf({ items }: Category, uid: string | null | undefined): reado
 
 /**
  * Own gear has the same colour in all projects. Every other provider has one that nobody else has, as long as
- * there are enough, and keeps it: its assignments remember it.
+ * there are enough, and keeps it: its assignments remember it. Only for rental houses people can choose one.
  */
 export function projectProviderColors(
   { categories = [], temporaryGear = [] }: GearLists,
@@ -71,6 +71,10 @@ export function projectProviderColors(
 ): ProjectProviderColors {
   const providers = [...categories, ...temporaryGear].flatMap((category) => providersOf(category, uid))
   const colors = new Map([[ownGear, ownColor]])
+  // What somebody has chosen holds, also where two houses share it; all others keep what they have.
+  for (const [identity, color, isOwn] of providers) {
+    if (isOwn && color) colors.set(identity, color)
+  }
   const taken = new Set([ownColor])
   for (const [identity, color] of providers) {
     if (colors.has(identity) || taken.has(color) || !otherColors.includes(color)) continue

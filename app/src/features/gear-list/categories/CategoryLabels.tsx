@@ -1,5 +1,5 @@
 import { useProject } from '@/core/projects'
-import { comingItems, detailsOf } from '@/data/projects'
+import { comingItems, detailsOf, slotsOf } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { LabelDialog } from '@/shared/components/labels/LabelDialog'
 import { useGearList } from '../gearListView'
@@ -24,6 +24,8 @@ export default function CategoryLabels({ categoryIds, onClose }: CategoryLabelsP
           { length: Math.max(1, Math.trunc(item.quantity)) },
           (_, unit) => item.serial_numbers?.[unit] ?? '',
         ),
+        // A unit that is for no camera says nothing of one.
+        marks: slotsOf(item).map((camera) => camera.trim()),
         note: detailsOf(t, item) || undefined,
       }))}
       onClose={onClose}

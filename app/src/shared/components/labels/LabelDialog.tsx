@@ -26,6 +26,8 @@ export interface LabelledThing extends Pick<LabelTarget, 'title' | 'subtitle'> {
   url?: string
   /** The serial number of each unit, "" where there is none. */
   units?: readonly string[]
+  /** What each unit is for, such as "A Cam"; "" where it is for nothing in particular. */
+  marks?: readonly string[]
   note?: string
 }
 
@@ -48,17 +50,18 @@ export function LabelDialog({ things, onClose }: LabelDialogProps) {
   const places = columns * rows
   const start = Math.min(chosenStart, places - 1)
   const numberOf = (serial: string) => serial && t('labels.serial', 'No. {serial}', { serial })
-  const labels = things.flatMap(({ title, subtitle, url, units = [], note }): AssetLabel[] => {
+  const labels = things.flatMap(({ title, subtitle, url, units = [], marks = [], note }): AssetLabel[] => {
     const label = { title, subtitle, url, note }
     if (ofEachUnit && units.length) {
       return units.map((serial, index) => ({
         ...label,
         // Each unit is ticked by its own label when it is handed over.
         url: url && units.length > 1 ? addressOfUnit(url, serial, index) : url,
-        note: numberOf(serial) || note,
+        note: [marks[index], numberOf(serial) || note].filter(Boolean).join(', '),
       }))
     }
-    return [{ ...label, note: note ?? numberOf(units.filter(Boolean).join(', ')) }]
+    const rest = note ?? numberOf(units.filter(Boolean).join(', '))
+    return [{ ...label, note: [...new Set(marks), rest].filter(Boolean).join(', ') }]
   })
   const name = (value: LabelSheet) => {
     const { width, height, ...size } = labelSheets[value]
