@@ -67,6 +67,8 @@ export interface PdfContentOptions extends OpenRecord {
   version?: number
   /** The provider whose gear alone is listed; absent for the whole list. */
   part?: string
+  /** The user's own logo, as a data address. */
+  logo?: string | undefined
   /** The whole list once more, by who brings it; absent for one list. */
   groups?: readonly PdfGroup[]
   /** Stand below the title. */

@@ -61,6 +61,8 @@ export interface BriefingData {
   >
   temporaryGear: readonly Category[]
   accentColor?: string
+  /** The user's own logo, as a data address. */
+  logo?: string | undefined
   shootingDays: number
   people: readonly Person[]
   lenses: readonly BriefingLens[]

@@ -18,6 +18,7 @@ export function titleBlock(context: PrintContext): Content[] {
       title: printableText(trimmedText(project.name)) || t('project.untitled'),
       subtitle: [project.client, company, project.location].map(trimmedText).filter(Boolean).join('   ·   '),
       mark: versionText(context),
+      logo: options.logo,
     }),
     ...facts(context),
     ...(notes

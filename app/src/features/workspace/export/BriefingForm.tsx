@@ -2,13 +2,14 @@ import { FileDown } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { useProjectAccess } from '@/core/collab'
 import { useTranslation } from '@/i18n'
-import { Button, Dialog, InlineErrorMessage, PdfPages } from '@/shared/components'
+import { Button, Checkbox, Dialog, InlineErrorMessage, PdfPages } from '@/shared/components'
 import { Spinner } from '@/shared/components/Spinner'
 import { useToast } from '@/shared/contexts/ToastContext'
 import { exportedFileName } from '@/shared/utils/formatExportFilename'
 import { saveFile } from '@/shared/utils/io/saveFile'
 import type { Project } from '@/types'
 import { useBriefing } from './useBriefing'
+import { useOwnLogo } from './useOwnLogo'
 import './PdfPreview.css'
 
 interface BriefingFormProps {
@@ -22,7 +23,8 @@ interface BriefingFormProps {
 export function BriefingForm({ project, choice, onClose }: BriefingFormProps) {
   const { t } = useTranslation()
   const toast = useToast()
-  const { briefing, hasFailed } = useBriefing(project.id)
+  const ownLogo = useOwnLogo()
+  const { briefing, hasFailed } = useBriefing(project.id, ownLogo.logo)
   const [error, setError] = useState('')
   const { canViewBudget } = useProjectAccess(project.id)
   const hasDayRates = canViewBudget && project.temporaryCrew?.some(({ dayRate }) => Number(dayRate) > 0)
@@ -67,6 +69,11 @@ export function BriefingForm({ project, choice, onClose }: BriefingFormProps) {
       }
     >
       {choice}
+      {ownLogo.hasLogo && (
+        <Checkbox checked={ownLogo.isWanted} onChange={ownLogo.setIsWanted}>
+          {t('workspace.export.logo', 'Own logo')}
+        </Checkbox>
+      )}
       <InlineErrorMessage message={error} />
       <div className="export-preview" aria-busy={!briefing && !hasFailed}>
         {!briefing && !hasFailed && <Spinner />}

@@ -42,6 +42,7 @@ import { PdfPreview } from './PdfPreview'
 import { SupplierChoice } from './SupplierChoice'
 import { useExportSources } from './useExportSources'
 import { useGearListExport } from './useGearListExport'
+import { useOwnLogo } from './useOwnLogo'
 import { usePdfPreview } from './usePdfPreview'
 import { type ListOrder, useSupplierParts } from './useSupplierParts'
 import './ExportDialog.css'
@@ -86,6 +87,7 @@ function ExportForm({ project: whole, choice, onClose }: ExportFormProps) {
   const { t, tPlural, locale } = useTranslation()
   const toast = useToast()
   const { preferences, providerNames, fileNameOf } = useExportSources()
+  const ownLogo = useOwnLogo()
   const [ownFileName, setFileName] = useState<string | null>(null)
   const [hidden, setHidden] = useState<ReadonlySet<string>>(new Set())
   const [leftOut, setLeftOut] = useState<HiddenCategories>(new Set())
@@ -148,6 +150,7 @@ function ExportForm({ project: whole, choice, onClose }: ExportFormProps) {
   })
   const options = {
     part: partName,
+    logo: ownLogo.logo,
     ...content,
     diff: useMemo(
       () =>
@@ -296,6 +299,11 @@ function ExportForm({ project: whole, choice, onClose }: ExportFormProps) {
             {knowsContacts && (
               <Checkbox checked={hasContacts} onChange={setWantsContacts}>
                 {t('workspace.export.contacts', 'Include Provider Contacts')}
+              </Checkbox>
+            )}
+            {ownLogo.hasLogo && (
+              <Checkbox checked={ownLogo.isWanted} onChange={ownLogo.setIsWanted}>
+                {t('workspace.export.logo', 'Own logo')}
               </Checkbox>
             )}
             <Checkbox checked={hasNotes} onChange={setHasNotes}>

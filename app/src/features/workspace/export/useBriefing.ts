@@ -20,7 +20,7 @@ interface Briefing {
 }
 
 /** Makes the briefing as soon as it is shown; what is exported is what was seen. */
-export function useBriefing(projectId: string) {
+export function useBriefing(projectId: string, logo?: string) {
   const { locale } = useTranslation()
   const { deviceCatalog } = useDeviceContext()
   const { devices, isLoading } = useLibraryDevices()
@@ -49,7 +49,7 @@ export function useBriefing(projectId: string) {
         brandingAccentColor: preferences.branding?.accentColor,
         focusMonitorOf: (cameraPackage) => focusMonitorOf(cameraPackage, hardware, isListed),
       })
-      const blob = await makeDocument('briefing', locale, data, { signal })
+      const blob = await makeDocument('briefing', locale, { ...data, logo }, { signal })
       const pdfjs = await pdfLoader()
       opened = await pdfjs.getDocument({ data: await blob.arrayBuffer() }).promise
       if (signal.aborted) return void opened.destroy()
@@ -66,7 +66,7 @@ export function useBriefing(projectId: string) {
       setBriefing(null)
       setHasFailed(false)
     }
-  }, [projectId, locale, deviceCatalog, devices, isLoading, canViewBudget])
+  }, [projectId, locale, deviceCatalog, devices, isLoading, canViewBudget, logo])
 
   return { briefing, hasFailed }
 }
