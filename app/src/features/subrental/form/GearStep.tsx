@@ -17,11 +17,12 @@ import {
   addLines,
   changeGroup,
   changeLines,
+  dragged,
   duplicateLines,
   headOf,
   type LinesEdit,
+  moveGroup,
   type NewLine,
-  regrouped,
   removeGroup,
   removeLines,
 } from './lineEdits'
@@ -121,7 +122,7 @@ export function GearStep({ values, onEdit, discount, error, onDone }: GearStepPr
           ...(hasHeads ? [{ id: headOf(shown), group: shown.id }] : []),
           ...shown.items,
         ])}
-        onReorder={(places, moved) => onEdit(() => ({ items: regrouped(places, moved) }))}
+        onReorder={(places, moved) => onEdit(dragged(places, moved))}
       >
         {/* One list: a line that is dragged to another group stays the same element. */}
         <ul>
@@ -130,7 +131,7 @@ export function GearStep({ values, onEdit, discount, error, onDone }: GearStepPr
               <GroupHead
                 key={headOf(shown)}
                 group={shown}
-                isFirst={!index}
+                canMove={{ up: index > 0, down: index < categories.length - 1 }}
                 isTarget={target === shown.id}
                 isNew={newGroup === shown.id}
                 onChange={(fields) => onEdit(changeGroup(shown.id, fields))}
@@ -138,6 +139,7 @@ export function GearStep({ values, onEdit, discount, error, onDone }: GearStepPr
                   setTarget(isTarget ? (shown.id ?? undefined) : undefined)
                   input.current?.focus()
                 }}
+                onMove={(step) => onEdit(moveGroup(shown.id, step))}
                 onRemove={() => {
                   onEdit(removeGroup(shown.id))
                   // On a phone the focus would bring up the keyboard.

@@ -1,10 +1,11 @@
+import { useIssuer } from '@/core/companies'
 import { TAX_TREATMENTS } from '@/data/invoices'
 import type { SoldRental } from '@/data/quotes'
 import { calculateTotals, taxTreatmentOf } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { Select, TextArea } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
-import { formatSum, useTaxTreatmentName } from '@/shared/components/sales'
+import { CurrencySelect, formatSum, useTaxTreatmentName } from '@/shared/components/sales'
 import type { Draft } from '@/shared/hooks/forms/useDraft'
 import { formatQuantity, readQuantity } from '@/shared/utils/quantity'
 import { chargedValues, type SubrentalValues, totalsOf, withAgreedPrice } from './subrentalValues'
@@ -14,6 +15,7 @@ export function PriceStep({ form, sold }: { form: Draft<SubrentalValues>; sold: 
   const { t, locale } = useTranslation()
   const treatmentName = useTaxTreatmentName()
   const { values } = form
+  const issuer = useIssuer()
   const treatment = taxTreatmentOf(values) ?? 'standard'
   const live = calculateTotals(chargedValues(values)).subtotal
   const { subtotal } = totalsOf(values)
@@ -36,6 +38,12 @@ export function PriceStep({ form, sold }: { form: Draft<SubrentalValues>; sold: 
         label={t('subrentals.form.deposit', 'Deposit')}
         value={values.deposit_amount || null}
         onChange={(amount) => form.set({ deposit_amount: Math.max(0, amount ?? 0) })}
+      />
+      <CurrencySelect
+        value={values.currency || issuer.currency}
+        hasPrices={(values.items ?? []).some(({ price }) => price)}
+        disabled={!!sold || !!values.invoice_number?.trim()}
+        onChange={(currency) => form.set({ currency })}
       />
       <Select
         label={t('subrentals.form.taxTreatment', 'Tax treatment')}

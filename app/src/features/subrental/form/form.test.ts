@@ -4,9 +4,11 @@ import {
   addGroup,
   addLines,
   changeGroup,
+  dragged,
   type Head,
   type Lines,
   type LinesEdit,
+  moveGroup,
   regrouped,
   removeGroup,
   removeLines,
@@ -71,6 +73,18 @@ it('puts a dragged line into the group below whose head it comes to rest', () =>
   expect(order('2', c, lens, camera, l, none, cables)).toEqual(['2 c', '1 c', '3 undefined'])
   expect(order('1', c, l, camera, lens, none, cables)).toEqual(['1 l', '2 l', '3 undefined'])
   expect(order('2', c, camera, l, none, lens, cables)).toEqual(['1 c', '2 undefined', '3 undefined'])
+})
+
+it('moves a group with its lines, dragged by its head or by the menu', () => {
+  const [camera, lens, cables] = lines.items as RentalTransactionItem[]
+  const [c, l, none] = ['c', 'l', null].map((group) => ({ id: `head ${group}`, group }))
+  const places = [l, c, camera, lens, none, cables] as (Head | RentalTransactionItem)[]
+  const order = ({ categories = [] }: Lines) => categories.map(({ id }) => id)
+  const moved = edited(lines, dragged(places, 'head l'))
+  expect(order(moved)).toEqual(['l', 'c'])
+  expect(moved.items).toEqual(lines.items)
+  expect(order(edited(moved, moveGroup('l', 1)))).toEqual(['c', 'l'])
+  expect(order(edited(moved, moveGroup('l', -1)))).toEqual(['l', 'c'])
 })
 
 it('keeps an agreed price while names change, and gives it up with the lines', () => {

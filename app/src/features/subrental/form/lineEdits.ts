@@ -52,6 +52,16 @@ export const removeGroup =
   (id: string | null): LinesEdit =>
   ({ categories = [] }) => ({ categories: categories.filter((group) => group.id !== id) })
 
+/** Moves a group up or down among the others. Its lines follow it wherever groups are shown. */
+export const moveGroup =
+  (id: string | null, step: -1 | 1): LinesEdit =>
+  ({ categories = [] }) => {
+    const from = categories.findIndex((group) => group.id === id)
+    const other = categories[from + step]
+    const moved = categories[from]
+    return { categories: moved && other ? categories.with(from, other).with(from + step, moved) : categories }
+  }
+
 /** Copies lines; each copy stands below its line. */
 export const duplicateLines =
   (ids: readonly string[]): LinesEdit =>
@@ -105,11 +115,24 @@ export interface Head {
 
 export const headOf = ({ id }: { id: string | null }): string => `head ${id}`
 
+const isHead = (place: Line | Head): place is Head => 'group' in place
+
+/** The order after something was dragged: a line changes its group, and the head of a group takes its lines along. */
+export const dragged =
+  (places: readonly (Line | Head)[], movedId: string): LinesEdit =>
+  ({ categories = [] }) => {
+    const heads = places.filter(isHead)
+    if (!heads.some(({ id }) => id === movedId)) return { items: regrouped(places, movedId) }
+    const order = heads.map(({ group }) => group)
+    return { categories: categories.toSorted((a, b) => order.indexOf(a.id) - order.indexOf(b.id)) }
+  }
+
 /** The lines in their new order. The one that was dragged belongs to the group below whose head it lies now. */
 export function regrouped(places: readonly (Line | Head)[], movedId: string): Line[] {
-  let group: string | null = null
+  // Above all heads is still the first group.
+  let group: string | null = places.find(isHead)?.group ?? null
   return places.flatMap((place) => {
-    if ('group' in place) {
+    if (isHead(place)) {
       group = place.group
       return []
     }
