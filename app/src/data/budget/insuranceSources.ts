@@ -118,6 +118,37 @@ export function ownedInsuranceCost(
   return roundMoney((sumOf(prices) * rate) / 100)
 }
 
+export interface RentedInsurance {
+  amount: number
+  /** What the rate is of, and how much that is. */
+  base: 'value' | 'cost'
+  sum: number
+  ratePercent: number
+}
+
+/**
+ * What the project's rate makes of rented gear: of its estimated value, else of what it costs. Houses whose line has an
+ * insurance of its own count with that alone, and take their share of the value along. The rate for all projects is meant for
+ * costs: a percentage of a rental is a fortune of a camera.
+ */
+export function rentedInsuranceCost(
+  project: Pick<Project, 'settings'>,
+  houses: readonly { cost: number; isInsured: boolean }[],
+  rateOfAll?: number | null,
+): RentedInsurance | null {
+  const { enabled = true, ratePercent, estimatedValue } = project.settings?.insuranceSettings?.rental ?? {}
+  const open = houses.filter(({ isInsured }) => !isInsured)
+  if (!enabled || !open.length) return null
+  const openCost = sumOf(open.map(({ cost }) => cost))
+  const value = atLeastZero(estimatedValue)
+  const rate = atLeastZero(value ? ratePercent : (ratePercent ?? rateOfAll))
+  const allCosts = sumOf(houses.map(({ cost }) => cost))
+  const share = allCosts > 0 ? openCost / allCosts : 1
+  const sum = roundMoney(value ? value * share : openCost)
+  const amount = roundMoney((sum * rate) / 100)
+  return amount > 0 ? { amount, base: value ? 'value' : 'cost', sum, ratePercent: rate } : null
+}
+
 export type InsuranceByProvider = Partial<Record<'owned' | 'rental' | 'subrental', { amount: number }>>
 
 export function buildInsuranceBudgetRows({

@@ -62,11 +62,13 @@ export const projects = recordList<Project>('projects', {
     cameraPackageIds: null,
     compatibilityDismissedIds: null,
     crewMemberId: null,
+    fromSetupId: null,
     joinedIds: null,
     linkedItemId: null,
     locationId: null,
     packageCardId: null,
     packageId: null,
+    toSetupId: null,
     // These name accounts, or rules, which rest in the settings:
     linked_user_id: null,
     _connectionId: null,

@@ -218,3 +218,28 @@ it('counts each receipt in one line: of a rental house in its own, of the crew i
     1536, 500, 20,
   ])
 })
+
+it.each([
+  ['of the value, by the rate of the project alone', { estimatedValue: 20_000, ratePercent: 2 }, {}, 400],
+  ['of the value, without a rate of the project', { estimatedValue: 20_000 }, {}, 0],
+  ['of the costs, by the rate for all projects', {}, {}, 50],
+  ['of the costs, by its own rate', { ratePercent: 10 }, {}, 100],
+  ['not at all, where it is switched off', { enabled: false, ratePercent: 10 }, {}, 0],
+  [
+    'with the insurance of a house alone, where its line has one',
+    { ratePercent: 10 },
+    { rental_a: { insuranceMode: 'flat', insuranceCost: 7 } },
+    67,
+  ],
+])('insures rented gear %s', (_name, rental, lineInsurance, planned) => {
+  const insurance = suggestionsOf(
+    {
+      budget: { rental_a: 400, rental_b: 600 },
+      billingSettings: { lineInsurance } as Project['billingSettings'],
+      settings: { insuranceSettings: { rental } } as Project['settings'],
+    },
+    { insuranceRatePercent: 5 },
+    ['a', 'b'].map((id) => ({ budgetKey: `rental_${id}`, name: id })) as never,
+  ).get('insurance')
+  expect(insurance?.plan?.total ?? 0).toBe(planned)
+})

@@ -20,6 +20,7 @@ import {
   loggedKm,
   ownedInsuranceCost,
   prorateOwnedGearPolicies,
+  rentedInsuranceCost,
   rollupTravelExpenses,
   type SubItem,
   sumOf,
@@ -300,6 +301,7 @@ export function suggestAmounts(
   const booked = t('billing.from.expenses', 'Linked expenses')
   const billsOfHouses = new Set<Expense>()
   let rentalInsurance = 0
+  const houses: { cost: number; isInsured: boolean }[] = []
   for (const { budgetKey, name: provider } of providers) {
     const isShared = isConnection(budgetKey)
     if (!budgetKey.startsWith('rental_') && !isShared) continue
@@ -357,6 +359,10 @@ export function suggestAmounts(
     })
     const insurance = billingSettings.lineInsurance?.[budgetKey]
     if (insurance) rentalInsurance += computeInsuranceCost(insurance, amountOf(budget[budgetKey]))
+    if (!isShared) {
+      const cost = amountOf(budget[budgetKey]) || roundMoney(sumOf(items.map(({ value }) => value)))
+      houses.push({ cost, isInsured: !!insurance })
+    }
   }
 
   const { ownedGear } = records
@@ -365,7 +371,21 @@ export function suggestAmounts(
     categories: [...project.categories, ...project.temporaryGear],
     shootDays: rentalDays,
   })
-  const policies = buildInsuranceBudgetRows({
+  const rented = rentedInsuranceCost(project, houses, records.insuranceRatePercent)
+  const rentedRow = rented && {
+    label:
+      rented.base === 'value'
+        ? t('billing.from.rentedValue', 'Rented gear, {percent}% of its estimated value of {sum}', {
+            percent: formatQuantity(rented.ratePercent),
+            sum: format(rented.sum),
+          })
+        : t('billing.from.rentedCost', 'Rented gear, {percent}% of {sum} rental', {
+            percent: formatQuantity(rented.ratePercent),
+            sum: format(rented.sum),
+          }),
+    value: rented.amount,
+  }
+  const rows = buildInsuranceBudgetRows({
     policyProration,
     rentalDays,
     insuranceByProvider: {
@@ -381,6 +401,7 @@ export function suggestAmounts(
     },
     t,
   })
+  const policies = rentedRow ? [...rows, rentedRow] : rows
   suggest('insurance', 'plan', {
     total: roundMoney(sumOf(policies.map(({ value }) => value))),
     from: policies.map(({ label }) => label).join(', '),

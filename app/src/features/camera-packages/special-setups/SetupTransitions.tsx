@@ -6,6 +6,7 @@ import { Grip } from '@/shared/components/Grip'
 import { SortableItem, SortableList } from '@/shared/components/SortableItem'
 import { generateId } from '@/shared/utils/generateId'
 import type { SetupTransition, SpecialSetup } from '@/types'
+import './SpecialSetupsEditor.css'
 
 interface SetupTransitionsProps {
   setups: readonly SpecialSetup[]
