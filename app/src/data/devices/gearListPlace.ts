@@ -31,8 +31,11 @@ const nameOfCategory: Readonly<Record<string, string>> = {
 }
 
 /** The section of a gear list to which a device belongs. */
-export function gearListPlaceOf(device: ClassifiedGear): GearListPlace {
-  const slug = classifyGearCategory(device)
+export const gearListPlaceOf = (device: ClassifiedGear): GearListPlace =>
+  gearListPlaceOfCategory(classifyGearCategory(device))
+
+/** The section of a gear list for a category of the library, by its slug. */
+export function gearListPlaceOfCategory(slug: string): GearListPlace {
   const place = placeOfDepartment[gearDepartments.get(slug) ?? 'general']
   return Object.hasOwn(nameOfCategory, slug) ? { name: nameOfCategory[slug] as string } : place
 }

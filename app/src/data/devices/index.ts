@@ -84,7 +84,7 @@ export {
 export { deviceNumber, deviceValue } from './deviceValue'
 export { ensureLibraryDevicesForItems, remapDeviceLibraryItemId } from './ensureLibraryDevices'
 export { fittingDevices } from './fittingDevices'
-export { gearListPlaceOf } from './gearListPlace'
+export { gearListPlaceOf, gearListPlaceOfCategory } from './gearListPlace'
 export {
   classifyGearCategory,
   classifyLightType,

@@ -13,6 +13,7 @@ import { LabelDialog } from '../labels/GearLabel'
 import { labelledItems } from '../labels/gearLabels'
 import { SetEditor } from '../sets/SetEditor'
 import { addPickedGear } from './addPickedGear'
+import { GearToProjects } from './GearToProjects'
 import { ListPdfDialog } from './ListPdfDialog'
 
 export type GearDialog =
@@ -29,7 +30,7 @@ export type GearDialog =
   /** A new set with these items. */
   | { type: 'set'; itemIds: readonly string[] }
   | { type: 'bulk'; ids: readonly string[] }
-  | { type: 'labels' | 'pdf'; items: readonly ListedGear[] }
+  | { type: 'labels' | 'pdf' | 'project'; items: readonly ListedGear[] }
   | { type: 'share' }
 
 interface GearDialogsProps {
@@ -86,6 +87,8 @@ export default function GearDialogs({ dialog, onShow, onCreated }: GearDialogsPr
       return <BulkEditDialog ids={dialog.ids} onClose={close} />
     case 'pdf':
       return <ListPdfDialog items={dialog.items} onClose={close} />
+    case 'project':
+      return <GearToProjects items={dialog.items} onClose={close} />
     case 'labels':
       return <LabelDialog things={labelledItems(dialog.items)} onClose={close} />
     case 'share':

@@ -220,6 +220,9 @@ function Items({ tabs }: { tabs: ReactNode }) {
             >
               {t('ownedGear.edit', 'Edit')}
             </Button>
+            <Button size="sm" icon={ListPlus} onClick={() => setDialog({ type: 'project', items: selected })}>
+              {t('library.addToProject', 'Add to project')}
+            </Button>
             <Menu
               side="top"
               trigger={
