@@ -1,11 +1,11 @@
 import { groupBy } from '@common/groupBy'
 import { toDay } from '@common/wallTime'
 import type { AddressBook } from '@/data/contacts'
-import { countUnits } from '@/data/owned-gear'
-import { bookedDays, isLiveProject, ownedUnitsOfRow, workDaysOf } from '@/data/projects'
+import { countUnits, libraryIdOf } from '@/data/owned-gear'
+import { bookedDays, comingItems, isLiveProject, ownedUnitsOfRow, workDaysOf } from '@/data/projects'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { RentalTransaction, RentalTransactionItem } from '@/data/records/rentalTransactions'
-import type { Project } from '@/types'
+import type { Category, Project } from '@/types'
 import { gearName } from './calendarEvents'
 import { entryOfSubRental } from './entries'
 import { shownPeriods } from './periods'
@@ -56,16 +56,38 @@ function gearOf({ categories, temporaryGear }: Project, away: readonly number[])
   )
 }
 
+/** Days on which the gear of the whole shoot is away, those between work included. */
+const awayDaysOf = (project: Project): number[] => [
+  ...new Set(shownPeriods(project).flatMap(({ first, last }) => range(first, last))),
+]
+
+/** How many units of a device of the library a project plans with, whoever supplies them. */
+export function plannedDevice(
+  project: Project,
+  deviceId: string,
+): readonly Pick<Demand, 'id' | 'units' | 'days'>[] {
+  const { categories, temporaryGear } = project
+  const unitsIn = (list: Category) =>
+    comingItems([list]).reduce(
+      (sum, item) => sum + (libraryIdOf(item) === deviceId ? Number(item.quantity) || 1 : 0),
+      0,
+    )
+  if (!isLiveProject(project) || ![...categories, ...temporaryGear].some(unitsIn)) return []
+  const away = awayDaysOf(project)
+  return [
+    ...categories.map((list) => ({ id: deviceId, units: unitsIn(list), days: away })),
+    ...temporaryGear.map((list) => ({ id: deviceId, units: unitsIn(list), days: bookedDays(list) })),
+  ].filter(({ units }) => units > 0)
+}
+
 const known = new WeakMap<Project, Demands>()
 
 /** People are needed on the days that are worked; gear is away on those between too. */
 function demandsOf(project: Project): Demands {
   let demands = known.get(project)
   if (!demands) {
-    const periods = shownPeriods(project)
-    const worked = [...new Set(periods.flatMap(({ days }) => days))]
-    const away = [...new Set(periods.flatMap(({ first, last }) => range(first, last)))]
-    demands = { people: peopleOf(project, worked), gear: gearOf(project, away) }
+    const worked = [...new Set(shownPeriods(project).flatMap(({ days }) => days))]
+    demands = { people: peopleOf(project, worked), gear: gearOf(project, awayDaysOf(project)) }
     known.set(project, demands)
   }
   return demands

@@ -3,7 +3,7 @@ import { groupBy } from '@common/groupBy'
 import { dayNumber, toDay } from '@common/wallTime'
 import type { RentalStatus, RentalTransaction } from '@/data/records/rentalTransactions'
 import type { Project } from '@/types'
-import { everTakenGear, rentedBesides, takenGear } from './doubleBookings'
+import { everTakenGear, plannedDevice, rentedBesides, takenGear } from './doubleBookings'
 import type { GearBooking } from './ics/calendarIcsService'
 
 /** Where some units of an own item are. Nobody writes down which of them. */
@@ -184,7 +184,7 @@ export function listGearBookings(
 }
 
 /** Some days of an own item on a shoot or at a renter. */
-interface GearUse extends GearStretch, Pick<GearPlace, 'kind' | 'id'> {}
+export interface GearUse extends GearStretch, Pick<GearPlace, 'kind' | 'id'> {}
 
 /** All shoots and rentals of an own item, also those of archived projects. */
 export function listGearUses(
@@ -206,3 +206,11 @@ export function listGearUses(
     ),
   ]
 }
+
+/** The projects that plan with a device of the library, and when. */
+export const listDeviceUses = (deviceId: string, projects: readonly Project[]): GearUse[] =>
+  projects.flatMap((project) =>
+    stretchesOf(deviceId, plannedDevice(project, deviceId)).map(
+      (stretch): GearUse => ({ ...stretch, kind: 'project', id: project.id }),
+    ),
+  )

@@ -4,16 +4,28 @@ const bar = 5
 const gap = 2
 const height = 14
 
-/** In how many projects an item was used, month by month; nothing where it was in none. */
-export function UseChart({ months = [] }: { months: readonly number[] | undefined }) {
+interface UseChartProps {
+  months: readonly number[] | undefined
+  /** In how many projects the item is, coming ones included. */
+  planned: number
+}
+
+/** In how many projects an item is, and was used month by month; nothing where it was in none. */
+export function UseChart({ months = [], planned }: UseChartProps) {
   const { tPlural } = useTranslation()
   const total = months.reduce((sum, count) => sum + count, 0)
-  if (!total) return null
+  if (!total && !planned) return null
   const most = Math.max(1, ...months)
-  const text = tPlural('ownedGear.used', total, {
-    one: 'Used in {count} project (last 6 months)',
-    other: 'Used in {count} projects (last 6 months)',
-  })
+  const text = [
+    tPlural('ownedGear.inProjects', planned, {
+      one: 'In {count} project',
+      other: 'In {count} projects',
+    }),
+    tPlural('ownedGear.used', total, {
+      one: 'Used in {count} project (last 6 months)',
+      other: 'Used in {count} projects (last 6 months)',
+    }),
+  ].join('. ')
   return (
     <span className="use-chart" title={text}>
       <svg width={months.length * (bar + gap) - gap} height={height} role="img" aria-label={text}>
@@ -33,7 +45,7 @@ export function UseChart({ months = [] }: { months: readonly number[] | undefine
           )
         })}
       </svg>
-      {total}
+      {planned}
     </span>
   )
 }

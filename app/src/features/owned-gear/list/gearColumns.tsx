@@ -1,3 +1,4 @@
+import { countGearProjects } from '@/data/analytics'
 import { conditionOf, countUnits } from '@/data/owned-gear'
 import { type Translate, useTranslation } from '@/i18n'
 import { Badge } from '@/shared/components'
@@ -50,7 +51,7 @@ export const gearColumns = (
   },
   {
     id: 'used',
-    label: t('ownedGear.usedShort', 'Used'),
+    label: t('ownedGear.projects', 'Projects'),
     width: 62,
     from: 780,
     cell: ({ id }) => <Use id={id} />,
@@ -89,7 +90,10 @@ function SetChips({ id }: { id: string }) {
   ))
 }
 
-const Use = ({ id }: { id: string }) => <UseChart months={useGearFacts().uses.get(id)} />
+function Use({ id }: { id: string }) {
+  const { uses, projects } = useGearFacts()
+  return <UseChart months={uses.get(id)} planned={countGearProjects(id, projects)} />
+}
 
 function Condition({ item }: { item: ListedGear }) {
   const { t } = useTranslation()
