@@ -32,6 +32,7 @@ export function calculateDepreciation(
   purchaseDate: string | null | undefined,
   method: OwnedGearItem['depreciation_method'] = 'straight-line',
   salvageRate = 0.1,
+  now = new Date(),
 ): Depreciation {
   const price = purchasePrice || 0
   const bought = purchaseDate ? monthOf(purchaseDate) : Number.NaN
@@ -44,7 +45,6 @@ export function calculateDepreciation(
       percentRemaining: 100,
     }
   }
-  const now = new Date()
   const monthsOwned = Math.max(0, now.getFullYear() * 12 + now.getMonth() - bought)
   const result = (currentValue: number, annualDepreciation: number): Depreciation => ({
     currentValue,
@@ -65,19 +65,19 @@ export function calculateDepreciation(
 }
 
 /** The depreciation of each unit, which differs where they were bought at different times. */
-function depreciationsOf(item: OwnedGearItem): Depreciation[] {
+function depreciationsOf(item: OwnedGearItem, now?: Date): Depreciation[] {
   const { purchase_price: price, depreciation_years: years, depreciation_method: method } = item
   const byDate = new Map<string, Depreciation>()
   return unitDates(item).map((date) => {
-    const known = byDate.get(date) ?? calculateDepreciation(price, years || 5, date, method)
+    const known = byDate.get(date) ?? calculateDepreciation(price, years || 5, date, method, undefined, now)
     byDate.set(date, known)
     return known
   })
 }
 
-/** What a unit of an item is worth now: of units of different age, the mean. */
-export function depreciationOf(item: OwnedGearItem): Pick<Depreciation, 'currentValue'> {
-  const units = depreciationsOf(item)
+/** What a unit of an item is worth now, or on another day: of units of different age, the mean. */
+export function depreciationOf(item: OwnedGearItem, now?: Date): Pick<Depreciation, 'currentValue'> {
+  const units = depreciationsOf(item, now)
   const [first] = units
   if (first && units.every((unit) => unit === first)) return first
   return { currentValue: units.reduce((sum, unit) => sum + unit.currentValue, 0) / units.length }

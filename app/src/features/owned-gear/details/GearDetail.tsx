@@ -3,6 +3,7 @@ import {
   ArrowLeftRight,
   CalendarArrowDown,
   Ellipsis,
+  FileSpreadsheet,
   PackageOpen,
   Pencil,
   RotateCcw,
@@ -55,6 +56,7 @@ import { conditionNote, severityLabel } from '../words'
 import { BookedTwice } from './BookedTwice'
 import { EarningsChart } from './EarningsChart'
 import { exportBookings } from './exportBookings'
+import { exportHistory } from './exportHistory'
 import { GearHistory } from './GearHistory'
 import { relativeTime } from './relativeTime'
 
@@ -221,6 +223,11 @@ export function GearDetail({
                   label: t('ownedGear.bookings.export', 'Export bookings'),
                   icon: CalendarArrowDown,
                   onSelect: () => void exportBookings(item.id, item.__title),
+                },
+                {
+                  label: t('ownedGear.table.export', 'Export history'),
+                  icon: FileSpreadsheet,
+                  onSelect: () => void exportHistory(item),
                 },
                 {
                   label: t('ownedGear.delete', 'Delete'),

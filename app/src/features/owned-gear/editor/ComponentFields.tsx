@@ -5,6 +5,7 @@ import { countUnits, findLinkChoices, photoOfPart } from '@/data/owned-gear'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { Badge, Button, Combobox, DeleteButton, Stepper, TextField } from '@/shared/components'
+import { GearPhotos } from '@/shared/components/GearPhotos'
 import { Grip } from '@/shared/components/Grip'
 import { SortableItem, SortableList } from '@/shared/components/SortableItem'
 import { useListedGear } from '@/shared/hooks/device/useListedGear'
@@ -12,7 +13,6 @@ import { showToast, whenToastLeaves } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
 import { isComposing } from '@/shared/utils/isComposing'
 import type { GearFormPart } from './gearForm'
-import { PartPhotos } from './PartPhotos'
 
 type Part = NonNullable<OwnedGearItem['components']>[number]
 
@@ -97,8 +97,10 @@ export function ComponentFields({ item, set }: GearFormPart) {
                     max={linked ? links.limitOf(linked) : 999}
                     onChange={(count) => update(id, { quantity: count })}
                   />
-                  <PartPhotos
-                    part={part}
+                  <GearPhotos
+                    photos={part.photos ?? []}
+                    label={t('ownedGear.photo.ofPart', 'Add a photo of {name}', { name })}
+                    alt={t('ownedGear.photo.part', 'Component photo')}
                     onChange={(edit) =>
                       change((all) =>
                         all.map((known) =>

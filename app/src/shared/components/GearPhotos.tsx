@@ -4,25 +4,29 @@ import { forgetGearPhotos, keepGearPhoto } from '@/core/owned-gear/photos'
 import { photoOfPart } from '@/data/owned-gear'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
-import { FileInput, IconButton, InlineErrorMessage, pictureFiles } from '@/shared/components'
 import { usePhotoProblem } from '@/shared/hooks/storage/usePhotoProblem'
 import { usePictureAddress } from '@/shared/hooks/storage/usePictureAddress'
 import { showToast, whenToastLeaves } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
+import { FileInput, IconButton, InlineErrorMessage, pictureFiles } from '.'
+import './GearPhotos.css'
 
-type Part = NonNullable<OwnedGearItem['components']>[number]
-type Photo = Part['photos'][number]
+export type SmallPhoto = NonNullable<OwnedGearItem['components']>[number]['photos'][number]
 
 const mostPhotos = 5
 
-interface PartPhotosProps {
-  part: Part
-  onChange: (edit: (photos: readonly Photo[]) => Photo[]) => void
+interface GearPhotosProps {
+  photos: readonly SmallPhoto[]
+  onChange: (edit: (photos: readonly SmallPhoto[]) => SmallPhoto[]) => void
+  /** What the button says, such as "Add a photo of the sun hood". */
+  label: string
+  /** What is on the pictures, for whoever can't see them. */
+  alt: string
 }
 
-/** How a part looks: up to five small photos. */
-export function PartPhotos({ part: { name, photos = [] }, onChange }: PartPhotosProps) {
+/** Up to five small photos of a part, or of work that was done. */
+export function GearPhotos({ photos, onChange, label, alt }: GearPhotosProps) {
   const { t } = useTranslation()
   const explain = usePhotoProblem()
   const input = useRef<HTMLInputElement>(null)
@@ -37,7 +41,7 @@ export function PartPhotos({ part: { name, photos = [] }, onChange }: PartPhotos
     const photo = { id: generateId(), url: kept.reference, caption: null, uploaded_at: nowIso() }
     onChange((known) => [...known, photo].slice(0, mostPhotos))
   }
-  const remove = (photo: Photo) => {
+  const remove = (photo: SmallPhoto) => {
     onChange((known) => known.filter(({ id }) => id !== photo.id))
     const toast = showToast({
       message: t('ownedGear.photo.removed', 'Photo removed'),
@@ -50,19 +54,17 @@ export function PartPhotos({ part: { name, photos = [] }, onChange }: PartPhotos
       <IconButton
         icon={Camera}
         busy={isBusy}
-        label={t('ownedGear.photo.ofPart', 'Add a photo of {name}', { name })}
+        label={label}
         disabledReason={
-          photos.length < mostPhotos
-            ? undefined
-            : t('ownedGear.photo.enough', 'A component has up to five photos.')
+          photos.length < mostPhotos ? undefined : t('ownedGear.photo.enough', 'There are up to five photos.')
         }
         onClick={() => input.current?.click()}
       />
       {(photos.length > 0 || problem) && (
-        <div className="part-photos">
+        <div className="gear-photos">
           {photos.map((photo) => (
             <span key={photo.id}>
-              <Tile key={photo.url} src={photo.url} />
+              <Tile key={photo.url} src={photo.url} alt={alt} />
               <button
                 type="button"
                 aria-label={t('ownedGear.photo.delete', 'Delete photo')}
@@ -76,21 +78,18 @@ export function PartPhotos({ part: { name, photos = [] }, onChange }: PartPhotos
           <InlineErrorMessage message={problem} />
         </div>
       )}
-      <FileInput
-        ref={input}
-        label={t('ownedGear.photo.part', 'Component photo')}
-        accept={pictureFiles}
-        onChoose={(file) => void add(file)}
-      />
+      <FileInput ref={input} label={alt} accept={pictureFiles} onChoose={(file) => void add(file)} />
     </>
   )
 }
 
-function Tile({ src }: { src: string }) {
-  const { t } = useTranslation()
+/** A press shows the whole picture: nobody reads a receipt of this size. */
+function Tile({ src, alt }: { src: string; alt: string }) {
   const { url } = usePictureAddress(src)
   return url ? (
-    <img src={url} alt={t('ownedGear.photo.part', 'Component photo')} draggable={false} decoding="async" />
+    <a href={url} target="_blank" rel="noreferrer">
+      <img src={url} alt={alt} draggable={false} decoding="async" />
+    </a>
   ) : (
     <ImageOff />
   )
