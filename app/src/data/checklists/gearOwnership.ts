@@ -1,6 +1,7 @@
 import { bookedDays, comingItems, isClients, ownedUnitsOfRow } from '@/data/projects'
+import type { ReturnList } from '@/data/records/project-sections/returnLists'
 import type { GearItem, Project, ProviderAssignment } from '@/types'
-import type { ReturnList, ReturnListKind } from './returnLists'
+import type { ReturnListKind } from './returnLists'
 
 interface GearOwnership {
   ownedGearByRowId: Map<string, string>

@@ -17,14 +17,16 @@ export { planningLines } from './planningLines'
 export {
   countReturnListChanges,
   finalizeReturn,
-  type ReturnList,
   type ReturnListKind,
   readReturnList,
   readReturnLists,
+  removeReturnLists,
   reopenReturn,
+  returnListOf,
   setInvoiced,
   setReturnCondition,
   subscribeToReturnLists,
+  withStoredReturns,
   writeReturnList,
 } from './returnLists'
 export { type ChecklistSuggestion, linesForDepartments, splitSuggestions } from './suggestions'

@@ -47,7 +47,7 @@ export function findMissingItems({
 }: MissingOptions): MissingItem[] {
   return projects.flatMap((project) =>
     returnListKinds.flatMap((kind) => {
-      const list = readList(kind, project.id)
+      const list = project.returnLists?.[kind] ?? readList(kind, project.id)
       if (!list?.isFinalized || !list.finalizedAt) return []
       const { finalizedAt } = list
       const missing = list.items.filter(({ condition, invoicedAt }) => condition === 'missing' && !invoicedAt)

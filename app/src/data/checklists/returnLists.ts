@@ -1,28 +1,9 @@
 import type { ReturnCondition } from '@/data/records/checklistTemplates'
+import type { ReturnItem, ReturnList } from '@/data/records/project-sections/returnLists'
 import { appStorage } from '@/shared/services/settings'
 import { storageNames } from '@/shared/services/storageNames'
 import { isRecord, nowIso } from '@/shared/utils/plain'
-import type { ReturnRow } from './gearOwnership'
-
-export interface ReturnItem {
-  id: string
-  condition?: ReturnCondition
-  /** How many of the row's units are broken or missing; absent where all are. */
-  count?: number
-  /** What is missing, as the gear list had it: the row may leave the list before the thing turns up. */
-  row?: Pick<ReturnRow, 'name' | 'quantity' | 'houseId' | 'supplier'>
-  /** Since when the loss stands on an invoice. */
-  invoicedAt?: string
-  notes?: string
-}
-
-/** What came back of one project; it stays on this device. */
-export interface ReturnList {
-  items: ReturnItem[]
-  isFinalized?: boolean
-  finalizedAt?: string
-  finalizedBy?: string
-}
+import type { Project } from '@/types'
 
 export type ReturnListKind = 'owned' | 'rental'
 export const returnListKinds: readonly ReturnListKind[] = ['owned', 'rental']
@@ -54,6 +35,8 @@ function readText(text: string): ReturnList | null {
   }
 }
 
+// Earlier versions kept the lists of a project here, on one device. They move into the project at the next start.
+
 /** Null where nothing readable is stored. */
 export function readReturnList(kind: ReturnListKind, projectId: string): ReturnList | null {
   const key = keyOf(kind, projectId)
@@ -64,6 +47,30 @@ export function readReturnList(kind: ReturnListKind, projectId: string): ReturnL
   const list = readText(text)
   known.set(key, { text, list })
   return list
+}
+
+/** What came back of a project: what it says itself, else what this device has ticked off with an earlier version. */
+export const returnListOf = (
+  project: Pick<Project, 'id' | 'returnLists'>,
+  kind: ReturnListKind,
+): ReturnList | null => project.returnLists?.[kind] ?? readReturnList(kind, project.id)
+
+/**
+ * The project with what lies on this device. Where another device was first, only rows that it hasn't ticked off come along,
+ * and nothing that is closed opens again.
+ */
+export function withStoredReturns(project: Project): Project {
+  const returnLists = { ...project.returnLists }
+  for (const kind of returnListKinds) {
+    const stored = readReturnList(kind, project.id)
+    if (!stored) continue
+    const known = returnLists[kind]
+    const ticked = new Set(known?.items.map(({ id }) => id))
+    returnLists[kind] = known
+      ? { ...stored, ...known, items: [...known.items, ...stored.items.filter(({ id }) => !ticked.has(id))] }
+      : stored
+  }
+  return Object.keys(returnLists).length ? { ...project, returnLists } : project
 }
 
 /** Answers whether it is stored: a full device may refuse. */

@@ -17,6 +17,7 @@ export function withoutPast({
   rental_start_date: _start,
   rental_end_date: _end,
   providerPickupAppointments: _appointments,
+  returnLists: _returns,
   crewSchedule: _days,
   temporaryCrew,
   temporaryGear,

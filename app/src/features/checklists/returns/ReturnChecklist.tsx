@@ -1,4 +1,4 @@
-import { FileDown, PackageCheck, RotateCcw, Smartphone } from 'lucide-react'
+import { FileDown, PackageCheck, RotateCcw } from 'lucide-react'
 import { useMemo, useRef, useState } from 'react'
 import { useAddressBook } from '@/core/contacts'
 import { type FoundDamage, noteProjectReturn, takeBackProjectReturn } from '@/core/owned-gear/returns'
@@ -163,6 +163,7 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
         },
         isFinalized && {
           label: t('checklists.return.reopen', 'Reopen return'),
+          edits: true,
           icon: RotateCcw,
           onSelect: reopen,
         },
@@ -219,10 +220,6 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
           <p className="muted return-hint">{t('checklists.return.allBack', 'Everything is checked.')}</p>
         )}
       </div>
-      <p className="muted line return-hint">
-        <Smartphone aria-hidden="true" />
-        {t('checklists.return.here', 'Only this device has this list.')}
-      </p>
       <ConfirmDialog
         isOpen={isAsking}
         title={t('checklists.return.finalize', 'Finalize return')}

@@ -1,21 +1,20 @@
-import { useMemo, useSyncExternalStore } from 'react'
+import { useMemo } from 'react'
 import { takeBackProjectReturn } from '@/core/owned-gear/returns'
+import { updateProject } from '@/core/projects'
+import { useAppState } from '@/core/state'
 import {
   finalizeReturn,
   lostRowsOf,
-  type ReturnList,
   type ReturnListKind,
   type ReturnRow,
-  readReturnList,
   reopenReturn,
+  returnListOf,
   setInvoiced,
   setReturnCondition,
-  subscribeToReturnLists,
-  writeReturnList,
 } from '@/data/checklists'
 import type { ReturnCondition } from '@/data/records/checklistTemplates'
+import type { ReturnList } from '@/data/records/project-sections/returnLists'
 import { useTranslation } from '@/i18n'
-import { showToast } from '@/shared/services/showToast'
 import { nowIso } from '@/shared/utils/plain'
 
 interface Checklist {
@@ -25,24 +24,24 @@ interface Checklist {
 
 function useReturnList(kind: ReturnListKind, projectId: string): Checklist {
   const { t } = useTranslation()
-  const list = useSyncExternalStore(subscribeToReturnLists, () => readReturnList(kind, projectId))
+  const ofProject = useAppState(
+    ({ projects }) => projects.find(({ id }) => id === projectId)?.returnLists?.[kind],
+  )
   return useMemo(
     () => ({
-      list,
+      list: ofProject ?? returnListOf({ id: projectId }, kind),
       change(update) {
-        // Another window may have ticked something off since.
-        if (writeReturnList(kind, projectId, update(readReturnList(kind, projectId)))) return
-        showToast({
-          type: 'error',
-          code: 'QUOTA_EXCEEDED',
-          message: t(
-            'checklists.return.notSaved',
-            'This was not saved: the device has no room. Free some space.',
-          ),
-        })
+        updateProject(
+          projectId,
+          (project) => ({
+            ...project,
+            returnLists: { ...project.returnLists, [kind]: update(returnListOf(project, kind)) },
+          }),
+          { actionDescription: t('checklists.return.title', 'Gear Return Checklist') },
+        )
       },
     }),
-    [kind, projectId, list, t],
+    [kind, projectId, ofProject, t],
   )
 }
 
