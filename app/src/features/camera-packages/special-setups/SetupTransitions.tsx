@@ -5,6 +5,7 @@ import { Button, DeleteButton, Select, TextField } from '@/shared/components'
 import { Grip } from '@/shared/components/Grip'
 import { SortableItem, SortableList } from '@/shared/components/SortableItem'
 import { generateId } from '@/shared/utils/generateId'
+import { isComposing } from '@/shared/utils/isComposing'
 import type { SetupTransition, SpecialSetup } from '@/types'
 import './SpecialSetupsEditor.css'
 
@@ -157,7 +158,7 @@ function TransitionForm({
         onChange={setText}
         onBlur={add}
         onKeyDown={(event) => {
-          if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
+          if (event.key !== 'Enter' || isComposing(event)) return
           event.preventDefault()
           add()
         }}
