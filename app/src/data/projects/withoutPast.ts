@@ -18,6 +18,7 @@ export function withoutPast({
   rental_end_date: _end,
   providerPickupAppointments: _appointments,
   returnLists: _returns,
+  houseOrders: _orders,
   crewSchedule: _days,
   temporaryCrew,
   temporaryGear,

@@ -24,6 +24,7 @@ export {
 } from './figures'
 export { findGearAtOthers, type GearAtOther } from './gearAtOthers'
 export { groupItemsByCategory, type ItemGroup } from './groupItems'
+export { isOrderDue, nextOrderStatus, statusOfOrder, stepsOf } from './houseOrders'
 export { subrentalToInvoiceLines, unitsForDays } from './invoiceLines'
 export {
   type ChangedBill,

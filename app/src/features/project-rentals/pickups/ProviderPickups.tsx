@@ -17,6 +17,7 @@ import type { Project } from '@/types'
 import { useProjectBesidesTasks } from '../useProjectBesidesTasks'
 import { AppointmentMailState } from './AppointmentMailState'
 import { appointmentMail } from './appointmentMail'
+import { OrderActions, OrderState } from './HouseOrder'
 import { PickupDialog } from './PickupDialog'
 import { SendAppointmentDialog } from './SendAppointmentDialog'
 import './ProviderPickups.css'
@@ -87,7 +88,7 @@ export default function ProviderPickups({ projectId }: ProjectTabProps) {
     time && time < '24:00' ? formatDateTime(`${day}T${time}`) : formatDate(day)
 
   return (
-    <TabPage title={t('pickups.title', 'Pickups')}>
+    <TabPage title={t('pickups.ordersTitle', 'Orders and pickups')}>
       {!pickups.length && (
         <EmptyState
           icon={Truck}
@@ -115,6 +116,11 @@ export default function ProviderPickups({ projectId }: ProjectTabProps) {
                       })}
                     </small>
                   </span>
+                  {assignment.type === 'rental' && project ? (
+                    <OrderState project={project} pickup={pickup} />
+                  ) : (
+                    <span className="order" />
+                  )}
                   <span>
                     <small className="muted">{t('pickups.pickup', 'Pickup')}</small>
                     {timeOf(pickupAt)}
@@ -140,6 +146,9 @@ export default function ProviderPickups({ projectId }: ProjectTabProps) {
                     )}
                   </span>
                 </button>
+                {assignment.type === 'rental' && project && (
+                  <OrderActions project={project} pickup={pickup} />
+                )}
                 <AppointmentMailState {...{ projectId, appointment }} providerId={id} />
                 <IconButton
                   icon={Send}

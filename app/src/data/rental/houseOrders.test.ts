@@ -1,0 +1,41 @@
+import { expect, it } from 'vitest'
+import type { OrderStatus } from '@/data/records/project-sections/houseOrders'
+import { isOrderDue, nextOrderStatus, statusOfOrder } from './houseOrders'
+
+const nothing = { appointment: undefined, isReturned: false }
+const agreed = { appointment: { pickupAt: '2027-01-10T08:00:00' }, isReturned: false }
+
+it('leads an order from the first question to its end', () => {
+  const way: OrderStatus[] = ['not_sent']
+  for (let next = nextOrderStatus('not_sent', nothing); next; next = nextOrderStatus(next, nothing))
+    way.push(next)
+  expect(way.join(' ')).toBe(
+    'not_sent waiting_for_quote quoted approved reserved picked_up returned completed',
+  )
+})
+
+it.each([
+  ['an agreed pickup', 'waiting_for_quote', agreed, 'reserved'],
+  ['an agreed pickup of reserved gear', 'reserved', agreed, 'picked_up'],
+  ['a finalized return', 'picked_up', { ...agreed, isReturned: true }, 'returned'],
+  [
+    'a finalized return, though nobody noted the pickup',
+    'reserved',
+    { ...agreed, isReturned: true },
+    'returned',
+  ],
+  ['a canceled order', 'cancelled', { ...agreed, isReturned: true }, undefined],
+] as const)('proposes what %s means', (_name, status, known, next) => {
+  expect(nextOrderStatus(status, known)).toBe(next)
+})
+
+it('says that a pickup is due once its time has come, and keeps the later of two steps', () => {
+  expect(isOrderDue('reserved', agreed, '2027-01-10T07:59')).toBe(false)
+  expect(isOrderDue('reserved', agreed, '2027-01-10T08:30')).toBe(true)
+  const steps = [
+    { id: 'b', status: 'approved' as const, at: '2027-01-03T10:00:00Z' },
+    { id: 'a', status: 'quoted' as const, at: '2027-01-02T10:00:00Z' },
+  ]
+  expect(statusOfOrder({ steps })).toBe('approved')
+  expect(statusOfOrder(undefined)).toBe('not_sent')
+})

@@ -1,0 +1,63 @@
+import type { HouseOrder, OrderStatus, OrderStep } from '@/data/records/project-sections/houseOrders'
+import type { ProviderPickupAppointment } from '@/data/records/project-sections/providerPickupAppointments'
+import { toLocalTime } from './appointmentTimes'
+
+/** The steps of an order, the first one first. */
+export const stepsOf = (order: HouseOrder | undefined): readonly OrderStep[] =>
+  (order?.steps ?? []).toSorted((a, b) => a.at.localeCompare(b.at))
+
+export const statusOfOrder = (order: HouseOrder | undefined): OrderStatus =>
+  stepsOf(order).at(-1)?.status ?? 'not_sent'
+
+/** What comes next where nobody knows more. "Requested" and "Out" are steps that many orders do without. */
+const usualNext: Readonly<Record<OrderStatus, OrderStatus | undefined>> = {
+  not_sent: 'waiting_for_quote',
+  waiting_for_quote: 'quoted',
+  quoted: 'approved',
+  request_submitted: 'approved',
+  approved: 'reserved',
+  reserved: 'picked_up',
+  picked_up: 'returned',
+  active: 'returned',
+  returned: 'completed',
+  completed: undefined,
+  cancelled: undefined,
+}
+
+const beforeReserved: readonly OrderStatus[] = [
+  'not_sent',
+  'waiting_for_quote',
+  'quoted',
+  'request_submitted',
+  'approved',
+]
+
+interface KnownOfOrder {
+  appointment: ProviderPickupAppointment | undefined
+  /** The return of the project's gear is finalized. */
+  isReturned: boolean
+}
+
+/**
+ * The next step of an order. What the project knows already goes first: an agreed pickup means that the gear is reserved, a
+ * finalized return that it is back. It is proposed, never set: a pickup may not have happened on its day.
+ */
+export function nextOrderStatus(
+  status: OrderStatus,
+  { appointment, isReturned }: KnownOfOrder,
+): OrderStatus | undefined {
+  if (isReturned && (status === 'reserved' || status === 'picked_up' || status === 'active'))
+    return 'returned'
+  if (appointment?.pickupAt && beforeReserved.includes(status)) return 'reserved'
+  return usualNext[status]
+}
+
+/** Whether the next step is due: its day has come, or the project knows that it happened. */
+export function isOrderDue(status: OrderStatus, known: KnownOfOrder, now: string): boolean {
+  const next = nextOrderStatus(status, known)
+  const { pickupAt, returnAt } = known.appointment ?? {}
+  const isPast = (time: string | undefined) => !!time && toLocalTime(time) <= now
+  if (next === 'picked_up') return isPast(pickupAt)
+  if (next === 'returned') return known.isReturned || isPast(returnAt)
+  return next === 'reserved' && !!pickupAt
+}

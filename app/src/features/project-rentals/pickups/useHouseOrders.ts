@@ -1,0 +1,83 @@
+import { updateProject } from '@/core/projects'
+import type { OrderStatus } from '@/data/records/project-sections/houseOrders'
+import { useTranslation } from '@/i18n'
+import { useAuthContext } from '@/shared/contexts/appContexts'
+import { undoLast } from '@/shared/hooks/projects/undoLast'
+import { showToast } from '@/shared/services/showToast'
+import { generateId } from '@/shared/utils/generateId'
+import { nowIso } from '@/shared/utils/plain'
+import type { Category, GearItem, Project } from '@/types'
+import { orderStatusName } from './orderWords'
+
+const isOpenFrom = (houseId: string) => (item: GearItem) =>
+  (item.status ?? 'needed') !== 'approved' &&
+  item.status !== 'canceled' &&
+  (item.providerAssignments ?? []).some(
+    ({ type, rentalHouseIds }) => type === 'rental' && rentalHouseIds?.[0] === houseId,
+  )
+
+const openRows = ({ categories, temporaryGear }: Project, houseId: string) =>
+  [...categories, ...temporaryGear].flatMap(({ items }) => items.filter(isOpenFrom(houseId)))
+
+/** Notes how far the order at a rental house is, and who said so. */
+export function useHouseOrders(projectId: string) {
+  const { t, tPlural } = useTranslation()
+  const { user } = useAuthContext().auth
+  const approveRows = (houseId: string) => {
+    const isOpen = isOpenFrom(houseId)
+    const approve = (lists: Category[]) =>
+      lists.map((list) =>
+        list.items.some(isOpen)
+          ? {
+              ...list,
+              items: list.items.map((item) =>
+                isOpen(item) ? { ...item, status: 'approved' as const } : item,
+              ),
+            }
+          : list,
+      )
+    updateProject(
+      projectId,
+      (project) => ({
+        ...project,
+        categories: approve(project.categories),
+        temporaryGear: approve(project.temporaryGear),
+      }),
+      { actionDescription: t('houseOrders.approveRows', 'Approve gear') },
+    )
+  }
+  return (houseId: string, houseName: string, status: OrderStatus) => {
+    const by = user?.displayName?.trim()
+    const after = updateProject(
+      projectId,
+      (project) => {
+        const { steps = [] } = project.houseOrders?.[houseId] ?? {}
+        const last =
+          steps
+            .map((step) => step.at)
+            .toSorted()
+            .at(-1) ?? ''
+        // The clock of a colleague may be ahead: what is noted now comes after what stands there.
+        const now = nowIso()
+        const at = now > last ? now : new Date(Date.parse(last) + 1000).toISOString()
+        const step = { id: generateId(), status, at, ...(by && { by }) }
+        return { ...project, houseOrders: { ...project.houseOrders, [houseId]: { steps: [...steps, step] } } }
+      },
+      { actionDescription: t('houseOrders.undo', 'Order at a rental house') },
+    )
+    const open = after && status === 'approved' ? openRows(after, houseId).length : 0
+    showToast({
+      type: 'success',
+      message: `${houseName}: ${orderStatusName(t, status)}`,
+      action: open
+        ? {
+            label: tPlural('houseOrders.approveItems', open, {
+              one: 'Approve {count} item',
+              other: 'Approve {count} items',
+            }),
+            onClick: () => approveRows(houseId),
+          }
+        : undoLast(t, projectId),
+    })
+  }
+}
