@@ -2,6 +2,8 @@ import { type EdgeFunction, readInput, refuse, refuseLike } from '../src/functio
 import { isLetterType, sendLetter } from '../src/mail/letters/sendLetter'
 import type { WriteNotificationMail } from '../src/mail/notifications/notificationMail'
 
+export const servesAssistants = true
+
 const text = (value: unknown) => (typeof value === 'string' ? value : '')
 
 /** Each kind of mail is a file of that folder; there are no others. */
@@ -16,6 +18,12 @@ const sendEmailNotification: EdgeFunction = async (request, context) => {
   const { caller, asCaller, asService } = context
   const { type, recipientUid, recipientEmail, data, clientToken } = await readInput(request)
   if (!caller) return refuse(401, 'no_authorization', 'Sign in first.')
+  if (caller.isAssistant && type !== 'gear_quote')
+    return refuse(
+      403,
+      'forbidden',
+      'Assistants send no other mails than quotes for gear that somebody asked for.',
+    )
   if (isLetterType(type)) return sendLetter(caller.uid, text(clientToken), data, context)
   const write = await loadKind(text(type))
   if (!write || !text(clientToken)) return refuse(400, 'validation_failed', 'There is no such kind of mail.')

@@ -6,6 +6,8 @@ import type { Account } from './account/openAccount'
 export interface ToolContext {
   client: SupabaseClient
   key: AssistantKey
+  /** Where people open the application. */
+  origin: string
   account: Account
   /** Names the record that a call was about, for the list of what the assistant did. */
   about: (kind: string, id: string) => void

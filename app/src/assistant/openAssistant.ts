@@ -8,6 +8,7 @@ import { installBackendClient } from '@/data/backendClient'
 import { installDeviceCatalog } from '@/data/devices'
 import { keepDeviceSalt, saltLength } from '@/data/encryption/deviceSalt'
 import { keepSeed } from '@/data/encryption/serverSeed'
+import { profileStore } from '@/data/user/profileStore'
 import { createUserProfileService } from '@/data/user/userProfileService'
 import { setLocale } from '@/i18n'
 import type { DeviceCatalog } from '@/types'
@@ -82,6 +83,7 @@ export const openAssistant: OpenAssistant = async ({ key, origin, anonKey, fetch
       readCatalogue(),
     ])
     const displayName = profile?.displayName ?? ''
+    profileStore.setState({ profile })
     actAs({ uid, email: profile?.email ?? '', displayName, fullName: displayName, photoURL: null })
     keepSeed(uid, seed.data)
     keepDeviceSalt(salt)
@@ -102,7 +104,7 @@ export const openAssistant: OpenAssistant = async ({ key, origin, anonKey, fetch
     const about: ToolContext['about'] = (kind, id) => void Object.assign(noted, { kind, id })
     try {
       if (tool.writes && !key.mayWrite) throw Object.assign(new Error(), { code: '25006' })
-      const answer = await tool.run(input as never, { client, key, account, about })
+      const answer = await tool.run(input as never, { client, key, origin, account, about })
       await note(noted)
       return { content: [{ type: 'text' as const, text: JSON.stringify(answer) }], structuredContent: answer }
     } catch (error) {

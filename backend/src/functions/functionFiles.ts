@@ -5,6 +5,8 @@ interface FunctionFile {
   admits?: Admits
   method?: Method
   everyMinutes?: number
+  /** The keys of AI assistants may call it, too: without this only people do, with a session. */
+  servesAssistants?: boolean
 }
 
 /** Each function by the name under which it is called. */

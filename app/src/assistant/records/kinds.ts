@@ -116,11 +116,14 @@ export const kindNames = Object.keys(kinds) as [KindName, ...KindName[]]
 
 /** What people call a record in a list. */
 export const nameOfKind = (name: KindName, record: object): string => {
-  const { customerSnapshot, label, counterparty, purposeText } = record as Record<string, unknown>
+  const { customerSnapshot, label, counterparty, purposeText, renter_name } = record as Record<
+    string,
+    unknown
+  >
   const customer = (customerSnapshot as { name?: string } | undefined)?.name
   const own = nameOf(record)
   if (name === 'invoice' || name === 'quote') return [own, customer].filter(Boolean).join(', ') || name
-  return String(label || own || counterparty || purposeText || name)
+  return String(label || own || renter_name || counterparty || purposeText || name)
 }
 
 /** The record, or the reason why there is none. */

@@ -5,7 +5,7 @@ import { isRecord } from '@/shared/utils/plain'
 /** Pictures, files and marks of the application say nothing to an assistant. */
 const isForPeople = ([field, value]: [string, unknown]): boolean =>
   !field.startsWith('_') &&
-  !/signature|blob|hash|token|photo|pending|sessionLock|statusHistory|payload/i.test(field) &&
+  !/signature|blob|hash|token|photo|pending|sessionLock|statusHistory|payload|priced_as/i.test(field) &&
   !(typeof value === 'string' && (value.startsWith('data:') || value.startsWith('{')))
 
 const isFilled = (value: unknown): boolean =>

@@ -6,8 +6,12 @@ import { defineTool } from '../defineTool'
 import { companyNameOf, type Facts, type KindName, kindNames, kinds, nameOfKind } from '../records/kinds'
 import { cursor, day, nextCursor, pageOf } from '../records/pages'
 import { type Found, search, searchedKinds } from '../records/search'
+import { isServerList, serverLists } from '../records/serverLists'
 
-const allKinds = [...new Set([...kindNames, ...searchedKinds])] as [string, ...string[]]
+const allKinds = [...new Set([...kindNames, ...Object.keys(serverLists), ...searchedKinds])] as [
+  string,
+  ...string[],
+]
 
 const row = z.object({
   kind: z.string(),
@@ -77,11 +81,19 @@ export default defineTool({
   async run({ text, kind, from, to, status, cursor: start }, { account }) {
     return account.read(async () => {
       const answer = text?.trim() ? await search(text) : null
-      if (!answer && !(kind && isKind(kind)))
-        throw new ToolError('INVALID', `Name a text, or one of these kinds: ${kindNames.join(', ')}.`)
-      const found = answer
-        ? answer.found.filter((one) => !kind || one.kind === kind).map(toRow)
-        : list(kind as KindName)
+      const ofServer = isServerList(kind) ? await serverLists[kind]() : null
+      if (!answer && !ofServer && !(kind && isKind(kind)))
+        throw new ToolError(
+          'INVALID',
+          `Name a text, or one of these kinds: ${[...kindNames, ...Object.keys(serverLists)].join(', ')}.`,
+        )
+      const isCalled = ({ name, place = '' }: Row) =>
+        `${name} ${place}`.toLowerCase().includes(text?.trim().toLowerCase() ?? '')
+      const found = ofServer
+        ? ofServer.filter(isCalled)
+        : answer
+          ? answer.found.filter((one) => !kind || one.kind === kind).map(toRow)
+          : list(kind as KindName)
       const rows = found.filter(
         (one) =>
           (!status || one.status === status) &&

@@ -2,6 +2,7 @@ import { z } from 'zod'
 import type { Project } from '@/types'
 import { defineTool } from '../defineTool'
 import { describeProject } from '../records/describeProject'
+import { describeRequest, needGearRequest } from '../records/gearRequest'
 import { companyNameOf, kindNames, kinds, need } from '../records/kinds'
 import { describeRecord } from '../records/namedRecord'
 
@@ -9,10 +10,14 @@ export default defineTool({
   title: 'Read one record',
   description:
     'Everything about one record. Of a project: its crew with roles, gear list, days, requirements, call sheets and budget. Of an invoice also whether it is a credit note (`isCreditNote`), and for which one (`creditsInvoiceId`).',
-  input: z.object({ kind: z.enum(kindNames), id: z.string() }),
+  input: z.object({ kind: z.enum([...kindNames, 'gearRequest']), id: z.string() }),
   output: z.looseObject({ id: z.string() }),
   run: ({ kind, id }, { account, about }) =>
-    account.read(() => {
+    account.read(async () => {
+      if (kind === 'gearRequest') {
+        about(kind, id)
+        return describeRequest(await needGearRequest(id))
+      }
       const record = need(kind, id)
       about(kind, id)
       const company = companyNameOf(kind, record)

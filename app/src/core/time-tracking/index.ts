@@ -4,6 +4,14 @@ export { readApprovedTables } from './approvedTables'
 export { useReceiptsOfWeek, useWeeksOfReceipt } from './coveredWeeks'
 export { daysOfSheet } from './daysOfSheet'
 export { isWeekLocked } from './isWeekLocked'
+export {
+  agreementFor,
+  fieldsOfSheet,
+  newRateOf,
+  newSheet,
+  noAgreement,
+  type SheetFields,
+} from './newSheet'
 export { takeBackDays } from './takeBackDays'
 export { removeTrackedGear, renameTrackedGear } from './trackedGear'
 export { useApprovedPay } from './useApprovedPay'

@@ -133,6 +133,7 @@ export {
 export { openLinesOfDay, timeEntryToPickerRow, timesheetToBillingLines } from './sources/timesheetLines'
 export { canTransition, isIssued, STATUS_TRANSITIONS } from './statuses'
 export { untaxedAbroad } from './taxArea'
+export { turnoverOf } from './turnover'
 export { unitInName } from './unitInName'
 export { unitName } from './unitName'
 export {

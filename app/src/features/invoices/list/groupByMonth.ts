@@ -1,5 +1,4 @@
 import { groupBy } from '@common/groupBy'
-import { inEuros, isIssued } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
 
 /** "2026-02"; drafts without a date stand where they were begun. */
@@ -11,12 +10,3 @@ export const groupByMonth = (invoices: readonly Invoice[]) =>
   [...groupBy(invoices, monthOf)]
     .sort(([one], [other]) => (one < other ? 1 : -1))
     .map(([month, entries]) => ({ month, entries }))
-
-/** The sum of all issued invoices, in euros. */
-export function turnoverOf(invoices: readonly Invoice[]): number {
-  let sum = 0
-  for (const invoice of invoices) {
-    if (isIssued(invoice)) sum += inEuros(invoice.total ?? 0, invoice)
-  }
-  return sum
-}

@@ -1,0 +1,77 @@
+import { z } from 'zod'
+import { getCompanies } from '@/core/companies'
+import { readMoneyBooks } from '@/core/ledger/books'
+import { getLoaded } from '@/core/records'
+import {
+  buildCategoryBreakdown,
+  buildOverviewSummary,
+  computeOpenReceivables,
+} from '@/data/accounting/overview'
+import { belongsToCompany } from '@/data/companies'
+import { turnoverOf } from '@/data/invoices'
+import { listStatusOf } from '@/data/quotes'
+import { customerQuotes } from '@/data/records/customerQuotes'
+import { getLocale } from '@/i18n'
+import { toIsoDay } from '@/shared/utils/dates'
+import { lockedError } from '../account/ownRows'
+import { defineTool } from '../defineTool'
+import { day } from '../records/pages'
+
+const money = ['invoices', 'expenses', 'customerQuotes', 'bankTransactions']
+
+export default defineTool({
+  title: 'Read the finances',
+  description:
+    'What was invoiced, received and spent in a period, by category of cost, and what quotes and invoices are open today. All sums are in euros, with VAT. For single papers use "find".',
+  input: z.object({ from: day, to: day }),
+  output: z.object({
+    companies: z.array(
+      z.object({
+        company: z.string().optional(),
+        invoiced: z.number().describe('Invoices dated in the period'),
+        received: z.number().describe('Money that came in'),
+        spent: z.number().describe('Money that went out, as far as it lowers the profit'),
+        profit: z.number(),
+        openInvoices: z.number().describe('What customers owe today'),
+        openQuotes: z.object({ count: z.number(), worth: z.number() }),
+        costs: z.array(z.object({ category: z.string(), amount: z.number() })),
+      }),
+    ),
+  }),
+  run: (period, { account }) =>
+    account.read(async () => {
+      if (account.lockedKinds().some((key) => money.includes(key))) throw lockedError()
+      const { isMultiCompanyEnabled, companies, defaultCompanyId } = getCompanies()
+      const owners = isMultiCompanyEnabled ? companies : [null]
+      return {
+        companies: await Promise.all(
+          owners.map(async (company) => {
+            const id = company?.id ?? null
+            const books = await readMoneyBooks(id)
+            const { income, expenses, netProfit } = buildOverviewSummary(period, books)
+            const isOpen = (quote: (typeof quotes)[number]) =>
+              listStatusOf(quote, toIsoDay()) === 'sent' &&
+              (!id || belongsToCompany(quote, id, defaultCompanyId))
+            const quotes = getLoaded(customerQuotes)
+            const open = quotes.filter(isOpen)
+            const isIn = ({ invoiceDate = '' }) => invoiceDate >= period.from && invoiceDate <= period.to
+            return {
+              ...(company?.name && { company: company.name }),
+              invoiced: turnoverOf(books.invoices.filter(isIn)),
+              received: income,
+              spent: expenses,
+              profit: netProfit,
+              openInvoices: computeOpenReceivables(books.invoices).openTotal,
+              openQuotes: {
+                count: open.length,
+                worth: open.reduce((sum, { total = 0 }) => sum + total, 0),
+              },
+              costs: buildCategoryBreakdown(period, books, { locale: getLocale() }).map(
+                ({ label, amount }) => ({ category: label, amount }),
+              ),
+            }
+          }),
+        ),
+      }
+    }),
+})

@@ -1,0 +1,72 @@
+import { z } from 'zod'
+import { addOwnedGear, updateOwnedGear } from '@/core/owned-gear'
+import { getRecord } from '@/core/records'
+import { type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
+import { ToolError } from '../account/ToolError'
+import { defineTool } from '../defineTool'
+import { need } from '../records/kinds'
+import { describeRecord } from '../records/namedRecord'
+import { day } from '../records/pages'
+
+const price = z.number().min(0).max(100_000_000)
+
+const item = z.object({
+  id: z.string().optional().describe('An item that is there already. Without it a new one is added'),
+  label: z.string().trim().min(1).max(500).optional().describe('What the owner calls it'),
+  deviceId: z.string().optional().describe('The device that it is, as "find_devices" answers it'),
+  quantity: z.int().min(1).max(9999).optional(),
+  serialNumbers: z.array(z.string().max(200)).max(9999).optional().describe('One for each unit'),
+  purchaseDate: day.optional(),
+  purchasePrice: price.optional().describe('For one unit, net'),
+  replacementValue: price.optional().describe('For one unit'),
+  rentPerDay: price.optional().describe('What the owner asks for one unit and day, net'),
+  notes: z.string().max(20_000).optional(),
+})
+
+/** Only what the assistant has named: everything else of the item stays. */
+const fieldsOf = (given: z.infer<typeof item>): Partial<OwnedGearItem> => {
+  const { serialNumbers, purchaseDate } = given
+  const fields = {
+    label: given.label,
+    device_library_item_id: given.deviceId,
+    quantity: given.quantity,
+    quantity_total: given.quantity,
+    serial_numbers: serialNumbers,
+    serial_number: serialNumbers?.[0],
+    purchase_date: purchaseDate,
+    purchase_price: given.purchasePrice,
+    replacement_value: given.replacementValue,
+    list_price_per_day: given.rentPerDay,
+    notes: given.notes,
+  }
+  return Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined))
+}
+
+const told = (id: string) => {
+  const found = getRecord(ownedGear, id)
+  return found ? [{ ...describeRecord(ownedGear, found), id }] : []
+}
+const answered = z.array(z.looseObject({ id: z.string() }))
+
+export default defineTool({
+  title: 'Add or change own gear',
+  description: 'Adds items to what the user owns, or changes those that are named by their ids.',
+  input: z.object({ items: z.array(item).min(1).max(200) }),
+  output: z.object({ items: answered, before: answered.describe('The changed items as they were before') }),
+  writes: true,
+  run: ({ items }, { account, about }) =>
+    account.write(() => {
+      const known = items.flatMap(({ id }) => (id ? need('ownedGear', id).id : []))
+      const before = known.flatMap(told)
+      const wanted = items.filter(({ id }) => !id)
+      if (wanted.some(({ label, deviceId }) => !label && !deviceId))
+        throw new ToolError('INVALID', 'A new item needs a label or a deviceId.')
+      for (const given of items) {
+        if (given.id) updateOwnedGear([given.id], fieldsOf(given))
+      }
+      const added = addOwnedGear(wanted.map(fieldsOf))
+      const ids = [...known, ...added.map(({ id }) => id)]
+      if (ids.length === 1 && ids[0]) about('ownedGear', ids[0])
+      return { items: ids.flatMap(told), before }
+    }),
+})

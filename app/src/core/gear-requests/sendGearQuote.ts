@@ -1,0 +1,84 @@
+import type { GearRequest } from '@/data/gear-requests'
+import type { Answer, QuoteSupplier } from '@/data/gear-requests/services/createGearRequestService'
+import { gearRequestService } from '@/data/gear-requests/services/gearRequestService'
+import { chargedTaxRate } from '@/data/rental'
+import { getIssuer } from '../companies'
+
+const longestLogo = 150_000
+
+/** What a stranger sees of the person who quotes. */
+function readSupplier(): QuoteSupplier {
+  const { name, contactPerson, email, phone, logo, accentColor, taxRate, taxTreatment } = getIssuer()
+  const isSmall = !!logo && logo.length < longestLogo
+  return {
+    name,
+    contactPerson,
+    email,
+    phone,
+    logo: isSmall ? logo : null,
+    accentColor,
+    taxRate: chargedTaxRate({ tax_rate: taxRate, tax_treatment: taxTreatment }),
+  }
+}
+
+/** What one line of a request costs, net. */
+export interface PricedLine {
+  id: string
+  label: string
+  quantity: number
+  finalDailyRate: number
+  totalPrice: number
+}
+
+/** The lines with their prices for one unit and day, and what they cost for all days. */
+export const pricedLines = <Line extends { id: string; quantity: number }>(
+  lines: readonly Line[],
+  rates: Readonly<Record<string, number | null>>,
+  days: number,
+) =>
+  lines.map((line) => {
+    const finalDailyRate = Math.max(0, rates[line.id] ?? 0)
+    const totalPrice = Math.round(finalDailyRate * line.quantity * days * 100) / 100
+    return { ...line, finalDailyRate, totalPrice }
+  })
+
+interface GearQuote {
+  lines: readonly PricedLine[]
+  message: string
+  /** The language of the mail to somebody without an account. */
+  language: string
+}
+
+type SendMail = (
+  data: { requestId: string; token: string; language: string },
+  to: string | null,
+) => Promise<unknown>
+
+/** Quotes for what somebody asks for. Who has no account gets a link by mail; all others hear of it by themselves. */
+export async function sendGearQuote(
+  request: GearRequest,
+  { lines, message, language }: GearQuote,
+  sendMail: SendMail,
+): Promise<Answer<unknown>> {
+  const { currency } = getIssuer()
+  if (request.source !== 'public') {
+    const items = lines.map(({ id, finalDailyRate, totalPrice }) => ({ id, finalDailyRate, totalPrice }))
+    return gearRequestService.sendGearRequestQuote(request.id, request.version, items, message, currency)
+  }
+  const items = lines.map(({ label, quantity, finalDailyRate, totalPrice }) => ({
+    label,
+    quantity,
+    finalDailyRate,
+    totalPrice,
+  }))
+  const supplier = readSupplier()
+  const { token, ...answer } = await gearRequestService.sendPublicQuote(request, {
+    items,
+    message,
+    currency,
+    supplier,
+  })
+  if (answer.error === null)
+    await sendMail({ requestId: request.id, token, language }, request.requester_email)
+  return answer
+}
