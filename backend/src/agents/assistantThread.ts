@@ -36,7 +36,8 @@ const opening = (async () => {
     ...surroundings,
     fetch: askServer,
     note: async (call) => tell({ notes: call }),
-    readCatalogue: async () => JSON.parse(await readFile(catalogueFile, 'utf8')),
+    // Without built pages there is none, as during development.
+    readCatalogue: async () => JSON.parse(await readFile(catalogueFile, 'utf8').catch(() => '{}')),
   })
 })()
 // Without a listener the failure would end the thread before anybody has asked; whoever asks hears of it.

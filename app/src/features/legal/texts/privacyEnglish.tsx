@@ -188,7 +188,9 @@ export const privacyEnglish: LegalText = {
               <tr>
                 <td>AI assistants</td>
                 <td>
-                  What the assistant asks for with the key that you made; it may pass it on to its maker
+                  What you see here yourself, such as projects, contacts and invoices, as far as the assistant
+                  asks for it with the key that you made; it may pass it on to its maker. The server notes for
+                  90 days which records it read or changed
                 </td>
               </tr>
               <tr>

@@ -194,8 +194,9 @@ export const privacyGerman: LegalText = {
               <tr>
                 <td>KI-Assistenten</td>
                 <td>
-                  Was der Assistent mit dem Schlüssel abruft, den du erstellt hast; er gibt es vielleicht an
-                  seinen Hersteller weiter
+                  Was du hier selbst siehst, etwa Projekte, Kontakte und Rechnungen, soweit der Assistent es
+                  mit dem Schlüssel abruft, den du erstellt hast; er gibt es vielleicht an seinen Hersteller
+                  weiter. Der Server hält 90 Tage lang fest, was er gelesen oder geändert hat
                 </td>
               </tr>
               <tr>
