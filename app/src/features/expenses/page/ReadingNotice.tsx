@@ -48,11 +48,13 @@ export function ReadingNotice({ expense }: { expense: Expense }) {
       </p>
     )
   }
-  if (readsReceipts && isReadable(expense) && !reading?.error)
-    return <AiNotice onRetry={() => void startReading(id)} />
-  if (!reading?.error) return null
-  const { error } = reading
-  return (
+  const error = reading?.error
+  // An AI may see what this device could not read, once somebody unlocks it.
+  const ai = readsReceipts && isReadable(expense) && (!error || error.kind === 'unknown') && (
+    <AiNotice onRetry={() => void startReading(id)} />
+  )
+  if (!error) return ai || null
+  const notice = (
     <Notice
       tone="warning"
       actions={
@@ -65,5 +67,11 @@ export function ReadingNotice({ expense }: { expense: Expense }) {
     >
       {t(error.i18nKey, error.message, error.context)}
     </Notice>
+  )
+  return (
+    <>
+      {ai}
+      {notice}
+    </>
   )
 }
