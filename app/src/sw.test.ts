@@ -215,8 +215,9 @@ test('a reminder from the server is taken from the worker that waits, and is sil
     return shown.at(-1)?.[1]
   }
   held.set('/reminder-a%3A1', new Response())
-  held.set('/rung-b', new Response())
-  expect(await ring('a:1')).toMatchObject({ tag: 'a:1', silent: false })
+  held.set('/rung', new Response(JSON.stringify({ b: Date.now() })))
   expect(await ring('b')).toMatchObject({ silent: true })
-  expect([...held.keys()]).toEqual([])
+  held.set('/rung', new Response('{}'))
+  expect(await ring('a:1')).toMatchObject({ tag: 'a:1', silent: false })
+  expect([...held.keys()]).toEqual(['/rung'])
 })

@@ -224,10 +224,10 @@ interface News {
  * has rung it before.
  */
 async function takeReminder(tag: string): Promise<boolean> {
-  const copies = await caches.open('calendar-notifications-v1')
-  const id = encodeURIComponent(tag)
-  await copies.delete(`/reminder-${id}`)
-  return copies.delete(`/rung-${id}`)
+  await (await caches.open('calendar-notifications-v1')).delete(`/reminder-${encodeURIComponent(tag)}`)
+  const noted = await (await caches.open('rung-reminders')).match('/rung')
+  const rung: Record<string, number> = noted ? await noted.json() : {}
+  return Date.now() - (rung[tag] ?? 0) < 10 * 60_000
 }
 
 /** Shows what the server tells this device. Nobody else can send it: see `pushMessage` of the server. */

@@ -86,13 +86,22 @@ export const hasWorkerRung = async (reminder: StoredReminder): Promise<boolean> 
   (await hasCopies()) &&
   !(await (await caches.open(copies)).match(copyOf(reminder)))
 
+const rungMemoryMs = 10 * 60_000
+
+/** The server's message about a reminder comes within two minutes of it. `sw.ts` then keeps it from being heard twice. */
+async function noteRung(reminder: StoredReminder): Promise<void> {
+  const store = await caches.open('rung-reminders')
+  const known: Record<string, number> = await (await store.match('/rung'))?.json().catch(() => ({}))
+  const recent = Object.entries(known ?? {}).filter(([, at]) => Date.now() - at < rungMemoryMs)
+  const rung = { ...Object.fromEntries(recent), [reminderId(reminder)]: Date.now() }
+  await store.put('/rung', new Response(JSON.stringify(rung)))
+}
+
 /** A page has rung it: the worker need not. */
 export async function dropCopy(reminder: StoredReminder): Promise<void> {
   if (!(await hasCopies())) return
-  const store = await caches.open(copies)
-  await store.delete(copyOf(reminder))
-  // The server's message about it comes within two minutes: see `sw.ts`.
-  await store.put(`/rung-${encodeURIComponent(reminderId(reminder))}`, new Response(''))
+  await (await caches.open(copies)).delete(copyOf(reminder))
+  await noteRung(reminder)
 }
 
 /** When the network is back, and now and then where the application is installed, the worker looks by itself. */
