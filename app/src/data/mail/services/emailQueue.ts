@@ -22,7 +22,7 @@ export async function openEmailQueueDb() {
   })
 }
 
-const types: readonly EmailQueueEntry['type'][] = ['invoice', 'mahnung', 'quote', 'rental']
+const types: readonly EmailQueueEntry['type'][] = ['invoice', 'mahnung', 'quote', 'rental', 'callSheet']
 
 type NewEntry = Omit<EmailQueueEntry, 'queuedAt' | 'tries'> & { queuedAt?: string }
 
