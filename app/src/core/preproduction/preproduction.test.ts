@@ -370,3 +370,30 @@ it('keeps the episodes of a series apart, from their scripts to the call sheet',
     '1/12 Pier',
   ])
 })
+
+it('keeps the notes of a character with their day when the days move', () => {
+  const schedule = (...starts: string[]) => ({
+    prepPeriods: [],
+    shootingPeriods: starts.map((start) => ({ id: start, start, end: start })),
+    returnDays: [],
+  })
+  updateProject(project_id, (project) => ({
+    ...project,
+    shootSchedule: schedule('2027-03-02', '2027-03-04'),
+  }))
+  const { id: character } = plan.addCharacter({
+    project_id,
+    name: 'Mara',
+    dayNotes: [{ day: 2, note: 'Wet hair' }],
+  })
+  const scene_id = scene('1')
+  plan.updateScene(scene_id, { cast_ids: [character] })
+  shot(scene_id, { shoot_day: 2 })
+  const noteOn = (date: string) => plan.getRequiredCastForDate({ id: project_id }, date)[0]?.note
+  expect([noteOn('2027-03-02'), noteOn('2027-03-04')]).toEqual([undefined, 'Wet hair'])
+  updateProject(project_id, (project) => ({
+    ...project,
+    shootSchedule: schedule('2027-03-01', '2027-03-02', '2027-03-04'),
+  }))
+  expect(noteOn('2027-03-04')).toBe('Wet hair')
+})

@@ -16,6 +16,7 @@ import {
   diffSnapshotList,
   effectiveTechSpecs,
   emptyDayPlan,
+  factsAhead,
   factsOfPaper,
   getTemporaryCrewForDate,
   hasCallSheetDrift,
@@ -566,7 +567,7 @@ it('calls a published sheet outdated once a later day changes that stands on it'
   }
   const moved = { ...project, settings: { dayCallTimes: { 2: '05:00' } } }
   const factsOf = (now: object, enabledSections: CallSheet['enabledSections']) =>
-    factsOfPaper(now as Project, { id: 's', date: '2026-03-02', enabledSections }, emptyDayPlan)
+    factsAhead(now as Project, { id: 's', date: '2026-03-02', enabledSections }, emptyDayPlan)
   expect(factsOf(moved, {})).toBe(factsOf(project, {}))
   expect(factsOf(moved, { nextDays: true })).not.toBe(factsOf(project, { nextDays: true }))
 })

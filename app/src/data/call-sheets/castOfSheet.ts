@@ -6,10 +6,21 @@ import type {
 import { nameKey } from '@/shared/utils/shape'
 
 type Planned = NonNullable<CallSheetSnapshot['cast']>
+type PlannedWithNotes = Planned[number] & Pick<SheetCastMember, 'notes'>
 
 /** What somebody wrote of a role. An emptied field says nothing. */
 const written = (row: SheetCastMember | undefined): Partial<SheetCastMember> =>
   Object.fromEntries(Object.entries(row ?? {}).filter(([, value]) => value))
+
+/** The planned cast with what was noted of them for the day. A note of the sheet's own counts before that. */
+export const withDayNotes = (
+  planned: Planned = [],
+  required: readonly { id: string; note?: string | undefined }[],
+): PlannedWithNotes[] =>
+  planned.map((member) => {
+    const note = required.find(({ id }) => id === member.id)?.note
+    return note ? { ...member, notes: note } : member
+  })
 
 /**
  * Who is needed by the shot list, with what the sheet says of them, then whom somebody wrote on the sheet. A role that was
@@ -17,7 +28,7 @@ const written = (row: SheetCastMember | undefined): Partial<SheetCastMember> =>
  */
 export function castOfSheet(
   { cast = [] }: Pick<CallSheet, 'cast'>,
-  planned: Planned = [],
+  planned: readonly PlannedWithNotes[] = [],
 ): SheetCastMember[] {
   const ids = new Set(planned.map(({ id }) => id))
   const others = new Map(cast.flatMap((row) => (ids.has(row.id) ? [] : [[row.id, row] as const])))

@@ -6,7 +6,7 @@ import type { ShootLocation } from '@/data/records/project-sections/productionHu
 import { aggregateDietaryProfiles } from '@/shared/utils/dietaryProfile'
 import type { CrewMember, Project } from '@/types'
 import type { CallSheetDay, PaperPlace } from './callSheetDay'
-import { castOfSheet } from './castOfSheet'
+import { castOfSheet, withDayNotes } from './castOfSheet'
 import type { DayPlan, Episode, SceneGroup } from './dayPlan'
 import { breakdownOf, computeSceneTimes, paperScenes } from './scenes'
 import {
@@ -98,7 +98,9 @@ export function collectCallSheetDay(
     keyContacts: shown('keyContacts', keyContactsOf(sheet, crewOfDay), []),
     isRedacted: Boolean(sheet.redactPersonalData),
     scenes: shown('scenes', computeSceneTimes(paperScenes(groups, sheet.scenes), schedule.crewCall), []),
-    cast: shown('cast', castOfSheet(sheet, snapshot.cast), []).filter(({ name, actor }) => name || actor),
+    cast: shown('cast', castOfSheet(sheet, withDayNotes(snapshot.cast, required)), []).filter(
+      ({ name, actor }) => name || actor,
+    ),
     departmentCalls: shown('departmentCallTimes', sheet.schedule?.departmentCallTimes ?? [], []).filter(
       ({ label, callTime, pickupTime }) => label || callTime || pickupTime,
     ),

@@ -23,6 +23,8 @@ export interface RequiredCast {
   name: string
   actor?: string
   dietary?: unknown
+  /** What was noted of them for that day. */
+  note?: string
 }
 
 export interface Episode {

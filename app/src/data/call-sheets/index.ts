@@ -10,7 +10,7 @@ export {
   withDecidedCalls,
   wrapTimeOn,
 } from './callTimes'
-export { castOfSheet, castToKeep, isLeftBehind } from './castOfSheet'
+export { castOfSheet, castToKeep, isLeftBehind, withDayNotes } from './castOfSheet'
 export { collectCallSheetDay, type SheetSources } from './collectCallSheet'
 export {
   buildCallSheetCrewForDate,
@@ -31,7 +31,7 @@ export {
   type ValueDrift,
 } from './driftDetection'
 export { type Hazard, hazardLabel, hazards } from './hazards'
-export { contentOfSheet, factsOfPaper, isOutdated } from './isOutdated'
+export { contentOfSheet, factsAhead, factsOfPaper, isOutdated } from './isOutdated'
 export { copyCallSheet, movedToDay, newCallSheet, nextSheetDate } from './newCallSheet'
 export { type ComingDay, nextDaysOf } from './nextDays'
 export { breakdownLabel } from './scenes'

@@ -29,7 +29,15 @@ export const factsOfPaper = (project: Project, sheet: CallSheet, dayPlan: DayPla
       ]
     }),
     ...namedDocuments(project, sheet),
-    ...nextDaysOf(project, sheet, dayPlan),
+  ])
+
+/** What the paper takes from the plan besides; apart, since older versions compare the other facts with their own. */
+export const factsAhead = (project: Project, sheet: CallSheet, dayPlan: DayPlan): string =>
+  JSON.stringify([
+    nextDaysOf(project, sheet, dayPlan),
+    datesOf(sheet).map((date) =>
+      dayPlan.getRequiredCastForDate(project, date).flatMap(({ id, note }) => (note ? [[id, note]] : [])),
+    ),
   ])
 
 /** Records are frozen, and lists ask for each of theirs whenever anything changes. */
@@ -61,9 +69,18 @@ export function contentOfSheet(sheet: CallSheet): string {
  * Whether the crew reads another sheet than this one. An edit that comes late, from a device without a network, can be
  * older than a paper that lacks it. `facts` are those of the paper now, where somebody asks for them.
  */
-export function isOutdated(sheet: CallSheet, facts = sheet.published?.facts): boolean {
+export function isOutdated(
+  sheet: CallSheet,
+  facts = sheet.published?.facts,
+  ahead = sheet.published?.ahead,
+): boolean {
   const { published, changedAt = '' } = sheet
   if (!published) return false
   const isOther = published.content !== undefined && published.content !== contentOfSheet(sheet)
-  return isOther || changedAt > published.at || (published.facts ?? facts) !== facts
+  return (
+    isOther ||
+    changedAt > published.at ||
+    (published.facts ?? facts) !== facts ||
+    (published.ahead ?? ahead) !== ahead
+  )
 }

@@ -262,6 +262,7 @@ export {
 } from './schedule/calendarExclusions'
 export { crewStatusOn, isBookedOn, isWorking, temporaryStatusOn } from './schedule/crewStatus'
 export { markedDay, readDayMarks } from './schedule/dayMarks'
+export { notesOfDay, numberedNotes } from './schedule/dayNotes'
 export {
   type FoundPeriod,
   findSchedulePeriodForDate,

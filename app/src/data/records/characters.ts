@@ -10,6 +10,14 @@ export interface CastAbsence {
   reason?: string
 }
 
+export interface DayNote {
+  /** The number of the shooting day. */
+  day: number
+  note: string
+  /** Which day the number means: see `readDayMarks`. */
+  _day?: string | undefined
+}
+
 /** A role of the project, with the actor who plays it. */
 export interface Character {
   id: string
@@ -28,7 +36,7 @@ export interface Character {
   dietary?: DietaryProfile
   availability?: CastAbsence[]
   /** `day` is the number of a shooting day. */
-  dayNotes?: { day: number; note: string }[]
+  dayNotes?: DayNote[]
   measurements?: Readonly<Record<string, string>>
   correspondence?: { date?: string; type?: string; subject?: string; notes?: string }[]
   sort_index?: string

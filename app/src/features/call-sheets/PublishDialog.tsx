@@ -32,6 +32,8 @@ interface PublishDialogProps {
   collect: () => Promise<PdfDocuments['callSheet']>
   /** The facts that the paper states. */
   facts: string
+  /** Those of the plan besides. */
+  ahead: string
   editSheet: EditSheet
   /** Who works on the sheet's days. */
   people: readonly CrewMember[]
@@ -50,6 +52,7 @@ export function PublishDialog({
   language,
   collect,
   facts,
+  ahead,
   editSheet,
   people,
   subject,
@@ -89,7 +92,7 @@ export function PublishDialog({
       const url = await uploadCallSheetToStorage(pdf, projectId, { folder, fileName })
       const content = contentOfSheet(sheet)
       editSheet(
-        (current) => ({ ...current, published: { url, folder, fileName, at, facts, content } }),
+        (current) => ({ ...current, published: { url, folder, fileName, at, facts, ahead, content } }),
         noteOfServer,
       )
     })
@@ -114,7 +117,7 @@ export function PublishDialog({
         'callSheet.publish.dead',
         'Nobody can open it any more. Publish the sheet again, and it works.',
       )
-    return isOutdated(sheet, facts)
+    return isOutdated(sheet, facts, ahead)
       ? t(
           'callSheet.publish.outdated',
           'Shows the sheet of {time}. Publish it again: you have changed it since.',
@@ -198,7 +201,7 @@ export function PublishDialog({
             icon={Mail}
             disabled={!people.some(({ email }) => email?.trim())}
             disabledReason={
-              isLinkDead || isOutdated(sheet, facts)
+              isLinkDead || isOutdated(sheet, facts, ahead)
                 ? t('callSheet.mail.again', 'Publish it again first: you have changed it since.')
                 : undefined
             }

@@ -24,8 +24,8 @@ export function readCharacterDraft(draft: CharacterDraft): Omit<Character, 'id' 
       const [first, last] = from > to ? [to, from] : [from, to]
       return { from: first, to: last, status: 'unavailable' as const, reason: text(reason) }
     }),
-    dayNotes: (draft.dayNotes ?? []).flatMap(({ day, note }) =>
-      Number(day) >= 1 && text(note) ? { day: Number(day), note: text(note) } : [],
+    dayNotes: (draft.dayNotes ?? []).flatMap(({ day, note, _day }) =>
+      Number(day) >= 1 && text(note) ? { day: Number(day), note: text(note), ...(_day && { _day }) } : [],
     ),
     measurements: Object.fromEntries(
       Object.entries(draft.measurements ?? {}).flatMap(([key, value]) =>

@@ -211,6 +211,8 @@ export interface CallSheet {
     at: string
     /** `factsOfPaper` when it was published; missing where an older version did that. */
     facts?: string
+    /** `factsAhead` when it was published; missing where an older version did that. */
+    ahead?: string
     /** `contentOfSheet` when it was published; missing where an older version did that. */
     content?: string
     /** Who has got this paper by mail. */

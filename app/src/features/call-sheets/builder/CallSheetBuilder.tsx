@@ -3,6 +3,7 @@ import { type ReactNode, useRef, useState } from 'react'
 import {
   datesOf,
   effectiveSchedule,
+  factsAhead,
   factsOfPaper,
   placeOfDay,
   snapshotOf,
@@ -238,6 +239,7 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
           language={language}
           collect={() => collect(sheet)}
           facts={factsOfPaper(project, sheet, liveData.dayPlan)}
+          ahead={factsAhead(project, sheet, liveData.dayPlan)}
           editSheet={editSheet}
           people={[...crew.values()]}
           subject={[project.name, title, dayText].join(', ')}

@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
 import { getSceneNumbers, useCharacters, useScenes } from '@/core/preproduction'
-import { castOfSheet, castToKeep, datesOf, isLeftBehind, snapshotOf } from '@/data/call-sheets'
+import { castOfSheet, castToKeep, datesOf, isLeftBehind, snapshotOf, withDayNotes } from '@/data/call-sheets'
 import { planCastFromScript } from '@/data/preproduction/cast'
 import { findCastUnavailability } from '@/data/preproduction/schedule'
 import type { CallSheet, SheetCastMember } from '@/data/records/project-sections/callSheets'
@@ -10,8 +10,15 @@ import { type RowField, RowsEditor } from '../builder/RowsEditor'
 import type { SectionProps } from './sectionProps'
 
 /** Whom the shot list needs on the days of a sheet, as the paper has it. */
-function plannedCast(sheet: CallSheet) {
-  const members = datesOf(sheet).flatMap((date) => snapshotOf(sheet, date)?.cast ?? [])
+function plannedCast({ project, liveData }: SectionProps, sheet: CallSheet) {
+  const dates = datesOf(sheet)
+  const members = dates.flatMap((date) => {
+    const cast = snapshotOf(sheet, date)?.cast ?? []
+    // The paper gives each of several days its own notes.
+    return dates.length > 1
+      ? cast
+      : withDayNotes(cast, liveData.dayPlan.getRequiredCastForDate(project, date))
+  })
   return [...new Map(members.map((member) => [member.id, member])).values()]
 }
 
@@ -43,7 +50,7 @@ export function CastSection(props: SectionProps) {
     { name: 'notes', label: t('callSheet.notes.title', 'Notes'), isWide: true },
   ]
   const { project, sheet, editSheet } = props
-  const planned = plannedCast(sheet)
+  const planned = plannedCast(props, sheet)
   const missing = useMissingRoles(props)
   const characters = useCharacters(project.id)
   const isShown = (row: SheetCastMember) => !isLeftBehind(row, characters)
@@ -82,7 +89,7 @@ export function CastSection(props: SectionProps) {
         onChange={(change, field) =>
           editSheet(
             (current) => {
-              const known = plannedCast(current)
+              const known = plannedCast(props, current)
               const all = castOfSheet(current, known)
               const hidden = all.filter((row) => !isShown(row))
               return { ...current, cast: castToKeep([...change(all.filter(isShown)), ...hidden], known) }

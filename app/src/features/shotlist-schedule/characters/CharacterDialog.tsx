@@ -1,7 +1,10 @@
 import { ImagePlus, X } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { useMemo } from 'react'
 import { addCharacter, deleteCharacter, updateCharacter } from '@/core/preproduction'
+import { useProject } from '@/core/projects'
 import { type CharacterDraft, readCharacterDraft } from '@/data/preproduction/cast'
+import { numberedNotes } from '@/data/projects'
 import type { Character } from '@/data/records/characters'
 import { useTranslation } from '@/i18n'
 import {
@@ -39,7 +42,16 @@ const measurements = ['height', 'chest', 'waist', 'hips', 'shoes', 'head'] as co
 export function CharacterDialog({ projectId, character, onClose }: CharacterDialogProps) {
   const { t } = useTranslation()
   const title = character ? t('cast.edit', 'Edit character') : t('cast.add', 'Add character')
-  const form = useDraft<CharacterDraft, Partial<CharacterFields>>(character ?? newCharacter, {
+  const project = useProject(projectId)
+  // A day may have got another number since its note was written.
+  const known = useMemo(
+    () =>
+      character?.dayNotes?.length && project
+        ? { ...character, dayNotes: numberedNotes(project, character.dayNotes) }
+        : character,
+    [character, project],
+  )
+  const form = useDraft<CharacterDraft, Partial<CharacterFields>>(known ?? newCharacter, {
     name: 'character',
     fieldsOf: (draft) => readCharacterDraft(draft) ?? {},
     save: (changes, { name = '', ...fields }) => {
