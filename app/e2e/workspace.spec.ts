@@ -115,7 +115,7 @@ test.describe('on a phone', () => {
       page.getByRole('menuitem', { name: 'Export table (CSV)' }).tap(),
     ])
     expect(await readFile(await table.path(), 'utf8')).toContain(
-      'Camera,ARRI ALEXA Mini LF,2,Kranich Verleih,0,0,',
+      'Camera,ARRI ALEXA Mini LF,2,Kranich Verleih,,,',
     )
 
     await menu.tap()
