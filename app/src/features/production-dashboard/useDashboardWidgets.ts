@@ -29,7 +29,9 @@ export function useDashboardWidgets(isOfAll: boolean) {
   const names: Record<WidgetKey, string> = {
     attention: t('productionDashboard.attention', 'Needs attention today'),
     kpiCards: t('dashboard.widgets.kpiCards', 'KPI Cards'),
-    statusPipeline: t('dashboard.widgets.statusPipeline', 'Status Pipeline'),
+    statusPipeline: isOfAll
+      ? t('productionDashboard.byStage', 'Productions by stage')
+      : t('dashboard.widgets.statusPipeline', 'Status Pipeline'),
     budgetTrend: t('dashboard.widgets.budgetTrend', 'Budget Trend'),
     crewWeeks: t('dashboard.widgets.crewWeeks', 'Who works when'),
     ownGear: t('productionDashboard.ownGear', 'Own gear'),

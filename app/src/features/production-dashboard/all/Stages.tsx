@@ -29,7 +29,7 @@ export function Stages({ productions, onChoose }: StagesProps) {
   return (
     <section
       className="production-stages"
-      aria-label={t('dashboard.widgets.statusPipeline', 'Status Pipeline')}
+      aria-label={t('productionDashboard.byStage', 'Productions by stage')}
     >
       {stages.map((stage) => (
         <Stage
@@ -113,7 +113,11 @@ function ProductionCard({
       <span className="line">
         <span className={classNames('state', state.level)}>
           <Icon aria-hidden="true" />
-          <span className="clip">{stateText(state, { t, tPlural, money })}</span>
+          <span className="clip">
+            {seesBudget || state.level !== 'calm'
+              ? stateText(state, { t, tPlural, money })
+              : t('productionDashboard.nothingLate', 'All is in time')}
+          </span>
         </span>
         <span className="grow" />
         {seesBudget && budget > 0 && (
