@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import { createProject } from '@/core/projects'
 import { readQuoteSource } from '@/core/quotes'
 import { addRecord, getRecord } from '@/core/records'
+import { actingUid } from '@/data/auth'
 import { hashContract } from '@/data/contracts'
 import { contracts } from '@/data/records/contracts'
 import { sharedProjects } from '@/data/records/sharedProjects'
@@ -16,7 +17,7 @@ import {
   takeSignature,
   updateContract,
 } from '.'
-import { takeSharedContract } from './signing'
+import { forgetContractsOfOthers, takeSharedContract } from './signing'
 
 const signature = { image: 'data:image/png;base64,AAAA', name: 'Mira Lind' }
 
@@ -61,6 +62,20 @@ it('takes over no other text under the hash of what was signed', async () => {
   const formData = { ...shared.formData, compensation: { dayRate: 300 } }
   await takeSharedContract({ ...shared, formData, updatedAt: '2', contentHash })
   expect(getRecord(contracts, 'shared')).toMatchObject({ formData: shared.formData, sharedAt: '1' })
+})
+
+it('forgets contracts of others once the person may no longer read them, and none of their own', async () => {
+  const { id, read } = await signedContract()
+  const shared = { ...read(), creatorUid: 'mira', updatedAt: '1' }
+  const contentHash = await hashContract(shared)
+  for (const contract of [
+    { ...shared, id: 'seen' },
+    { ...shared, id: 'lost' },
+    { ...shared, id: 'own', contractorUid: actingUid() },
+  ])
+    await takeSharedContract({ ...contract, contentHash })
+  forgetContractsOfOthers(new Set(['seen']))
+  expect(['seen', 'lost', 'own', id].filter((one) => getRecord(contracts, one))).toEqual(['seen', 'own', id])
 })
 
 it('keeps what both sides have signed, also on a device that hears of it once it was taken back', async () => {

@@ -19,8 +19,16 @@ import { sharedProjects } from '@/data/records/sharedProjects'
 import { nowIso } from '@/shared/utils/plain'
 import { askCollab } from '../collab/askCollab'
 import { findProjectMembers } from '../collab/projectMembers'
-import { addRecord, getRecord, type Step } from '../records'
-import { apart, asDraft, isSigned, isWriter, mergeSignedVersions, updateContract } from './contractStore'
+import { addRecord, getRecord, getRecords, removeRecord, type Step } from '../records'
+import {
+  apart,
+  asDraft,
+  isContractShown,
+  isSigned,
+  isWriter,
+  mergeSignedVersions,
+  updateContract,
+} from './contractStore'
 
 /** Whether others read the contract once it is ready to sign: those who plan the project too. */
 const isRead = ({ projectId }: Pick<Contract, 'projectId'>): boolean =>
@@ -105,9 +113,20 @@ export async function takeSharedContract({ contentHash, ...shared }: SharedContr
   )
 }
 
+/** Whether the person reads a contract of others only because they may see all those of its project. */
+const isOfOthers = (contract: Contract): boolean =>
+  contract.sharedAt !== undefined && !isContractShown(contract, false)
+
+/** Contracts of others go with the right to read them, on all devices of the person. */
+export function forgetContractsOfOthers(readable: ReadonlySet<string>): void {
+  for (const contract of getRecords(contracts))
+    if (isOfOthers(contract) && !readable.has(contract.id)) removeRecord(contracts, contract.id, apart)
+}
+
 /** Fetches what others have changed of the contracts that the person may read. Answers each before and after. */
 export async function takeSharedContracts(): Promise<{ before?: Contract; after: Contract }[]> {
   const heads = await askCollab(listSharedContracts)
+  forgetContractsOfOthers(new Set(heads.map(({ id }) => id)))
   const changed = heads.filter(({ id, updatedAt }) => getRecord(contracts, id)?.sharedAt !== updatedAt)
   const rows = await askCollab((client) =>
     fetchSharedContracts(

@@ -1,11 +1,12 @@
 import { awaitsContractor, takeSharedContracts, takeSignature } from '@/core/contracts'
 import { findProject } from '@/core/projects'
-import { getRecords } from '@/core/records'
+import { getRecords, subscribeToRecords } from '@/core/records'
 import { getCurrentUid } from '@/data/auth'
 import { loadBackendClient } from '@/data/backendClient'
 import { isSettled } from '@/data/contracts'
 import { notifyContractOffered, notifyContractSigned } from '@/data/notifications/factories'
 import { type Contract, type ContractSignature, contracts } from '@/data/records/contracts'
+import { sharedProjects } from '@/data/records/sharedProjects'
 import { reportWarn } from '@/shared/services/logger'
 import { generateId } from '@/shared/utils/generateId'
 import { stableId } from '@/shared/utils/stableId'
@@ -83,5 +84,10 @@ export async function followContracts(uid: string): Promise<() => void> {
   channel.subscribe((status) => {
     if (status === 'SUBSCRIBED') look()
   })
-  return () => void client.removeChannel(channel)
+  // Rights come and go without a change of any contract.
+  const unsubscribe = subscribeToRecords([sharedProjects.key], look)
+  return () => {
+    unsubscribe()
+    void client.removeChannel(channel)
+  }
 }

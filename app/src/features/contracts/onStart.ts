@@ -23,7 +23,8 @@ function followSignatures(): void {
   let stop: Promise<() => void> | null = null
   const look = () => {
     const isNeeded =
-      getRecords(sharedProjects).length > 0 || getRecords(contracts).some(({ status }) => status !== 'draft')
+      getRecords(sharedProjects).length > 0 ||
+      getRecords(contracts).some((contract) => contract.status !== 'draft' || contract.sharedAt !== undefined)
     const uid = isNeeded ? getOwnerUid() : null
     if (uid === followed) return
     followed = uid

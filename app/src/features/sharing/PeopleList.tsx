@@ -60,6 +60,8 @@ export function PeopleList({
       mutate(work)
     },
   })
+  const permit = (member: string, permissions: Parameters<typeof changeMemberPermissions>[3]) =>
+    change(member, (client) => changeMemberPermissions(client, projectId, member, permissions)).onSelect
   const leave = async (client: BackendClient) => {
     noteLeaving(projectId)
     await removeMember(client, projectId, uid)
@@ -92,6 +94,7 @@ export function PeopleList({
         </span>
         <span>{t('sharing.role', 'Role')}</span>
         <span>{t('sharing.budget', 'Budget')}</span>
+        <span>{t('sharing.contracts', 'Contracts')}</span>
       </li>
       {members.map((member) => {
         const name = member.displayName || member.email || t('sharing.people.unknown', 'Someone')
@@ -147,17 +150,20 @@ export function PeopleList({
               <span className="share-role secondary">{roles[member.role]}</span>
             )}
             {isOwner && !isMe && (
-              <ToggleSwitch
-                aria-label={t('sharing.people.seesBudget', '{name} sees the budget', { name })}
-                checked={member.canViewBudget}
-                onChange={
-                  change(member.uid, (client) =>
-                    changeMemberPermissions(client, projectId, member.uid, {
-                      canViewBudget: !member.canViewBudget,
-                    }),
-                  ).onSelect
-                }
-              />
+              <div className="share-rights">
+                <span aria-hidden="true">{t('sharing.budget', 'Budget')}</span>
+                <ToggleSwitch
+                  aria-label={t('sharing.people.seesBudget', '{name} sees the budget', { name })}
+                  checked={member.canViewBudget}
+                  onChange={permit(member.uid, { canViewBudget: !member.canViewBudget })}
+                />
+                <span aria-hidden="true">{t('sharing.contracts', 'Contracts')}</span>
+                <ToggleSwitch
+                  aria-label={t('sharing.people.seesContracts', '{name} sees all contracts', { name })}
+                  checked={member.canViewAllContracts}
+                  onChange={permit(member.uid, { canViewAllContracts: !member.canViewAllContracts })}
+                />
+              </div>
             )}
           </li>
         )

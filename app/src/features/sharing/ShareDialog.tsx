@@ -82,7 +82,7 @@ export function ShareDialog({ projectId, onGo, onClose }: ShareDialogProps) {
             <p className="secondary">
               {t(
                 'sharing.explain',
-                'Everybody you invite sees the same project and its changes at once. You decide who edits it and who sees the budget.',
+                'Everybody you invite sees the same project and its changes at once. You decide who edits it, and who sees the budget and all contracts.',
               )}
             </p>
           )}
