@@ -114,6 +114,17 @@ const comment = ({ senderName, projectName, place, isMention }: Comment): InBoth
   },
 })
 
+interface Mention {
+  senderName: string
+  projectName: string
+}
+
+/** What was written stands in the chat alone: the server can't read it. */
+const mention = ({ senderName, projectName }: Mention): InBoth => ({
+  en: { title: `${senderName} mentioned you in ${projectName}`, message: '' },
+  de: { title: `${senderName} hat dich in ${projectName} erwähnt`, message: '' },
+})
+
 interface MovedDays {
   senderName: string
   projectName: string
@@ -165,6 +176,7 @@ export const newsWords = {
   quote_answer: quoteAnswer,
   gear_request: gearRequest,
   comment,
+  mention,
   days_moved: movedDays,
   approval_request: approvalRequest,
   approval_resolved: approvalResolved,

@@ -100,6 +100,19 @@ it('lets viewers write comments and requests, and only editors answer a request,
       expect(told.map(({ user_id }) => user_id).sort()).toEqual(people.map(({ uid }) => uid).sort())
     }, 10_000)
 
+  const message = {
+    id: randomUUID(),
+    project_id,
+    content: 'x',
+    mentioned: [owner.uid, stranger.uid, viewer.uid],
+  }
+  await viewer.client.from('project_messages').insert(message).throwOnError()
+  await expectNews('mention', [owner])
+  const called = await server.sql(
+    "select recipient, details ->> 'projectId' as id from private.mails where kind = 'mention'",
+  )
+  expect(called).toEqual([{ recipient: owner.email, id: project_id }])
+
   const first = comment({ mentioned: [owner.uid, stranger.uid] })
   const answer = comment({ thread_id: first.id })
   await viewer.client.from('project_comments').insert(first).throwOnError()

@@ -44,14 +44,9 @@ const writeActivity: EffectHandler = async (payload, { attempt }) => {
   reportWarn({ message: 'Failed to log activity', error, source: 'writeActivity', context: { projectId } })
 }
 
-const sendChatMessage: EffectHandler = async (payload) => {
-  const { id, projectId, text } = payload as UnsentMessage
-  await sendMessage(await needBackendClient(), projectId, id, text)
-}
-
 export const sideEffects: Record<string, EffectHandler> = {
   'project-activity': writeActivity,
-  'chat-message': sendChatMessage,
+  'chat-message': async (payload) => sendMessage(await needBackendClient(), payload as UnsentMessage),
   'project-comment': async (payload) => sendComment(await needBackendClient(), payload as UnsentComment),
   'change-request': async (payload) =>
     sendChangeRequest(await needBackendClient(), payload as UnsentChangeRequest),

@@ -1,10 +1,10 @@
 import { useEffect } from 'react'
 import { askCollab } from '@/core/collab/askCollab'
-import { sendMessage } from '@/data/collab/chat/chatMessages'
+import { sendMessage, type UnsentMessage } from '@/data/collab/chat/chatMessages'
 import { enqueueSideEffect } from '@/data/sync/side-effects/queue'
 import { useTranslation } from '@/i18n'
 import { Drawer, ErrorState, Skeleton } from '@/shared/components'
-import { Composer } from './Composer'
+import { Composer, type Waiting } from './Composer'
 import { markRead } from './followMessages'
 import { MessageList } from './MessageList'
 import { participantLine } from './participantLine'
@@ -21,7 +21,7 @@ interface ChatPanelProps {
 /** Members of a shared project write to each other. */
 export function ChatPanel({ projectId, onClose }: ChatPanelProps) {
   const { t } = useTranslation()
-  const { user, isLoading, profiles, names, offered, nameOf, photoOf } = useTalkPeople(projectId)
+  const { user, isLoading, profiles, names, offered, nameOf, photoOf, calledIn } = useTalkPeople(projectId)
   const talk = useMessages(projectId)
   const unsent = useUnsent('chat-message', projectId, talk.refetch)
 
@@ -35,6 +35,13 @@ export function ChatPanel({ projectId, onClose }: ChatPanelProps) {
     document.addEventListener('visibilitychange', note)
     return () => document.removeEventListener('visibilitychange', note)
   }, [projectId, newest])
+
+  const toMessage = ({ id, text }: Waiting): UnsentMessage => ({
+    id,
+    projectId,
+    text,
+    mentioned: calledIn(text),
+  })
 
   return (
     <Drawer isOpen className="chat-panel" width={400} title={t('chat.title', 'Chat')} onClose={onClose}>
@@ -56,11 +63,11 @@ export function ChatPanel({ projectId, onClose }: ChatPanelProps) {
         label={t('chat.write', 'Message')}
         names={offered}
         unsent={unsent}
-        send={async ({ id, text }) =>
-          talk.add([await askCollab((client) => sendMessage(client, projectId, id, text))])
+        send={async (message) =>
+          talk.add([await askCollab((client) => sendMessage(client, toMessage(message)))])
         }
         queue={(message) =>
-          enqueueSideEffect('chat-message', { ...message, projectId }, { clientToken: message.id })
+          enqueueSideEffect('chat-message', toMessage(message), { clientToken: message.id })
         }
       />
     </Drawer>

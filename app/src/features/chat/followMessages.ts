@@ -104,6 +104,8 @@ async function takeIn(projectId: string, rows: readonly MessageRow[]): Promise<v
   if (isSeen(projectId)) {
     if (newest.created_at > heard) setMark(projectId, { heard: newest.created_at })
     markRead(projectId, newest.created_at)
+    // The server tells of mentions, too: what was read here doesn't wait in the bell.
+    for (const message of foreign) if (message.created_at > heard) await announce(message, { isRead: true })
     return
   }
   const waiting = unread.get(projectId) ?? new Set()
@@ -121,13 +123,18 @@ async function takeIn(projectId: string, rows: readonly MessageRow[]): Promise<v
 const isSeen = (projectId: string) =>
   chatState.getState().openProjectId === projectId && document.visibilityState === 'visible'
 
-async function announce({ id, project_id: projectId, user_id, text }: ChatMessage): Promise<void> {
+async function announce(
+  { id, project_id: projectId, user_id, text }: ChatMessage,
+  { isRead = false } = {},
+): Promise<void> {
   const members = await findProjectMembers(projectId).catch(() => [])
   const nameOf = (uid: string | null) => {
     const member = members.find((one) => one.uid === uid)
     return member && nameOfMember(member)
   }
   const ownName = nameOf(syncEngineState.currentUserUid)
+  const isMention = !!ownName && mentions(text ?? '', ownName)
+  if (isRead && !isMention) return
   await notifyChatMessage({
     projectId,
     projectName: getRecord(projects, projectId)?.name ?? '',
@@ -135,7 +142,8 @@ async function announce({ id, project_id: projectId, user_id, text }: ChatMessag
     senderName: nameOf(user_id) ?? 'Someone',
     message: text || '…',
     messageId: id,
-    isMention: !!ownName && mentions(text ?? '', ownName),
+    isMention,
+    isRead,
   })
 }
 

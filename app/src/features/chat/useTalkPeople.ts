@@ -1,5 +1,6 @@
 import { nameOfMember, useProjectMembers } from '@/core/collab/projectMembers'
 import { useAuthContext } from '@/shared/contexts/appContexts'
+import { mentions } from './mentions'
 import { chatName } from './participantLine'
 
 /** Who writes and reads in a shared project, and what they are called there. */
@@ -18,6 +19,9 @@ export function useTalkPeople(projectId: string) {
     names: members.flatMap((member) => nameOfMember(member) ?? []),
     /** Whom "@" offers. */
     offered: others.flatMap((member) => nameOfMember(member) ?? []),
+    /** Whom a text calls with "@". */
+    calledIn: (text: string) =>
+      others.flatMap((member) => (mentions(text, nameOfMember(member) ?? '') ? [member.uid] : [])),
     nameOf: (uid: string) => chatName(uid, { user, profiles }),
     photoOf: (uid: string) => profiles[uid]?.photoURL,
   }

@@ -6,7 +6,8 @@ import { Button, EmptyState } from '@/shared/components'
 import { PublicDocument } from '@/shared/components/public-document'
 
 const questionOf = (t: Translate, kind: string | null): string => {
-  if (kind === 'comments') return t('notifications.stopMails.comments', 'No more mails about comments?')
+  if (kind === 'comments')
+    return t('notifications.stopMails.comments', 'No more mails about comments and messages?')
   if (kind === 'invites') return t('notifications.stopMails.invites', 'No more mails about invitations?')
   if (kind === 'quotes') return t('notifications.stopMails.quotes', 'No more mails about answers to quotes?')
   if (kind === 'days') return t('notifications.stopMails.days', 'No more mails about moved shooting days?')

@@ -5,6 +5,7 @@ import { useProjectAccess } from '@/core/collab'
 import { useChangeRequests } from '@/core/collab/changeRequests'
 import { useTranslation } from '@/i18n'
 import { Button, Notice } from '@/shared/components'
+import { openChat } from '@/shared/services/chatState'
 import { openRequests } from '@/shared/services/talkState'
 
 /** Tells owner and editors of a shared project that somebody asks for a change, until all have their answer. */
@@ -28,21 +29,22 @@ export function RequestsNotice({ projectId }: { projectId: string }) {
   )
 }
 
-/** News of a change request leads to it. Draws nothing. */
-export function RequestLink({ projectId }: { projectId: string }) {
+/** News of a change request or of the chat lead there. Draws nothing. */
+export function NewsLink({ projectId }: { projectId: string }) {
   const { isShared } = useProjectAccess(projectId)
   const [parameters, setParameters] = useSearchParams()
-  const isWanted = isShared && parameters.has('request')
+  const wanted = isShared ? ['request', 'chat'].find((name) => parameters.has(name)) : undefined
   useEffect(() => {
-    if (!isWanted) return
+    if (!wanted) return
     setParameters(
       (before) => {
-        before.delete('request')
+        before.delete(wanted)
         return before
       },
       { replace: true },
     )
-    openRequests({ projectId })
-  }, [isWanted, projectId, setParameters])
+    if (wanted === 'chat') openChat(projectId)
+    else openRequests({ projectId })
+  }, [wanted, projectId, setParameters])
   return null
 }

@@ -24,7 +24,7 @@ import { GearListExport } from './export/GearListExport'
 import { TableImportDialog } from './import/TableImportDialog'
 import { MissingProject } from './MissingProject'
 import { ReadOnlyNotice } from './ReadOnlyNotice'
-import { RequestLink, RequestsNotice } from './RequestsNotice'
+import { NewsLink, RequestsNotice } from './RequestsNotice'
 import { TabTour } from './TabTour'
 import { TrashNotice } from './TrashNotice'
 import { useHouseColors } from './useHouseColors'
@@ -89,7 +89,7 @@ export default function WorkspaceRoute() {
       <GearListExport key={id} projectId={id} />
       <TableImportDialog projectId={id} />
       <OwnerStamp projectId={id} />
-      <RequestLink projectId={id} />
+      <NewsLink projectId={id} />
     </div>
   )
 }

@@ -21,6 +21,8 @@ export interface UnsentMessage {
   id: string
   projectId: string
   text: string
+  /** Whom it calls with "@"; missing where an older version has kept it. */
+  mentioned?: readonly string[]
 }
 
 export const messagesPerPage = 50
@@ -55,12 +57,12 @@ export async function fetchMessages(
 /** Sends a message; the same id again is the same message. */
 export async function sendMessage(
   client: Client,
-  projectId: string,
-  id: string,
-  text: string,
+  { id, projectId, text, mentioned = [] }: UnsentMessage,
 ): Promise<ChatMessage> {
   const content = await chatService.encryptChatMessage(text, projectId)
-  const { error } = await client.from('project_messages').insert({ id, project_id: projectId, content })
+  const { error } = await client
+    .from('project_messages')
+    .insert({ id, project_id: projectId, content, mentioned })
   if (error && error.code !== '23505') throw error
   const { data } = await client.from('project_messages').select(columns).eq('id', id).single().throwOnError()
   const { content: _, ...row } = data as MessageRow

@@ -28,7 +28,10 @@ export type FactsOf<Type extends Told> = Parameters<(typeof words)[Type]>[1]
 /** A notification in the reader's language. Those of older versions, and what people wrote, stay as they are stored. */
 export function wordingOf(notification: AppNotification, speech: Speech): Wording {
   const { type, title, message, metadata } = notification
-  if (isNews(type) && isRecord(metadata.facts)) return newsWords[type](metadata.facts as never)[speech.locale]
+  if (isNews(type) && isRecord(metadata.facts)) {
+    const told = newsWords[type](metadata.facts as never)[speech.locale]
+    return { title: told.title, message: told.message || message }
+  }
   const say = Object.hasOwn(words, type) ? words[type as Told] : undefined
   if (!say || !isRecord(metadata.facts)) return { title, message }
   return { message, ...say(speech, metadata.facts as never) }

@@ -25,6 +25,8 @@ export interface ChatMessage extends ProjectEvent {
   message: unknown
   messageId?: string
   isMention?: boolean
+  /** It was on the screen when it came. */
+  isRead?: boolean
 }
 
 /** What was written stays as it is. */
@@ -34,9 +36,8 @@ const chat = ({ t }: Speech, { senderName: name }: ChatFacts) => ({
   title: t('notifications.told.chat.message', 'New message from {name}', { name }),
 })
 
-const mention = ({ t }: Speech, { senderName: name, projectName: project }: ChatFacts) => ({
-  title: t('notifications.told.chat.mention', '{name} mentioned you in {project}', { name, project }),
-})
+/** The server says the same to whoever has no page open. */
+const mention = ({ locale }: Speech, facts: ChatFacts) => ({ title: newsWords.mention(facts)[locale].title })
 
 export interface ProjectSync extends ProjectEvent {
   changeType?: string

@@ -2,7 +2,6 @@ import { Check, ClipboardPen, RotateCcw } from 'lucide-react'
 import { useProjectAccess } from '@/core/collab'
 import { askCollab } from '@/core/collab/askCollab'
 import { refreshComments, useProjectComments } from '@/core/collab/projectComments'
-import { nameOfMember } from '@/core/collab/projectMembers'
 import { useMutation } from '@/core/query'
 import { sendComment, settleThreads, type UnsentComment } from '@/data/collab/comments/comments'
 import { byAge, threadsAt } from '@/data/collab/comments/threads'
@@ -16,7 +15,6 @@ import { showToast } from '@/shared/services/showToast'
 import { type CommentPlace, openRequests } from '@/shared/services/talkState'
 import { Composer, type Waiting } from '../Composer'
 import { MessageLines } from '../MessageLines'
-import { mentions } from '../mentions'
 import { useTalkPeople } from '../useTalkPeople'
 import { useUnsent } from '../useUnsent'
 import '../ChatPanel.css'
@@ -31,7 +29,7 @@ export function CommentsPanel({ place, onClose }: CommentsPanelProps) {
   const { projectId, ids, name, isItem } = place
   const { t, tPlural } = useTranslation()
   const { role } = useProjectAccess(projectId)
-  const { user, others, names, offered, nameOf, photoOf } = useTalkPeople(projectId)
+  const { user, names, offered, nameOf, photoOf, calledIn } = useTalkPeople(projectId)
   const { comments, isLoading, isError, refetch } = useProjectComments(projectId)
   const unsent = useUnsent('project-comment', projectId, refetch)
   const threads = threadsAt(comments, ids)
@@ -56,7 +54,7 @@ export function CommentsPanel({ place, onClose }: CommentsPanelProps) {
     placeName: name,
     threadId: open[0]?.id ?? null,
     text,
-    mentioned: others.flatMap((member) => (mentions(text, nameOfMember(member) ?? '') ? [member.uid] : [])),
+    mentioned: calledIn(text),
   })
 
   return (
