@@ -43,6 +43,7 @@ const texts = new Map([
 /** By the policy that opens it: a private channel that the owner may enter. */
 const channels = new Map<string, (ownerId: string) => string>([
   ['members meet', (ownerId) => `project:${ownerId}`],
+  ['connections see who is there', (ownerId) => `person:${ownerId}`],
 ])
 
 interface Column {

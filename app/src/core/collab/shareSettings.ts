@@ -1,7 +1,9 @@
 import { addRecord, getRecord, updateRecord } from '@/core/records'
 import { normalizeShareSettings, type ShareSettings, shareSettings } from '@/data/records/shareSettings'
 
-type Switches = Partial<Pick<ShareSettings, 'share_owned_gear' | 'share_prices' | 'share_availability'>>
+type Switches = Partial<
+  Pick<ShareSettings, 'share_owned_gear' | 'share_prices' | 'share_availability' | 'share_presence'>
+>
 
 /** What `other` sees of the signed-in person, as long as both are connected. */
 export function changeShareSettings(uid: string, other: string, switches: Switches): void {

@@ -11,6 +11,8 @@ export interface ShareSettings {
   share_owned_gear: boolean
   share_prices: boolean
   share_availability?: boolean
+  /** Whether that person sees when the user has the application open: yes, unless it says no. */
+  share_presence?: boolean
   /** The name under which that person sees the user's gear. */
   personal_shareable_rental_name?: string | null
 }

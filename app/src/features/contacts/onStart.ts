@@ -72,4 +72,6 @@ export default async function lookAfterPeople(): Promise<void> {
   }
   subscribeToAuth(() => void tell())
   await tell()
+  const { tellOnline } = await import('./crew/tellOnline')
+  tellOnline()
 }

@@ -307,6 +307,7 @@ export const fieldNames: Readonly<Record<string, string>> = {
   episode_number: 'episode',
   share_prices: 'show prices',
   share_availability: 'show availability',
+  share_presence: 'show when online',
   share_owned_gear: 'show own gear',
   fps: 'frames a second',
   cardLabel: 'name of the card',

@@ -7,6 +7,7 @@ import { Button, ConfirmDialog, Face, IconButton, Notice, Status, ToggleSwitch }
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { isRecord } from '@/shared/utils/plain'
 import { AskToConnect } from './AskToConnect'
+import { OnlineMark } from './OnlineMark'
 import type { Connections } from './useConnections'
 import './ConnectionList.css'
 
@@ -18,13 +19,23 @@ interface ShownToOtherProps {
 /** What a colleague sees of the user. */
 function ShownToOther({ shown, onChange }: ShownToOtherProps) {
   const { t } = useTranslation()
-  const { share_availability = false, share_owned_gear = false, share_prices = false } = shown ?? {}
+  const {
+    share_availability = false,
+    share_presence = true,
+    share_owned_gear = false,
+    share_prices = false,
+  } = shown ?? {}
   return (
     <div className="shown">
       <ToggleSwitch
         label={t('contacts.connect.share', 'Sees when I am away')}
         checked={share_availability}
         onChange={() => onChange({ share_availability: !share_availability })}
+      />
+      <ToggleSwitch
+        label={t('contacts.connect.sharePresence', 'Sees when I am online')}
+        checked={share_presence}
+        onChange={() => onChange({ share_presence: !share_presence })}
       />
       <ToggleSwitch
         label={t('contacts.connect.shareGear', 'Sees my gear')}
@@ -101,6 +112,7 @@ export function ConnectionList({ connections: all }: { connections: Connections 
               <span className="grow">
                 <b className="wrap-anywhere">{name}</b>
                 {displayName && <small className="muted wrap-anywhere">{address}</small>}
+                {status === 'accepted' && other && <OnlineMark uid={other} />}
               </span>
               {status === 'accepted' && other && (
                 <ShownToOther shown={all.shownTo(other)} onChange={(switches) => all.show(other, switches)} />
