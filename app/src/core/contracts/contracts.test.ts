@@ -96,6 +96,19 @@ it('keeps what both sides have signed, also on a device that hears of it once it
   }
 })
 
+it('keeps what somebody has signed where the next text comes without a word that the first was taken back', async () => {
+  const { read } = await signedContract()
+  const shared = { ...read(), id: 'away', creatorUid: 'mira', updatedAt: '1' }
+  await takeSharedContract({ ...shared, contentHash: await hashContract(shared) })
+  const formData = { ...shared.formData, compensation: { dayRate: 300 } }
+  const next = { ...shared, formData, signatureProducer: null, status: 'pending_signature', updatedAt: '2' }
+  await takeSharedContract({ ...next, contentHash: await hashContract(next) })
+  expect(getRecord(contracts, 'away')).toMatchObject({
+    formData,
+    signedVersions: [{ formData: shared.formData }],
+  })
+})
+
 it('keeps the scan of a signed contract with the text that it shows', async () => {
   const { id, read } = await signedContract()
   updateContract(id, { analogFile: 'https://kelvora.test/scan.pdf', status: 'analog_uploaded' })

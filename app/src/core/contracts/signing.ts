@@ -86,7 +86,10 @@ export async function takeSharedContract({ contentHash, ...shared }: SharedContr
     if (known?.deleted) return
     // A draft still says what both sides have signed, if they have.
     const theirs = isDraft ? { ...shared, ...asDraft(shared) } : shared
-    const own = known && { ...known, ...(isDraft && known.status !== 'draft' && asDraft(known)) }
+    // A device that was away meanwhile never heard that the signed text was taken back.
+    const isReplaced =
+      known && known.status !== 'draft' && (isDraft || (await hashContract(known)) !== contentHash)
+    const own = known && { ...known, ...(isReplaced && asDraft(known)) }
     const signedVersions = mergeSignedVersions(own?.signedVersions, theirs.signedVersions)
     const left = { ...(isDraft && own ? own : theirs), signedVersions, sharedAt }
     if (known) updateContract(id, left, apart)

@@ -2,6 +2,7 @@
 
 export { chainNoticeSteps, isNoticeStep, nextNoticeStep } from './cancellation'
 export { type ContractText, loadContractText, loadEngagementTerms } from './clauses'
+export { type ContractChange, type EarlierText, lastSignedBy, listContractChanges } from './contractChanges'
 export {
   countsAlike,
   type OvertimeRules,

@@ -7,6 +7,7 @@ import { useTranslation } from '@/i18n'
 import { Button, EmptyState, ErrorState, Notice } from '@/shared/components'
 import { PageSkeleton } from '@/shared/components/PageSkeleton'
 import { type GuestTexts, PublicDocument } from '@/shared/components/public-document'
+import { ContractChanges } from './ContractChanges'
 import { ContractPaper, type PrintedContract } from './ContractPaper'
 import { contractRefusal } from './contractRefusal'
 import { ExternalSignForm } from './ExternalSignForm'
@@ -53,6 +54,9 @@ export default function ExternalSignPage() {
       ) : opened ? (
         <>
           <h1>{t('contracts.link.title', 'A contract for you')}</h1>
+          {opened.contract.signedBefore && (
+            <ContractChanges isOpen before={opened.contract.signedBefore} after={opened.contract} />
+          )}
           <ContractPaper contract={opened.contract} />
           <ExternalSignForm
             token={token}

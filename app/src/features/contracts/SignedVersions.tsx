@@ -3,15 +3,18 @@ import type { Contract } from '@/data/records/contracts'
 import { useTranslation } from '@/i18n'
 import { Button, Notice } from '@/shared/components'
 import { formatDateTime } from '@/shared/utils/dates'
+import { ContractChanges } from './ContractChanges'
 import { useContractPdf } from './useContractPdf'
 import { useOpenScan } from './useOpenScan'
 
 /** What was signed before the contract changed, each as its paper. */
-export function SignedVersions({ contract: { signedVersions = [] } }: { contract: Contract }) {
+export function SignedVersions({ contract }: { contract: Contract }) {
+  const { signedVersions = [] } = contract
   const { t } = useTranslation()
   const { isExporting, exportContract } = useContractPdf()
   const openScan = useOpenScan()
-  if (!signedVersions.length) return null
+  const last = signedVersions.at(-1)
+  if (!last) return null
   return (
     <Notice
       actions={signedVersions.map((version) => (
@@ -29,6 +32,7 @@ export function SignedVersions({ contract: { signedVersions = [] } }: { contract
       ))}
     >
       {t('contracts.hasVersions', 'An earlier version was signed. It is kept with this contract.')}
+      <ContractChanges before={last} after={contract} />
     </Notice>
   )
 }

@@ -10,6 +10,7 @@ const sources = Object.values(
       './LinkChallenge.tsx',
       './contractRefusal.ts',
       './ContractPaper.tsx',
+      './ContractChanges.tsx',
       '/src/shared/components/public-document/*.{ts,tsx}',
       '/src/shared/components/SignatureUpload.tsx',
       '/src/shared/components/PasswordField.tsx',
