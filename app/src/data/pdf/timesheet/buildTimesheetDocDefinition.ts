@@ -49,7 +49,7 @@ export function buildTimesheetDocDefinition(data: TimesheetData, paper: Paper): 
       : ''
   const definition = paperDocument(paper, {
     kind: t('timeTracking.print.title', 'Timesheet'),
-    title: sheet.name || t('timeTracking.sheet.unnamed', 'Timesheet'),
+    title: sheet.shortName || sheet.name || t('timeTracking.sheet.unnamed', 'Timesheet'),
     subtitle: [sheet.productionCompany, associationName(sheet.allianceMembership)]
       .filter(Boolean)
       .join(' · '),

@@ -20,11 +20,18 @@ export function DayDetails({ sheet, day, entry, onBeginTrip }: DayProps) {
     <div className="day-details">
       {isDayOfWork(dayType) && <TimedBreaks sheet={sheet} day={day} entry={entry} />}
       {isTravelDay(dayType) && (
-        <TextField
-          label={t('timeTracking.day.arrival', 'Destination')}
-          value={entry?.arrivalLocation ?? ''}
-          onChange={(arrivalLocation) => write({ arrivalLocation })}
-        />
+        <div className="journey">
+          <TimeInput
+            label={t('timeTracking.day.travelStart', 'Journey from')}
+            value={entry?.travelStart ?? ''}
+            onChange={(travelStart) => write({ travelStart })}
+          />
+          <TextField
+            label={t('timeTracking.day.arrival', 'Destination')}
+            value={entry?.arrivalLocation ?? ''}
+            onChange={(arrivalLocation) => write({ arrivalLocation })}
+          />
+        </div>
       )}
       {entry && onBeginTrip && isTravelDay(dayType) && (
         <Button icon={Luggage} onClick={() => onBeginTrip(entry)}>

@@ -5,6 +5,7 @@ import { isLocked } from '../hand-in/weekReview'
 import { DayDetails } from './DayDetails'
 import type { DayProps } from './DayFields'
 import { DayPay } from './DayPay'
+import { EarlierDays } from './EarlierDays'
 import { PayLines } from './PayLines'
 import './DayPanel.css'
 
@@ -29,6 +30,7 @@ export function DayPanelContent({ agreement, week, ...day }: DayPanelProps) {
         <PayLines sheet={sheet} agreement={agreement} entry={entry} />
       )}
       <LockNote sheet={sheet} {...week} onHandIn={undefined} />
+      <EarlierDays {...day} />
       {!isLocked(week.review) && <DayDetails {...day} />}
     </>
   )

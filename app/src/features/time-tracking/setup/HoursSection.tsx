@@ -3,6 +3,7 @@ import { findBuiltInAgreement, usualLongDay, validateOvertimeTiers } from '@/dat
 import { useTranslation } from '@/i18n'
 import { Button, Notice, PromptModal } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
+import { Fold } from '@/shared/components/Fold'
 import { HoursFields, OvertimeTiers, SurchargeFields } from '@/shared/components/rate-rules'
 import { GivenRules } from './GivenRules'
 import { NightFields } from './NightFields'
@@ -64,6 +65,21 @@ export function HoursSection({ form: sheet }: SectionProps) {
           </div>
         )}
       </div>
+      <Fold title={t('timeTracking.project.severalBreaks', 'Days with several breaks')}>
+        <div className="options">
+          <OptionRow
+            checked={breakDeduction.segmentRule === 'first'}
+            onChange={(isFirst) =>
+              setConditions({ breakDeduction: { ...breakDeduction, segmentRule: isFirst ? 'first' : 'all' } })
+            }
+            label={t('timeTracking.project.firstStretch', 'Only work before the first break can be too long')}
+            hint={t(
+              'timeTracking.project.firstStretchHint',
+              'Otherwise each stretch of work without a break counts.',
+            )}
+          />
+        </div>
+      </Fold>
       <h3>{t('timeTracking.project.surcharges', 'What is paid on top')}</h3>
       <div className="options">
         <OptionRow

@@ -14,6 +14,7 @@ import {
 import { useTranslation } from '@/i18n'
 import { Combobox, Select, TextField } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
+import { Fold } from '@/shared/components/Fold'
 import { regionOf, type SheetForm } from './useSheetForm'
 
 export interface SectionProps {
@@ -137,6 +138,21 @@ export function ProjectSection({ form: sheet, isChecked }: SectionProps) {
           ]}
         />
       </div>
+      <Fold title={t('timeTracking.project.more', 'Short name and department')}>
+        <div className="two">
+          <TextField
+            label={t('timeTracking.project.shortName', 'Short name')}
+            hint={t('timeTracking.project.shortNameHint', 'Stands on the PDF in place of the production.')}
+            value={form.shortName ?? ''}
+            onChange={(shortName) => set({ shortName })}
+          />
+          <TextField
+            label={t('timeTracking.project.department', 'Department')}
+            value={form.department ?? ''}
+            onChange={(department) => set({ department })}
+          />
+        </div>
+      </Fold>
     </>
   )
 }
