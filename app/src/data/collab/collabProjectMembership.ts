@@ -83,6 +83,12 @@ export async function findProjectsWithOthers(
   return projectIds.filter((id) => data?.some(({ project_id }) => project_id === id))
 }
 
+/** The projects that the caller plans together with somebody. */
+export async function findProjectsWith(client: Client, uid: string): Promise<string[]> {
+  const { data } = await client.from('project_members').select('project_id').eq('uid', uid).throwOnError()
+  return data.map(({ project_id }) => project_id)
+}
+
 /** Fails when the project belongs to somebody else. */
 export async function registerProject(client: Client, projectId: string, uid: string): Promise<void> {
   const { error } = await client.from('projects').insert({ project_id: projectId, owner_uid: uid })

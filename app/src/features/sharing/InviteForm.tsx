@@ -25,7 +25,7 @@ interface InviteFormProps {
 }
 
 export function InviteForm({ projectId, known, invited = [], onInvited }: InviteFormProps) {
-  const { t } = useTranslation()
+  const { t, tPlural } = useTranslation()
   const offline = useOfflineReason()
   const [email, setEmail] = useState('')
   const [role, setRole] = useState<ProjectInvite['role']>('editor')
@@ -34,16 +34,28 @@ export function InviteForm({ projectId, known, invited = [], onInvited }: Invite
   const form = useRef<HTMLFormElement>(null)
   const sender = useSenderName()
   const { mutate, isLoading } = useMutation({
-    async mutationFn() {
+    async mutationFn(emails: readonly string[]) {
       await sender.keep()
       // The first invitation makes the project a shared one.
       await shareProject(projectId)
-      const invite = { email, role, canViewBudget: false }
-      const id = await sendInvite(projectId, invite)
-      await onInvited()
-      return id
+      const ids: string[] = []
+      try {
+        for (const one of emails)
+          ids.push(await sendInvite(projectId, { email: one, role, canViewBudget: false }))
+      } finally {
+        await onInvited()
+      }
+      return ids
     },
-    onSuccess(id) {
+    onSuccess([id = '', ...more]) {
+      if (more.length) {
+        const message = tPlural('sharing.invitedAll', more.length + 1, {
+          one: '{count} person is invited',
+          other: '{count} people are invited',
+        })
+        showToast({ type: 'success', message })
+        return
+      }
       setEmail('')
       showToast({
         type: 'success',
@@ -81,7 +93,7 @@ export function InviteForm({ projectId, known, invited = [], onInvited }: Invite
         ? t('sharing.error.member', '{email} is in this project already.', { email: address })
         : ''
     setError(problem)
-    if (!problem) mutate()
+    if (!problem) mutate([email])
   }
 
   return (
@@ -108,7 +120,17 @@ export function InviteForm({ projectId, known, invited = [], onInvited }: Invite
         {t('sharing.invite', 'Invite')}
       </Button>
       {sender.field}
-      <KnownPeople projectId={projectId} typed={email} known={[...known, ...invited]} onChoose={setEmail} />
+      <KnownPeople
+        projectId={projectId}
+        typed={email}
+        known={[...known, ...invited]}
+        isBusy={isLoading || !!offline}
+        onChoose={setEmail}
+        onInvite={(emails) => {
+          setError('')
+          mutate(emails)
+        }}
+      />
       {isTaken && <Button onClick={shareCopy}>{t('sharing.shareCopy', 'Share a copy')}</Button>}
     </form>
   )

@@ -308,6 +308,7 @@ export const fieldNames: Readonly<Record<string, string>> = {
   share_prices: 'show prices',
   share_availability: 'show availability',
   share_presence: 'show when online',
+  crewGroups: 'crew groups',
   share_owned_gear: 'show own gear',
   fps: 'frames a second',
   cardLabel: 'name of the card',

@@ -9,6 +9,7 @@ import { isRecord } from '@/shared/utils/plain'
 import { AskToConnect } from './AskToConnect'
 import { OnlineMark } from './OnlineMark'
 import type { Connections } from './useConnections'
+import { WriteToThem } from './WriteToThem'
 import './ConnectionList.css'
 
 interface ShownToOtherProps {
@@ -117,6 +118,7 @@ export function ConnectionList({ connections: all }: { connections: Connections 
               {status === 'accepted' && other && (
                 <ShownToOther shown={all.shownTo(other)} onChange={(switches) => all.show(other, switches)} />
               )}
+              {status === 'accepted' && other && <WriteToThem uid={other} name={name} email={address} />}
               {status === 'pending' && isAskedByMe && (
                 <Status level="half">{t('contacts.connect.asked', 'Asked')}</Status>
               )}

@@ -1,5 +1,6 @@
 import { CalendarOff } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
+import { useColleagues } from '@/core/collab/useColleagues'
 import { useAddressBook } from '@/core/contacts'
 import { addRecord, removeRecord, useRecords } from '@/core/records'
 import { crewAvailabilityService } from '@/data/crew-availability/services/crewAvailabilityService'
@@ -11,6 +12,7 @@ import { generateId } from '@/shared/utils/generateId'
 import { AvailabilityBoard } from './AvailabilityBoard'
 import { AwayDialog } from './AwayDialog'
 import { ConnectionList } from './ConnectionList'
+import { CrewGroups } from './CrewGroups'
 import { useConnections } from './useConnections'
 import { type BoardRow, useCrewAvailability } from './useCrewAvailability'
 import './CrewPage.css'
@@ -28,6 +30,7 @@ export function CrewPage({ tabs }: { tabs: ReactNode }) {
   const [noted, setNoted] = useState<BoardRow | null>(null)
   const [isOwnOpen, setIsOwnOpen] = useState(false)
   const { uid } = connections
+  const colleagues = useColleagues() ?? []
   const thenRefetch = async (work: Promise<{ ok: boolean }>) => {
     const { ok } = await work
     if (ok) await board.refetch()
@@ -58,6 +61,7 @@ export function CrewPage({ tabs }: { tabs: ReactNode }) {
           <h2>{t('contacts.connect.title', 'Connections')}</h2>
         </header>
         <ConnectionList connections={connections} />
+        {uid && <CrewGroups colleagues={colleagues} />}
       </section>
       {noted && (
         <AwayDialog
