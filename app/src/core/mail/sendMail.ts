@@ -129,6 +129,7 @@ export async function sendMail(mail: NewMail): Promise<string> {
   await enqueueEmail(entry, new Map(kept.map(({ file, bytes }) => [file.id, bytes])))
   announceMails()
   eventBus.publish('mail:waiting')
+  eventBus.publish('contacts:reached', people.to)
   return tempId
 }
 

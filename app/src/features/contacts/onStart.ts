@@ -60,6 +60,8 @@ export default async function lookAfterPeople(): Promise<void> {
     () => void import('./crew/announceConnections').then((module) => module.announceConnections()),
   )
   keepErased()
+  const { followReached } = await import('./silence/noteReached')
+  followReached()
   await tidyAddressBook()
   await startAuth()
   let told: string | null = null

@@ -18,6 +18,8 @@ export interface AppEvents {
   'collab:invites-changed': undefined
   /** Somebody wants to connect, or has answered. */
   'collab:connections-changed': undefined
+  /** Somebody rings these numbers, or writes to these addresses. */
+  'contacts:reached': readonly string[]
   /** The server has put something into the bell, or has changed it there: a row of its table. */
   'notifications:told': Readonly<Record<string, unknown>>
   'sync:outbox-overflow': { count?: number }

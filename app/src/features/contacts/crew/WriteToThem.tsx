@@ -9,6 +9,7 @@ import { projects } from '@/data/records/projects'
 import { useTranslation } from '@/i18n'
 import { AnchoredMenu, IconButton, type MenuItem } from '@/shared/components'
 import { openChat } from '@/shared/services/chatState'
+import { noteReached } from '../silence/noteReached'
 
 const mostProjects = 5
 
@@ -32,6 +33,10 @@ export function WriteToThem({ uid, name, email }: WriteToThemProps) {
     setIsBusy(false)
     setAnchor(button)
   }
+  const write = (address: string) => {
+    noteReached([email])
+    window.location.assign(address)
+  }
   const contact = getContacts().find((one) => one.linked_user_id === uid)
   const [phone] = contact ? phonesOf(contact) : []
   const chats = shared
@@ -45,17 +50,20 @@ export function WriteToThem({ uid, name, email }: WriteToThemProps) {
         project: project.name || t('project.untitled', 'Untitled project'),
       }),
       icon: MessagesSquare,
-      onSelect: () => openChat(project.id),
+      onSelect: () => {
+        noteReached([email])
+        openChat(project.id)
+      },
     })),
     {
       label: t('contacts.write.mail', 'Email'),
       icon: Mail,
-      onSelect: () => window.location.assign(`mailto:${email}`),
+      onSelect: () => write(`mailto:${email}`),
     },
     !!phone && {
       label: t('contacts.write.text', 'Text message'),
       icon: MessageSquare,
-      onSelect: () => window.location.assign(`sms:${phone}`),
+      onSelect: () => write(`sms:${phone}`),
     },
   ]
   return (

@@ -12,6 +12,7 @@ import { usePreload } from '@/shared/hooks/ui/usePreload'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { ContactDetail } from '../details/ContactDetail'
 import { useLikelyDoubles } from '../merge/useLikelyDoubles'
+import { SilentPeople } from '../silence/SilentPeople'
 import { BulkActions } from './BulkActions'
 import { ContactFacets } from './ContactFacets'
 import { contactColumns, LikelyDoublesContext } from './contactColumns'
@@ -76,6 +77,7 @@ export function DirectoryPage({ tabs }: { tabs?: ReactNode }) {
         columns={contactColumns}
         nameOf={({ name }) => name}
         phoneRowHeight={66}
+        overview={!page.query && <SilentPeople contacts={contacts} onOpen={page.open} />}
         search={
           isPhone
             ? t('contacts.searchShort', 'Name, role, city')

@@ -1,3 +1,4 @@
+import { eventBus } from '@/shared/services/eventBus'
 import { saveFile } from '@/shared/utils/io/saveFile'
 
 export interface WrittenMail {
@@ -29,6 +30,7 @@ export async function writeInOwnProgram(
     if ((await saveFile(file, file.name)).status === 'cancelled') return false
   }
   const content = `subject=${encodeURIComponent(subject)}&body=${encodeURIComponent(text.replace(/\n/g, '\r\n'))}`
+  eventBus.publish('contacts:reached', to.split(','))
   const recipients = to.split(',').map((one) => encodeURIComponent(one.trim()))
   location.href = `mailto:${recipients.join(',')}?${content}`
   return true
