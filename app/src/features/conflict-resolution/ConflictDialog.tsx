@@ -1,7 +1,8 @@
+import { groupBy } from '@common/groupBy'
 import { Cloud, Laptop } from 'lucide-react'
 import { type ReactNode, useRef, useState } from 'react'
 import { inOneStep } from '@/core/records'
-import type { Side } from '@/data/sync/conflicts/openQuestions'
+import type { OpenQuestion, Side } from '@/data/sync/conflicts/openQuestions'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog } from '@/shared/components'
 import { nameOf } from '@/shared/components/recordWords'
@@ -12,6 +13,7 @@ import { answerQuestions } from './answerQuestions'
 import { type Choice, firstTyped, readTyped } from './choices'
 import { noteAnswers } from './noteAnswers'
 import { QuestionRow } from './QuestionRow'
+import { titleOf } from './questionWords'
 import { sideWords } from './sideWords'
 import { useOtherPerson } from './useOtherPerson'
 import './ConflictDialog.css'
@@ -39,7 +41,10 @@ export function ConflictDialog({ asked, cameByItself, onClose }: ConflictDialogP
   const sides = useRef<HTMLDivElement>(null)
   const { questions, record } = asked
   const count = questions.length
-  const chooseAll = (side: Side) => setChoices(new Map(questions.map(({ id }) => [id, side])))
+  const choose = (side: Side, some = questions) =>
+    setChoices(new Map([...choices, ...some.map(({ id }): [string, Choice] => [id, side])]))
+  /** What was last chosen for a whole category, for those who don't see it. */
+  const [announced, setAnnounced] = useState('')
   const name = nameOf(record)
   const words = sideWords(t, asked)
   const person = useOtherPerson(asked, words.isShared)
@@ -54,6 +59,24 @@ export function ConflictDialog({ asked, cameByItself, onClose }: ConflictDialogP
     }),
     onClose,
   })
+
+  const choiceOf = (question: OpenQuestion) => choices.get(question.id) ?? question.inUse
+  const byCategory = groupBy(
+    questions,
+    ({ path, local, remote }) => titleOf(t, asked, path, local ?? remote).place,
+  )
+  const [firstQuestion] = [...byCategory.values()].flat()
+  const row = (question: OpenQuestion) => (
+    <QuestionRow
+      key={question.id}
+      focusRef={question === firstQuestion ? first : undefined}
+      isShort={count > fewQuestions}
+      asked={asked}
+      question={question}
+      choice={choiceOf(question)}
+      onChoose={(choice) => setChoices(new Map([...choices, [question.id, choice]]))}
+    />
+  )
 
   return (
     <Dialog
@@ -108,7 +131,7 @@ export function ConflictDialog({ asked, cameByItself, onClose }: ConflictDialogP
           icon={<Laptop size={18} strokeWidth={1.75} />}
           name={words.isShared ? t('sync.conflict.mine', 'You') : t('sync.conflict.device', 'This device')}
           choose={words.local}
-          onChoose={count > 1 ? () => chooseAll('local') : undefined}
+          onChoose={count > 1 ? () => choose('local') : undefined}
         />
         <SideHead
           icon={<Cloud size={18} strokeWidth={1.75} />}
@@ -118,20 +141,42 @@ export function ConflictDialog({ asked, cameByItself, onClose }: ConflictDialogP
               : t('sync.conflict.cloud', 'Cloud')
           }
           choose={words.remote}
-          onChoose={count > 1 ? () => chooseAll('remote') : undefined}
+          onChoose={count > 1 ? () => choose('remote') : undefined}
         />
       </div>
-      {questions.map((question, index) => (
-        <QuestionRow
-          key={question.id}
-          focusRef={index === 0 ? first : undefined}
-          isShort={count > fewQuestions}
-          asked={asked}
-          question={question}
-          choice={choices.get(question.id) ?? question.inUse}
-          onChoose={(choice) => setChoices(new Map([...choices, [question.id, choice]]))}
-        />
-      ))}
+      {byCategory.size > 1 && count > fewQuestions
+        ? [...byCategory].map(([category, some]) => (
+            <section key={category} aria-label={category}>
+              <div className="conflict-category">
+                <b className="clip">{category}</b>
+                {(['local', 'remote'] as const).map((side) => (
+                  <Button
+                    key={side}
+                    variant="quiet"
+                    size="sm"
+                    aria-label={`${category}: ${words[side]}`}
+                    aria-pressed={some.every((question) => choiceOf(question) === side)}
+                    onClick={() => {
+                      choose(side, some)
+                      setAnnounced(
+                        t('sync.conflict.categorySelected', '{category}: {choice} selected', {
+                          category,
+                          choice: words[side],
+                        }),
+                      )
+                    }}
+                  >
+                    {words[side]}
+                  </Button>
+                ))}
+              </div>
+              {some.map(row)}
+            </section>
+          ))
+        : questions.map(row)}
+      <p className="sr-only" role="status">
+        {announced}
+      </p>
       {discard}
     </Dialog>
   )

@@ -84,6 +84,33 @@ it('puts what a person chooses into the record as it is by then', async () => {
   await userEvent.click(screen.getByRole('button', { name: 'Keep these' })) // asked anew
 })
 
+it('takes one side for a category, and the other for all else', async () => {
+  await loadRecords(syncQuestions)
+  const row = (id: string) => ({ id, name: id, quantity: 2 })
+  const categories = [
+    { id: 'le', name: 'Lenses', items: [row('Macro'), row('Wide')] },
+    { id: 'fi', name: 'Filters', items: [row('ND'), row('Pola')] },
+  ]
+  addRecord(projects, { id: 'many', name: 'Kaltes Ufer', categories } as Project)
+  for (const { id: category, items } of categories)
+    for (const { id } of items) {
+      const path = ['categories', category, 'items', id, 'quantity']
+      addRecord(syncQuestions, { id, type: 'projects', entityId: 'many', path, mine: 1, theirs: 2 })
+    }
+  render(<Asked />)
+  await userEvent.click(screen.getByRole('button', { name: 'Use Cloud' }))
+  await userEvent.click(screen.getByRole('button', { name: 'Lenses: Keep Local' }))
+  expect(screen.getByRole('status').textContent).toBe('Lenses: Keep Local selected')
+  await userEvent.click(screen.getByRole('button', { name: 'Keep these' }))
+  const quantities = getRecord(projects, 'many')?.categories.map(({ items }) =>
+    items.map(({ quantity }) => quantity),
+  )
+  expect(quantities).toEqual([
+    [1, 1],
+    [2, 2],
+  ])
+})
+
 it('keeps both texts, makes two rows of one that became two things, and takes what somebody types', async () => {
   await loadRecords(syncQuestions)
   const lens = { id: 'l', name: 'Optik 85', quantity: 1, deviceLibraryItemId: 'd85' }
