@@ -4,7 +4,7 @@ import { offerContract } from '@/core/contracts'
 import { useMutation } from '@/core/query'
 import { actingUid } from '@/data/auth'
 import { looksLikeEmail } from '@/data/contacts'
-import { hashContract, isWithdrawn } from '@/data/contracts'
+import { hashContract, isWithdrawn, lastSignedBy } from '@/data/contracts'
 import { createContractSigningLink } from '@/data/contracts/services/signingLinks'
 import type { Contract } from '@/data/records/contracts'
 import { useTranslation } from '@/i18n'
@@ -58,7 +58,7 @@ export function SendContractDialog({ contract, onClose }: { contract: Contract; 
         createContractSigningLink(client, {
           contractId: contract.id,
           projectId: contract.projectId,
-          contract,
+          contract: { ...contract, signedBefore: lastSignedBy(contract, email) },
           contentHash,
           email,
           password,
