@@ -36,11 +36,11 @@ export function ChatPanel({ projectId, onClose }: ChatPanelProps) {
     return () => document.removeEventListener('visibilitychange', note)
   }, [projectId, newest])
 
-  const toMessage = ({ id, text }: Waiting): UnsentMessage => ({
+  const toMessage = async ({ id, text }: Waiting): Promise<UnsentMessage> => ({
     id,
     projectId,
     text,
-    mentioned: calledIn(text),
+    mentioned: await calledIn(text),
   })
 
   return (
@@ -63,11 +63,12 @@ export function ChatPanel({ projectId, onClose }: ChatPanelProps) {
         label={t('chat.write', 'Message')}
         names={offered}
         unsent={unsent}
-        send={async (message) =>
-          talk.add([await askCollab((client) => sendMessage(client, toMessage(message)))])
-        }
-        queue={(message) =>
-          enqueueSideEffect('chat-message', toMessage(message), { clientToken: message.id })
+        send={async (text) => {
+          const message = await toMessage(text)
+          talk.add([await askCollab((client) => sendMessage(client, message))])
+        }}
+        queue={async (text) =>
+          enqueueSideEffect('chat-message', await toMessage(text), { clientToken: text.id })
         }
       />
     </Drawer>

@@ -1,4 +1,4 @@
-import { nameOfMember, useProjectMembers } from '@/core/collab/projectMembers'
+import { findProjectMembers, nameOfMember, useProjectMembers } from '@/core/collab/projectMembers'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { mentions } from './mentions'
 import { chatName } from './participantLine'
@@ -19,9 +19,14 @@ export function useTalkPeople(projectId: string) {
     names: members.flatMap((member) => nameOfMember(member) ?? []),
     /** Whom "@" offers. */
     offered: others.flatMap((member) => nameOfMember(member) ?? []),
-    /** Whom a text calls with "@". */
-    calledIn: (text: string) =>
-      others.flatMap((member) => (mentions(text, nameOfMember(member) ?? '') ? [member.uid] : [])),
+    /** Whom a text calls with "@", also where somebody writes before the names have come. */
+    async calledIn(text: string): Promise<string[]> {
+      if (!text.includes('@')) return []
+      const all = people.data ?? (await findProjectMembers(projectId).catch(() => []))
+      return all.flatMap((member) =>
+        member.uid !== user?.uid && mentions(text, nameOfMember(member) ?? '') ? [member.uid] : [],
+      )
+    },
     nameOf: (uid: string) => chatName(uid, { user, profiles }),
     photoOf: (uid: string) => profiles[uid]?.photoURL,
   }

@@ -47,14 +47,14 @@ export function CommentsPanel({ place, onClose }: CommentsPanelProps) {
   const disabledReason = useOfflineReason()
 
   /** Whatever is written while a thread is open answers it. */
-  const toComment = ({ id, text }: Waiting): UnsentComment => ({
+  const toComment = async ({ id, text }: Waiting): Promise<UnsentComment> => ({
     id,
     projectId,
     placeId,
     placeName: name,
     threadId: open[0]?.id ?? null,
     text,
-    mentioned: calledIn(text),
+    mentioned: await calledIn(text),
   })
 
   return (
@@ -152,10 +152,13 @@ export function CommentsPanel({ place, onClose }: CommentsPanelProps) {
         names={offered}
         unsent={unsent.filter((comment) => ids.includes(comment.placeId))}
         send={async (text) => {
-          await askCollab((client) => sendComment(client, toComment(text)))
+          const comment = await toComment(text)
+          await askCollab((client) => sendComment(client, comment))
           await refetch()
         }}
-        queue={(text) => enqueueSideEffect('project-comment', toComment(text), { clientToken: text.id })}
+        queue={async (text) =>
+          enqueueSideEffect('project-comment', await toComment(text), { clientToken: text.id })
+        }
       />
     </Drawer>
   )
