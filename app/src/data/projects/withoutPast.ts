@@ -19,6 +19,7 @@ export function withoutPast({
   providerPickupAppointments: _appointments,
   returnLists: _returns,
   houseOrders: _orders,
+  pickupLists: _picked,
   crewSchedule: _days,
   temporaryCrew,
   temporaryGear,

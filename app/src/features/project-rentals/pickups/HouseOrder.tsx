@@ -1,15 +1,21 @@
-import { Ellipsis } from 'lucide-react'
-import { use } from 'react'
+import { Ellipsis, ListChecks } from 'lucide-react'
+import { use, useState } from 'react'
 import { orderStatuses } from '@/data/records/project-sections/houseOrders'
 import { isOrderDue, nextOrderStatus, type Pickup, statusOfOrder, stepsOf, toLocalTime } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, Menu, Status } from '@/shared/components'
+import { DialogOnDemand } from '@/shared/components/DialogOnDemand'
 import { ReadOnly } from '@/shared/contexts/readOnly'
 import { formatDate } from '@/shared/utils/dates'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { nowIso } from '@/shared/utils/plain'
 import type { Project } from '@/types'
 import { orderLevels, orderStatusName, orderStepName } from './orderWords'
 import { useHouseOrders } from './useHouseOrders'
+
+const PickupChecklist = lazyWithRetry(() => import('./PickupChecklist'), {
+  componentName: 'PickupChecklist',
+})
 
 interface HouseOrderProps {
   project: Project
@@ -46,12 +52,14 @@ export function OrderState({ project, pickup }: HouseOrderProps) {
 }
 
 /** One press takes the next step, the menu has all others. */
-export function OrderActions({ project, pickup }: HouseOrderProps) {
-  const { t } = useTranslation()
+export function OrderActions({ project, pickup, email }: HouseOrderProps & { email: string }) {
+  const { t, tPlural } = useTranslation()
   const setStatus = useHouseOrders(project.id)
   const status = statusOfOrder(project.houseOrders?.[pickup.id])
   const known = knownOf(project, pickup)
   const next = nextOrderStatus(status, known)
+  const [isTicking, setIsTicking] = useState(false)
+  const isPickup = next === 'picked_up'
   if (use(ReadOnly)) return null
   return (
     <>
@@ -60,9 +68,15 @@ export function OrderActions({ project, pickup }: HouseOrderProps) {
           size="sm"
           className="next-step"
           variant={isOrderDue(status, known, toLocalTime(nowIso())) ? 'primary' : undefined}
-          onClick={() => setStatus(pickup.id, pickup.name, next)}
+          icon={isPickup ? ListChecks : undefined}
+          onClick={() => (isPickup ? setIsTicking(true) : setStatus(pickup.id, pickup.name, next))}
         >
-          {orderStepName(t, next)}
+          {isPickup
+            ? tPlural('pickupList.tick', pickup.items.length, {
+                one: 'Tick {count} item',
+                other: 'Tick {count} items',
+              })
+            : orderStepName(t, next)}
         </Button>
       )}
       <Menu
@@ -73,12 +87,32 @@ export function OrderActions({ project, pickup }: HouseOrderProps) {
             label={t('houseOrders.menu', 'Order at {name}', { name: pickup.name })}
           />
         }
-        items={orderStatuses.map((value) => ({
-          label: orderStatusName(t, value),
-          checked: value === status,
-          onSelect: () => value !== status && setStatus(pickup.id, pickup.name, value),
-        }))}
+        items={[
+          {
+            label: t('pickupList.open', 'Tick off at the pickup'),
+            icon: ListChecks,
+            onSelect: () => setIsTicking(true),
+          },
+          'line',
+          ...orderStatuses.map((value) => ({
+            label: orderStatusName(t, value),
+            checked: value === status,
+            onSelect: () => value !== status && setStatus(pickup.id, pickup.name, value),
+          })),
+        ]}
       />
+      {isTicking && (
+        <DialogOnDemand onClose={() => setIsTicking(false)}>
+          <PickupChecklist
+            projectId={project.id}
+            houseId={pickup.id}
+            houseName={pickup.name}
+            email={email}
+            onFinish={() => setStatus(pickup.id, pickup.name, 'picked_up')}
+            onClose={() => setIsTicking(false)}
+          />
+        </DialogOnDemand>
+      )}
     </>
   )
 }

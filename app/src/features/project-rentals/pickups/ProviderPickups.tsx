@@ -147,7 +147,7 @@ export default function ProviderPickups({ projectId }: ProjectTabProps) {
                   </span>
                 </button>
                 {assignment.type === 'rental' && project && (
-                  <OrderActions project={project} pickup={pickup} />
+                  <OrderActions project={project} pickup={pickup} email={emailOf(pickup)} />
                 )}
                 <AppointmentMailState {...{ projectId, appointment }} providerId={id} />
                 <IconButton

@@ -1,0 +1,41 @@
+import type { PickupList } from '@/data/records/project-sections/pickupLists'
+import type { Project } from '@/types'
+import { type ReturnRow, returnRowsOf } from './gearOwnership'
+
+export interface PickupRow extends ReturnRow {
+  /** How many of its units are ticked off. */
+  here: number
+}
+
+export interface PickupGroup {
+  /** The name of the category or card, as it is stored. */
+  name: string
+  rows: PickupRow[]
+}
+
+/** What one rental house hands over, grouped as on the gear list, with what is ticked off already. */
+export function pickupGroupsOf(
+  project: Pick<Project, 'categories' | 'temporaryGear' | 'pickupLists'>,
+  houseId: string,
+): PickupGroup[] {
+  const ticked = new Map(project.pickupLists?.[houseId]?.items.map(({ id, here }) => [id, here]))
+  const rows = returnRowsOf(project).filter((row) => row.list === 'rental' && row.houseId === houseId)
+  return [...project.categories, ...project.temporaryGear].flatMap(({ name, items }) => {
+    const ids = new Set(items.map(({ id }) => id))
+    const own = rows
+      .filter(({ item }) => ids.has(item.id))
+      .map((row) => ({ ...row, here: Math.min(row.quantity, ticked.get(row.id) ?? 0) }))
+    return own.length ? [{ name, rows: own }] : []
+  })
+}
+
+/** The list with so many units of a row ticked off. */
+export function withPicked(list: PickupList | undefined, id: string, here: number): PickupList {
+  const items = list?.items ?? []
+  return {
+    ...list,
+    items: items.some((item) => item.id === id)
+      ? items.map((item) => (item.id === id ? { ...item, here } : item))
+      : [...items, { id, here }],
+  }
+}

@@ -1,0 +1,163 @@
+import { Check, Minus, Send } from 'lucide-react'
+import { updateProject, useProject } from '@/core/projects'
+import { type PickupRow, pickupGroupsOf, withPicked } from '@/data/checklists'
+import { camerasOf, categoryDisplayName } from '@/data/projects'
+import { useTranslation } from '@/i18n'
+import { Button, Dialog, GroupHeader, IconButton, ProgressBar, StatusMark, Tapes } from '@/shared/components'
+import './PickupChecklist.css'
+
+interface PickupChecklistProps {
+  projectId: string
+  houseId: string
+  houseName: string
+  email: string
+  /** Everything that came is ticked off. */
+  onFinish: () => void
+  onClose: () => void
+}
+
+const unitsOf = (rows: readonly PickupRow[], field: 'here' | 'quantity') =>
+  rows.reduce((sum, row) => sum + row[field], 0)
+
+/** What a rental house hands over, to tick off with one thumb. It needs no network, and several people can tick at once. */
+export default function PickupChecklist({
+  projectId,
+  houseId,
+  houseName,
+  email,
+  onFinish,
+  onClose,
+}: PickupChecklistProps) {
+  const { t, tPlural } = useTranslation()
+  const project = useProject(projectId)
+  if (!project) return null
+  const groups = pickupGroupsOf(project, houseId)
+  const rows = groups.flatMap((group) => group.rows)
+  const missing = rows.filter(({ here, quantity }) => here < quantity)
+  const done = rows.length - missing.length
+  const tick = (id: string, here: number) =>
+    updateProject(
+      projectId,
+      (current) => ({
+        ...current,
+        pickupLists: {
+          ...current.pickupLists,
+          [houseId]: withPicked(current.pickupLists?.[houseId], id, here),
+        },
+      }),
+      {
+        actionDescription: t('pickupList.undo', 'Pickup'),
+        historyKey: `pickup:${id}`,
+        keepLastEdited: true,
+      },
+    )
+  const tell = () => {
+    const subject = t('pickupList.mail.subject', '{project}: missing at the pickup', {
+      project: project.name,
+    })
+    const lines = missing.map(({ name, here, quantity }) => `${quantity - here}× ${name}`)
+    const body = [t('pickupList.mail.text', 'These things were missing at the pickup:'), '', ...lines].join(
+      '\n',
+    )
+    location.href = `mailto:${encodeURIComponent(email)}?subject=${encodeURIComponent(subject)}&body=${encodeURIComponent(body)}`
+  }
+  return (
+    <Dialog
+      isOpen
+      savesAtOnce
+      width={560}
+      title={houseName}
+      onClose={onClose}
+      summary={
+        done > 0 &&
+        missing.length > 0 && (
+          <Button icon={Send} onClick={tell}>
+            {tPlural('pickupList.tell', missing.length, {
+              one: 'Tell the house: {count} missing',
+              other: 'Tell the house: {count} missing',
+            })}
+          </Button>
+        )
+      }
+      actions={
+        <Button
+          variant="primary"
+          icon={Check}
+          disabled={!done}
+          onClick={() => {
+            onFinish()
+            onClose()
+          }}
+        >
+          {t('pickupList.finish', 'Finish pickup')}
+        </Button>
+      }
+    >
+      <div className="pickup-list">
+        <div className="count">
+          <b>{done}</b> {t('checklists.of', 'of {total}', { total: rows.length })}
+        </div>
+        <ProgressBar
+          value={rows.length ? done / rows.length : 0}
+          label={t('checklists.count', '{done} of {total}', { done, total: rows.length })}
+        />
+        {groups.map((group) => (
+          <section key={group.name}>
+            <GroupHeader
+              name={categoryDisplayName(t, group.name)}
+              detail={t('checklists.count', '{done} of {total}', {
+                done: unitsOf(group.rows, 'here'),
+                total: unitsOf(group.rows, 'quantity'),
+              })}
+            />
+            <ul>
+              {group.rows.map((row) => (
+                <Row key={row.id} row={row} onTick={tick} />
+              ))}
+            </ul>
+          </section>
+        ))}
+      </div>
+    </Dialog>
+  )
+}
+
+function Row({ row, onTick }: { row: PickupRow; onTick: (id: string, here: number) => void }) {
+  const { t } = useTranslation()
+  const { id, name, quantity, details, here, item } = row
+  const isWhole = here === quantity
+  return (
+    <li data-done={isWhole || undefined}>
+      {/* The whole row is the button: gloves hit no small box. */}
+      <button
+        type="button"
+        aria-pressed={isWhole ? true : here ? 'mixed' : false}
+        onClick={() => onTick(id, isWhole ? 0 : quantity)}
+      >
+        <span className="qty">
+          {quantity}
+          <i>×</i>
+        </span>
+        <span className="grow words">
+          <b>{name}</b>
+          <small className="muted clip">
+            <Tapes cameras={camerasOf(item).map(({ index }) => index)} most={3} />
+            {here > 0 && !isWhole
+              ? t('pickupList.part', '{here} of {total} here', { here, total: quantity })
+              : details}
+          </small>
+        </span>
+        <span className="mark">
+          <StatusMark level={isWhole ? 'full' : here ? 'half' : 'ring'} />
+        </span>
+      </button>
+      {quantity > 1 && here > 0 && (
+        <IconButton
+          icon={Minus}
+          label={t('pickupList.less', 'One less of {name} is here', { name })}
+          onClick={() => onTick(id, here - 1)}
+        />
+      )}
+    </li>
+  )
+}
