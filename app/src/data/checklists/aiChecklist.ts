@@ -56,9 +56,16 @@ interface AiChecklist {
   valid: boolean
   items: ProposedLine[]
   errors: string[]
+  /** Why nothing was read; the screen has the words. */
+  reason?: 'damaged' | 'empty'
 }
 
-const refuse = (...errors: string[]): AiChecklist => ({ valid: false, items: [], errors })
+const refuse = (reason: AiChecklist['reason'], ...errors: string[]): AiChecklist => ({
+  valid: false,
+  items: [],
+  errors,
+  reason,
+})
 
 /** People also copy the sentence before the answer. */
 function readJson(text: string): unknown {
@@ -74,17 +81,17 @@ function readJson(text: string): unknown {
 }
 
 export function parseAiChecklistOutput(output: unknown): AiChecklist {
-  if (typeof output !== 'string') return refuse('No AI output to parse.')
+  if (typeof output !== 'string') return refuse('empty', 'No AI output to parse.')
   let answer: unknown
   try {
     answer = readJson(output.trim())
   } catch {
-    return refuse('Invalid JSON. Please make sure you copied the complete AI output.')
+    return refuse('damaged', 'Invalid JSON. Please make sure you copied the complete AI output.')
   }
-  if (!isRecord(answer)) return refuse('Response is not a JSON object.')
+  if (!isRecord(answer)) return refuse('damaged', 'Response is not a JSON object.')
   const entries = answer.items
   if (!Array.isArray(entries) || !entries.length)
-    return refuse('No "items" array found in the response, or it is empty.')
+    return refuse('empty', 'No "items" array found in the response, or it is empty.')
   const errors: string[] = []
   const items = entries.flatMap((entry: unknown, index): ProposedLine[] => {
     if (!isRecord(entry)) errors.push(`Item ${index + 1}: not a valid object — skipped.`)
@@ -94,5 +101,5 @@ export function parseAiChecklistOutput(output: unknown): AiChecklist {
   })
   return items.length
     ? { valid: true, items, errors }
-    : refuse('No valid items could be parsed from the AI output.', ...errors)
+    : refuse('empty', 'No valid items could be parsed from the AI output.', ...errors)
 }

@@ -12,7 +12,15 @@ import {
 import { computeDueDate, PAYMENT_TERMS } from '../dueDate'
 import { buildInvoiceRecord, withTotals } from '../invoiceRecord'
 import { cleanCell } from './cleanCell'
-import { type ImportedLine, listed, neededLineColumns, numberOf, RowError, readLine } from './importLines'
+import {
+  type ImportedLine,
+  listed,
+  neededLineColumns,
+  numberOf,
+  RowError,
+  type RowFault,
+  readLine,
+} from './importLines'
 import { parseCsvStrict } from './parseCsvStrict'
 
 export const invoiceColumns = [
@@ -28,6 +36,7 @@ interface ImportError {
   rowIndex: number
   field: string
   message: string
+  reason: RowFault
 }
 
 export type InvoiceDraft = Invoice & { tempId: string; lineItems: InvoiceLineItem[] }
@@ -45,7 +54,7 @@ function dayOf(row: Row, field: string): string | null {
   const text = cleanCell(row[field])
   if (!text) return null
   const day = parseGermanOrIsoDate(text)
-  if (!day) throw new RowError(field, `${field}: no date — got ${JSON.stringify(text)}`)
+  if (!day) throw new RowError(field, `${field}: no date — got ${JSON.stringify(text)}`, 'noDate')
   return day
 }
 
@@ -91,7 +100,7 @@ export function checkSkonto({ percent, withinDays }: { percent: number; withinDa
 function customerOf(row: Row): CustomerSnapshot {
   const text = (field: string) => cleanCell(row[field])
   const name = text('customerName')
-  if (!name) throw new RowError('customerName', 'customerName is required')
+  if (!name) throw new RowError('customerName', 'customerName is required', 'missing')
   const country = text('customerCountryCode').toUpperCase() || 'DE'
   const type = text('customerType') || 'business'
   const language = text('customerLanguage') || 'de'
@@ -112,10 +121,14 @@ function customerOf(row: Row): CustomerSnapshot {
 function readInvoice(row: Row): InvoiceDraft {
   const text = (field: string) => cleanCell(row[field])
   const tempId = text('tempId')
-  if (!tempId) throw new RowError('tempId', 'tempId is required')
+  if (!tempId) throw new RowError('tempId', 'tempId is required', 'missing')
   const preset = text('paymentTermsPreset') || (text('dueDate') ? 'custom' : 'net14')
   if (!PAYMENT_TERMS.includes(preset))
-    throw new RowError('paymentTermsPreset', `paymentTermsPreset must be one of ${PAYMENT_TERMS.join(', ')}`)
+    throw new RowError(
+      'paymentTermsPreset',
+      `paymentTermsPreset must be one of ${PAYMENT_TERMS.join(', ')}`,
+      'notListed',
+    )
   const discount = numberOf(row, 'globalDiscountPercent')
   if (discount !== null) checkGlobalDiscount(discount)
   const percent = numberOf(row, 'skontoPercent')
@@ -161,8 +174,8 @@ function readRows<T extends object>(rows: readonly Row[], read: (row: Row) => T)
       good.push(record)
       places.set(record, index + 1)
     } catch (error) {
-      const field = (error as Partial<RowError>).field ?? ''
-      errors.push({ rowIndex: index + 1, field, message: (error as Error).message })
+      const { field = '', reason = 'outOfRange', message = '' } = error as Partial<RowError>
+      errors.push({ rowIndex: index + 1, field, message, reason })
     }
   })
   return { good, errors, places }
@@ -205,7 +218,7 @@ export function parseInvoiceCsvImport({
   const seen = new Set<string>()
   const invoices = readRows(headerErrors.length ? [] : table.rows, (row) => {
     const tempId = cleanCell(row.tempId)
-    if (tempId && seen.has(tempId)) throw new RowError('tempId', `Duplicate tempId: "${tempId}"`)
+    if (tempId && seen.has(tempId)) throw new RowError('tempId', `Duplicate tempId: "${tempId}"`, 'twice')
     seen.add(tempId)
     return readInvoice(row)
   })
@@ -220,6 +233,7 @@ export function parseInvoiceCsvImport({
       : {
           rowIndex: lines.places.get(line) ?? 0,
           field: 'invoiceTempId',
+          reason: 'noInvoice' as const,
           message: `Orphan line: no invoice with tempId "${line.invoiceTempId}"`,
         },
   )

@@ -11,12 +11,17 @@ export const neededLineColumns = ['invoiceTempId', 'position', 'quantity', 'unit
 
 export type ImportedLine = Omit<InvoiceLineItem, 'id'> & { invoiceTempId: string; productSku?: string }
 
+/** What is wrong with a cell; the screen has the words. */
+export type RowFault = 'missing' | 'noNumber' | 'noDate' | 'notListed' | 'outOfRange' | 'twice' | 'noInvoice'
+
 /** A cell that can't be taken over. */
 export class RowError extends Error {
   readonly field: string
-  constructor(field: string, message: string) {
+  readonly reason: RowFault
+  constructor(field: string, message: string, reason: RowFault) {
     super(message)
     this.field = field
+    this.reason = reason
   }
 }
 
@@ -26,14 +31,14 @@ export function numberOf(row: Row, field: string): number | null {
   try {
     return readCsvNumber(row[field], field)
   } catch (error) {
-    throw new RowError(field, (error as Error).message)
+    throw new RowError(field, (error as Error).message, 'noNumber')
   }
 }
 
 function neededNumber(row: Row, field: string, isFine: (value: number) => boolean, range: string): number {
   const value = numberOf(row, field)
-  if (value === null) throw new RowError(field, `${field} is required`)
-  if (!isFine(value)) throw new RowError(field, `${field} must be ${range} — got ${value}`)
+  if (value === null) throw new RowError(field, `${field} is required`, 'missing')
+  if (!isFine(value)) throw new RowError(field, `${field} must be ${range} — got ${value}`, 'outOfRange')
   return value
 }
 
@@ -43,23 +48,24 @@ export function listed(field: string, value: string, assert: (value: unknown) =>
     assert(value)
     return value
   } catch (error) {
-    throw new RowError(field, (error as Error).message)
+    throw new RowError(field, (error as Error).message, 'notListed')
   }
 }
 
 export function readLine(row: Row): ImportedLine {
   const invoiceTempId = cleanCell(row.invoiceTempId)
-  if (!invoiceTempId) throw new RowError('invoiceTempId', 'invoiceTempId is required')
+  if (!invoiceTempId) throw new RowError('invoiceTempId', 'invoiceTempId is required', 'missing')
   const position = numberOf(row, 'position') ?? 0
   if (!Number.isInteger(position) || position < 1)
-    throw new RowError('position', 'position must be a positive integer')
+    throw new RowError('position', 'position must be a positive integer', 'outOfRange')
   const kind = listed('kind', cleanCell(row.kind) || 'freeform', assertLineItemKind)
   const quantity = neededNumber(row, 'quantity', (value) => value > 0, 'above 0')
   const unit = listed('unit', cleanCell(row.unit) || 'pcs', assertUnit)
   const unitPrice = neededNumber(row, 'unitPrice', (value) => value >= 0, '0 or more')
   const taxRate = neededNumber(row, 'taxRate', (value) => value >= 0 && value <= 100, '0..100')
   const discount = numberOf(row, 'lineDiscountPct') ?? 0
-  if (discount < 0 || discount > 100) throw new RowError('lineDiscountPct', 'lineDiscountPct must be 0..100')
+  if (discount < 0 || discount > 100)
+    throw new RowError('lineDiscountPct', 'lineDiscountPct must be 0..100', 'outOfRange')
   const productSku = cleanCell(row.productSku)
   return {
     invoiceTempId,

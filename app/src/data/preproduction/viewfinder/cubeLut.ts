@@ -9,9 +9,18 @@ export interface CubeLut {
 /** A look-up table of 129 steps has 6 million numbers: none that is in use is larger. */
 const largestSize = 129
 
-/** Reads a 3D look-up table; the message of its error is for people. */
+/** Why a look-up table can't be used; the screen has the words. */
+export class CubeLutError extends Error {
+  readonly reason: 'oneDimension' | 'tooLarge' | 'damaged'
+  constructor(message: string, reason: CubeLutError['reason'] = 'damaged') {
+    super(message)
+    this.reason = reason
+  }
+}
+
+/** Reads a 3D look-up table. */
 export function parseCubeLut(text: unknown): CubeLut {
-  if (typeof text !== 'string') throw new Error('Cube LUT must be a string')
+  if (typeof text !== 'string') throw new CubeLutError('Cube LUT must be a string')
   const domain = [0, 0, 0, 1, 1, 1]
   let size = 0
   const samples: number[] = []
@@ -19,11 +28,15 @@ export function parseCubeLut(text: unknown): CubeLut {
     const line = raw.trim()
     if (!line || line.startsWith('#')) continue
     if (/^LUT_1D_SIZE/i.test(line))
-      throw new Error('1D LUTs (LUT_1D_SIZE) are not supported — use a 3D `.cube` file.')
+      throw new CubeLutError(
+        '1D LUTs (LUT_1D_SIZE) are not supported — use a 3D `.cube` file.',
+        'oneDimension',
+      )
     const [, wanted] = /^LUT_3D_SIZE\s+(\d+)/i.exec(line) ?? []
     if (wanted) {
       size = Number(wanted)
-      if (size > largestSize) throw new Error(`Cube LUT is larger than ${largestSize} steps`)
+      if (size > largestSize)
+        throw new CubeLutError(`Cube LUT is larger than ${largestSize} steps`, 'tooLarge')
       continue
     }
     const [, end, ...values] = /^DOMAIN_(MIN|MAX)\s+(\S+)\s+(\S+)\s+(\S+)/i.exec(line) ?? []
@@ -36,9 +49,9 @@ export function parseCubeLut(text: unknown): CubeLut {
     if (numbers.length === 3 && numbers.every(Number.isFinite)) samples.push(...numbers)
     if (samples.length > largestSize ** 3 * 3) break
   }
-  if (size < 2) throw new Error('Cube LUT missing or invalid LUT_3D_SIZE')
+  if (size < 2) throw new CubeLutError('Cube LUT missing or invalid LUT_3D_SIZE')
   if (samples.length !== size ** 3 * 3)
-    throw new Error(`Cube LUT sample count ${samples.length / 3} does not match SIZE³ = ${size ** 3}`)
+    throw new CubeLutError(`Cube LUT sample count ${samples.length / 3} does not match SIZE³ = ${size ** 3}`)
   return { size, domain, data: Float32Array.from(samples) }
 }
 

@@ -1,3 +1,3 @@
-export { type CubeLut, parseCubeLut } from './cubeLut'
+export { type CubeLut, CubeLutError, parseCubeLut } from './cubeLut'
 export * from './frame'
 export { gradePixels, resolveViewfinderLook, VIEWFINDER_LOOKS } from './looks'

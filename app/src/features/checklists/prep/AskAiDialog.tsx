@@ -21,7 +21,7 @@ interface AskAiDialogProps {
 
 /** Sends nothing anywhere: a person carries the question to a tool of their choice, and the answer back. */
 export function AskAiDialog({ projectId, onLines, onClose }: AskAiDialogProps) {
-  const { t, locale } = useTranslation()
+  const { t, tPlural, locale } = useTranslation()
   const [answer, setAnswer] = useState('')
   const [errors, setErrors] = useState<string[]>([])
   const prompt = buildChecklistPrompt(
@@ -43,10 +43,22 @@ export function AskAiDialog({ projectId, onLines, onClose }: AskAiDialogProps) {
   const read = () => {
     const result = parseAiChecklistOutput(answer)
     if (!result.valid) {
-      setErrors(result.errors)
+      setErrors([
+        result.reason === 'damaged'
+          ? t('checklists.ai.damaged', 'This is only a part of the answer. Copy all of it.')
+          : t('checklists.ai.empty', 'The answer has no tasks. Ask the tool again.'),
+      ])
       return false
     }
-    if (result.errors.length) showToast({ type: 'warning', message: result.errors.join(' ') })
+    if (result.errors.length) {
+      showToast({
+        type: 'warning',
+        message: tPlural('checklists.ai.skipped', result.errors.length, {
+          one: '{count} task can’t be read, and is left out.',
+          other: '{count} tasks can’t be read, and are left out.',
+        }),
+      })
+    }
     onLines(result.items)
     return true
   }

@@ -10,7 +10,7 @@ import {
   parseInvoiceCsvImport,
 } from '@/data/invoices'
 import { invoices } from '@/data/records/invoices'
-import { useTranslation } from '@/i18n'
+import { type Translate, useTranslation } from '@/i18n'
 import { Button, FileUploader, FormDialog, Notice } from '@/shared/components'
 import { formatSum } from '@/shared/components/sales'
 import { showToast } from '@/shared/services/showToast'
@@ -25,6 +25,33 @@ const largestFile = 25_000_000
 interface Files {
   invoices?: File
   lines?: File
+}
+
+/** Checks of whole invoices call some columns otherwise than the table. */
+const columnNames: Readonly<Record<string, string>> = {
+  'globalDiscount.value': 'globalDiscountPercent',
+  'skonto.percent': 'skontoPercent',
+  'skonto.withinDays': 'skontoDays',
+}
+
+function wordFault(t: Translate, { field, reason }: InvoiceCsvImport['invoiceErrors'][number]): string {
+  const column = columnNames[field] ?? field
+  switch (reason) {
+    case 'missing':
+      return t('invoices.import.fault.missing', '“{column}” is empty', { column })
+    case 'noNumber':
+      return t('invoices.import.fault.number', '“{column}” is no number', { column })
+    case 'noDate':
+      return t('invoices.import.fault.date', '“{column}” is no date', { column })
+    case 'notListed':
+      return t('invoices.import.fault.listed', '“{column}” has a word that Kelvora doesn’t know', { column })
+    case 'outOfRange':
+      return t('invoices.import.fault.range', '“{column}” is too small or too large', { column })
+    case 'twice':
+      return t('invoices.import.fault.twice', 'another row has the same “{column}”', { column })
+    case 'noInvoice':
+      return t('invoices.import.fault.orphan', 'no invoice has this “{column}”', { column })
+  }
 }
 
 /** Two tables become drafts: one with the invoices, one with their lines. */
@@ -82,11 +109,17 @@ export function CsvImportDialog({ onClose }: { onClose: () => void }) {
   }
   const drafts = read?.drafts ?? []
   const errors = [
-    ...(read?.invoiceErrors ?? []).map(({ rowIndex, message }) =>
-      t('invoices.import.row', 'Invoices, row {row}: {message}', { row: rowIndex, message }),
+    ...(read?.invoiceErrors ?? []).map((error) =>
+      t('invoices.import.row', 'Invoices, row {row}: {message}', {
+        row: error.rowIndex,
+        message: wordFault(t, error),
+      }),
     ),
-    ...(read?.lineItemErrors ?? []).map(({ rowIndex, message }) =>
-      t('invoices.import.lineRow', 'Lines, row {row}: {message}', { row: rowIndex, message }),
+    ...(read?.lineItemErrors ?? []).map((error) =>
+      t('invoices.import.lineRow', 'Lines, row {row}: {message}', {
+        row: error.rowIndex,
+        message: wordFault(t, error),
+      }),
     ),
   ]
   const save = () => {

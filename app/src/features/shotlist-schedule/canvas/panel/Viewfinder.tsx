@@ -3,6 +3,7 @@ import { useEffect, useRef, useState } from 'react'
 import { bearingOf } from '@/data/preproduction/floorplan'
 import {
   type CubeLut,
+  CubeLutError,
   parseCubeLut,
   projectActor,
   resolveViewfinderLook,
@@ -98,7 +99,13 @@ export function Viewfinder({ editor, camera, isSmall }: ViewfinderProps) {
     try {
       setLut({ name: file.name, table: parseCubeLut(await readTextFile(file)) })
     } catch (error) {
-      showToast({ type: 'error', message: error instanceof Error ? error.message : String(error) })
+      const reason = error instanceof CubeLutError ? error.reason : 'damaged'
+      const messages = {
+        oneDimension: t('plan.lutFault.oneDimension', 'This is a 1D LUT. Choose a 3D one (.cube).'),
+        tooLarge: t('plan.lutFault.tooLarge', 'This LUT has more steps than Kelvora can show.'),
+        damaged: t('plan.lutFault.damaged', 'This LUT is damaged or incomplete. Export it again.'),
+      }
+      showToast({ type: 'error', message: messages[reason] })
     }
   }
   const millimetres = numberFormat(locale, { maximumFractionDigits: 1 }).format(sensorWidth ?? 0)
