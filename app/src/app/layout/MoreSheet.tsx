@@ -105,7 +105,7 @@ function ProjectRows({ id: projectId, name, onAdd, onClose }: ProjectRowsProps) 
         {canEdit && tabs.some(({ isShown }) => !isShown) && (
           <button type="button" className="more-add" onClick={onAdd}>
             <Plus size={22} strokeWidth={1.75} />
-            <span>{t('workspace.addTab.more', 'More tabs')}</span>
+            <span>{t('workspace.addTab.button', 'Add')}</span>
           </button>
         )}
       </div>

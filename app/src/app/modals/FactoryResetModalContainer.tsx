@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
+import { useCloudSyncConsent, useCurrentUid } from '@/data/auth'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, Notice, Slate, SlateCell, TextField } from '@/shared/components'
 import { useModalsContext, useStorageActionsContext } from '@/shared/contexts/appContexts'
@@ -18,6 +19,7 @@ function FactoryResetDialog() {
   const safeChoice = useRef<HTMLButtonElement>(null)
   const wordField = useRef<HTMLInputElement>(null)
   const word = t('storage.reset.word', 'RESET')
+  const isSynced = useCloudSyncConsent(useCurrentUid()).status === 'granted'
   const isLastStep = factoryResetModalStage === 'confirm'
   const isConfirmed = typed.trim().toLowerCase() === word.toLowerCase()
   useEffect(() => {
@@ -40,10 +42,15 @@ function FactoryResetDialog() {
               'storage.reset.last',
               'A backup file is saved, then everything is deleted and Kelvora starts anew.',
             )
-          : t(
-              'storage.reset.explain',
-              'This deletes all projects, devices, contacts and settings that Kelvora keeps here, for good. A backup file is saved first, so that you can bring them back.',
-            )
+          : isSynced
+            ? t(
+                'storage.reset.explainSynced',
+                'This deletes everything that Kelvora keeps on this device. What is in your account stays there, and comes back when you sign in. A backup file is saved first.',
+              )
+            : t(
+                'storage.reset.explain',
+                'This deletes all projects, devices, contacts and settings that Kelvora keeps here, for good. A backup file is saved first, so that you can bring them back.',
+              )
       }
       actions={
         <>

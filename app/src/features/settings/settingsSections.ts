@@ -78,7 +78,7 @@ export const settingsSections: SettingsSection[] = [
     parts: [
       part('backup-file', 'settings.backup.title', 'Backup'),
       part('device-backups', 'settings.deviceBackups.title', 'Automatic backups'),
-      part('sync-answers', 'settings.answers.title', 'Answered differences'),
+      { ...part('sync-answers', 'settings.answers.title', 'Answered differences'), needsAccount: true },
       part('storage', 'settings.storage.title', 'Storage'),
       part('data-check', 'settings.check.title', 'Check your data'),
       part('settings-file', 'settings.file.title', 'Settings as a file'),

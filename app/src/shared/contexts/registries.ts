@@ -67,6 +67,8 @@ export interface SettingsSection {
 export interface SettingsPart {
   /** The id of the card, and of its element on the page. */
   id: string
+  /** The card is there only for people who are signed in. */
+  needsAccount?: boolean
   titleKey: string
   title: string
 }

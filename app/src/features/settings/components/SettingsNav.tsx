@@ -64,16 +64,18 @@ export function SettingsNav({ sections, active, isShown }: SettingsNavProps) {
             </Link>
             {hasParts(section) && parts.length > 0 && (
               <ul>
-                {parts.map((part) => (
-                  <li key={part.id}>
-                    <Link
-                      to={`?section=${id}#${part.id}`}
-                      aria-current={part.id === activePart ? 'location' : undefined}
-                    >
-                      {t(part.titleKey, part.title)}
-                    </Link>
-                  </li>
-                ))}
+                {parts
+                  .filter(({ needsAccount }) => isSignedIn || !needsAccount)
+                  .map((part) => (
+                    <li key={part.id}>
+                      <Link
+                        to={`?section=${id}#${part.id}`}
+                        aria-current={part.id === activePart ? 'location' : undefined}
+                      >
+                        {t(part.titleKey, part.title)}
+                      </Link>
+                    </li>
+                  ))}
               </ul>
             )}
           </div>

@@ -14,21 +14,24 @@ import { ImportDialog } from './ImportDialog'
 
 export function BackupFileCard({ onImported }: { onImported: () => void }) {
   const { t } = useTranslation()
-  const isSynced = useCloudSyncConsent(useCurrentUid()).status === 'granted'
+  const uid = useCurrentUid()
+  const { status } = useCloudSyncConsent(uid)
   return (
     <SettingsCard
       id="backup-file"
       title={t('settings.backup.title', 'Backup')}
       text={
-        isSynced
+        status === 'granted'
           ? t(
               'settings.backup.textSynced',
               'Your data is on this device and in your account. A backup file is a copy that only you have.',
             )
-          : t(
-              'settings.backup.text',
-              'Your data is on this device only. A backup file somewhere else saves it when the device is lost.',
-            )
+          : uid && status === 'unknown'
+            ? undefined
+            : t(
+                'settings.backup.text',
+                'Your data is on this device only. A backup file somewhere else saves it when the device is lost.',
+              )
       }
     >
       <SaveRow />

@@ -43,7 +43,7 @@ export function SyncAnswersCard() {
     queryFn: () => syncBackupStorage.listBackups(uid ?? ''),
     enabled: !!uid && !offline && answers.length > 0,
   })
-  if (!uid && !answers.length) return null
+  if (!uid) return null
   return (
     <SettingsCard
       id="sync-answers"

@@ -8,6 +8,7 @@ import { useTranslation } from '@/i18n'
 import { ErrorBoundary } from '@/shared/components/ErrorBoundary'
 import { useSyncStatus } from '@/shared/hooks/sync/useSyncStatus'
 import { useAfterFrame } from '@/shared/hooks/ui/useAfterFrame'
+import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
 import { showToast } from '@/shared/services/showToast'
 import { classNames } from '@/shared/utils/classNames'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
@@ -42,6 +43,7 @@ function useMark() {
   const failureText = useFailureText()
   const isPartly = left.lockedCount + left.unreadableCount + left.refusedFiles.length > 0
   const hasAccount = useCurrentUid() !== null
+  const isOnline = useOnlineStatus()
   // Each tick and each first letter begins a save: what somebody pressed is shown before that is told.
   const { failure, isPending, refused } = useAfterFrame(useSaveStatus())
   const isUnsaved = failure !== null || refused.length > 0
@@ -63,7 +65,10 @@ function useMark() {
   if (isLocal && hasAccount)
     return { ...say(status, 'off', 'Not synced'), icon: CloudOff, tone: 'text-quiet' }
   if (isLocal) return { ...say(status, 'local', 'Saved'), icon: HardDrive, tone: 'text-quiet' }
-  const mark = say(status)
+  const mark =
+    status === SYNC_STATUS.OFFLINE && isOnline
+      ? say(status, 'unreachable', 'Server not reachable')
+      : say(status)
   if (status === SYNC_STATUS.ERROR) return { ...mark, detail: failureText }
   if (syncProgress && status === SYNC_STATUS.SYNCING)
     return { ...mark, progress: t('navigation.sync.progress', '{current} of {total}', syncProgress) }
