@@ -1,6 +1,7 @@
 import { Boxes } from 'lucide-react'
 import { fieldMatcher, searchKind } from '@/core/search'
 import { type FixedAsset, fixedAssets } from '@/data/records/fixedAssets'
+import { formatDate } from '@/shared/utils/dates'
 
 const matchAsset = fieldMatcher((asset: FixedAsset) => [
   { key: 'name', value: asset.name, weight: 2 },
@@ -22,7 +23,7 @@ export const searchKinds = [
       id,
       name,
       to: `/accounting/assets?focus=asset:${encodeURIComponent(id)}`,
-      place: acquisitionDate,
+      place: formatDate(acquisitionDate),
       date: acquisitionDate,
     }),
   }),

@@ -1,6 +1,7 @@
 import { Landmark } from 'lucide-react'
 import { fieldMatcher, searchKind } from '@/core/search'
 import { type BankTransaction, bankTransactions } from '@/data/records/bankTransactions'
+import { formatDate } from '@/shared/utils/dates'
 import { numberFormat } from '@/shared/utils/numberFormat'
 import { linkedNumbers, namingLists } from './linkedNumbers'
 
@@ -53,7 +54,7 @@ export const searchKinds = [
       id,
       name: counterparty || purposeText || t('banking.line', 'Bank line'),
       to: `/accounting/banking?focus=payment:${encodeURIComponent(id)}`,
-      place: bookingDate,
+      place: formatDate(bookingDate),
       date: bookingDate,
     }),
   }),

@@ -1,6 +1,7 @@
 import { Wallet } from 'lucide-react'
 import { fieldMatcher, searchKind } from '@/core/search'
 import { type CashBookEntry, cashBookEntries } from '@/data/records/cashBookEntries'
+import { formatDate } from '@/shared/utils/dates'
 
 const matchEntry = fieldMatcher((entry: CashBookEntry) => [
   { key: 'description', value: entry.description, weight: 2 },
@@ -25,7 +26,7 @@ export const searchKinds = [
       id,
       name: description,
       to: `/accounting/kassenbuch?focus=cash:${encodeURIComponent(id)}`,
-      place: entryDate,
+      place: formatDate(entryDate),
       date: entryDate,
     }),
   }),

@@ -1,6 +1,7 @@
 import { Receipt } from 'lucide-react'
 import { fieldMatcher, searchKind } from '@/core/search'
 import { type Expense, expenses } from '@/data/records/expenses'
+import { formatDate } from '@/shared/utils/dates'
 
 const matchExpense = fieldMatcher((expense: Expense) => [
   { key: 'vendor', value: expense.vendor, weight: 2 },
@@ -27,7 +28,7 @@ export const searchKinds = [
       id,
       name: vendor || description || t('accounting.detail.title', 'Expense'),
       to: `/accounting/expenses/${encodeURIComponent(id)}`,
-      place: occurredAt,
+      place: formatDate(occurredAt),
       date: occurredAt,
     }),
   }),

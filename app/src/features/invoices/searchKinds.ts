@@ -1,6 +1,7 @@
 import { ReceiptText } from 'lucide-react'
 import { fieldMatcher, searchKind } from '@/core/search'
 import { type Invoice, invoices } from '@/data/records/invoices'
+import { formatDate } from '@/shared/utils/dates'
 
 const matchInvoice = fieldMatcher((invoice: Invoice) => [
   { key: 'number', value: invoice.invoiceNumber, weight: 2 },
@@ -28,7 +29,7 @@ export const searchKinds = [
         [invoiceNumber, customerSnapshot?.name].filter(Boolean).join(', ') ||
         t('navigation.pages.invoice', 'Invoice'),
       to: `/accounting/invoices/${encodeURIComponent(id)}`,
-      place: linkedSourceNameSnapshot ?? invoiceDate,
+      place: linkedSourceNameSnapshot ?? formatDate(invoiceDate),
       client: customerSnapshot?.name,
       date: invoiceDate,
     }),

@@ -1,6 +1,7 @@
 import { Scale } from 'lucide-react'
 import { fieldMatcher, searchKind } from '@/core/search'
 import { type JournalEntry, journalEntries } from '@/data/records/journalEntries'
+import { formatDate } from '@/shared/utils/dates'
 
 const matchEntry = fieldMatcher((entry: JournalEntry) => [
   { key: 'text', value: entry.description, weight: 2 },
@@ -26,7 +27,7 @@ export const searchKinds = [
       id,
       name: description,
       to: `/accounting/annual-statement?view=journal&year=${date}&focus=entry:${encodeURIComponent(id)}`,
-      place: date,
+      place: formatDate(date),
       date,
     }),
   }),

@@ -1,6 +1,7 @@
 import { FileText } from 'lucide-react'
 import { fieldMatcher, searchKind } from '@/core/search'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
+import { formatDate } from '@/shared/utils/dates'
 
 const matchQuote = fieldMatcher((quote: Quote) => [
   { key: 'number', value: quote.quoteNumber, weight: 2 },
@@ -28,7 +29,7 @@ export const searchKinds = [
         [quoteNumber, customerSnapshot?.name].filter(Boolean).join(', ') ||
         t('navigation.pages.quote', 'Quote'),
       to: `/accounting/quotes/${encodeURIComponent(id)}`,
-      place: customerSnapshot?.projectNameAtCreation ?? issueDate,
+      place: customerSnapshot?.projectNameAtCreation ?? formatDate(issueDate),
       client: customerSnapshot?.name,
       date: issueDate,
     }),

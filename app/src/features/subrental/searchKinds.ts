@@ -5,7 +5,7 @@ import { isOwnedGearDeleted, libraryIdOf, ownedGearTitle } from '@/data/owned-ge
 import { type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
 import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
 import { type OwnedGearTimelineEvent, timelineEvents } from '@/data/records/timelineEvents'
-import { formatDateSpan } from '@/shared/utils/dates'
+import { formatDate, formatDateSpan } from '@/shared/utils/dates'
 import { FIELD_WEIGHTS } from '@/shared/utils/searchUtils'
 
 const findGear = (id: string | null | undefined): OwnedGearItem | undefined =>
@@ -88,7 +88,7 @@ export const searchKinds = [
       id,
       name: gear || event_type,
       to: `/owned-gear?focus=gear:${encodeURIComponent(owned_gear_id ?? '')}`,
-      place: start_date?.slice(0, 10),
+      place: formatDate(start_date),
       date: start_date,
     }),
   }),

@@ -178,6 +178,12 @@ export default function PrepChecklist({ projectId }: ProjectTabProps) {
           <Button data-edits icon={Plus} onClick={() => setAddingTo('camera')}>
             {t('checklists.add', 'Add task')}
           </Button>
+          <Button data-edits icon={ListPlus} onClick={suggest}>
+            {t('checklists.suggest.fromGear', 'Suggest tasks from the gear list')}
+          </Button>
+          <Button data-edits icon={CalendarDays} onClick={suggestFromPlan}>
+            {t('checklists.suggest.fromPlan', 'Suggest tasks from crew and days')}
+          </Button>
         </EmptyState>
       )}
       {groups.length > 0 && (

@@ -43,9 +43,9 @@ export function DocumentMarks({ rental }: { rental: RentalTransaction }) {
   return (
     <span className="subrental-marks" title={names.join(', ')}>
       <span className="sr-only">{names.join(', ')}</span>
-      {shownDocuments.map(({ key }) => (
+      {shownDocuments.map(({ key, icon: Icon }) => (
         <i key={key} aria-hidden="true" className={isMade(rental, key) ? 'is-made' : undefined}>
-          {documentName(t, key).charAt(0)}
+          <Icon />
         </i>
       ))}
     </span>
