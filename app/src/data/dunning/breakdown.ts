@@ -4,7 +4,7 @@ import type { ProfileFinancials } from '@/data/companies'
 import type { Invoice, Mahnung } from '@/data/records/invoices'
 import { addDaysIso, computeVerzugszinsen, type InterestPeriod, splitInterestPeriods } from './interest'
 import { claimedFlatFee, earlierFeesOf } from './letters'
-import { feeOf } from './stages'
+import { usualFeeOf } from './stages'
 
 /** What the law grants a business, in euros. */
 const flatFee = 40
@@ -62,7 +62,7 @@ export function computeMahnungBreakdown(
     !invoice.verzugspauschaleClaimed &&
     !claimedFlatFee(invoice) &&
     (invoice.currency || 'EUR') === 'EUR'
-  const mahngebuehr = wanted.mahngebuehr ?? feeOf(financials.dunningStageFees, stage)?.defaultMahngebuehr ?? 0
+  const mahngebuehr = wanted.mahngebuehr ?? usualFeeOf(financials.dunningStageFees, stage, invoice.currency)
   const verzugspauschale = withFlatFee && mayClaim ? flatFee : 0
   const verzugszinsen = computeVerzugszinsen(openAmount, spread, periods)
   return {

@@ -81,7 +81,10 @@ it.each([
   expect(() => computeMahnungBreakdown(late, unknown)).toThrow(BasiszinssatzMissingError)
   expect(computeMahnungBreakdown(late, { ...unknown, stage: 0 }).totalDemanded).toBe(1000)
   expect(computeMahnungBreakdown(late, { ...unknown, withInterest: false }).verzugszinsen).toBe(0)
-  expect(computeMahnungBreakdown({ ...late, currency: 'CHF' }, wanted).verzugspauschale).toBe(0)
+  expect(computeMahnungBreakdown({ ...late, currency: 'CHF' }, wanted)).toMatchObject({
+    verzugspauschale: 0,
+    mahngebuehr: 0,
+  })
 })
 
 it('begins with the current rate where all known ones came later', () => {

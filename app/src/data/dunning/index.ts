@@ -29,5 +29,5 @@ export {
   type ExternalReading,
   readExternalInvoice,
 } from './readExternalInvoice'
-export { feeOf, pickNextStage } from './stages'
+export { feeOf, pickNextStage, usualFeeOf } from './stages'
 export { countDunningDue, type DunningRow, listOverdue } from './worklist'

@@ -4,6 +4,10 @@ export type StageFees = ProfileFinancials['dunningStageFees']
 
 export const feeOf = (fees: StageFees, index: number) => fees.find(({ stageIndex }) => stageIndex === index)
 
+/** The usual fee of a letter. It is set in euros: an invoice in another currency has none until somebody names one. */
+export const usualFeeOf = (fees: StageFees, index: number, currency: string | undefined): number =>
+  (currency || 'EUR') === 'EUR' ? (feeOf(fees, index)?.defaultMahngebuehr ?? 0) : 0
+
 /**
  * What comes after the last letter; -1 says that there was none. An optional stage is passed over once the one behind
  * it is due as well. The index is null when the ladder has ended.

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { useTranslation } from '@/i18n'
+import { useKeyboardHeight } from '@/shared/hooks/ui/useKeyboardHeight'
 import type { ToastRecord } from '@/shared/services/showToast'
 import { Toast } from './Toast'
 
@@ -14,6 +15,7 @@ export function ToastContainer(props: ToastContainerProps) {
 
 function ToastRegion({ toasts, onDismiss }: ToastContainerProps) {
   const { t } = useTranslation()
+  const keyboard = useKeyboardHeight()
   const [held, setHeld] = useState(false)
   const dismiss = (id: string) => {
     // The removed toast takes the focus and the pointer with it and tells nobody.
@@ -26,7 +28,9 @@ function ToastRegion({ toasts, onDismiss }: ToastContainerProps) {
     <section
       aria-live="polite"
       aria-label={t('common.notifications', 'Notifications')}
-      className="fixed left-[calc(var(--frame-left)+1rem)] bottom-[calc(var(--frame-bottom)+1rem)] z-(--v2-z-toast) grid w-[372px] gap-2 md:in-[body:has(.ui-bulk):not(:has(.ui-modal))]:bottom-[calc(var(--frame-bottom)+76px)] md:in-[body:has(.ui-modal:not(.at-left))]:left-4 md:in-[body:has(.ui-modal.at-left)]:right-4 md:in-[body:has(.ui-modal.at-left)]:left-auto max-md:inset-x-3 max-md:bottom-[calc(128px+env(safe-area-inset-bottom))] max-md:in-[body:has(.ui-docked-form):not(:has(.more-sheet,.ui-modal,.floor-plan))]:bottom-[calc(var(--frame-bottom)+212px)] max-md:w-auto max-md:in-[body:has(.more-sheet,.ui-modal,.floor-plan)]:top-[calc(12px+env(safe-area-inset-top))] max-md:in-[body:has(.more-sheet,.ui-modal,.floor-plan)]:bottom-auto max-md:in-[body:has(.ui-modal)]:right-[60px]"
+      className="fixed left-[calc(var(--frame-left)+1rem)] bottom-[calc(var(--frame-bottom)+1rem)] z-(--v2-z-toast) grid w-[372px] gap-2 md:in-[body:has(.ui-bulk):not(:has(.ui-modal))]:bottom-[calc(var(--frame-bottom)+76px)] md:in-[body:has(.ui-modal:not(.at-left))]:left-4 md:in-[body:has(.ui-modal.at-left)]:right-4 md:in-[body:has(.ui-modal.at-left)]:left-auto max-md:inset-x-3 max-md:bottom-[calc(128px+env(safe-area-inset-bottom))] max-md:in-[body:has(.page-dock):not(:has(.ui-docked-form,.more-sheet,.ui-modal,.floor-plan))]:bottom-[calc(193px+env(safe-area-inset-bottom))] max-md:in-[body:has(.ui-docked-form):not(:has(.more-sheet,.ui-modal,.floor-plan))]:bottom-[calc(var(--frame-bottom)+212px)] max-md:w-auto max-md:in-[body:has(.more-sheet,.ui-modal,.floor-plan)]:top-[calc(12px+env(safe-area-inset-top))] max-md:in-[body:has(.more-sheet,.ui-modal,.floor-plan)]:bottom-auto max-md:in-[body:has(.ui-modal)]:right-[60px]"
+      // A phone's keyboard lifts the fields of a docked form, and would cover what stands there.
+      style={keyboard ? { marginBottom: keyboard } : undefined}
       onPointerEnter={(event) => setHeld(event.pointerType === 'mouse')}
       onPointerLeave={() => setHeld(false)}
       onFocus={() => setHeld(true)}

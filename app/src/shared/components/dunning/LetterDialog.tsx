@@ -12,7 +12,7 @@ import {
   withKnownCustomer,
   writeLetter,
 } from '@/core/dunning'
-import { BasiszinssatzMissingError, feeOf, stageOf, type WrittenLetter } from '@/data/dunning'
+import { BasiszinssatzMissingError, stageOf, usualFeeOf, type WrittenLetter } from '@/data/dunning'
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
@@ -62,7 +62,7 @@ export function LetterDialog({ invoice, open, stage: wanted, onClose }: LetterDi
     return <SendLetterDialog isNew invoice={invoice} open={open} letter={written} onClose={onClose} />
 
   const isAsked = !!asked && !contact?.customerType
-  const { stage, mahngebuehr = feeOf(fees, stage)?.defaultMahngebuehr ?? 0 } = wishes
+  const { stage, mahngebuehr = usualFeeOf(fees, stage, invoice.currency) } = wishes
   const { withFlatFee = stage > 0, withInterest = stage > 0 } = wishes
   const breakdown = demandOf(invoice, wishes)
   const mayClaimFlatFee = (demandOf(invoice, { stage: 0, withFlatFee: true })?.verzugspauschale ?? 0) > 0
