@@ -139,6 +139,7 @@ export default function CalendarRoute() {
         onImport={leadTo}
       />
       {isPhone && <WeekStrip entries={entries} day={day} today={today} onDay={setDay} />}
+      {isPhone && <CoverNote day={day} lapsesOn={lapsesOn} />}
       <div className="cal-body">
         {isList ? (
           <AgendaView
@@ -188,7 +189,6 @@ export default function CalendarRoute() {
             <CoverNote day={day} lapsesOn={lapsesOn} />
           </CalendarAside>
         )}
-        {isPhone && <CoverNote day={day} lapsesOn={lapsesOn} />}
       </div>
       {isPhone && (
         <DayComposer
