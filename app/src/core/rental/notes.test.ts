@@ -31,6 +31,7 @@ import {
   createSubrental,
   damagedGearOf,
   reopenNote,
+  settlePrices,
   updateSubrental,
 } from '.'
 import { noteRefusedScan, removeNoteScan } from './scans'
@@ -127,7 +128,8 @@ it('keeps a closed note as it was signed, and takes signatures away with the loc
   expect(strip(sheetOf(id, delivery))).toEqual(strip(signed))
   reopenNote(id, delivery)
   expect(read(id).deliveryNote).not.toHaveProperty('signatureData')
-  expect(sheetOf(id, delivery).rows).toMatchObject([{ item: { id: 'b' } }])
+  // What was out has stayed on the list.
+  expect(sheetOf(id, delivery).rows).toMatchObject([{ item: { id: 'b' } }, { item: { id: 'a' } }])
   removeNoteScan(id, delivery, 'scan')
   expect(read(id).deliveryNote?.documents).toEqual([])
 })
@@ -435,4 +437,36 @@ it('finds the row of a code by serial number, label or bar code, and one that st
   expect(find('400', [rows[0]])).toEqual([1, 'barcode', null])
   expect(find('400', rows)).toEqual([0, 'barcode', null])
   expect([find('  '), find(7), find('unknown')]).toEqual([null, null, null])
+})
+
+it('keeps what is out until it is back, whoever takes it off the list', () => {
+  const lines = [
+    { id: 'a', name: 'Velden 50', quantity: 1, price: 40 },
+    { id: 'b', name: 'Skerra 7', quantity: 2, price: 10 },
+  ]
+  const day = { start_date: '2026-05-01', end_date: '2026-05-01', tax_rate: 0 }
+  const { id } = createSubrental({ ...day, status: 'accepted', items: lines })
+  closeNote(id, delivery, 'Ida')
+  const other = { id: 'c', name: 'Velden 35', quantity: 1, price: 30 }
+  const edited = updateSubrental(id, {
+    items: [{ id: 'b', name: 'Skerra 7', quantity: 1, price: 0 }, other],
+    total_amount: 30,
+  })
+  expect(edited?.items?.map((line) => [line.name, line.quantity])).toEqual([
+    ['Skerra 7', 2],
+    ['Velden 35', 1],
+    ['Velden 50', 1],
+  ])
+  expect(edited?.total_amount).toBe(70)
+
+  // Another device has deleted a line while this one had the delivery signed.
+  updateRecord(rentalTransactions, id, (rental) => ({ ...rental, items: [other] }))
+  settlePrices()
+  expect(getRecord(rentalTransactions, id)?.items?.map(({ name }) => name)).toEqual([
+    'Velden 35',
+    'Velden 50',
+    'Skerra 7',
+  ])
+  updateSubrental(id, { status: 'returned' })
+  expect(updateSubrental(id, { items: [other] })?.items).toHaveLength(1)
 })

@@ -16,6 +16,7 @@ import {
   withAcceptedLines,
   withCharge,
   withCheckedIn,
+  withGearThatIsOut,
   withMovedChecks,
 } from '@/data/rental'
 import { isRecord, nowIso } from '@/shared/utils/plain'
@@ -58,11 +59,14 @@ const withNotesBegun = (rental: RentalTransaction): RentalTransaction =>
     : rental
 
 /** What follows from an edit: the parts of accepted lines, and new totals once the price is another. */
-function settled(before: RentalTransaction | undefined, after: RentalTransaction): RentalTransaction {
+function settled(before: RentalTransaction | undefined, edited: RentalTransaction): RentalTransaction {
+  const after = withGearThatIsOut(edited, before?.items)
   const isSame = before?.items === after.items && before?.status === after.status
   const moved = before && !isSame ? withMovedChecks(before, after) : after
   const next = isSame ? after : withAcceptedLines(before, moved, gearById())
-  const isGiven = next.total_amount !== undefined && next.total_amount !== before?.total_amount
+  // A sum that was given for fewer lines is none for these.
+  const isGiven =
+    after === edited && next.total_amount !== undefined && next.total_amount !== before?.total_amount
   const isSamePrice =
     before &&
     (before.total_amount === undefined || hasTotals(before)) &&
@@ -73,10 +77,14 @@ function settled(before: RentalTransaction | undefined, after: RentalTransaction
   return priced.total_amount === undefined ? settledOne : { ...settledOne, priced_as: priceMark(priced) }
 }
 
-/** Prices those anew whose lines two devices have changed at once. All devices come to the same. */
+/**
+ * Prices those anew whose lines two devices have changed at once, and asks again for what one has taken off the list while
+ * the other handed it over. All devices come to the same.
+ */
 export function settlePrices(): void {
   const stale = getRecords(rentalTransactions).filter(
-    (rental) => rental.total_amount !== undefined && !hasTotals(rental),
+    (rental) =>
+      (rental.total_amount !== undefined && !hasTotals(rental)) || withGearThatIsOut(rental) !== rental,
   )
   for (const { id } of stale) {
     updateRecord(rentalTransactions, id, (rental) => settled(rental, rental), {

@@ -2,6 +2,7 @@ export { countNotedLater } from './asClosed'
 export { withPartCondition, withRowChecked, withSwappedUnit } from './checks'
 export { closingStamp, reopened, withMovedChecks } from './closing'
 export { buildReturnFollowUps, type ReturnFollowUp } from './followUps'
+export { signedOut, withGearThatIsOut } from './gearOut'
 export { findNote, lastClosedNote, type NoteKind, type NoteRef, partialNotesOf } from './noteRef'
 export {
   buildNoteSheet,

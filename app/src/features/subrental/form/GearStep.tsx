@@ -1,5 +1,5 @@
-import { Suspense, useMemo, useRef, useState } from 'react'
-import { groupItemsByCategory, unitsInSums } from '@/data/rental'
+import { Suspense, useEffect, useMemo, useRef, useState } from 'react'
+import { groupItemsByCategory, signedOut, unitsInSums } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { Button, ConfirmDialog, InlineErrorMessage } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
@@ -7,6 +7,7 @@ import { GearPicker, type PickedGear } from '@/shared/components/gear-picker'
 import { SortableList } from '@/shared/components/SortableItem'
 import { readPrice } from '@/shared/components/sales'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { showToast } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
 import { readQuantity } from '@/shared/utils/quantity'
 import { GroupHead } from './GroupHead'
@@ -59,9 +60,28 @@ export function GearStep({ values, onEdit, discount, error, onDone }: GearStepPr
     const priced = lines.map((line) => ({ ...line, ...(discount > 0 && line.price && { discount }) }))
     onEdit(addLines(priced, group?.id))
   }
+  const out = useMemo(() => signedOut({ ...values, id: values.id ?? '' }), [values])
+  /** What somebody has signed for stays until it is back: nobody would ask for it. */
+  const remove = (ids: readonly string[]) => {
+    const kept = items.filter((line) => ids.includes(line.id) && out.has(line.id))
+    if (kept.length) {
+      const name = kept.map((line) => line.name || t('subrentals.form.nameless', 'Without a name')).join(', ')
+      const message = t(
+        'subrentals.form.keepsOut',
+        '{name} is out, and stays here until it is taken back. Set the price to 0 if nobody pays for it.',
+        { name },
+      )
+      showToast({ message })
+    }
+    onEdit(removeLines(ids.filter((id) => !out.has(id))))
+  }
+  const latestRemove = useRef(remove)
+  useEffect(() => {
+    latestRemove.current = remove
+  })
   const selection = useSubrentalItemSelection({
     items,
-    removeItems: (ids) => onEdit(removeLines(ids)),
+    removeItems: remove,
     updateItems: (ids, patch) => onEdit(changeLines(ids, patch)),
     duplicateItems: (ids) => onEdit(duplicateLines(ids)),
     addOrIncrementGearItems: (gear: readonly PickedGear[]) =>
@@ -78,7 +98,7 @@ export function GearStep({ values, onEdit, discount, error, onDone }: GearStepPr
       change: (line, patch) => onEdit(changeLines([line], patch)),
       open: setOpenId,
       duplicate: (line) => onEdit(duplicateLines([line])),
-      remove: (line) => onEdit(removeLines([line])),
+      remove: (line) => latestRemove.current([line]),
       select: (line) => toggle.current(line),
     }),
     [onEdit],
@@ -153,6 +173,7 @@ export function GearStep({ values, onEdit, discount, error, onDone }: GearStepPr
                 line={line}
                 serial={offer.serialsOf(line, items)}
                 free={lackOf(line.gear_id)}
+                out={unitsInSums(line) < (out.get(line.id) ?? 0) ? (out.get(line.id) ?? 0) : 0}
                 coverGap={coverGaps.get(line.gear_id ?? '') ?? ''}
                 isSelected={selectedIds.includes(line.id)}
                 isPhone={isPhone}
@@ -241,7 +262,7 @@ export function GearStep({ values, onEdit, discount, error, onDone }: GearStepPr
           onChange={(patch) => onEdit(changeLines([open.id], patch))}
           onRemove={() => {
             setOpenId(null)
-            onEdit(removeLines([open.id]))
+            remove([open.id])
           }}
           onClose={() => setOpenId(null)}
         />

@@ -22,6 +22,8 @@ interface LineRowProps {
   serial: string
   /** How many units are free, where not all can go on these days. */
   free: number | null
+  /** How many units are out, where the line has fewer. */
+  out: number
   /** Why the insurance wouldn't pay for all of the line. */
   coverGap: string
   isSelected: boolean
@@ -34,6 +36,7 @@ export const LineRow = memo(function LineRow({
   line,
   serial,
   free,
+  out,
   coverGap,
   isSelected,
   isPhone,
@@ -43,7 +46,11 @@ export const LineRow = memo(function LineRow({
   const { id, name = '', quantity, price = 0, discount = 0, note, linked_from_project: isLinked } = line
   const nameless = t('subrentals.form.nameless', 'Without a name')
   const title = name || nameless
-  const lack = free === null ? '' : t('subrentals.form.free', '{count} free on these days', { count: free })
+  const lack = out
+    ? t('subrentals.form.stillOut', '{count} are out, and stay until they are taken back', { count: out })
+    : free === null
+      ? ''
+      : t('subrentals.form.free', '{count} free on these days', { count: free })
   const sum = formatSum(dailyAmountOf(line), locale)
   const below = (
     <small className="clip">

@@ -1,0 +1,63 @@
+import type { RentalTransaction, RentalTransactionItem } from '@/data/records/rentalTransactions'
+import { isEqual } from '@/shared/utils/difference'
+import { isBack } from '../lifecycle'
+import { countLineUnits } from '../noteRows'
+import { linesOf } from '../pricing'
+import { closedNotesOf, type NoteKind } from './noteRef'
+
+type Line = RentalTransactionItem
+
+/** Units by their line, as closed notes have them, whatever became of that line since. */
+function unitsIn(rental: RentalTransaction, kind: NoteKind): ReadonlyMap<string, number> {
+  const units = new Map<string, number>()
+  for (const { coveredQuantities = {} } of closedNotesOf(rental, kind)) {
+    for (const [id, quantity] of Object.entries(coveredQuantities))
+      units.set(id, (units.get(id) ?? 0) + (Number(quantity) || 0))
+  }
+  return units
+}
+
+/** How many units of each line somebody has signed for and not brought back. */
+export function signedOut(rental: RentalTransaction): ReadonlyMap<string, number> {
+  if (isBack(rental.status) || rental.returnNote?.finalizedAt) return new Map()
+  const returned = unitsIn(rental, 'return')
+  return new Map(
+    [...unitsIn(rental, 'delivery')].flatMap(([id, units]) => {
+      const out = units - (returned.get(id) ?? 0)
+      return out > 0 ? [[id, out]] : []
+    }),
+  )
+}
+
+/**
+ * The rental with a line for all that is out: what left its list would never be asked for again. The very same record
+ * where nothing lacks. `known` are the lines as they were before.
+ */
+export function withGearThatIsOut(
+  rental: RentalTransaction,
+  known: readonly Line[] = [],
+): RentalTransaction {
+  const out = signedOut(rental)
+  if (!out.size) return rental
+  const lines = linesOf(rental)
+  const short = lines.filter((line) => countLineUnits(line) < (out.get(line.id) ?? 0))
+  const present = new Set(lines.map(({ id }) => id))
+  const covered = closedNotesOf(rental, 'delivery').flatMap(({ coveredItems = [] }) => coveredItems)
+  const gone = [...out.keys()].flatMap((id) => {
+    const line = present.has(id) ? undefined : [...known, ...covered].find((one) => one.id === id)
+    return line ? [line] : []
+  })
+  if (!short.length && !gone.length) return rental
+  const whole = (line: Line): Line => {
+    const quantity = Math.max(countLineUnits(line), out.get(line.id) ?? 0)
+    const kept = countLineUnits(line) === quantity ? line : { ...line, quantity }
+    return known.find((one) => isEqual(one, kept)) ?? kept
+  }
+  return {
+    ...rental,
+    items: [
+      ...lines.map((line) => (short.includes(line) ? whole(line) : line)),
+      ...gone.map((line) => whole({ ...line, quantity: out.get(line.id) ?? 1 })),
+    ],
+  }
+}
