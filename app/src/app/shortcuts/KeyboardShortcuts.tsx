@@ -14,6 +14,7 @@ import { holdFirstLetter, holdTyping, notePress } from '@/shared/utils/holdTypin
 import { isApplePlatform } from '@/shared/utils/isApplePlatform'
 import { isDialogOpen } from '@/shared/utils/isDialogOpen'
 import { isEditableTarget } from '@/shared/utils/isEditableTarget'
+import { isModifier, scannerGap } from '@/shared/utils/scannerKeys'
 import { actionOf, chordOf, type ShortcutAction } from '@/shared/utils/shortcuts'
 import { storageService } from '../boot/loadAppState'
 import { focusMain } from '../layout/mainPart'
@@ -60,6 +61,7 @@ export function KeyboardShortcuts() {
   const openSearch = useSearchOffer()
   const sequenceEnds = useRef(0)
   const typedInto = useRef<Element | null>(null)
+  const lastKey = useRef(Number.NEGATIVE_INFINITY)
 
   useUndoRedoShortcuts(useUndoRedo())
 
@@ -120,9 +122,22 @@ export function KeyboardShortcuts() {
     void navigate(page)
   }
 
+  /** A hand scanner types the address on a label: its letters are no shortcuts. */
+  const isScanned = ({ key, timeStamp, ctrlKey, metaKey, altKey }: KeyboardEvent): boolean => {
+    if (isModifier(key)) return false
+    const gap = timeStamp - lastKey.current
+    lastKey.current = timeStamp
+    return gap < scannerGap && key.length === 1 && !ctrlKey && !metaKey && !altKey
+  }
+
   const handleKey = useEffectEvent((event: KeyboardEvent) => {
+    const isFromScanner = isScanned(event)
     if (event.defaultPrevented) return
     if (holdFirstLetter(event)) return event.preventDefault()
+    if (isFromScanner) {
+      sequenceEnds.current = 0
+      return
+    }
     const own = getPreference<unknown>('keyboardShortcuts', undefined)
     const action = actionOf(chordOf(event, isApplePlatform()), own)
     // Looking for a dialog searches the whole page: only for keys that would do something.

@@ -24,9 +24,15 @@ import { forgetMoved, noteMovedLoans, readMoved } from './movedLoans'
 import { noteRefusals } from './noteRefusals'
 import { requestsKey } from './requestsKey'
 
+const hourMs = 3_600_000
+
 /** Whoever has no account hears of changes by mail, and reads them at the link to their quote. */
 async function tellStranger({ id, source, requester_email }: GearRequest): Promise<void> {
   if (source !== 'public') return
+  // The link shows each change, and a person gets few mails in an hour: that the gear won't come has to reach them, too.
+  const told = getSetting<Record<string, number>>('gear_requests_mailed', {})
+  if (Date.now() - (told[id] ?? 0) < hourMs) return
+  setSetting('gear_requests_mailed', { ...told, [id]: Date.now() })
   const data = { requestId: id, language: getLocale() }
   await enqueueEmailNotification('gear_changed', null, data, requester_email)
 }

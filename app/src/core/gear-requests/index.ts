@@ -1,4 +1,4 @@
 // Gear that people ask each other for.
 
 export { agreeToQuote, listAgreedGear, moveRentedGear } from './requestSteps'
-export { useGearRequests, useRequestStates } from './useGearRequests'
+export { readGearRequest, useGearRequests, useRequestStates } from './useGearRequests'

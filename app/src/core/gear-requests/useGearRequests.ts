@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
-import { useQuery } from '@/core/query'
-import { useCurrentUid } from '@/data/auth'
+import { queryClient, useQuery } from '@/core/query'
+import { getCurrentUid, useCurrentUid } from '@/data/auth'
 import { buildGearRequestStatusMap, type GearRequest, type RequestStatusMap } from '@/data/gear-requests'
 import { gearRequestService } from '@/data/gear-requests/services/gearRequestService'
 import { listShootingDays } from '@/data/projects'
@@ -27,6 +27,12 @@ export function useGearRequests(isNeeded = true) {
   )
   return { uid, requests, incoming, own, isKnown: !!data, isLoading, isError, refetch }
 }
+
+/** A request as the server had it last. */
+export const readGearRequest = (id: string): GearRequest | undefined =>
+  queryClient
+    .getQueryData<readonly GearRequest[]>(requestsKey(getCurrentUid()))
+    ?.find((request) => request.id === id)
 
 /** What has become of the gear that a project asks of connections; undefined until that is known. */
 export function useRequestStates(projectId: string, isNeeded = true): RequestStatusMap | undefined {

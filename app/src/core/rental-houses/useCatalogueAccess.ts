@@ -10,6 +10,8 @@ import {
   fetchOwnCatalogues,
   nameCatalogue,
   type OwnCatalogue,
+  renewCatalogueLink,
+  unnameCatalogue,
 } from '@/data/rental-houses/services/catalogues'
 import { publishHouse } from './publishCatalogues'
 
@@ -43,6 +45,18 @@ export function useCatalogueAccess(house: UserRentalHouse) {
       if (own) keep({ ...own, slug })
     },
   })
+  const unname = useMutation({
+    mutationFn: async () => {
+      await unnameCatalogue(await needBackendClient(), house.id)
+      if (own) keep({ ...own, slug: null })
+    },
+  })
+  const renew = useMutation({
+    mutationFn: async () => {
+      const token = await renewCatalogueLink(await needBackendClient(), house.id)
+      if (own && token) keep({ ...own, token })
+    },
+  })
   const shown = useRecords(shareSettings)
   const isSelf = isSelfHouse(house)
   const sharedUserIds = own?.sharedUserIds ?? []
@@ -53,6 +67,8 @@ export function useCatalogueAccess(house: UserRentalHouse) {
     refetch,
     publish,
     name,
+    unname,
+    renew,
     /** Whether somebody sees the catalogue: for one's own gear the connections say so, while a house has a list. */
     isShownTo: (other: string) =>
       isSelf

@@ -3,6 +3,7 @@ import { type RentalTransaction, rentalTransactions } from '@/data/records/renta
 import { nextLocalDocumentNumber, statusOnceQuoted } from '@/data/rental'
 import { nowIso } from '@/shared/utils/plain'
 import { getIssuer, seriesOf } from '../companies'
+import { berlinDay } from '../invoices'
 import { getRecord, getRecords, getSingle, inOneStep, updateSingle } from '../records'
 import { type SubrentalChanges, updateSubrental } from './subrentals'
 
@@ -24,14 +25,17 @@ function nextNumberOf(document: NumberedDocument): SubrentalChanges {
   const issued = rentals.flatMap(({ issuedInvoices = [] }) =>
     issuedInvoices.map(({ invoiceNumber }) => ({ invoice_number: invoiceNumber ?? '' })),
   )
+  const now = nowIso()
   const number = nextLocalDocumentNumber({
     transactions: [...rentals, ...issued, given],
     field: `${document}_number`,
     prefix: prefixOf(document),
+    // That of the date on the paper: elsewhere the year may begin later.
+    year: Number(berlinDay(now).slice(0, 4)),
   })
   return document === 'quote'
-    ? { quote_number: number, quoted_at: nowIso() }
-    : { invoice_number: number, invoiced_at: nowIso() }
+    ? { quote_number: number, quoted_at: now }
+    : { invoice_number: number, invoiced_at: now }
 }
 
 /** Takes the next number of invoices for one that isn't the sub-rental's own, such as a cancellation. */

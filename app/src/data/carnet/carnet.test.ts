@@ -5,6 +5,7 @@ import { type CarnetRow, travellingRows } from './carnetRows'
 import { buildCarnetItemSheet } from './carnetTexts'
 import {
   buildEAtaCsv,
+  carnetCategories,
   carnetStatus,
   checkedCarnet,
   packedCases,
@@ -212,4 +213,32 @@ it('writes photos that every program reads, counts lost ones, and stops at once 
   })
   controller.abort()
   await expect(hanging).rejects.toThrow('Export aborted')
+})
+
+it('lists gear for single days behind the rest, and an own unit on several cards once', () => {
+  const own = (id: string, ownedGearItemId: string, quantity = 1) =>
+    ({
+      id,
+      name: id,
+      quantity,
+      providerAssignments: [{ id: `${id} own`, type: 'owned_user', ownedGearItemId }],
+    }) as GearItem
+  const card = (id: string, ...items: GearItem[]) => ({ id, name: id, items })
+  const rows = travellingRows(
+    {
+      categories: carnetCategories({
+        categories: [card('c', own('Camera', 'cam'))],
+        temporaryGear: [
+          card('monday', own('Drone', 'drone')),
+          card('friday', own('Drone again', 'drone'), own('More cameras', 'cam', 3)),
+        ],
+      }),
+    },
+    [],
+  )
+  expect(rows.map(({ id, quantity }) => [id, quantity])).toEqual([
+    ['Camera', 1],
+    ['Drone', 1],
+    ['More cameras', 2],
+  ])
 })

@@ -5,7 +5,7 @@ import type { GearRequest, GearRequestItem } from './gearRequest'
 import { supplierIdOf } from './lentRows'
 import { isAgreed } from './statuses'
 
-/** What one unit costs for a day, and for how many days it is paid. */
+/** What something costs for a day, and for how many days it is paid. */
 interface AgreedPrice {
   rate: number
   /** The rate of the last quote: all that is known of rows from before they kept what was agreed. */
@@ -43,26 +43,53 @@ const pricedLinesOf = (request: GearRequest): PricedLine[] =>
     }
   })
 
-/** What was agreed for a share of a row. Several requests for the same thing cost what they do together. */
-function priceOf(share: ProviderAssignment, lines: readonly PricedLine[]): AgreedPrice | undefined {
+/** The lines that may stand for a share of a row: what was added from the request knows its own. */
+function linesFor(share: ProviderAssignment, lines: readonly PricedLine[]): readonly PricedLine[] {
   const { _sharedFromUserId: owner, ownedGearItemId, deviceLibraryItemId } = share
   const ofOwner = lines.filter(({ request }) => owner && request.owner_user_id === owner)
-  const same = [
-    ofOwner.filter(({ request, item }) => supplierIdOf(request, item.id) === share.id),
-    ofOwner.filter(({ item }) => ownedGearItemId && item.owned_gear_id === ownedGearItemId),
-    ofOwner.filter(({ item }) => deviceLibraryItemId && item.device_library_item_id === deviceLibraryItemId),
-  ].find((found) => found.length)
-  const [first] = same ?? []
-  if (!same || !first) return undefined
-  const summed = same.filter(({ currency }) => currency === first.currency)
-  const units = summed.reduce((sum, { item }) => sum + item.quantity, 0)
-  const average = (of: (line: PricedLine) => number) =>
-    summed.reduce((sum, line) => sum + of(line) * line.item.quantity, 0) / units
-  return { ...first, rate: average(({ rate }) => rate), quoted: average(({ quoted }) => quoted) }
+  return (
+    [
+      ofOwner.filter(({ request, item }) => supplierIdOf(request, item.id) === share.id),
+      ofOwner.filter(({ item }) => ownedGearItemId && item.owned_gear_id === ownedGearItemId),
+      ofOwner.filter(
+        ({ item }) => deviceLibraryItemId && item.device_library_item_id === deviceLibraryItemId,
+      ),
+    ].find((found) => found.length) ?? []
+  )
+}
+
+/**
+ * Says what was agreed for the units of a share. Several lines for one thing are shared out among its rows in their order,
+ * so that all rows together cost what was agreed.
+ */
+function createPricing(lines: readonly PricedLine[], listed: ReadonlySet<string>) {
+  const left = new Map(lines.map((line) => [line, line.item.quantity]))
+  return (share: ProviderAssignment, units: number): AgreedPrice | undefined => {
+    const found = linesFor(share, lines).filter(
+      ({ request, item }) =>
+        supplierIdOf(request, item.id) === share.id || !listed.has(supplierIdOf(request, item.id)),
+    )
+    const [first] = found
+    if (!first) return undefined
+    let open = units
+    const sum = { rate: 0, quoted: 0 }
+    const take = (line: PricedLine, count: number) => {
+      sum.rate += line.rate * count
+      sum.quoted += line.quoted * count
+      open -= count
+    }
+    for (const line of found.filter(({ currency }) => currency === first.currency)) {
+      const count = Math.min(open, left.get(line) ?? 0)
+      left.set(line, (left.get(line) ?? 0) - count)
+      take(line, count)
+    }
+    // More than was agreed will cost as much.
+    if (open > 0) take(first, open)
+    return { ...sum, days: first.days, currency: first.currency }
+  }
 }
 
 interface Followed {
-  /** The latest change first. */
   requests: readonly GearRequest[]
   /** That of the project's budget. Other money can't stand among its rates. */
   currency: string
@@ -75,16 +102,22 @@ interface Followed {
  * price stays. The very same project where nothing changes.
  */
 export function withAgreedPrices(project: Project, { requests, currency, isTaken }: Followed): Project {
-  const lines = requests.filter((request) => isTaken || isAgreed(request)).flatMap(pricedLinesOf)
+  const lines = requests
+    .filter((request) => isTaken || isAgreed(request))
+    .toSorted((a, b) => (a.created_at ?? '').localeCompare(b.created_at ?? ''))
+    .flatMap(pricedLinesOf)
+  const shares = [...project.categories, ...project.temporaryGear].flatMap(({ items }) =>
+    items.flatMap(({ providerAssignments = [] }) => providerAssignments.map((share) => share?.id)),
+  )
+  const priceOf = createPricing(lines, new Set(shares))
   let isChanged = false
   const priced = (item: GearItem) => (share: ProviderAssignment) => {
-    const price = share?._sharedFromUserId ? priceOf(share, lines) : undefined
+    const price = share?._sharedFromUserId ? priceOf(share, share.quantity ?? item.quantity) : undefined
     if (!price) return share
-    const units = share.quantity ?? item.quantity
-    const agreedRate = roundMoney(price.rate * units)
+    const agreedRate = roundMoney(price.rate)
     const isOwnMoney = price.currency === currency
     const { customRate: typed, agreedRate: known, agreedCurrency: foreign } = share
-    const before = known === undefined ? roundMoney(price.quoted * units) : foreign ? undefined : known
+    const before = known === undefined ? roundMoney(price.quoted) : foreign ? undefined : known
     const isUntouched = typed === before || (known === undefined && typed === undefined)
     const next = {
       ...share,

@@ -237,6 +237,30 @@ it.each([
   },
 )
 
+it('shares out what several requests for one thing cost among its rows', () => {
+  const asked = (id: string, rate: number) =>
+    request({
+      id,
+      created_at: id,
+      currency: 'EUR',
+      gear_request_items: [item({ id, owned_gear_id: 'lens', final_daily_rate: rate, total_price: rate })],
+    })
+  const share = { type: 'shared_connected_crew', _sharedFromUserId: 'mira', ownedGearItemId: 'lens' }
+  const row = (id: string, quantity: number) => ({
+    id,
+    name: '',
+    quantity,
+    providerAssignments: [{ ...share, id }],
+  })
+  const ratesOf = (...rows: ReturnType<typeof row>[]) =>
+    withAgreedPrices(
+      { id: 'p', name: '', categories: [{ id: 'c', name: '', items: rows }], temporaryGear: [] },
+      { requests: [asked('2', 80), asked('1', 100)], currency: 'EUR' },
+    ).categories[0]?.items.map(({ providerAssignments }) => providerAssignments?.[0]?.customRate)
+  expect(ratesOf(row('a', 2))).toEqual([180])
+  expect(ratesOf(row('a', 1), row('b', 1))).toEqual([100, 80])
+})
+
 it('writes an answer that a typed address adds no fields to', () => {
   const items = [
     { name: 'Velden 50', quantity: 2 },

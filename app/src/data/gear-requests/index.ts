@@ -4,6 +4,7 @@ export {
   buildSubrentalFromGearRequest,
   daysLateOf,
   dueDayOf,
+  linesOf,
   rentalIdOf,
   shiftIsoDate,
   shootDaysOf,

@@ -9,16 +9,11 @@ interface WantedNumber {
   field: NumberField
   /** "Q", "INV" */
   prefix: string
-  year?: number
+  year: number
 }
 
 /** "Q-2026-0004", after the highest of its year. */
-export function nextLocalDocumentNumber({
-  transactions,
-  field,
-  prefix,
-  year = new Date().getFullYear(),
-}: WantedNumber): string {
+export function nextLocalDocumentNumber({ transactions, field, prefix, year }: WantedNumber): string {
   const start = `${prefix}-${year}-`
   const counters = transactions.map((rental) => {
     const number = String(rental[field] ?? '').trim()

@@ -9,6 +9,7 @@ export {
 } from './acceptedLines'
 export { toLocalTime } from './appointmentTimes'
 export { billOf, buildSubrentalDocumentLines, type SubrentalBill, type SubrentalDocumentLine } from './bill'
+export { type BookedTwice, findBookedTwice } from './bookedTwice'
 export { checkSubrentalCancellation, type SubrentalCancellationCheck } from './cancellation'
 export { withCheckedIn } from './checkIn'
 export { withCurrentAppointments } from './currentAppointments'

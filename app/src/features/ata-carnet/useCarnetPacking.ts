@@ -5,6 +5,7 @@ import { getAppState } from '@/core/state'
 import { getCurrentUid, useCurrentUid } from '@/data/auth'
 import {
   type CarnetRow,
+  carnetCategories,
   carnetStatus,
   checkedCarnet,
   flattenCarnetItems,
@@ -35,25 +36,38 @@ export interface PackingRow extends CarnetRow {
 
 export type CarnetPacking = ReturnType<typeof useCarnetPacking>
 
-const noProject: Pick<Project, 'categories' | 'logistics'> = { categories: [] }
+const noProject: Pick<Project, 'categories' | 'temporaryGear' | 'logistics'> = {
+  categories: [],
+  temporaryGear: [],
+}
 
-const withRows = (project: Project, patchOf: (id: string) => Partial<GearItem> | undefined): Project => ({
-  ...project,
-  categories: project.categories.map((category) => {
-    const items = category.items.map((item) => {
-      const patch = patchOf(item.id)
-      return patch ? { ...item, ...patch } : item
+/** Changes rows wherever they stand: gear that comes for single days has its own customs data. */
+function withRows(project: Project, patchOf: (id: string) => Partial<GearItem> | undefined): Project {
+  const inList = (list: Project['categories']) =>
+    list.map((category) => {
+      const items = category.items.map((item) => {
+        const patch = patchOf(item.id)
+        return patch ? { ...item, ...patch } : item
+      })
+      return items.some((item, index) => item !== category.items[index]) ? { ...category, items } : category
     })
-    return items.some((item, index) => item !== category.items[index]) ? { ...category, items } : category
-  }),
-})
+  return {
+    ...project,
+    categories: inList(project.categories),
+    temporaryGear: inList(project.temporaryGear),
+  }
+}
 
 /** How a project's gear travels, and all that can be done about it. */
 export function useCarnetPacking(projectId: string) {
   const { t } = useTranslation()
   const { devices } = useLibraryDevices()
   const project = useProject(projectId) ?? noProject
-  const { categories } = project
+  const { categories: permanent, temporaryGear } = project
+  const categories = useMemo(
+    () => carnetCategories({ categories: permanent, temporaryGear }),
+    [permanent, temporaryGear],
+  )
   const logistics = useMemo(() => normalizeLogistics(project.logistics), [project.logistics])
 
   const view = useMemo(() => {
@@ -139,7 +153,7 @@ export function useCarnetPacking(projectId: string) {
           projectId,
           (current) => {
             const block = normalizeLogistics(current.logistics)
-            const rows = travellingRows({ ...current, logistics: block }, devices)
+            const rows = travellingRows({ categories: carnetCategories(current), logistics: block }, devices)
             return { ...current, logistics: { ...block, carnet: checkedCarnet(block.carnet, rows) } }
           },
           { skipHistory: true },
@@ -148,7 +162,7 @@ export function useCarnetPacking(projectId: string) {
       fillFromOwnGear: () => {
         const current = findProject(projectId)
         const { patchesByItemId, diff } = planCarnetAutoFill({
-          categories: current?.categories,
+          categories: current && carnetCategories(current),
           ownedGear: getAppState().ownedGear,
           excludedItemIds: current?.logistics?.excludedItemIds,
           userId: getCurrentUid() ?? undefined,

@@ -39,6 +39,7 @@ import { NumberNotice } from './list/NumberNotice'
 import { SubrentalFilterTabs } from './list/SubrentalFilterTabs'
 import { SubrentalStatsCards } from './list/SubrentalStatsCards'
 import { subrentalColumns } from './list/subrentalColumns'
+import { useBookedTwice } from './list/useBookedTwice'
 import { isMyTurn, WaitingRequests } from './requests/WaitingRequests'
 import { useSubrentalDocuments } from './useSubrentalDocuments'
 import { useSubrentalRemoval } from './useSubrentalRemoval'
@@ -82,6 +83,7 @@ export default function SubRentalRoute() {
   const { askedInvoice } = documents
   const remove = useSubrentalRemoval()
   const stats = useSubrentalStats(all)
+  const twice = useBookedTwice()
   const { uid, requests } = useGearRequests()
   const waiting = useMemo(() => requests.filter((request) => isMyTurn(request, uid)), [requests, uid])
   /** "all" shows the list without an open request. */
@@ -148,8 +150,12 @@ export default function SubRentalRoute() {
   }
   usePreparedPdf('subrental', !!entry)
   const columns = useMemo(
-    () => subrentalColumns(t, readOnQuotes, ({ id }, noteId) => setNote({ id, kind: 'return', noteId })),
-    [t, readOnQuotes],
+    () =>
+      subrentalColumns(t, readOnQuotes, {
+        isTwice: ({ id }) => twice.has(id),
+        onOpenReturn: ({ id }, noteId) => setNote({ id, kind: 'return', noteId }),
+      }),
+    [t, readOnQuotes, twice],
   )
 
   const create = (name = '') => setEdited(beginSubrental(name))
@@ -217,7 +223,7 @@ export default function SubRentalRoute() {
                   <NumberNotice rentals={all} />
                   <SubrentalStatsCards
                     stats={stats}
-                    formatCurrency={(amount) => formatCurrency(amount, 'EUR', { locale })}
+                    formatCurrency={(amount) => formatCurrency(amount, undefined, { locale })}
                   />
                 </>
               )}
@@ -262,6 +268,7 @@ export default function SubRentalRoute() {
           <SubrentalDetail
             rental={rental}
             onQuotes={readOnQuotes(rental)}
+            twice={twice.get(rental.id)}
             documents={documents}
             onEdit={() => setEdited(rental)}
             onMake={(key) => void make(rental, key)}

@@ -1,13 +1,9 @@
 import { plainName } from '../plainName'
 import type { WriteNotificationMail } from './notificationMail'
-import { quotedPrice } from './quotedPrice'
 
 /** `data.requestId` names a row of `gear_requests` that somebody without an account has agreed to. */
 const writeGearChanged: WriteNotificationMail = async ({ asCaller, senderUid, data }) => {
-  const requests = asCaller
-    .from('gear_requests')
-    .select('requester_email, status, changed_at, currency, tax_rate, requested_items')
-    .throwOnError()
+  const requests = asCaller.from('gear_requests').select('requester_email, status, changed_at').throwOnError()
   const people = asCaller.from('profiles').select('display_name, email').throwOnError()
   const [{ data: request }, { data: sender }] = await Promise.all([
     requests
@@ -25,11 +21,11 @@ const writeGearChanged: WriteNotificationMail = async ({ asCaller, senderUid, da
   const letter = {
     en: {
       subject: `Your gear: ${en} has changed something`,
-      text: `${en} has changed what you rent. It costs ${quotedPrice(request, 'en')} now.\n\nThe link to your quote, which you got by mail, shows the gear and the days as they are now. If you don’t agree, answer ${en}.`,
+      text: `${en} has changed what you rent.\n\nThe link to your quote, which you got by mail, always shows the gear, the days and the price as they are by now. If you don’t agree, answer ${en}.`,
     },
     de: {
       subject: `Dein Gear: ${de} hat etwas geändert`,
-      text: `${de} hat geändert, was du mietest. Es kostet jetzt ${quotedPrice(request, 'de')}.\n\nDer Link zu deinem Angebot, den du per Mail bekommen hast, zeigt Gear und Tage, wie sie jetzt sind. Wenn du nicht einverstanden bist, melde dich bei ${de}.`,
+      text: `${de} hat geändert, was du mietest.\n\nDer Link zu deinem Angebot, den du per Mail bekommen hast, zeigt immer Gear, Tage und Preis, wie sie gerade sind. Wenn du nicht einverstanden bist, melde dich bei ${de}.`,
     },
   }[data.language === 'de' ? 'de' : 'en']
   return { to: request.requester_email, texts: { en: letter, de: letter } }

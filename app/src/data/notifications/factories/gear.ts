@@ -1,6 +1,7 @@
 import { returnChecklistPath } from '@/shared/utils/returnChecklistPath'
 import type {
   GearPartialAcceptance,
+  GearTwice,
   InsuranceExpiry,
   MaintenanceDue,
   MissingGear,
@@ -42,6 +43,14 @@ export function notifyGearPartialAcceptance(event: GearPartialAcceptance) {
   return tell('gear_partial', event, {
     id: fixedId('gear_partial', requestId),
     metadata: { requestId, acceptedCount, declinedCount, groupId: `gear_request:${requestId ?? ''}` },
+  })
+}
+
+export function notifyGearTwice(event: GearTwice) {
+  const { transactionId } = event
+  return tell('gear_twice', event, {
+    id: fixedId('gear_twice', transactionId),
+    metadata: { transactionId, urgency: 'high', route: `/subrentals?focus=${transactionId}` },
   })
 }
 

@@ -185,6 +185,23 @@ function subrental({ t }: Speech, { renterName: renter, status }: SubrentalStatu
   }
 }
 
+export interface GearTwice {
+  /** The rental that came last. */
+  transactionId: string
+  renterName: string
+  gearName: string
+  /** The others who have the same gear, one after the other. */
+  others: string
+}
+
+const twice = ({ t }: Speech, { renterName, gearName, others }: GearTwice): Wording => ({
+  title: `⚠️ ${t('notifications.told.gearTwice.title', 'Booked twice: {gear}', { gear: gearName })}`,
+  message: t('notifications.told.gearTwice.text', '{renter} has agreed, and so has {others}.', {
+    renter: renterName,
+    others,
+  }),
+})
+
 export interface MissingGear {
   projectId: string
   projectName: string
@@ -212,5 +229,6 @@ export const gearWords = {
   insurance_expiry: insurance,
   policy_expiry: policy,
   gear_partial: partial,
+  gear_twice: twice,
   subrental_status: subrental,
 }

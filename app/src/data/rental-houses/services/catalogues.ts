@@ -95,6 +95,17 @@ export async function nameCatalogue(
   return text(data) || null
 }
 
+/** Ends the link with the name; only the one that is hard to guess goes on. */
+export async function unnameCatalogue(client: Client, houseId: string): Promise<void> {
+  await client.rpc('unname_rental_catalog', { house: houseId }).throwOnError()
+}
+
+/** Draws another link that is hard to guess, and ends the one before. Answers its last part. */
+export async function renewCatalogueLink(client: Client, houseId: string): Promise<string> {
+  const { data } = await client.rpc('renew_rental_catalog_link', { house: houseId }).throwOnError()
+  return text(data)
+}
+
 export async function removeCatalogue(client: Client, houseId: string): Promise<void> {
   await client.from('rental_house_catalogs').delete().eq('house_id', houseId).throwOnError()
 }

@@ -33,10 +33,7 @@ export function signedOut(rental: RentalTransaction): ReadonlyMap<string, number
  * The rental with a line for all that is out: what left its list would never be asked for again. The very same record
  * where nothing lacks. `known` are the lines as they were before.
  */
-export function withGearThatIsOut(
-  rental: RentalTransaction,
-  known: readonly Line[] = [],
-): RentalTransaction {
+export function withGearThatIsOut(rental: RentalTransaction, known: readonly Line[] = []): RentalTransaction {
   const out = signedOut(rental)
   if (!out.size) return rental
   const lines = linesOf(rental)

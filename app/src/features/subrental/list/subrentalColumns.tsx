@@ -3,7 +3,7 @@ import type { ComponentProps } from 'react'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import { totalOf } from '@/data/rental'
 import { type Translate, useTranslation } from '@/i18n'
-import { Status } from '@/shared/components'
+import { Badge, Status } from '@/shared/components'
 import type { ListColumn } from '@/shared/components/ListPage'
 import { Sum } from '@/shared/components/Sum'
 import type { ReadRentalOnQuotes } from '@/shared/hooks/device/useRentalsOnQuotes'
@@ -18,10 +18,16 @@ type Rental = RentalTransaction
 
 const periodOf = ({ start_date, end_date }: Rental) => formatDateSpan(start_date, end_date || start_date)
 
+interface SubrentalMarks {
+  /** Whether others have some of its gear on the same days. */
+  isTwice: (rental: Rental) => boolean
+  onOpenReturn: (rental: Rental, noteId: string | undefined) => void
+}
+
 export const subrentalColumns = (
   t: Translate,
   readOnQuotes: ReadRentalOnQuotes,
-  onOpenReturn: (rental: Rental, noteId: string | undefined) => void,
+  { isTwice, onOpenReturn }: SubrentalMarks,
 ): readonly ListColumn<Rental>[] => [
   {
     id: 'status',
@@ -34,7 +40,13 @@ export const subrentalColumns = (
     id: 'renter',
     label: t('subrentals.list.renter', 'Renter'),
     onPhone: 'name',
-    cell: (rental) => <RenterCell rental={rental} onOpenReturn={(noteId) => onOpenReturn(rental, noteId)} />,
+    cell: (rental) => (
+      <RenterCell
+        rental={rental}
+        isTwice={isTwice(rental)}
+        onOpenReturn={(noteId) => onOpenReturn(rental, noteId)}
+      />
+    ),
   },
   {
     id: 'detail',
@@ -74,12 +86,17 @@ function StateCell({ rental }: { rental: Rental }) {
   )
 }
 
-function RenterCell({ rental, onOpenReturn }: ComponentProps<typeof ReturnMarks>) {
+function RenterCell({
+  rental,
+  isTwice,
+  onOpenReturn,
+}: ComponentProps<typeof ReturnMarks> & { isTwice: boolean }) {
   const { t } = useTranslation()
   return (
     <span className="subrental-renter">
       <b className="clip">{nameOfSubrental(t, rental)}</b>
       {rental.renter_name && rental.name && <small className="clip desk">{rental.name}</small>}
+      {isTwice && <Badge tone="warning">{t('calendar.twice.title', 'Booked twice')}</Badge>}
       <ReturnMarks rental={rental} onOpenReturn={onOpenReturn} />
       {rental.linked_project_id && <Link2 aria-label={t('subrentals.list.linked', 'For an own project')} />}
     </span>

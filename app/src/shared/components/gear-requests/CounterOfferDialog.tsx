@@ -13,7 +13,7 @@ import './GearRequestDetails.css'
 export function CounterOfferDialog({ request, onClose }: { request: GearRequest; onClose: () => void }) {
   const { t } = useTranslation()
   const offline = useOfflineReason()
-  const { take } = useRequestStep()
+  const { take } = useRequestStep(request.id)
   const { version, lookAgain } = useSeenVersion(request)
   const lines = linesOfRequest(request).filter(({ status }) => status !== 'declined')
   const form = useDraft(

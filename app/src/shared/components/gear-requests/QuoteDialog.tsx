@@ -26,7 +26,7 @@ async function mailQuote(data: Readonly<Record<string, unknown>>, to: string | n
 export function QuoteDialog({ request, onClose }: { request: GearRequest; onClose: () => void }) {
   const { t, tPlural, locale } = useTranslation()
   const offline = useOfflineReason()
-  const { take } = useRequestStep()
+  const { take } = useRequestStep(request.id)
   const { version, lookAgain } = useSeenVersion(request)
   const lines = linesOfRequest(request).filter(({ status }) => status !== 'declined')
   const lackOf = useFreeForRequest(request)

@@ -60,6 +60,12 @@ export function RequestWords({ request, kind, onClose }: RequestWordsProps) {
     return answer
   }
   return (
-    <WordsDialog {...wording(t, kind, request)} isNeeded={kind === 'halt'} onSend={send} onClose={onClose} />
+    <WordsDialog
+      requestId={request.id}
+      {...wording(t, kind, request)}
+      isNeeded={kind === 'halt'}
+      onSend={send}
+      onClose={onClose}
+    />
   )
 }

@@ -6,6 +6,7 @@ import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { useRequestStep } from './useRequestStep'
 
 interface WordsDialogProps {
+  requestId: string
   title: string
   description: string
   /** Whether a message has to be written; without this it may be empty. */
@@ -15,10 +16,17 @@ interface WordsDialogProps {
 }
 
 /** A step of a request that goes along with some words. */
-export function WordsDialog({ title, description, isNeeded = false, onSend, onClose }: WordsDialogProps) {
+export function WordsDialog({
+  requestId,
+  title,
+  description,
+  isNeeded = false,
+  onSend,
+  onClose,
+}: WordsDialogProps) {
   const { t } = useTranslation()
   const offline = useOfflineReason()
-  const { take } = useRequestStep()
+  const { take } = useRequestStep(requestId)
   const form = useDraft(
     { message: '' },
     {

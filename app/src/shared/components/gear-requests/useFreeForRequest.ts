@@ -1,5 +1,12 @@
 import { useGearRequests } from '@/core/gear-requests'
-import { findOtherOffers, type GearRequest, rentalIdOf, shiftIsoDate } from '@/data/gear-requests'
+import {
+  findOtherOffers,
+  type GearRequest,
+  linesOf,
+  rentalIdOf,
+  shiftIsoDate,
+  unitsOf,
+} from '@/data/gear-requests'
 import { useTranslation } from '@/i18n'
 import { useFreeGear } from '@/shared/hooks/device/useFreeGear'
 import type { RequestLine } from './requestLines'
@@ -17,13 +24,31 @@ export function useFreeForRequest(request: GearRequest): (line: RequestLine) => 
     end: shiftIsoDate(shoot_end ?? shoot_start, return_days) ?? '',
     plannedFor: rentalIdOf(request),
   })
-  return ({ gearId, quantity }) => {
+  // Sets and single things are asked for together: each needs what the others take.
+  const asked = new Map<string, number>()
+  for (const { gearId, quantity } of linesOf(request)) {
+    if (gearId) asked.set(gearId, (asked.get(gearId) ?? 0) + unitsOf(quantity))
+  }
+  const lackOf = (gearId: string) => {
     const count = freeOf(gearId)
+    const wanted = asked.get(gearId) ?? 0
     if (count === undefined) return undefined
-    if (count < quantity) return t('subrentals.form.free', '{count} free on these days', { count })
+    if (count < wanted) return { count }
     const { names, units } = findOtherOffers(request, incoming, gearId)
-    return count - units < quantity
-      ? t('gearRequest.offeredToo', 'Also offered for these days: {names}', { names: names.join(', ') })
-      : undefined
+    return count - units < wanted ? { names } : undefined
+  }
+  return ({ gearId, parts }) => {
+    const things = parts?.length ? parts : gearId ? [{ id: gearId, name: '' }] : []
+    const lacks = things.flatMap(({ id, name }) => {
+      const lack = lackOf(id)
+      if (!lack) return []
+      const text = lack.names
+        ? t('gearRequest.offeredToo', 'Also offered for these days: {names}', {
+            names: lack.names.join(', '),
+          })
+        : t('subrentals.form.free', '{count} free on these days', { count: lack.count })
+      return name ? `${name}: ${text}` : text
+    })
+    return lacks.join(' · ') || undefined
   }
 }

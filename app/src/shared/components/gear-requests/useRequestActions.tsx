@@ -8,10 +8,12 @@ import {
   type GearRequest,
   isEnded,
   isLentOut,
+  isRefused,
 } from '@/data/gear-requests'
 import { gearRequestService } from '@/data/gear-requests/services/gearRequestService'
 import { useTranslation } from '@/i18n'
 import { CounterOfferDialog } from './CounterOfferDialog'
+import { EndedDialog } from './EndedDialog'
 import { QuoteDialog } from './QuoteDialog'
 import { RequestWords, type WordsKind } from './RequestWords'
 import { useRequestStep } from './useRequestStep'
@@ -129,8 +131,15 @@ export function useRequestActions(request: GearRequest, uid: string | null) {
   ]
 
   const close = () => setOpened(null)
+  // What a step of one's own has ended closes by itself.
+  const hasEnded =
+    isRefused(request) &&
+    !(opened === 'cancel' && status === 'cancelled') &&
+    !(opened === 'decline' && status === 'declined')
   const dialog: ReactNode =
-    opened === 'quote' ? (
+    opened && hasEnded ? (
+      <EndedDialog request={request} isOwner={isOwner} onClose={close} />
+    ) : opened === 'quote' ? (
       <QuoteDialog request={request} onClose={close} />
     ) : opened === 'counter' ? (
       <CounterOfferDialog request={request} onClose={close} />

@@ -2,6 +2,8 @@ import { useState } from 'react'
 import type { useCatalogueAccess } from '@/core/rental-houses/useCatalogueAccess'
 import { labelOrigin } from '@/data/owned-gear/services/labelOrigin'
 import { useTranslation } from '@/i18n'
+import { Button } from '../Button'
+import { ConfirmDialog } from '../ConfirmDialog'
 import { CopyButton } from '../CopyButton'
 import { Notice } from '../Notice'
 import { Segmented } from '../Segmented'
@@ -10,14 +12,15 @@ import { ToggleSwitch } from '../ToggleSwitch'
 /** The page that everybody with its link can read. */
 export function CatalogueLink({ access }: { access: ReturnType<typeof useCatalogueAccess> }) {
   const { t } = useTranslation()
-  const { own, publish, name } = access
+  const { own, publish, name, unname, renew } = access
   const isOn = own?.publicEnabled === true
-  const [wantsToken, setWantsToken] = useState(false)
-  const hasName = Boolean(own?.slug) && !wantsToken
+  const hasName = Boolean(own?.slug)
+  /** What ends a link that others may have. */
+  const [asked, setAsked] = useState<'unname' | 'renew' | null>(null)
   const address = `${labelOrigin()}/rh/${hasName ? own?.slug : own?.token}`
   const choose = (style: string) => {
-    setWantsToken(style === 'token')
-    if (style === 'name' && !own?.slug) name.mutate()
+    if (style === 'name' && !hasName) name.mutate()
+    if (style === 'token' && hasName) setAsked('unname')
   }
   return (
     <section>
@@ -60,8 +63,41 @@ export function CatalogueLink({ access }: { access: ReturnType<typeof useCatalog
               {address.replace(/^https?:\/\//, '')}
             </a>
             <CopyButton text={address} />
+            {!hasName && (
+              <Button size="sm" busy={renew.isLoading} onClick={() => setAsked('renew')}>
+                {t('gearSharing.renew', 'New link')}
+              </Button>
+            )}
           </div>
+          {(unname.isError || renew.isError) && (
+            <Notice tone="warning">
+              {t(
+                'gearSharing.linkStays',
+                'The server cannot be reached: the link is still the old one. Try again.',
+              )}
+            </Notice>
+          )}
         </>
+      )}
+      {asked && (
+        <ConfirmDialog
+          isOpen
+          title={t('gearSharing.endsTitle', 'End this link?')}
+          message={t(
+            'gearSharing.endsText',
+            '{address} stops working, also where it is printed or was sent by mail.',
+            { address: address.replace(/^https?:\/\//, '') },
+          )}
+          confirmText={
+            asked === 'renew' ? t('gearSharing.renew', 'New link') : t('gearSharing.random', 'Hard to guess')
+          }
+          onCancel={() => setAsked(null)}
+          onConfirm={() => {
+            setAsked(null)
+            if (asked === 'renew') renew.mutate()
+            else unname.mutate()
+          }}
+        />
       )}
     </section>
   )

@@ -1,3 +1,4 @@
+import { Link } from 'react-router'
 import { useColleagues } from '@/core/collab/useColleagues'
 import type { useCatalogueAccess } from '@/core/rental-houses/useCatalogueAccess'
 import { useTranslation } from '@/i18n'
@@ -12,15 +13,20 @@ export function ColleagueSwitches({ access }: { access: ReturnType<typeof useCat
     <section>
       <h3>{t('gearSharing.colleagues', 'Colleagues')}</h3>
       {colleagues.length ? (
-        colleagues.map(({ uid, name }) => (
-          <ToggleSwitch
-            key={uid}
-            label={name}
-            checked={access.isShownTo(uid)}
-            disabled={access.publish.isLoading}
-            onChange={() => access.showTo(uid, !access.isShownTo(uid))}
-          />
-        ))
+        <>
+          {colleagues.map(({ uid, name }) => (
+            <ToggleSwitch
+              key={uid}
+              label={name}
+              checked={access.isShownTo(uid)}
+              disabled={access.publish.isLoading}
+              onChange={() => access.showTo(uid, !access.isShownTo(uid))}
+            />
+          ))}
+          <Link to="/contacts?tab=crew">
+            {t('gearSharing.prices', 'Choose under Contacts who sees prices')}
+          </Link>
+        </>
       ) : (
         <p className="secondary">
           {t('gearSharing.nobody', 'Connect with your crew under Contacts, and they can see your gear here.')}

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent } from 'react'
+import { isModifier, scannerGap } from '@/shared/utils/scannerKeys'
 import { fieldGuard } from './fieldGuard'
 import { usKeyOf } from './usKeys'
 
@@ -11,8 +12,6 @@ interface ScannerOptions {
   ignoreOnInputs?: boolean
 }
 
-const modifiers = ['Shift', 'Control', 'Alt', 'Meta']
-
 const isWriting = ({ activeElement }: Document) =>
   activeElement instanceof HTMLElement &&
   (activeElement.matches('input, textarea') || activeElement.isContentEditable)
@@ -23,7 +22,7 @@ const isWriting = ({ activeElement }: Document) =>
  */
 export function useKeyboardWedgeScanner(
   onScan: (code: string, usCode: string) => void,
-  { isActive = true, timeout = 50, minLength = 3, ignoreOnInputs = false }: ScannerOptions = {},
+  { isActive = true, timeout = scannerGap, minLength = 3, ignoreOnInputs = false }: ScannerOptions = {},
 ): void {
   const handleScan = useEffectEvent(onScan)
   useEffect(() => {
@@ -38,7 +37,7 @@ export function useKeyboardWedgeScanner(
     }
     const handleKey = (event: KeyboardEvent) => {
       const { key } = event
-      if (modifiers.includes(key) || (ignoreOnInputs && isWriting(document))) return
+      if (isModifier(key) || (ignoreOnInputs && isWriting(document))) return
       // The time of the press counts: a page that is busy hears of it later.
       const now = event.timeStamp
       if (usCode && last && now - last > timeout) clear()
