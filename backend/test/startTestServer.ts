@@ -32,11 +32,15 @@ async function copyDatabase() {
   return { image: undefined, ...(await createTestDatabase(url, new URL(url).pathname.slice(1))) }
 }
 
+// As a text, so that the types of the whole application stay out of these.
+const assistantSources: string = fileURLToPath(new URL('../../app/src/assistant/index.ts', import.meta.url))
+
+/** Reads the application, which takes longer on a busy machine than a question of an assistant may. */
+export const loadAssistant = (): Promise<{ openAssistant: OpenAssistant }> => import(assistantSources)
+
 /** The application from its sources, without a thread: so each file of tests has one person with a key. */
 const startAssistant: StartAssistant = (surroundings) => {
-  // As a text, so that the types of the whole application stay out of these.
-  const sources: string = fileURLToPath(new URL('../../app/src/assistant/index.ts', import.meta.url))
-  const opening = import(sources).then(({ openAssistant }: { openAssistant: OpenAssistant }) =>
+  const opening = loadAssistant().then(({ openAssistant }) =>
     openAssistant({ ...surroundings, readCatalogue: async () => ({}) }),
   )
   return { answer: async (request) => (await opening)(request), end: () => {} }
