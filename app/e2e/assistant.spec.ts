@@ -40,9 +40,9 @@ async function makeKey({ device, email }: Awaited<ReturnType<typeof createAccoun
 
 test('an assistant changes what its person sees at once, and reads nothing of anybody else', async ({
   browser,
-  baseURL = '',
+  baseURL,
 }) => {
-  const { origin } = new URL(baseURL)
+  const { origin } = new URL(baseURL ?? '')
   const { page } = await arrive(browser, baseURL)
   const address = await bringProject(page)
   const projectId = address.split('/').at(-1)
