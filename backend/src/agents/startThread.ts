@@ -69,7 +69,7 @@ export const startInThreads =
     thread.on('error', fail)
     thread.on('exit', () => fail(new Error('The thread of this assistant has ended')))
     thread.on('message', (message: FromThread) => {
-      if ('notes' in message) void note(message.notes).catch(fail)
+      if ('notes' in message) void note(message.notes)
       else if ('asks' in message) void answerThread(message.asks, message.request).catch(fail)
       else {
         const asked = waiting.get(message.answers)

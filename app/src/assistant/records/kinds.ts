@@ -138,3 +138,7 @@ export const companyNameOf = (name: KindName, record: object): string | undefine
   getCompanies().companies.length > 1 && kinds[name].records.refersTo?.companyId
     ? companyOf(record)?.name
     : undefined
+
+/** The names of these kinds, as assistants know them; parts of the account that none of them reads are left out. */
+export const namesOfKinds = (keys: readonly string[]): KindName[] =>
+  kindNames.filter((name) => keys.includes(kinds[name].records.key))

@@ -3,7 +3,15 @@ import { getContacts } from '@/core/contacts'
 import { getLoaded } from '@/core/records'
 import { ToolError } from '../account/ToolError'
 import { defineTool } from '../defineTool'
-import { companyNameOf, type Facts, type KindName, kindNames, kinds, nameOfKind } from '../records/kinds'
+import {
+  companyNameOf,
+  type Facts,
+  type KindName,
+  kindNames,
+  kinds,
+  nameOfKind,
+  namesOfKinds,
+} from '../records/kinds'
 import { cursor, day, nextCursor, pageOf } from '../records/pages'
 import { type Found, search, searchedKinds } from '../records/search'
 import { isServerList, serverLists } from '../records/serverLists'
@@ -100,11 +108,11 @@ export default defineTool({
           (!from || (one.to ?? one.from ?? '') >= from) &&
           (!to || (!!one.from && one.from.slice(0, 10) <= to)),
       )
-      const locked = account.lockedKinds()
+      const locked = namesOfKinds(account.lockedKinds())
       return {
         ...pageOf(rows, start),
         ...(answer?.meant && { meant: answer.meant }),
-        ...(locked.length && { locked: [...locked] }),
+        ...(locked.length && { locked }),
       }
     })
   },

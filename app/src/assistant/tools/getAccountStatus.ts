@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { defineTool } from '../defineTool'
+import { namesOfKinds } from '../records/kinds'
 
 export default defineTool({
   title: 'Account status',
@@ -14,6 +15,6 @@ export default defineTool({
   async run(_, { client, account }) {
     const { data } = await client.rpc('get_account_status').throwOnError()
     if (data.opens_records) await account.read(() => {})
-    return { ...data, locked: [...account.lockedKinds()] }
+    return { ...data, locked: namesOfKinds(account.lockedKinds()) }
   },
 })
