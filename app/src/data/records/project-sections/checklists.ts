@@ -17,9 +17,15 @@ export interface ChecklistItem {
   source?: 'auto'
 }
 
-/** What has to be done before the shoot. Returned gear is ticked off on the device that takes it back. */
+interface TaskList {
+  templateId?: string | null
+  items: ChecklistItem[]
+}
+
+/** What has to be done before the shoot, and before the gear goes back. */
 export interface ProjectChecklists {
-  prep?: { templateId?: string | null; items: ChecklistItem[] }
+  prep?: TaskList
+  return?: TaskList
 }
 
 declare module '@/types/project' {
@@ -30,11 +36,17 @@ declare module '@/types/project' {
 
 const fields = { label: 'text', notes: 'text', dueDate: 'text', category: 'text' } as const
 
+const readList = (list: TaskList): TaskList =>
+  withFields(list, {
+    items: mapRecords<ChecklistItem>(rowsOf(list.items), (item) => withShapes(item, fields)),
+  })
+
 function readChecklists(stored: unknown): ProjectChecklists {
   const block = (isRecord(stored) ? stored : {}) as ProjectChecklists
-  if (!isRecord(block.prep)) return block
-  const items = mapRecords<ChecklistItem>(rowsOf(block.prep.items), (item) => withShapes(item, fields))
-  return withFields(block, { prep: withFields(block.prep, { items }) })
+  return withFields(block, {
+    ...(isRecord(block.prep) && { prep: readList(block.prep) }),
+    ...(isRecord(block.return) && { return: readList(block.return) }),
+  })
 }
 
 export const checklists = projectSection('checklists', {

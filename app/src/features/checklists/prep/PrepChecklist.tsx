@@ -7,11 +7,9 @@ import {
   linesForDepartments,
   type ProposedLine,
   planningLines,
-  splitSuggestions,
 } from '@/data/checklists'
-import type { ChecklistTemplate } from '@/data/records/checklistTemplates'
 import { useTranslation } from '@/i18n'
-import { AnchoredMenu, Button, EmptyState, Segmented } from '@/shared/components'
+import { Button, EmptyState, Segmented } from '@/shared/components'
 import { TabPage } from '@/shared/components/projects/TabPage'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
@@ -21,13 +19,13 @@ import { formatDate } from '@/shared/utils/dates'
 import { useChecklistExport } from '../useChecklistExport'
 import { useChecklistTemplates } from '../useChecklistTemplates'
 import { AskAiDialog } from './AskAiDialog'
+import { ChecklistTemplates } from './ChecklistTemplates'
 import { LoadEstimate } from './LoadEstimate'
 import { PrepGroup } from './PrepGroup'
 import { PrepProgress } from './PrepProgress'
 import { ScratchSheetButtons } from './ScratchSheetButtons'
 import { SuggestionsPanel } from './SuggestionsPanel'
-import { TaskDialog } from './TaskDialog'
-import { TemplatesDialog } from './TemplatesDialog'
+import { TaskMenu } from './TaskMenu'
 import { useChecklistSuggestions } from './useChecklistSuggestions'
 import { usePrepChecklist } from './usePrepChecklist'
 import { usePrepGroups } from './usePrepGroups'
@@ -35,7 +33,7 @@ import './PrepChecklist.css'
 
 /** What is tested, set and packed before the first day, and whether it fits into the van. */
 export default function PrepChecklist({ projectId }: ProjectTabProps) {
-  const { t, tPlural } = useTranslation()
+  const { t } = useTranslation()
   const today = useToday()
   const prep = usePrepChecklist(projectId)
   const { items, add } = prep
@@ -44,25 +42,11 @@ export default function PrepChecklist({ projectId }: ProjectTabProps) {
   const { exportPdf } = useChecklistExport(projectId, 'prep-checklist')
   const [addingTo, setAddingTo] = useState<string | null>(null)
   const [menu, setMenu] = useState<{ id: string; button: Element } | null>(null)
-  const [editedId, setEditedId] = useState<string | null>(null)
   const [dialog, setDialog] = useState<'templates' | 'ai' | null>(null)
   const openMenu = useCallback((id: string, button: Element) => setMenu({ id, button }), [])
   const { groups, hasDays, order, setOrder } = usePrepGroups(projectId, items, addingTo)
-  const edited = items.find(({ id }) => id === editedId)
   const title = t('checklists.prep', 'Prep checklist')
 
-  const apply = ({ id, name, items: lines }: ChecklistTemplate) => {
-    const { suggestions } = splitSuggestions(
-      lines.map(({ label, notes = '', category }) => ({ label, notes, category })),
-      prep.current(),
-    )
-    if (suggestions.length) add(suggestions, id)
-    else {
-      showToast({
-        message: t('checklists.templates.allThere', 'All tasks of {name} are on the list.', { name }),
-      })
-    }
-  }
   const propose = (lines: readonly ProposedLine[], whyNone: string) =>
     lines.length ? proposals.generate(lines) : showToast({ message: whyNone })
   const suggest = () => {
@@ -199,51 +183,12 @@ export default function PrepChecklist({ projectId }: ProjectTabProps) {
           ))}
         </div>
       )}
-      <AnchoredMenu
-        anchor={menu?.button ?? null}
-        align="end"
-        onClose={() => setMenu(null)}
-        items={[
-          { label: t('checklists.edit.title', 'Edit task'), onSelect: () => setEditedId(menu?.id ?? null) },
-          {
-            label: t('checklists.delete', 'Delete task'),
-            danger: true,
-            asksFirst: true,
-            onSelect: () => menu && prep.remove(menu.id),
-          },
-        ]}
-      />
-      {edited && (
-        <TaskDialog
-          key={edited.id}
-          item={edited}
-          onSave={(fields) => prep.edit(edited.id, fields)}
-          onClose={() => setEditedId(null)}
-        />
-      )}
+      <TaskMenu tasks={prep} menu={menu} onClose={() => setMenu(null)} />
       {dialog === 'ai' && (
         <AskAiDialog projectId={projectId} onLines={proposals.generate} onClose={() => setDialog(null)} />
       )}
       {dialog === 'templates' && (
-        <TemplatesDialog
-          library={library}
-          onUse={apply}
-          onSaveCurrent={
-            items.length
-              ? (name) => {
-                  library.saveFromItems(name, 'prep', items)
-                  showToast({
-                    type: 'success',
-                    message: tPlural('checklists.templates.saved', items.length, {
-                      one: '{count} task saved as a template',
-                      other: '{count} tasks saved as a template',
-                    }),
-                  })
-                }
-              : undefined
-          }
-          onClose={() => setDialog(null)}
-        />
+        <ChecklistTemplates kind="prep" tasks={prep} onClose={() => setDialog(null)} />
       )}
     </TabPage>
   )

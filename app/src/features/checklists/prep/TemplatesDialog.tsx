@@ -10,13 +10,15 @@ import './TemplatesDialog.css'
 
 interface TemplatesDialogProps {
   library: ReturnType<typeof useChecklistTemplates>
+  /** Those that fit the list. */
+  templates: readonly ChecklistTemplate[]
   onUse: (template: ChecklistTemplate) => void
   /** Missing while there is no checklist to save. */
   onSaveCurrent?: (name: string) => void
   onClose: () => void
 }
 
-export function TemplatesDialog({ library, onUse, onSaveCurrent, onClose }: TemplatesDialogProps) {
+export function TemplatesDialog({ library, templates, onUse, onSaveCurrent, onClose }: TemplatesDialogProps) {
   const { t, tPlural } = useTranslation()
   const [renamed, setRenamed] = useState<ChecklistTemplate | null>(null)
   const [isNaming, setIsNaming] = useState(false)
@@ -38,7 +40,7 @@ export function TemplatesDialog({ library, onUse, onSaveCurrent, onClose }: Temp
       }
     >
       <ul className="check-templates">
-        {library.prepTemplates.map((template) => {
+        {templates.map((template) => {
           const { id, name, items } = template
           return (
             <li key={id}>

@@ -12,13 +12,16 @@ const noItems: readonly ChecklistItem[] = []
 
 type NewTask = Partial<ProposedLine> & Pick<ChecklistItem, 'source'>
 
+/** Tasks before the shoot, or before the gear goes back. */
+export type ChecklistKind = keyof ProjectChecklists
+
 export type PrepChecklistState = ReturnType<typeof usePrepChecklist>
 
-/** The tasks before a shoot. They belong to the project: shared, saved and undone with it. */
-export function usePrepChecklist(projectId: string) {
+/** The tasks before or after a shoot. They belong to the project: shared, saved and undone with it. */
+export function usePrepChecklist(projectId: string, kind: ChecklistKind = 'prep') {
   const { t } = useTranslation()
   const { user } = useAuthContext().auth
-  const items = useProject(projectId)?.checklists?.prep?.items ?? noItems
+  const items = useProject(projectId)?.checklists?.[kind]?.items ?? noItems
 
   const actions = useMemo(() => {
     const change = (
@@ -29,10 +32,13 @@ export function usePrepChecklist(projectId: string) {
       updateProject(
         projectId,
         (project): Project => {
-          const { prep, ...rest }: ProjectChecklists = project.checklists ?? {}
+          const list = project.checklists?.[kind]
           return {
             ...project,
-            checklists: { ...rest, prep: { ...prep, ...fields, items: update(prep?.items ?? []) } },
+            checklists: {
+              ...project.checklists,
+              [kind]: { ...list, ...fields, items: update(list?.items ?? []) },
+            },
           }
         },
         { actionDescription: description },
@@ -82,8 +88,8 @@ export function usePrepChecklist(projectId: string) {
           const ordered = group.flatMap(({ id }) => byId.get(id) ?? [])
           return list.map((item) => (ids.has(item.id) ? (ordered.shift() ?? item) : item))
         }),
-      current: () => findProject(projectId)?.checklists?.prep?.items ?? noItems,
+      current: () => findProject(projectId)?.checklists?.[kind]?.items ?? noItems,
     }
-  }, [projectId, t, user])
+  }, [projectId, kind, t, user])
   return { items, ...actions }
 }

@@ -1,4 +1,4 @@
-import { FileDown, PackageCheck, RotateCcw } from 'lucide-react'
+import { ClipboardList, FileDown, PackageCheck, RotateCcw } from 'lucide-react'
 import { useMemo, useRef, useState } from 'react'
 import { useAddressBook } from '@/core/contacts'
 import { type FoundDamage, noteProjectReturn, takeBackProjectReturn } from '@/core/owned-gear/returns'
@@ -18,11 +18,14 @@ import { useAuthContext } from '@/shared/contexts/appContexts'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { formatDate } from '@/shared/utils/dates'
 import type { Project } from '@/types'
+import { ChecklistTemplates } from '../prep/ChecklistTemplates'
+import { usePrepChecklist } from '../prep/usePrepChecklist'
 import { useChecklistExport } from '../useChecklistExport'
 import { BillLostDialog } from './BillLostDialog'
 import { FoundDialog } from './FoundDialog'
 import { ReturnRowLine } from './ReturnRowLine'
 import { ReturnSummary } from './ReturnSummary'
+import { ReturnTasks } from './ReturnTasks'
 import { useReturnLists } from './useReturnLists'
 import '../prep/PrepChecklist.css'
 
@@ -42,9 +45,11 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
   const houses = useAppState((state) => state.userRentalHouses)
   const contacts = useAddressBook()
   const lists = useReturnLists(projectId)
+  const tasks = usePrepChecklist(projectId, 'return')
   const { conditions, invoiced, isFinalized, finalizedAt, finalizedBy } = lists
   const { isExporting, exportPdf } = useChecklistExport(projectId, 'checklist')
   const [view, setView] = useState<'all' | 'open'>('all')
+  const [isChoosing, setIsChoosing] = useState(false)
   const [isAsking, setIsAsking] = useState(false)
   const [isBilling, setIsBilling] = useState(false)
   /** Own gear whose condition is asked for. */
@@ -98,23 +103,37 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
   const print = () =>
     exportPdf({
       title,
-      groups: [...groups].map(([name, members]) => ({
-        name,
-        items: members.map((row) => {
-          const { id, name: label, quantity, details } = row
-          const condition = conditions.get(id)
-          const count = lists.countOf(row)
-          return {
-            label: `${quantity}× ${label}`,
-            notes: details,
-            isDone: condition === 'ok',
-            remark:
-              condition && condition !== 'ok'
-                ? `${count < quantity ? `${count}× ` : ''}${conditionName(t, condition)}`
-                : undefined,
-          }
-        }),
-      })),
+      groups: [
+        ...(tasks.items.length
+          ? [
+              {
+                name: t('checklists.return.tasks', 'Tasks'),
+                items: tasks.items.map(({ label, notes, checked }) => ({
+                  label,
+                  notes,
+                  isDone: Boolean(checked),
+                })),
+              },
+            ]
+          : []),
+        ...[...groups].map(([name, members]) => ({
+          name,
+          items: members.map((row) => {
+            const { id, name: label, quantity, details } = row
+            const condition = conditions.get(id)
+            const count = lists.countOf(row)
+            return {
+              label: `${quantity}× ${label}`,
+              notes: details,
+              isDone: condition === 'ok',
+              remark:
+                condition && condition !== 'ok'
+                  ? `${count < quantity ? `${count}× ` : ''}${conditionName(t, condition)}`
+                  : undefined,
+            }
+          }),
+        })),
+      ],
     })
 
   if (!rows.length) {
@@ -156,6 +175,12 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
       }
       more={[
         {
+          label: t('checklists.templates.open', 'Templates'),
+          icon: ClipboardList,
+          edits: true,
+          onSelect: () => setIsChoosing(true),
+        },
+        {
           label: t('checklists.pdf', 'Checklist PDF'),
           icon: FileDown,
           disabled: isExporting,
@@ -187,6 +212,7 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
         </p>
       )}
       <div className="ui-card checklist">
+        <ReturnTasks tasks={tasks} />
         {[...groups].map(([name, members]) => {
           const shown = view === 'open' ? members.filter(({ id }) => !conditions.get(id)) : members
           const back = members.filter(({ id }) => conditions.get(id)).length
@@ -220,6 +246,7 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
           <p className="muted return-hint">{t('checklists.return.allBack', 'Everything is checked.')}</p>
         )}
       </div>
+      {isChoosing && <ChecklistTemplates kind="return" tasks={tasks} onClose={() => setIsChoosing(false)} />}
       <ConfirmDialog
         isOpen={isAsking}
         title={t('checklists.return.finalize', 'Finalize return')}

@@ -39,7 +39,9 @@ export function OrderState({ project, pickup }: HouseOrderProps) {
     .join('\n')
   return (
     <span className="order" title={history || undefined}>
-      <Status level={orderLevels[status]} compact={false}>{orderStatusName(t, status)}</Status>
+      <Status level={orderLevels[status]} compact={false}>
+        {orderStatusName(t, status)}
+      </Status>
       {last && (
         <small className="muted">
           {last.by

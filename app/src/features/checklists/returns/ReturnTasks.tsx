@@ -1,0 +1,30 @@
+import { useCallback, useState } from 'react'
+import { useTranslation } from '@/i18n'
+import { useToday } from '@/shared/hooks/ui/useToday'
+import { PrepGroup } from '../prep/PrepGroup'
+import { TaskMenu } from '../prep/TaskMenu'
+import type { PrepChecklistState } from '../prep/usePrepChecklist'
+
+/** What has to be done before the gear goes back, such as cleaning it. */
+export function ReturnTasks({ tasks }: { tasks: PrepChecklistState }) {
+  const { t } = useTranslation()
+  const today = useToday()
+  const [isAdding, setIsAdding] = useState(false)
+  const [menu, setMenu] = useState<{ id: string; button: Element } | null>(null)
+  const openMenu = useCallback((id: string, button: Element) => setMenu({ id, button }), [])
+  const name = t('checklists.return.tasks', 'Tasks')
+  if (!tasks.items.length) return null
+  return (
+    <>
+      <PrepGroup
+        group={{ key: 'return', name, items: [...tasks.items], fields: {} }}
+        prep={tasks}
+        today={today}
+        isAdding={isAdding}
+        onAdding={setIsAdding}
+        onMenu={openMenu}
+      />
+      <TaskMenu tasks={tasks} menu={menu} onClose={() => setMenu(null)} />
+    </>
+  )
+}
