@@ -5,7 +5,7 @@ import { type Translate, useTranslation } from '@/i18n'
 import type { ListColumn } from '@/shared/components/ListPage'
 import { Sum } from '@/shared/components/Sum'
 import { InvoiceStatus } from '@/shared/components/sales'
-import { formatDayAndMonth } from '@/shared/utils/dates'
+import { formatDate, formatDayAndMonth } from '@/shared/utils/dates'
 import { DunningBadge, ImportedChip, LockChip, RecurringMark } from './RowBadges'
 
 interface Money {
@@ -88,7 +88,9 @@ export const invoiceColumnsOf = (t: Translate): readonly ListColumn<Invoice>[] =
     width: 64,
     isNumber: true,
     from: 780,
-    cell: ({ dueDate }) => formatDayAndMonth(dueDate),
+    // The list is that of a year: a due date in another one says so.
+    cell: ({ dueDate, invoiceDate }) =>
+      dueDate?.slice(0, 4) === invoiceDate?.slice(0, 4) ? formatDayAndMonth(dueDate) : formatDate(dueDate),
   },
   {
     id: 'open',
