@@ -85,7 +85,7 @@ export const invoiceColumnsOf = (t: Translate): readonly ListColumn<Invoice>[] =
     id: 'due',
     isSortable: true,
     label: t('invoices.list.due', 'Due'),
-    width: 64,
+    width: 84,
     isNumber: true,
     from: 780,
     // The list is that of a year: a due date in another one says so.
