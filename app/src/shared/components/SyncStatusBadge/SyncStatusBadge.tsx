@@ -66,7 +66,7 @@ function useMark() {
     return { ...say(status, 'off', 'Not synced'), icon: CloudOff, tone: 'text-quiet' }
   if (isLocal) return { ...say(status, 'local', 'Saved'), icon: HardDrive, tone: 'text-quiet' }
   const mark =
-    status === SYNC_STATUS.OFFLINE && isOnline
+    status === SYNC_STATUS.OFFLINE && isOnline && left.lastSyncError
       ? say(status, 'unreachable', 'Server not reachable')
       : say(status)
   if (status === SYNC_STATUS.ERROR) return { ...mark, detail: failureText }
