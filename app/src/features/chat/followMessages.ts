@@ -114,8 +114,9 @@ async function takeIn(projectId: string, rows: readonly MessageRow[]): Promise<v
   setUnreadMessages(projectId, waiting.size)
   await pause(otherWindowsMs)
   const read = readMarks()[projectId]?.read ?? ''
-  const fresh = foreign.filter(({ created_at }) => created_at > heard && created_at > read)
-  for (const message of fresh.reverse()) await announce(message)
+  // Whoever opens the chat from a mail has read the message before it is announced here.
+  for (const message of foreign.filter(({ created_at }) => created_at > heard).reverse())
+    await announce(message, { isRead: message.created_at <= read })
   if (newest.created_at > (readMarks()[projectId]?.heard ?? ''))
     setMark(projectId, { heard: newest.created_at })
 }
