@@ -56,8 +56,11 @@ export function withKnownCustomer(invoice: Invoice): Invoice {
 /** Changes the letters of either. They are no undo step: a letter that left is withdrawn, not unwritten. */
 export function changeLetters(id: string, change: (invoice: Invoice) => Invoice): void {
   const external = getExternal(id)
-  if (external) editExternal(id, { mahnungen: change(asInvoice(external)).mahnungen ?? [] }, true)
-  else updateRecord(invoices, id, (invoice): Invoice => change(invoice), { isAutomatic: true })
+  if (external) {
+    const { mahnungen = [], verzugStartDate, verzugStartDateOverrideReason } = change(asInvoice(external))
+    const start = verzugStartDate !== undefined && { verzugStartDate, verzugStartDateOverrideReason }
+    editExternal(id, { mahnungen, ...start }, true)
+  } else updateRecord(invoices, id, (invoice): Invoice => change(invoice), { isAutomatic: true })
 }
 
 export const editExternal = (

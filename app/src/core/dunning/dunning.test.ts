@@ -77,6 +77,17 @@ it('reminds of invoices of other programs until they are paid', async () => {
   expect(listOverdue([getDunned(id) as Invoice], financialsOf({}), berlinDay())).toEqual([])
 })
 
+it('reckons from the day on which default began, also in letters that follow', async () => {
+  const external = addExternal({ ...late, customerType: 'business', amountGross: 100 })
+  const start = { day: '2026-03-01', reason: 'Arrived late' }
+  for (const id of [addLate().id, external]) {
+    expect(await writeLetter(id, { stage: 1, start })).toMatchObject({ verzugStartDate: '2026-03-01' })
+    expect(getDunned(id)?.verzugStartDateOverrideReason).toBe('Arrived late')
+    expect(await writeLetter(id, { stage: 2 })).toMatchObject({ verzugStartDate: '2026-03-01' })
+    expect(await writeLetter(id, { stage: 3, start: null })).toMatchObject({ verzugStartDate: '2026-02-01' })
+  }
+})
+
 it('holds a letter back that names an old sum, and writes it anew with the same fees', async () => {
   const { id } = addLate()
   const letter = (await writeLetter(id, { stage: 1, mahngebuehr: 5 })) as WrittenLetter

@@ -33,11 +33,23 @@ export interface LetterWishes {
   mahngebuehr?: number | undefined
   withFlatFee?: boolean | undefined
   withInterest?: boolean | undefined
+  /** Since when the customer is in default, where somebody knows better than the due date; null for the usual day. */
+  start?: { day: string; reason: string } | null | undefined
 }
+
+/** The invoice with the start of default that the letter says. Later letters reckon from it, too. */
+const withStart = (invoice: Invoice, { start }: LetterWishes): Invoice =>
+  start === undefined
+    ? invoice
+    : {
+        ...invoice,
+        verzugStartDate: start?.day ?? null,
+        verzugStartDateOverrideReason: start?.reason ?? null,
+      }
 
 /** What a letter would demand today. Without a base rate it fails with `BasiszinssatzMissingError`. */
 export const breakdownOf = (invoice: Invoice, wishes: LetterWishes) =>
-  computeMahnungBreakdown(withKnownCustomer(invoice), {
+  computeMahnungBreakdown(withKnownCustomer(withStart(invoice, wishes)), {
     ...(Object.fromEntries(
       Object.entries(wishes).filter(([, value]) => value !== undefined),
     ) as unknown as LetterWishes & { mahngebuehr: number; withFlatFee: boolean; withInterest: boolean }),
@@ -98,7 +110,7 @@ async function issueLetter(
   const invoice = found && prepare(found)
   if (!invoice || !openAmountOf(invoice, getInvoices()) || stageOf(invoice) >= wishes.stage) return null
   const letter = draftLetter(invoice, wishes, contents)
-  changeLetters(id, (now) => addLetter(prepare(now), letter))
+  changeLetters(id, (now) => addLetter(withStart(prepare(now), wishes), letter))
   await whenSaved()
   const { invoiceNumber, currency = 'EUR' } = invoice
   void notifyMahnungIssued({

@@ -31,6 +31,7 @@ export { type NumberPorts, numberQueuedInvoices, numberWaitingInvoices } from '.
 export { collectInvoicePaper, readInvoicePdf, withLogo } from './invoicePaper'
 export { finishInvoices, issueInvoice, issueWaiting } from './issueInvoice'
 export { withDerivedIds, withMoreLines } from './lineIds'
+export { addMailFile, readMailFile, removeMailFile } from './mailFiles'
 export { addInvoice, billingOfSource, createDownPayment, createInvoice, duplicateInvoice } from './newInvoice'
 export { numberPorts } from './numberPorts'
 export { canTake, hasMoreToBill, type Offer, type OfferGroup, proposedOffers } from './offers'

@@ -31,6 +31,7 @@ export {
   missingOfIssuer,
   renderImpressumText,
 } from './issuer'
+export { allMailFiles, mailFilesIn, type StandingMailFile } from './mailFiles'
 export { belongsToCompany, defaultCompanyIdOf, mergeScopedList, stampCompany } from './membership'
 export {
   createStandardTemplate,

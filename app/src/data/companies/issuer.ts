@@ -3,6 +3,7 @@ import type { MailDefaults } from '@/data/records/preference-sections/invoiceEma
 import type { Preferences } from '@/data/records/preferences'
 import type { UserProfile } from '@/data/user/userProfile'
 import { normalizeProfileFinancials } from './financials'
+import { mailFilesIn, type StandingMailFile } from './mailFiles'
 
 /** What the law wants to read of a business, apart from its tax numbers. */
 export interface Impressum {
@@ -51,6 +52,8 @@ export interface Issuer extends Required<Impressum> {
   taxRate: number
   showsGiroCode: boolean
   mail: MailDefaults
+  /** What goes with the mail of every invoice. */
+  mailFiles: readonly StandingMailFile[]
   /** What this business says of itself is not on this device yet, or waits for the person's encryption password. */
   isAway?: 'arriving' | 'locked' | null
 }
@@ -115,6 +118,7 @@ export function issuerOf({ companyId, preferences, person }: Sources): Issuer {
     taxRate: isSmallBusiness ? 0 : money.defaultTaxRate,
     showsGiroCode: money.showEpcQrOnInvoices,
     mail: preferences.invoiceEmailDefaults ?? {},
+    mailFiles: mailFilesIn(money.defaultEmailAttachments),
   }
 }
 

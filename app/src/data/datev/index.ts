@@ -9,6 +9,7 @@ export {
   datevHeaderLine,
   datevPeriodsOf,
 } from './batch'
+export { type AccountMap, accountMapOf } from './accountMap'
 export { datevFile, datevStamp } from './datevFile'
 export { cashDatevRow, expenseDatevRows, invoiceDatevRows } from './documentRows'
 export { journalDatevRows } from './journalRows'

@@ -22,6 +22,8 @@ export function asInvoice(external: ExternalDunningInvoice): Invoice {
     invoiceDate,
     dueDate,
     mahnungen,
+    verzugStartDate: external.verzugStartDate,
+    verzugStartDateOverrideReason: external.verzugStartDateOverrideReason,
     status: external.paidAt ? 'paid' : 'sent',
     total: amountGross ?? 0,
     currency: currency || 'EUR',

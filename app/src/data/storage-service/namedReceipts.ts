@@ -1,3 +1,4 @@
+import { allMailFiles } from '@/data/companies/mailFiles'
 import { storageNames } from '@/shared/services/storageNames'
 import { isRecord } from '@/shared/utils/plain'
 
@@ -7,13 +8,18 @@ export const receiptPath = (blobKey: string) =>
 
 const namedReceipts = { bankTransactionAttachments: 'blobKey', cashBookEntries: 'attachmentBlobKey' }
 
+/** Files that go with the mails of invoices. */
+const mailKeysOf = (state: unknown): string[] =>
+  isRecord(state) ? allMailFiles(state).map(({ blobKey }) => blobKey) : []
+
 export const receiptKeysOf = (state: unknown): Set<string> =>
-  new Set(
-    Object.entries(namedReceipts).flatMap(([kind, field]) => {
+  new Set([
+    ...mailKeysOf(state),
+    ...Object.entries(namedReceipts).flatMap(([kind, field]) => {
       const list = isRecord(state) ? state[kind] : null
       return (Array.isArray(list) ? list : []).flatMap((entry) => {
         const key = isRecord(entry) && !entry.deletedAt && entry[field]
         return typeof key === 'string' && key ? key : []
       })
     }),
-  )
+  ])

@@ -1,5 +1,7 @@
+import { accountMapOf } from '@/data/datev'
 import { useTranslation } from '@/i18n'
 import { TextField } from '@/shared/components'
+import { Fold } from '@/shared/components/Fold'
 import type { TaxForm } from './useTaxForm'
 
 /** The numbers of adviser and client. Both stand on letters of the adviser; DATEV takes no batch without them. */
@@ -22,5 +24,46 @@ export function DatevFields({ form: { field } }: { form: TaxForm }) {
         {...field('mandantNr')}
       />
     </>
+  )
+}
+
+/** Accounts that an adviser keeps otherwise than the SKR04 has them. An empty field stands for the usual one. */
+export function DatevAccounts({ form: { values, set } }: { form: TaxForm }) {
+  const { t } = useTranslation()
+  const names: Readonly<Record<keyof TaxForm['values']['accountMap'], string>> = {
+    debitorCollective: t('reports.datev.debitors', 'Customers'),
+    creditorCollective: t('reports.datev.creditors', 'Suppliers'),
+    revenue19: t('reports.datev.revenue', 'Revenue with {rate} % VAT', { rate: 19 }),
+    revenue7: t('reports.datev.revenue', 'Revenue with {rate} % VAT', { rate: 7 }),
+    revenue0: t('reports.datev.revenueFree', 'Revenue without VAT'),
+    revenueReverseCharge: t('reports.datev.revenueAbroad', 'Revenue abroad'),
+    kasse: t('reports.datev.cash', 'Cash'),
+    expenseDefault: t('reports.datev.expenses', 'Costs without a category'),
+    fixedAssets: t('reports.datev.assets', 'Fixed assets'),
+  }
+  const usual = accountMapOf()
+  return (
+    <Fold
+      title={t('reports.datev.accounts', 'Your adviser’s own accounts')}
+      isOpen={Object.keys(values.accountMap).length > 0}
+    >
+      <div className="reports-fields">
+        {(Object.keys(names) as (keyof typeof names)[]).map((name) => (
+          <TextField
+            key={name}
+            label={names[name]}
+            inputMode="numeric"
+            autoComplete="off"
+            placeholder={usual[name] ?? ''}
+            value={values.accountMap[name] ?? ''}
+            onChange={(text) => {
+              const { [name]: _, ...others } = values.accountMap
+              const number = text.replace(/\D/g, '').slice(0, 9)
+              set({ accountMap: number ? { ...others, [name]: number } : others })
+            }}
+          />
+        ))}
+      </div>
+    </Fold>
   )
 }

@@ -4,7 +4,7 @@ import { useTranslation } from '@/i18n'
 import { Select, TextField, ToggleSwitch } from '@/shared/components'
 import { SettingsCard } from '@/shared/components/SettingsCard'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
-import { DatevFields } from './DatevFields'
+import { DatevAccounts, DatevFields } from './DatevFields'
 import { useTaxForm } from './useTaxForm'
 import './ReportFrame.css'
 
@@ -81,6 +81,7 @@ function Cards() {
             options={[4, 5, 6, 7, 8].map((value) => ({ value, label: `${value}` }))}
           />
         </div>
+        <DatevAccounts form={form} />
       </SettingsCard>
     </>
   )

@@ -1,12 +1,16 @@
 import { patchProfile, useCompanies, useResolvedAccountingProfile } from '@/core/companies'
 import { normalizeElsterIdentity } from '@/data/companies'
+import type { AccountMap } from '@/data/datev'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 
-const datevFields = ['beraterNr', 'mandantNr', 'sachkontenlaenge'] as const
+const datevFields = ['beraterNr', 'mandantNr', 'sachkontenlaenge', 'accountMap'] as const
 const elsterFields = ['bundesfinanzamtsnummer', 'widnr', 'hasDauerfristverlaengerung'] as const
 
 const some = (values: object, names: readonly string[]) =>
   Object.fromEntries(Object.entries(values).filter(([name]) => names.includes(name)))
+
+/** The accounts that an adviser may keep otherwise; the keys of the VAT are everybody's. */
+type OwnAccount = Exclude<keyof AccountMap, 'vorsteuerKey19' | 'vorsteuerKey7'>
 
 /** What the tax office and the tax adviser have told the business. It saves itself, into the books that were open. */
 export function useTaxForm() {
@@ -24,6 +28,7 @@ export function useTaxForm() {
     /** The month in which the business year begins, from 1. */
     firstMonth: Number(datev.wirtschaftsjahrBeginn?.slice(4, 6)) || 1,
     sachkontenlaenge: datev.sachkontenlaenge ?? 4,
+    accountMap: (datev.accountMap ?? {}) as Partial<Record<OwnAccount, string>>,
   }
   return useDraft(form, {
     name: null,

@@ -25,6 +25,9 @@ export interface ExternalDunningInvoice {
   /** ISO 8601 */
   paidAt?: string | null
   mahnungen?: Mahnung[]
+  /** Since when it is in default, where that is not the day after it was due, and why. */
+  verzugStartDate?: string | null
+  verzugStartDateOverrideReason?: string | null
 }
 
 declare module '@/data/records/preferences' {

@@ -6,6 +6,7 @@ import { Button, Segmented, TextArea, TextField, ToggleSwitch } from '@/shared/c
 import { MarkdownLitePreview, WaitingMailNotice } from '@/shared/components/mail'
 import { SettingsCard } from '@/shared/components/SettingsCard'
 import { Fields } from '../Fields'
+import { StandingFiles } from './StandingFiles'
 import { useEmailDefaultsModel } from './useEmailDefaultsModel'
 import './MailSettings.css'
 
@@ -111,6 +112,7 @@ export default function MailSettings() {
               </Button>
             ))}
           </div>
+          <StandingFiles />
           <section lang={language} aria-label={t('mails.preview.title', 'Preview')}>
             <MarkdownLitePreview text={values[body]} />
           </section>

@@ -1,9 +1,10 @@
 import { useEffect, useMemo, useState } from 'react'
-import { invoiceLetter, markInvoiceSent, readInvoicePdf } from '@/core/invoices'
+import { useIssuer } from '@/core/companies'
+import { invoiceLetter, markInvoiceSent, readInvoicePdf, readMailFile } from '@/core/invoices'
 import { offerUndo } from '@/core/records'
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
-import { ToggleSwitch } from '@/shared/components'
+import { Notice, ToggleSwitch } from '@/shared/components'
 import { LetterDialog } from '@/shared/components/mail'
 import { reportWarn } from '@/shared/services/logger'
 
@@ -43,12 +44,33 @@ function useXmlFile(invoice: Invoice) {
   return { file, isWanted, toggle: () => setIsWanted(!isWanted) }
 }
 
+/** What the business lets go with every invoice, such as its terms. Undefined while it is read. */
+function useStandingFiles(invoice: Invoice) {
+  const { mailFiles } = useIssuer(invoice)
+  const [read, setRead] = useState<readonly (File | null)[]>()
+  useEffect(() => {
+    let isCurrent = true
+    void Promise.all(mailFiles.map(readMailFile)).then((all) => isCurrent && setRead(all))
+    return () => {
+      isCurrent = false
+    }
+  }, [mailFiles])
+  const missing = mailFiles.filter((_, place) => read?.[place] === null).map(({ name }) => name)
+  return { files: read?.filter((file) => file !== null), missing }
+}
+
 /** An invoice counts as sent once its mail has left, or when somebody says that it went another way. */
 export function SendDialog({ invoice, onClose }: { invoice: Invoice; onClose: () => void }) {
   const { t } = useTranslation()
   const papers = useInvoiceFiles(invoice)
   const xml = useXmlFile(invoice)
-  const files = papers && xml.file && xml.isWanted ? [...papers, xml.file] : papers
+  const standing = useStandingFiles(invoice)
+  const files = useMemo(
+    () =>
+      papers &&
+      standing.files && [...papers, ...(xml.file && xml.isWanted ? [xml.file] : []), ...standing.files],
+    [papers, xml.file, xml.isWanted, standing.files],
+  )
   const { id, invoiceNumber, companyId, customerSnapshot } = invoice
   const markSent = () => {
     const message = t('invoices.send.marked', 'Marked as sent')
@@ -63,6 +85,13 @@ export function SendDialog({ invoice, onClose }: { invoice: Invoice; onClose: ()
       onSentByHand={markSent}
       onClose={onClose}
     >
+      {standing.missing.length > 0 && (
+        <Notice tone="warning">
+          {t('invoices.send.missingFiles', 'Not on this device, and not sent along: {names}', {
+            names: standing.missing.join(', '),
+          })}
+        </Notice>
+      )}
       {xml.file && (
         <ToggleSwitch
           label={t('invoices.send.xml', 'E-invoice (XML) as a file of its own, too')}

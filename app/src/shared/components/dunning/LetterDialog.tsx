@@ -12,14 +12,21 @@ import {
   withKnownCustomer,
   writeLetter,
 } from '@/core/dunning'
-import { BasiszinssatzMissingError, stageOf, usualFeeOf, type WrittenLetter } from '@/data/dunning'
+import {
+  addDaysIso,
+  BasiszinssatzMissingError,
+  stageOf,
+  usualFeeOf,
+  type WrittenLetter,
+} from '@/data/dunning'
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { showToast } from '@/shared/services/showToast'
 import { currencyUnit } from '@/shared/utils/readAmount'
-import { ButtonLink, FormDialog, Notice, Segmented, Select, ToggleSwitch } from '..'
+import { ButtonLink, FormDialog, Notice, Segmented, Select, TextField, ToggleSwitch } from '..'
 import { AmountField } from '../AmountField'
+import { DayField } from '../DayField'
 import { PaperPreview } from '../PaperPreview'
 import { LetterSum } from './LetterSum'
 import { SendLetterDialog } from './SendLetterDialog'
@@ -61,6 +68,15 @@ export function LetterDialog({ invoice, open, stage: wanted, onClose }: LetterDi
   if (written)
     return <SendLetterDialog isNew invoice={invoice} open={open} letter={written} onClose={onClose} />
 
+  const usualStart = addDaysIso(invoice.dueDate, 1) ?? ''
+  const known = invoice.verzugStartDate && {
+    day: invoice.verzugStartDate,
+    reason: invoice.verzugStartDateOverrideReason ?? '',
+  }
+  const start = wishes.start === undefined ? known || null : wishes.start
+  const setStart = (day: string, reason = start?.reason ?? '') =>
+    set({ start: day && day !== usualStart ? { day, reason } : null })
+  const lacksReason = !!start && !start.reason.trim()
   const isAsked = !!asked && !contact?.customerType
   const { stage, mahngebuehr = usualFeeOf(fees, stage, invoice.currency) } = wishes
   const { withFlatFee = stage > 0, withInterest = stage > 0 } = wishes
@@ -93,9 +109,11 @@ export function LetterDialog({ invoice, open, stage: wanted, onClose }: LetterDi
       disabledReason={
         isAsked
           ? t('dunning.letter.sayWho', 'Say first whether {name} is a private person.', { name: asked.name })
-          : breakdown
-            ? undefined
-            : t('dunning.letter.noRate', 'The base rate is missing in the settings.')
+          : lacksReason
+            ? t('dunning.letter.sayWhy', 'Say why default begins on another day.')
+            : breakdown
+              ? undefined
+              : t('dunning.letter.noRate', 'The base rate is missing in the settings.')
       }
       onClose={onClose}
     >
@@ -148,6 +166,21 @@ export function LetterDialog({ invoice, open, stage: wanted, onClose }: LetterDi
             checked={withInterest}
             onChange={() => set({ withInterest: !withInterest })}
           />
+          {withInterest && (
+            <DayField
+              label={t('dunning.letter.start', 'In default since')}
+              value={start?.day ?? usualStart}
+              onChange={(day) => setStart(day)}
+            />
+          )}
+          {withInterest && start && (
+            <TextField
+              label={t('dunning.letter.reason', 'Why not the day after it was due')}
+              placeholder={t('dunning.letter.reasonSample', 'e.g. Invoice arrived later')}
+              value={start.reason}
+              onChange={(reason) => setStart(start.day, reason)}
+            />
+          )}
           {breakdown ? (
             <LetterSum invoice={withKnownCustomer(invoice)} stage={stage} breakdown={breakdown} />
           ) : (
