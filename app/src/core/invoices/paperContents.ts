@@ -4,7 +4,7 @@ import type { InvoicePayload, PaperSeller, PaperTexts } from '@/data/records/inv
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { type InvoiceTemplate, invoiceTemplates } from '@/data/records/invoiceTemplates'
 import { formatCurrency } from '@/shared/utils/currency'
-import { formatDate, formatDateSpan } from '@/shared/utils/dates'
+import { dateForCustomer, periodForCustomer } from '@/shared/utils/paperDates'
 import { nowIso } from '@/shared/utils/plain'
 import { companyOf, getIssuer } from '../companies'
 import { getRecord, getRecords } from '../records'
@@ -50,9 +50,9 @@ export function textVariablesOf(
   const locale = languageOf(invoice, issuer)
   return {
     ...invoiceEmailVariables(invoice, { companyName, email }),
-    invoiceDate: formatDate(invoice.invoiceDate),
-    dueDate: formatDate(invoice.dueDate),
-    leistungsdatum: formatDateSpan(invoice.leistungsdatumStart, invoice.leistungsdatumEnd),
+    invoiceDate: dateForCustomer(invoice.invoiceDate, locale),
+    dueDate: dateForCustomer(invoice.dueDate, locale),
+    leistungsdatum: periodForCustomer(invoice.leistungsdatumStart, invoice.leistungsdatumEnd, locale),
     total: formatCurrency(invoice.total, invoice.currency ?? 'EUR', { locale }),
   }
 }

@@ -14,7 +14,7 @@ import {
 } from '@/data/quotes/services/quoteQueueService'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { reportWarn } from '@/shared/services/logger'
-import { formatDate } from '@/shared/utils/dates'
+import { dateForCustomer } from '@/shared/utils/paperDates'
 import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
 import { berlinDay, waitForNumbers } from '../invoices'
@@ -33,7 +33,7 @@ export const linkOfQuote = ({ publicToken, language }: Quote): string | null =>
 export const fillLetter = ({ subject, text, ...letter }: QuoteLetter, quote: Quote): QuoteLetter => {
   const values = {
     quoteNumber: quote.quoteNumber ?? '',
-    validUntil: formatDate(quote.validUntil),
+    validUntil: dateForCustomer(quote.validUntil, quote.language ?? 'de'),
     quoteLink: linkOfQuote(quote),
   }
   return { ...letter, subject: fillQuoteLetter(subject, values), text: fillQuoteLetter(text, values) }

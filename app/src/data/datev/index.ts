@@ -1,5 +1,6 @@
 // Batches that a tax adviser’s program takes.
 
+export { type AccountMap, accountMapOf } from './accountMap'
 export {
   buildDatevBuchungsstapel,
   buildDatevJournalBatch,
@@ -9,7 +10,6 @@ export {
   datevHeaderLine,
   datevPeriodsOf,
 } from './batch'
-export { type AccountMap, accountMapOf } from './accountMap'
 export { datevFile, datevStamp } from './datevFile'
 export { cashDatevRow, expenseDatevRows, invoiceDatevRows } from './documentRows'
 export { journalDatevRows } from './journalRows'

@@ -3,7 +3,7 @@ import type { InvoicePayload } from '@/data/records/invoicePapers'
 import type { Invoice, Mahnung } from '@/data/records/invoices'
 import { fillPlaceholders } from '@/i18n/lookup'
 import { formatCurrency } from '@/shared/utils/currency'
-import { formatDate } from '@/shared/utils/dates'
+import { dateForCustomer } from '@/shared/utils/paperDates'
 import { formatQuantity } from '@/shared/utils/quantity'
 import type { MahnungBreakdown } from './breakdown'
 import { addDaysIso, type InterestPeriod } from './interest'
@@ -132,8 +132,8 @@ export function interestNotes(
   const percent = (value: number) => formatQuantity(value, copy.language)
   const lines = periods.map(({ from, to, rate }) =>
     fillPlaceholders(copy.period, {
-      from: formatDate(from),
-      to: formatDate(toDay(dayNumber(to) - 1)),
+      from: dateForCustomer(from, copy.language),
+      to: dateForCustomer(toDay(dayNumber(to) - 1), copy.language),
       days: dayNumber(to) - dayNumber(from),
       rate: percent(rate + spread),
       base: percent(rate),

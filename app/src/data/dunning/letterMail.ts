@@ -1,6 +1,6 @@
 import { fillPlaceholders } from '@/i18n/lookup'
 import { formatCurrency } from '@/shared/utils/currency'
-import { formatDate } from '@/shared/utils/dates'
+import { dateForCustomer } from '@/shared/utils/paperDates'
 import { isRecord } from '@/shared/utils/plain'
 import { copyOf, demandsOf, notesOf, type WrittenLetter } from './letterContents'
 import type { Language } from './letterCopy'
@@ -41,13 +41,13 @@ export function letterMail(letter: WrittenLetter, templates: readonly unknown[] 
     [
       fillPlaceholders(copy.reference, {
         number,
-        date: formatDate(about.invoiceDate),
+        date: dateForCustomer(about.invoiceDate, language),
         amount: money(letter.grossOutstanding ?? 0),
       }),
       ...(amounts.length > 2 ? amounts : []),
     ].join('\n'),
     notesOf(letter, copy).join('\n'),
-    fillPlaceholders(copy.paymentSentence, { date: formatDate(payUntil) }),
+    fillPlaceholders(copy.paymentSentence, { date: dateForCustomer(payUntil, language) }),
     `${copy.closingLine}\n${sender}`,
   ]
   return {

@@ -1,4 +1,5 @@
 import type { Content, TDocumentDefinitions } from 'pdfmake/interfaces'
+import { formatPdfDate } from '@/shared/utils/paperDates'
 import { formatQuantity } from '@/shared/utils/quantity'
 import type { Category } from '@/types'
 import { cameraTable, printedCameras } from './gearList/cameraTable'
@@ -12,7 +13,6 @@ import { departmentOf, type PrintedCategory, printedCategories } from './gearLis
 import { shotList } from './gearList/shotList'
 import { printedVersion, titleBlock, versionText } from './gearList/titleBlock'
 import { paperFooter, paperPage } from './paper'
-import { formatPdfDate } from './pdfDates'
 import { buildDiffLegend } from './pdfDiffRenderer'
 import { pdfRuns } from './pdfText'
 import type { PdfContentOptions, PdfGroup, PdfLookUp, PdfSnapshot, PdfTheme } from './snapshotTypes'

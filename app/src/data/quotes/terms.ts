@@ -1,7 +1,7 @@
 import { dayNumber } from '@common/wallTime'
 import type { Quote } from '@/data/records/customerQuotes'
 import { formatCurrency } from '@/shared/utils/currency'
-import { formatDate } from '@/shared/utils/dates'
+import { dateForCustomer } from '@/shared/utils/paperDates'
 import { namedPerDiem } from './perDiems'
 
 const names = [
@@ -21,11 +21,17 @@ type Values = Partial<Record<(typeof names)[number], string>>
 
 /** What the terms can name in double braces. What the quote doesn't know stays, so that its writer sees the gap. */
 export function termsVariables(quote: Quote): Values {
-  const { crewLines = [], currency = 'EUR', leistungsdatumStart: start, leistungsdatumEnd: end } = quote
+  const {
+    crewLines = [],
+    currency = 'EUR',
+    language = 'de',
+    leistungsdatumStart: start,
+    leistungsdatumEnd: end,
+  } = quote
   const crew = crewLines.find(({ isMe }) => isMe) ?? crewLines[0]
   const { dayRate = 0, baseHours = 10, surchargeModel, role } = crew ?? {}
   const { overtimePercent, nightPercent, sundayPercent, holidayPercent } = surchargeModel ?? {}
-  const money = (amount: number) => formatCurrency(amount, currency, { locale: quote.language ?? 'de' })
+  const money = (amount: number) => formatCurrency(amount, currency, { locale: language })
   const percent = (value: number | undefined) => (value === undefined ? undefined : `${value} %`)
   const days = dayNumber(end || start) - dayNumber(start) + 1
   const perDiem = namedPerDiem(quote, crew)
@@ -40,8 +46,8 @@ export function termsVariables(quote: Quote): Values {
     holidaySurcharge: percent(holidayPercent),
     perDiemRate: perDiem && money(perDiem.unitPrice ?? 0),
     shootDays: days > 0 ? String(crew?.days ?? days) : undefined,
-    periodStart: start ? formatDate(start) : undefined,
-    periodEnd: end ? formatDate(end) : undefined,
+    periodStart: start ? dateForCustomer(start, language) : undefined,
+    periodEnd: end ? dateForCustomer(end, language) : undefined,
     currency,
   }
   return Object.fromEntries(Object.entries(values).filter(([, value]) => value))

@@ -1,4 +1,4 @@
-import { allMailFiles } from '@/data/companies/mailFiles'
+import { allMailFiles } from '@/data/companies'
 import { storageNames } from '@/shared/services/storageNames'
 import { isRecord } from '@/shared/utils/plain'
 

@@ -4,7 +4,7 @@ import { ChevronRight, FileText } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from '@/i18n'
 import { formatCurrency } from '@/shared/utils/currency'
-import { formatDate } from '@/shared/utils/dates'
+import { dateForCustomer } from '@/shared/utils/paperDates'
 import { formatPercent } from '@/shared/utils/quantity'
 
 /** An amount without the sign of its currency, for columns of figures. */
@@ -65,7 +65,7 @@ export function Price({ quote, sums }: { quote: PublicQuote; sums: Sums }) {
           {dueDate
             ? t('quotes.public.depositBy', '{amount} of it in advance, by {date}', {
                 amount: plainAmount(deposit, quote),
-                date: formatDate(dueDate),
+                date: dateForCustomer(dueDate, quote.language),
               })
             : t('quotes.public.deposit', '{amount} of it in advance', {
                 amount: plainAmount(deposit, quote),

@@ -4,7 +4,7 @@ import { quoteTexts } from '@/data/pdf/quote/quoteTexts'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
 import { Fold } from '@/shared/components/Fold'
-import { formatDate, formatDateSpan } from '@/shared/utils/dates'
+import { dateForCustomer, periodForCustomer } from '@/shared/utils/paperDates'
 import { DiscountLine, LineName, PaperLink, Price, plainAmount, SellerContact } from './QuoteParts'
 import type { StageProps } from './stageProps'
 
@@ -26,12 +26,14 @@ export function ReadStage({ opened, answer, onNext }: StageProps) {
         <p className="secondary">
           {t('quotes.public.validUntil', 'Quote from {name}, valid until {date}', {
             name: seller.name,
-            date: formatDate(lastDay),
+            date: dateForCustomer(lastDay, quote.language),
           })}
         </p>
         {start && (
           <p className="secondary">
-            {t('quotes.public.period', 'Service: {days}', { days: formatDateSpan(start, end ?? start) })}
+            {t('quotes.public.period', 'Service: {days}', {
+              days: periodForCustomer(start, end ?? start, quote.language),
+            })}
           </p>
         )}
       </header>

@@ -3,6 +3,7 @@ import { useTranslation } from '@/i18n'
 import { TextField } from '@/shared/components'
 import { Fold } from '@/shared/components/Fold'
 import type { TaxForm } from './useTaxForm'
+import './ReportFrame.css'
 
 /** The numbers of adviser and client. Both stand on letters of the adviser; DATEV takes no batch without them. */
 export function DatevFields({ form: { field } }: { form: TaxForm }) {

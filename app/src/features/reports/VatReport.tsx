@@ -1,5 +1,6 @@
 import { Table2 } from 'lucide-react'
 import { useMemo } from 'react'
+import { useCompanies } from '@/core/companies'
 import { expensesWithoutVatRate } from '@/data/accounting'
 import {
   buildUstvaFiling,
@@ -31,6 +32,7 @@ import './ReportFrame.css'
 export function VatReport({ open: { books, issuer, elster }, place }: ReportProps) {
   const { t, locale } = useTranslation()
   const save = useSaving()
+  const { companies } = useCompanies()
   const textOf = usePeriodText()
   const { vatPeriod: period, row: kz, setRow } = place
   const summary = useMemo(() => buildUstvaSummary(period, books), [period, books])
@@ -109,6 +111,14 @@ export function VatReport({ open: { books, issuer, elster }, place }: ReportProp
       ]}
     >
       <MissingVatRates expenses={untaxed} />
+      {companies.length > 1 && (
+        <p className="muted">
+          {t(
+            'reports.vat.oneTaxpayer',
+            'Several companies of one person are one taxpayer for VAT: the tax office wants one return, with the figures of all. Only a GmbH or UG files its own.',
+          )}
+        </p>
+      )}
       {unneeded ? (
         <EmptyState
           illustration="list"

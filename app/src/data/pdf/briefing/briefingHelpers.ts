@@ -1,8 +1,8 @@
 import { dayNumber, toDay } from '@common/wallTime'
 import type { Content, Style } from 'pdfmake/interfaces'
 import type { Translate } from '@/i18n'
+import { formatPdfDate } from '@/shared/utils/paperDates'
 import { isRecord } from '@/shared/utils/plain'
-import { formatPdfDate } from '../pdfDates'
 import { pdfRuns } from '../pdfText'
 
 export const ink = {

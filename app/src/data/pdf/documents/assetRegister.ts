@@ -1,8 +1,8 @@
 import { groupBy } from '@common/groupBy'
 import { type AssetSummary, assetClassName, assetStatusName, disposalReasonName } from '@/data/billing'
+import { formatPdfDate } from '@/shared/utils/paperDates'
 import { formatSum } from '@/shared/utils/readAmount'
 import { paperDocument, paperFacts, paperTable } from '../paper'
-import { formatPdfDate } from '../pdfDates'
 import type { Paper, PdfDocument } from '../pdfDocument'
 
 export interface AssetRegisterData {

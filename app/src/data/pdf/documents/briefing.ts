@@ -1,5 +1,6 @@
 import { fillPlaceholders } from '@/i18n/lookup'
 import { darkEnough } from '@/shared/utils/cameraColors'
+import { formatPdfDate } from '@/shared/utils/paperDates'
 import { BRAND_NAVY } from '@/shared/utils/pdfColors'
 import { pageWidth } from '../briefing/briefingCards'
 import type { BriefingData } from '../briefing/briefingData'
@@ -8,7 +9,6 @@ import { buildCameraPackageBlock } from '../briefing/cameraPackageBlock'
 import { buildCoverSection } from '../briefing/coverSection'
 import { buildLogisticsPage } from '../briefing/logisticsPage'
 import { pageMargins, paperPage } from '../paper/paperPage'
-import { formatPdfDate } from '../pdfDates'
 import type { PdfDocument } from '../pdfDocument'
 
 declare module '../pdfDocument' {

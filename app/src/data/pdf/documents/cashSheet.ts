@@ -3,9 +3,9 @@ import { type CashPeriod, cashLedger, germanTypes, isInPeriod } from '@/data/cas
 import { type CashBookEntry, isCashEntryLocked } from '@/data/records/cashBookEntries'
 import type { CashCount } from '@/data/records/cashCounts'
 import type { CashRegister } from '@/data/records/cashRegisters'
+import { formatPdfDate } from '@/shared/utils/paperDates'
 import { formatSum } from '@/shared/utils/readAmount'
 import { paperDocument, paperFacts, paperTable } from '../paper'
-import { formatPdfDate } from '../pdfDates'
 import type { PdfDocument } from '../pdfDocument'
 
 export interface CashSheetData extends CashPeriod {

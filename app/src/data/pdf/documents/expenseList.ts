@@ -1,6 +1,6 @@
 import { formatCurrency } from '@/shared/utils/currency'
+import { formatPdfDate } from '@/shared/utils/paperDates'
 import { paperDocument, paperTable } from '../paper'
-import { formatPdfDate } from '../pdfDates'
 import type { PdfDocument } from '../pdfDocument'
 
 export interface ExpenseListData {

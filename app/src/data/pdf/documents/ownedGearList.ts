@@ -1,6 +1,6 @@
+import { formatPdfDate } from '@/shared/utils/paperDates'
 import { formatAmount } from '@/shared/utils/readAmount'
 import { paperDocument, paperFacts, paperTable } from '../paper'
-import { formatPdfDate } from '../pdfDates'
 import type { PdfDocument } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
 

@@ -1,7 +1,7 @@
 import type { ItemGroup, SubrentalDocumentLine } from '@/data/rental'
+import { formatPdfPeriod } from '@/shared/utils/paperDates'
 import { formatQuantity } from '@/shared/utils/quantity'
 import { paperDocument, paperFacts, paperTable } from '../paper'
-import { formatPdfPeriod } from '../pdfDates'
 import type { PdfDocument } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
 

@@ -1,10 +1,10 @@
 import type { Content } from 'pdfmake/interfaces'
 import { numberShootingDays } from '@/data/projects'
+import { formatPdfPeriod } from '@/shared/utils/paperDates'
 import { isRecord, ownValue } from '@/shared/utils/plain'
 import { trimmedText } from '@/shared/utils/shape'
 import type { CrewMember, SchedulePeriod } from '@/types'
 import { type Fact, paperFacts, paperHead } from '../paper'
-import { formatPdfPeriod } from '../pdfDates'
 import { pdfRuns, printableText } from '../pdfText'
 import type { PrintContext } from './printContext'
 

@@ -1,6 +1,6 @@
 import { isClosingInvoice } from '@/data/invoices'
 import type { Translate } from '@/i18n'
-import { formatPdfDate } from '../pdfDates'
+import { formatPdfDate } from '@/shared/utils/paperDates'
 import type { InvoiceDocument } from './invoiceDocument'
 
 /** What the paper is called: the law gives "credit note" another meaning than people do. */

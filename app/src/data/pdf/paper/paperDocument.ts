@@ -1,5 +1,5 @@
 import type { Content, TDocumentDefinitions } from 'pdfmake/interfaces'
-import { formatPdfDate } from '../pdfDates'
+import { formatPdfDate } from '@/shared/utils/paperDates'
 import type { Paper } from '../pdfDocument'
 import { paperFooter } from './paperFooter'
 import { type PaperHead, paperHead } from './paperHead'

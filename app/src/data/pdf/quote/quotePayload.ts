@@ -3,7 +3,7 @@ import { computeQuoteTotals, depositAmount, toInvoiceLine } from '@common/sales/
 import { lineNet } from '@common/sales/totals'
 import { resolveConsumerQuoteLegal, resolveQuoteTaxTreatment } from '@/data/quotes/legal'
 import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
-import { formatPdfDate } from '../pdfDates'
+import { formatPdfDate } from '@/shared/utils/paperDates'
 import type { Paper } from '../pdfDocument'
 import type { ComposerLine, ComposerPayload } from '../sales'
 import { commonPayload } from '../sales/adapters/salesRecord'

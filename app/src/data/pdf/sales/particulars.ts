@@ -1,6 +1,6 @@
 import type { Column, Content } from 'pdfmake/interfaces'
 import type { PageTheme } from '@/data/pdf-templates'
-import { formatPdfDate, formatPdfPeriod } from '../pdfDates'
+import { formatPdfDate, formatPdfPeriod } from '@/shared/utils/paperDates'
 import type { Paper } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
 import type { ComposerPayload } from './composerPayload'

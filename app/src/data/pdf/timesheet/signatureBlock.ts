@@ -1,5 +1,5 @@
 import type { Column, Content } from 'pdfmake/interfaces'
-import { formatPdfDate } from '../pdfDates'
+import { formatPdfDate } from '@/shared/utils/paperDates'
 import type { Paper } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
 

@@ -1,4 +1,5 @@
 import { addCompany, useCompanies } from '@/core/companies'
+import { nextNumber } from '@/data/invoices'
 import { useTranslation } from '@/i18n'
 import { FormDialog, TextField } from '@/shared/components'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
@@ -40,6 +41,9 @@ export function CompanyForm({ onClose }: { onClose: () => void }) {
         label={t('accounting.company.prefix', 'Invoice numbers begin with')}
         placeholder="KV"
         maxLength={12}
+        hint={t('accounting.company.firstNumber', 'The first invoice: {number}', {
+          number: nextNumber([], form.values.prefix, new Date().getFullYear()),
+        })}
         {...form.field('prefix')}
       />
     </FormDialog>

@@ -1,3 +1,4 @@
+import { useCompanies } from '@/core/companies'
 import { useTranslation } from '@/i18n'
 import { TextField, ToggleSwitch } from '@/shared/components'
 import { SettingsCard } from '@/shared/components/SettingsCard'
@@ -7,6 +8,7 @@ import { Fields } from '../Fields'
 
 export function TaxCard({ form: { field, values, set } }: { form: Draft<IssuerForm> }) {
   const { t } = useTranslation()
+  const { companies } = useCompanies()
   return (
     <SettingsCard
       title={t('accounting.issuer.tax', 'Tax')}
@@ -38,6 +40,8 @@ export function TaxCard({ form: { field, values, set } }: { form: Draft<IssuerFo
               {t('accounting.issuer.smallBusiness', 'Small business (§ 19 UStG)')}
               <small className="muted">
                 {t('accounting.issuer.smallBusinessText', 'New invoices charge no VAT and say why.')}
+                {companies.length > 1 &&
+                  ` ${t('accounting.issuer.oneTaxpayer', 'All companies of one person are a small business, or none: their sales count together. Only a GmbH or UG counts alone.')}`}
               </small>
             </>
           }

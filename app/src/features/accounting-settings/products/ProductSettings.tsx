@@ -144,8 +144,11 @@ export default function ProductSettings() {
           icon: HardDriveDownload,
           onSelect: () => picker.current?.click(),
         },
-        all.length > 0 && {
-          label: t('accounting.products.export', 'Export CSV'),
+        {
+          // Without a product it is the table to fill in.
+          label: all.length
+            ? t('accounting.products.export', 'Export CSV')
+            : t('accounting.products.example', 'Save an empty table'),
           icon: FileDown,
           onSelect: () => void saveFile(csvBlob(writeProductsCsv(all, locale)), 'products.csv'),
         },

@@ -1,5 +1,5 @@
-import { toIsoDay } from '@/shared/utils/dates'
 import type { SchedulePeriod } from '@/types'
+import { type DateInput, formatDate, formatDateSpan, toIsoDay } from './dates'
 
 const formats = new Map<string, Intl.DateTimeFormat>()
 
@@ -35,3 +35,12 @@ export function formatPdfPeriod({ start, end }: SchedulePeriod, locale: string):
   const format = longFormat(locale)
   return keepDates(last && last > first ? format.formatRange(first, last) : format.format(first))
 }
+
+/** How a customer reads a day in mails, pages and lines. In English 2.4. could be February: there the month is a word. */
+export const dateForCustomer = (day: DateInput, language: string): string =>
+  language === 'en' ? formatPdfDate(day, 'en') : formatDate(day)
+
+export const periodForCustomer = (start: DateInput, end: DateInput, language: string): string =>
+  language === 'en'
+    ? formatPdfPeriod({ start: String(start ?? ''), end: String(end ?? '') }, 'en').replaceAll('\u00A0', ' ')
+    : formatDateSpan(start, end)
