@@ -5,6 +5,7 @@ import { ErrorBoundary } from '@/shared/components/ErrorBoundary'
 import { PageSkeleton } from '@/shared/components/PageSkeleton'
 import { AppFailure } from '../AppFailure'
 import { BootSplash } from '../boot/BootSplash'
+import { CountedTools } from '../CountedTools'
 import { FormsInTheWay } from '../FormsInTheWay'
 import { AppLayout } from '../layout/AppLayout'
 import { NativeBootstrap } from '../NativeBootstrap'
@@ -49,6 +50,7 @@ function RouteRoot() {
     <ErrorBoundary resetKey={pathname} fallback={(...failure) => <AppFailure failure={failure} />}>
       <ScrollToTop />
       <RouteAnnouncer />
+      <CountedTools />
       <FormsInTheWay />
       <RecentProjects />
       <KeyboardShortcuts />

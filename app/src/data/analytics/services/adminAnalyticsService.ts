@@ -12,6 +12,11 @@ export interface UsageFigures {
   cameraPackages: readonly { parentDeviceName: string; count: number }[]
   /** How many others plan a shared project with its owner. */
   collaboration: { sharedProjects: number; avgCollaborators: number }
+  /** By the path of their page. */
+  tools: readonly { tool: string; count: number }[]
+  /** How many projects have gear of a house; without an id stand all that have no name for everybody. */
+  rentalHouses: readonly { id: string | null; count: number }[]
+  subrentals: number
   entities: Readonly<Partial<Record<'project' | 'camera' | 'device' | 'rule', number>>>
 }
 

@@ -88,6 +88,10 @@ export const privacyEnglish: LegalText = {
             <b>If you search in Help,</b> the server counts the words and whether something was found, but not
             who searched.
           </p>
+          <p>
+            <b>If you sync,</b> the server counts how often each PDF tool and calculator is opened in a day,
+            but not by whom.
+          </p>
         </>
       ),
     },

@@ -91,6 +91,10 @@ export const privacyGerman: LegalText = {
             <b>Suchst du in der Hilfe,</b> zählt der Server die Wörter und ob etwas gefunden wurde, aber
             nicht, wer gesucht hat.
           </p>
+          <p>
+            <b>Synchronisierst du,</b> zählt der Server, wie oft jedes PDF-Werkzeug und jeder Rechner am Tag
+            geöffnet wird, aber nicht, von wem.
+          </p>
         </>
       ),
     },
