@@ -107,6 +107,19 @@ test('two colleagues agree on a price over a counter-offer, and each of their de
     await expect(page.getByRole('grid').getByText(requester.email)).toHaveCount(1)
   }
 
+  // For a day more at the same price: whoever borrows reads the new sum as well.
+  await owner.page.goto('/subrentals')
+  await owner.page
+    .getByRole('grid')
+    .getByRole('row', { name: new RegExp(requester.email) })
+    .click()
+  await owner.page.getByRole('button', { name: 'Extend', exact: true }).click()
+  const longer = owner.page.getByRole('dialog')
+  await longer.getByLabel('Last day').fill('2027-03-05')
+  await longer.getByLabel('Last day').press('Tab')
+  await longer.getByRole('button', { name: 'Extend', exact: true }).click()
+  await expect(requester.page.getByRole('dialog')).toContainText('360.00')
+
   // What goes out is said once, and both know it.
   await second.page.goto('/subrentals')
   await openRequest(second.page)

@@ -39,3 +39,18 @@ test('Help answers for the page one came from, without a network, and leads back
   await page.getByRole('button', { name: 'batery empty', exact: true }).click()
   await expect(page.getByRole('heading', { name: 'Plan your first shoot' })).toBeVisible()
 })
+
+test('the address on a label opens no page when a hand scanner types it, while a person’s key does', async ({
+  page,
+}) => {
+  await page.goto('/owned-gear')
+  await expect(page.getByRole('heading', { name: 'Owned Gear' })).toBeVisible()
+  await page.evaluate(() => {
+    for (const key of 'gs') document.body.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }))
+  })
+  await page.waitForTimeout(60) // The scanner is done.
+  await page.keyboard.press('?')
+  await expect(page).toHaveURL(/\/help/)
+  await page.goBack()
+  await expect(page).toHaveURL(/\/owned-gear/)
+})

@@ -1,0 +1,26 @@
+import { expect, it } from 'vitest'
+import { findBookedTwice } from '.'
+
+it('says on both rentals who else has the only lens, but not on an offer', () => {
+  const gear = [{ id: 'lens', label: 'Velden 50', quantity: 1 }]
+  const rental = (id: string, status: 'accepted' | 'quoted', start_date: string) => ({
+    id,
+    status,
+    renter_name: id,
+    start_date,
+    end_date: '2027-03-03',
+    items: [{ id: `${id} line`, gear_id: 'lens', quantity: 1 }],
+  })
+  const rentals = [
+    rental('Ben', 'accepted', '2027-03-01'),
+    rental('Dora', 'accepted', '2027-03-03'),
+    rental('Eva', 'quoted', '2027-03-01'),
+  ]
+  const day = 20880 // 3 March 2027
+  const clash = (other: string) => [{ name: 'Velden 50', days: [day], others: [other] }]
+  expect([...findBookedTwice([], gear, rentals, 0)]).toEqual([
+    ['Ben', clash('Dora')],
+    ['Dora', clash('Ben')],
+  ])
+  expect(findBookedTwice([], gear, rentals, day + 1).size).toBe(0)
+})
