@@ -41,7 +41,8 @@ export function budgetProvidersOf(
         for (const assignment of status === 'canceled' ? [] : providerAssignments) {
           if (isClients(assignment)) continue
           const budgetKey = budgetProviderKey(assignment)
-          const isPaid = isPaidFor(assignment) && amountOf(assignment.customRate) > 0
+          // What was agreed in another currency is no amount here, and yet somebody has to plan for it.
+          const isPaid = isPaidFor(assignment) && amountOf(assignment.customRate ?? assignment.agreedRate) > 0
           const known = providers.get(budgetKey)
           if (known) {
             known.isPaid ||= isPaid
