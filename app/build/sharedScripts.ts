@@ -8,7 +8,7 @@ const modules = `
   Badge BulkBar Checkbox ConfirmDialog Dialog Field FileInput InlineErrorMessage Modal Notice PasswordField
   PullToRefresh ScheduleStrip Segmented Slate Stepper Tape TextField TourOffer ageText agreementRegistry
   agreements/\\w+ askCollab calendarDays calendarRegions countries createArchive exportFile formatScheduleDateLabel
-  gearTaxonomy getAppOrigin hasGivenWay inDraft initialsOf isLiveProject isPrintUnavailable makeDocument networkStatus
+  gearTaxonomy getAppOrigin hasGivenWay inDraft initialsOf isComposing isLiveProject isPrintUnavailable makeDocument networkStatus
   overtimeConditionsSync parseUrl pdfWorkers people pickAndWrite printHtml projectActions projectColors projectNaming
   projectSummary quantity queryClient randomToken rateRules readAmount readBlobAsDataUrl saveFile savesAtOnce
   scheduleSpan sectionNames stageLabel tours/index typeOnward units useBackToClose useDocumentExport useEscapeToClose
