@@ -23,8 +23,9 @@ async function isKey(sent: string, key: string | undefined): Promise<boolean> {
   return !!key && (await hashText(`inbox ${sent}`)) === (await hashText(`inbox ${key}`))
 }
 
-/** How the store refuses a file in which it has found malware. Any other failure may be over at the next try. */
 const harmful = { code: 'file_holds_malware', message: 'A program or a web page' }
+/** How the store refuses what it will never take: malware, or more than its scanner can look through. Other failures pass. */
+const finalRefusals: readonly unknown[] = [harmful.code, 'file_too_large']
 
 interface File {
   name: string
@@ -77,7 +78,7 @@ const receiveEInvoice: EdgeFunction = async (request, { asService, setting }) =>
       ? { error: harmful }
       : await storage.upload(pathOf(files.length), content, { contentType: type })
     if (!error) files.push(file)
-    else if (error.code === harmful.code) refused.push({ name })
+    else if (finalRefusals.includes(error.code)) refused.push({ name })
     else {
       await remove()
       return refuse(500, 'unexpected_failure', error.message)

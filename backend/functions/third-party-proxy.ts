@@ -19,18 +19,26 @@ const longestQuery = 300
 const isWithin = (text: string | null, limit: number) =>
   /^-?\d{1,3}(\.\d+)?$/.test(text ?? '') && Math.abs(Number(text)) <= limit
 
-/** Most of these services answer a list; anything else is a failure of theirs. */
-const readList = (body: unknown) => (Array.isArray(body) ? body : undefined)
+/** With an error status these services say nothing, whatever comes along. */
+const whenGood =
+  <Answer>(read: (body: unknown) => Answer | undefined) =>
+  (body: unknown, status: number) =>
+    status < 300 ? read(body) : undefined
 
-const readForecast = (body: unknown) => {
+/** Most of them answer a list of things; anything else is a failure of theirs. */
+const readList = whenGood((body) =>
+  Array.isArray(body) && body.every((entry) => entry && typeof entry === 'object') ? body : undefined,
+)
+
+const readForecast = whenGood((body) => {
   const { daily } = (body ?? {}) as { daily?: { time?: unknown } | null }
   return Array.isArray(daily?.time) ? body : undefined
-}
+})
 
-const readVerdict = (body: unknown) => {
+const readVerdict = whenGood((body) => {
   const { valid } = (body ?? {}) as { valid?: unknown }
   return typeof valid === 'boolean' ? { valid } : undefined
-}
+})
 
 const wrong = (message: string) => refuse(400, 'validation_failed', message)
 

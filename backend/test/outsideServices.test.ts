@@ -6,6 +6,8 @@ import { startTestServer } from './startTestServer'
 /** Stands in for the services of others, and keeps what it was asked. */
 const asked: { url: string; body: string }[] = []
 let vatAnswer: object = { valid: false }
+/** What the search of places and the holidays answer instead of what is right. */
+let nonsense: { status: number; answer: unknown } | null = null
 const drive = { routes: [{ summary: { duration: 5700, distance: 84321 } }] }
 let road: { status: number; answer: object } = { status: 200, answer: drive }
 const readAll = async (request: IncomingMessage) => {
@@ -15,6 +17,10 @@ const readAll = async (request: IncomingMessage) => {
 }
 const others = createServer(async (request, response) => {
   asked.push({ url: request.url ?? '', body: await readAll(request) })
+  if (nonsense) {
+    response.statusCode = nonsense.status
+    return response.end(JSON.stringify(nonsense.answer))
+  }
   const answer = request.url?.startsWith('/search')
     ? [{ lat: '54.12', lon: '8.9', display_name: 'Wittsand', address: { town: 'Wittsand', state: 'SH' } }]
     : request.url?.startsWith('/route')
@@ -77,6 +83,17 @@ test('tells the holidays of a country, and which regions keep them', async () =>
     { date: '2027-05-01', regions: null },
     { date: '2027-03-08', regions: ['DE-BE'] },
   ])
+})
+
+test.each([
+  ['a list that comes with an error', { status: 503, answer: [] }],
+  ['a list of nothing', { status: 200, answer: [null] }],
+])('%s is no answer, and kept for nobody', async (_, given) => {
+  const place = { provider: 'nominatim', q: `Wittsand ${given.status}` }
+  nonsense = given
+  expect((await ask(place)).status).toBe(502)
+  nonsense = null
+  expect(await (await ask(place)).json()).toHaveLength(1)
 })
 
 test.each([

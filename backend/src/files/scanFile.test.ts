@@ -12,12 +12,15 @@ const harmlessTest = `X5O!P%@AP[4\\PZX54(P^)7CC)7}$EICAR-STANDARD-${'ANTIVIRUS-T
 async function startScanner(): Promise<string> {
   scanner = createServer((socket) => {
     let received = Buffer.alloc(0)
+    socket.on('error', () => {}) // the sender was not done
     socket.on('data', (piece) => {
+      if (socket.writableEnded) return
       received = Buffer.concat([received, piece])
       const file: Buffer[] = []
       let place = 'zINSTREAM\0'.length
       while (received.length >= place + 4) {
         const length = received.readUInt32BE(place)
+        if (place > 400_000) return socket.end('INSTREAM size limit exceeded. ERROR\0')
         if (!length) {
           const isBad = Buffer.concat(file).includes(harmlessTest)
           return socket.end(isBad ? 'stream: Eicar-Test-Signature FOUND\0' : 'stream: OK\0')
@@ -46,6 +49,7 @@ test('each upload is looked through before it is kept, and waits while the scann
       status: 415,
       message: expect.stringContaining('Eicar-Test-Signature'),
     })
+    expect(await upload('long.webp', new Uint8Array(2_000_000))).toMatchObject({ status: 413 })
     scanner?.close()
     expect(await upload('later.webp')).toMatchObject({ status: 503 })
     const { data } = await device.storage.from('profile-pictures').list(user.id)

@@ -34,7 +34,8 @@ function ask(address: string, bytes: Uint8Array): Promise<string> {
     socket.on('data', (text: string) => {
       answer += text
     })
-    socket.on('error', reject)
+    // A scanner that refuses a file hangs up while the rest of it is on its way.
+    socket.on('error', (error) => (answer ? resolve(answer) : reject(error)))
     socket.on('close', () => (answer ? resolve(answer) : reject(new Error('It said nothing'))))
     socket.on('connect', () => {
       socket.write('zINSTREAM\0')
@@ -61,7 +62,14 @@ export async function scanFile(address: string, bytes: Uint8Array): Promise<void
       'malware_found',
     )
   if (/^stream: OK/.test(answer)) return
-  // The scanner refuses, for instance, a file that is longer than it was told to take.
   console.error(`The scanner for malware can't look through a file: ${answer}`)
+  // That stays so: whoever waited and tried again would do so for ever.
+  if (/size limit exceeded/i.test(answer))
+    throw new Refusal(
+      413,
+      'file_too_large',
+      'This file is too large for the server’s scanner for malware. It was not kept.',
+      'Payload too large',
+    )
   throw isSilent()
 }

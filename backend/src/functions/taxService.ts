@@ -46,6 +46,9 @@ export async function askTaxService(
     })
     if (!response.ok) throw new Error(`it answered ${response.status}`)
     const answer = (await response.json()) as Record<string, unknown>
+    const verdict = step === 'validate' ? answer.valid : answer.known === false || answer.sent
+    // Half an answer must not pass for "not filed": the same return would go out twice.
+    if (typeof verdict !== 'boolean') throw new TypeError('it answered without a verdict')
     return {
       sent: answer.sent === true,
       valid: answer.valid === true,

@@ -35,6 +35,13 @@ const isReady = () => isAiOn() && !!getUnlockedKey(getSettings()?.provider ?? ''
 
 type Paper = Parameters<typeof readReceiptWithAi>[1]
 
+/** What was read. An answer that says nothing of use is a failure, too: whoever pressed a button hears of it. */
+function valueOrFailure<Answer extends { ok: true } | { ok: false; code: AiFailure }>(answer: Answer) {
+  if (answer.ok) return answer as Extract<Answer, { ok: true }>
+  if (answer.code !== 'aborted') aiState.setState({ failure: answer.code })
+  return null
+}
+
 /** What reads papers with the AI that the person has switched on, and nothing where there is none. */
 export const aiIntegration = {
   get isReady() {
@@ -56,12 +63,11 @@ export const aiIntegration = {
     return answer.ok ? answer.value : null
   },
   async extractCallSheet(paper: Paper) {
-    const answer = await readCallSheetWithAi(askAi, paper)
-    return answer.ok ? answer.value : null
+    return valueOrFailure(await readCallSheetWithAi(askAi, paper))?.value ?? null
   },
   /** `answers`: what is known from an earlier try. */
   async extractQuote(text: string, signal?: AbortSignal, answers?: Map<string, object>) {
-    const answer = await parseRentalQuoteWithAi(text, askAi, { signal, ...(answers && { answers }) })
-    return answer.ok ? answer.quote : null
+    const options = { signal, ...(answers && { answers }) }
+    return valueOrFailure(await parseRentalQuoteWithAi(text, askAi, options))?.quote ?? null
   },
 } satisfies ReceiptAi & Record<string, unknown>

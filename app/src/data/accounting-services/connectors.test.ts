@@ -162,6 +162,8 @@ it.each([['lexware'], ['sevdesk']])('%s gets one draft, whatever happens to the 
   ;[planned, asked] = [['hang up'], []]
   await expect(adapter.createDraftInvoice(draft, key)).rejects.toMatchObject({ code: 'MAYBE_CREATED' })
   expect(asked).toHaveLength(1)
+  planned = [{ body: {} }] // nobody could find such a draft
+  await expect(adapter.createDraftInvoice(draft, key)).rejects.toMatchObject({ code: 'MAYBE_CREATED' })
   planned = Array(4).fill({ status: 429, body: { message: 'Slow down' } })
   await expect(adapter.createDraftInvoice(draft, key)).rejects.toMatchObject({
     code: 'HTTP_429',

@@ -197,7 +197,9 @@ it('reads a quote block by block, asks twice, and reads itself what the AI leave
     const isFirst = !asked.includes(prompt)
     asked.push(prompt)
     if (!prompt.includes('Fragment:')) return isFirst ? { code: 'rateLimited' } : { obj: { total: 480 } }
-    return isBusy && prompt.includes('Tripod 20') ? { code: 'badResponse' } : { obj: namesIn(prompt) }
+    if (isBusy && prompt.includes('Tripod 20'))
+      return isFirst ? { code: 'badResponse' } : { obj: { ok: false } }
+    return { obj: namesIn(prompt) }
   }
   const read = await parseRentalQuoteWithAi(text, ask, options)
   const names = Array.from({ length: 40 }, (_, index) => ({ name: `Tripod ${index}` }))

@@ -206,7 +206,12 @@ export abstract class BillingProviderAdapter {
             `Failed to create ${draftType}`,
             await this.complete(payload, credentials),
           )
-      return this._mapToExternalDraft(answer, draftType, draft.projectId ?? null)
+      const made = this._mapToExternalDraft(answer, draftType, draft.projectId ?? null)
+      if (!made.externalId) {
+        const message = `${this.displayName} did not say which draft it made. It may exist there already.`
+        throw new ServiceError(message, 'MAYBE_CREATED', answer)
+      }
+      return made
     } catch (error) {
       this.report(`[${this.shortName}] Failed to create ${draftType}`, error)
       throw error

@@ -55,12 +55,15 @@ function readItem(item: unknown): QuoteItem | null {
   }
 }
 
+/** The list of lines in an answer; null where it holds none, which is another thing than an empty one. */
+function linesOf(answer: unknown): unknown[] | null {
+  const list = Array.isArray(answer) ? answer : ownValue(answer, 'items')
+  return Array.isArray(list) ? list : null
+}
+
 /** Puts together what was read of the head and of each block. */
 export function mergeQuoteParse(header: unknown, blocks: readonly unknown[]): AiQuote {
-  const items = blocks.flatMap((block) => {
-    const list = Array.isArray(block) ? block : ownValue(block, 'items')
-    return Array.isArray(list) ? list.flatMap((item) => readItem(item) ?? []) : []
-  })
+  const items = blocks.flatMap((block) => (linesOf(block) ?? []).flatMap((item) => readItem(item) ?? []))
   const of = <T>(key: string, read: (value: unknown) => T) => read(ownValue(header, key))
   return {
     rentalHouse: of('rentalHouse', readName),
@@ -131,29 +134,34 @@ export async function parseRentalQuoteWithAi(
   const sizes = { ...standard, ...given }
   let failure: AiFailure | null = null
   let isSilent = false
-  const answerTo = async (prompt: string, maxTokens: number): Promise<object | null> => {
+  const answerTo = async (
+    prompt: string,
+    maxTokens: number,
+    isAnswer: (said: object) => boolean,
+  ): Promise<object | null> => {
     const known = answers.get(prompt)
     if (known) return known
     // While nothing is answered, nobody waits twice for each block.
     for (let tries = isSilent ? 1 : 2; tries > 0 && !(failure && isFinal(failure)); tries--) {
       const answer = await ask({ system, signal, maxTokens, text: prompt })
-      isSilent = !('obj' in answer)
-      if ('obj' in answer) {
-        answers.set(prompt, answer.obj)
-        return answer.obj
+      const said = 'obj' in answer && isAnswer(answer.obj) ? answer.obj : null
+      isSilent = !said
+      if (said) {
+        answers.set(prompt, said)
+        return said
       }
-      failure = answer.code
+      failure = 'code' in answer ? answer.code : 'badResponse'
       if (tries > 1 && !isFinal(failure)) await wait(pause, signal)
     }
     return null
   }
-  const head = await answerTo(buildQuoteHeaderPrompt(headAndTail(text, sizes)), 512)
+  const head = await answerTo(buildQuoteHeaderPrompt(headAndTail(text, sizes)), 512, isRecord)
   const blocks: object[] = []
   const unread: string[] = []
   let missedLines = 0
   let hasAnswer = head !== null
   for (const block of splitIntoBlocks(text, sizes.maxBlockChars)) {
-    const answer = await answerTo(buildQuoteItemsPrompt(block), 2048)
+    const answer = await answerTo(buildQuoteItemsPrompt(block), 2048, (said) => !!linesOf(said))
     if (answer) {
       hasAnswer = true
       blocks.push(answer)

@@ -60,9 +60,10 @@ function Drive({ leg, origin, destination }: DriveProps) {
     staleTime: Number.POSITIVE_INFINITY,
   })
   const time = data ?? lastTravelTime(route)?.value
+  const noRoad = data === null && t('callSheets.brief.drives.noRoad', 'No road leads there.')
   const problem = error
     ? serviceFailureText(error, t)
-    : !isOnline && t('outside.noServer', 'Requires connection')
+    : noRoad || (!isOnline && t('outside.noServer', 'Requires connection'))
   const link = routeLink([stopOf(leg.fromQuery), stopOf(leg.toQuery)])
   return (
     <li>
