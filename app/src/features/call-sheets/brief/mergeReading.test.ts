@@ -39,3 +39,23 @@ it('brings no row back that somebody has deleted since an earlier reading', () =
   const without = { ...mergeReading(empty, first), timeline: [] }
   expect(mergeReading(without, readingOf('2'), subjectsOf(first)).timeline).toEqual([])
 })
+
+it('keeps rows apart that share a time, or have no name', () => {
+  const reading = () => ({
+    timeline: ['Hotel Nord', 'Hotel Süd'].map((locationName) => ({
+      id: crypto.randomUUID(),
+      time: '07:00',
+      label: 'Pick-up',
+      locationName,
+    })),
+    contacts: ['1st AD', 'Production'].map((role) => ({ id: crypto.randomUUID(), name: '', role })),
+  })
+  const typed = {
+    ...empty,
+    timeline: [{ id: 'own', time: '07:00', label: 'Pick-up', locationName: 'Hotel Süd' }],
+  }
+  const brief = mergeReading(typed, reading())
+  expect(brief.timeline.map(({ locationName }) => locationName)).toEqual(['Hotel Süd', 'Hotel Nord'])
+  expect(brief.contacts.map(({ role }) => role)).toEqual(['1st AD', 'Production'])
+  expect(mergeReading(brief, reading())).toEqual(brief)
+})

@@ -7,22 +7,32 @@ type Row = { id: string } & Readonly<Record<string, unknown>>
 
 const isEmpty = (value: unknown) => value === undefined || value === null || value === ''
 
-/** What a row is about: two readings of one sheet word the rest of it differently. */
-function subjectOf(row: Row): string {
-  const subject = [row.time, row.name ?? row.label ?? row.text ?? row.address]
-  return subject.filter(Boolean).join(' ').toLowerCase().replace(/\s+/g, ' ').trim()
+/** What a row is about: two readings of one sheet word the rest of it differently. A contact may be no more than a role. */
+function subjectOf({ id: _, ...row }: Row): string {
+  const subject = [row.time, row.name || row.label || row.text || row.address].filter(Boolean)
+  const words = subject.length ? subject : Object.values(row).filter((value) => typeof value === 'string')
+  return words.join(' ').toLowerCase().replace(/\s+/g, ' ').trim()
 }
 
-/** Rows stay as somebody has typed them, get what they lack, and are followed by new ones. */
+/** Whether a row says nothing else than what was read. */
+const agrees = (row: Row, read: Row) =>
+  Object.entries(read).every(([name, value]) => name === 'id' || isEmpty(row[name]) || row[name] === value)
+
+/**
+ * Rows stay as somebody has typed them, get what they lack, and are followed by new ones. Each takes one row of the reading:
+ * two pick-ups at seven are two.
+ */
 function mergeRows(rows: readonly Row[], found: readonly Row[], earlier: ReadonlySet<string>): Row[] {
-  const bySubject = new Map(found.map((row) => [subjectOf(row), row]))
+  const left = [...found]
   const completed = rows.map((row) => {
-    const read = bySubject.get(subjectOf(row)) ?? {}
+    const fitting = left.filter((read) => subjectOf(read) === subjectOf(row))
+    const read = fitting.find((one) => agrees(row, one)) ?? fitting[0]
+    if (!read) return row
+    left.splice(left.indexOf(read), 1)
     const lacking = Object.entries(read).filter(([name, value]) => isEmpty(row[name]) && !isEmpty(value))
     return lacking.length ? { ...row, ...Object.fromEntries(lacking) } : row
   })
-  const known = new Set([...rows.map(subjectOf), ...earlier])
-  return [...completed, ...[...bySubject].flatMap(([subject, row]) => (known.has(subject) ? [] : [row]))]
+  return [...completed, ...left.filter((row) => !earlier.has(subjectOf(row)))]
 }
 
 /** The rows of a reading, by what they are about: who deletes or rewords one doesn't want it back from the next reading. */

@@ -3,6 +3,7 @@ import { type ReactNode, useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { IconButton, TextField } from '@/shared/components'
 import { CodeCamera } from '@/shared/components/CodeCamera'
+import { isComposing } from '@/shared/utils/isComposing'
 import './ScanField.css'
 
 interface ScanFieldProps {
@@ -31,7 +32,7 @@ export function ScanField({ message, onCode, children }: ScanFieldProps) {
           value={typed}
           onChange={setTyped}
           onKeyDown={(event) => {
-            if (event.key !== 'Enter' || !typed.trim()) return
+            if (event.key !== 'Enter' || isComposing(event) || !typed.trim()) return
             event.preventDefault()
             onCode(typed)
             setTyped('')
