@@ -32,7 +32,7 @@ const readList = whenGood((body) =>
 
 const readForecast = whenGood((body) => {
   const { daily } = (body ?? {}) as { daily?: { time?: unknown } | null }
-  return Array.isArray(daily?.time) ? body : undefined
+  return Array.isArray(daily?.time) && daily.time.length ? body : undefined
 })
 
 const readVerdict = whenGood((body) => {

@@ -1,7 +1,7 @@
 import { classifyBankAnswers, mapFintsAccount, mapFintsTransaction } from '@common/banking/fints'
 import { expect, it } from 'vitest'
 import { invokeFintsEdge } from '../services/fintsRelay'
-import { fintsSyncFromDate, reshapeSidecarTransaction } from './fintsLines'
+import { faultsOfLines, fintsSyncFromDate, reshapeSidecarTransaction } from './fintsLines'
 import { encryptFintsSecret, importFintsServerKey } from './fintsPinCrypto'
 
 const makeKey = async (modulusLength: number) => {
@@ -50,6 +50,26 @@ it('reads accounts and lines as banks tell them', () => {
   })
   expect(reshapeSidecarTransaction({ date: '2026-01-02', amount: 'abc' }, owner)).toBeNull()
   expect(reshapeSidecarTransaction({ amount: 1 }, owner)).toBeNull()
+})
+
+it('names the lines that came by half', () => {
+  const line = {
+    bookingDate: '2026-01-02',
+    valueDate: '',
+    amount: 5,
+    name: 'Verleih',
+    iban: '',
+    purpose: 'R 7',
+    id: '',
+  }
+  // A server can't send a number that is none.
+  const rows = JSON.parse(
+    JSON.stringify([line, { ...line, amount: Number.NaN }, { ...line, bookingDate: '' }]),
+  )
+  expect(faultsOfLines(rows)).toEqual([
+    { line: 2, reason: 'amount', text: '2026-01-02 Verleih R 7' },
+    { line: 3, reason: 'date', text: 'Verleih R 7' },
+  ])
 })
 
 it('asks for the last days again', () => {

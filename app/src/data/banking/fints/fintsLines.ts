@@ -1,7 +1,9 @@
+import type { FintsLine } from '@common/banking/fints'
 import { roundMoney } from '@common/money'
 import { dayNumber, toDay } from '@common/wallTime'
 import type { BankTransaction } from '@/data/records/bankTransactions'
 import { isRecord } from '@/shared/utils/plain'
+import type { CsvFault } from '../import/readCsv'
 
 /** Banks book late: so many days are fetched again, and what is here already is left out. */
 const usualOverlap = 10
@@ -46,3 +48,17 @@ export function reshapeSidecarTransaction(
     providerTxId: text('providerTxId', 'id', 'transactionId'),
   }
 }
+
+/** What a bank connection has told without a day or an amount, as the faults of a file: it is missing from the books. */
+export const faultsOfLines = (rows: readonly FintsLine[]): CsvFault[] =>
+  rows.flatMap((row, index) =>
+    reshapeSidecarTransaction(row, { userId: '', accountId: '' })
+      ? []
+      : [
+          {
+            line: index + 1,
+            reason: row.bookingDate ? 'amount' : 'date',
+            text: [row.bookingDate, row.name, row.purpose].filter(Boolean).join(' '),
+          },
+        ],
+  )

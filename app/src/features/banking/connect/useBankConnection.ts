@@ -2,6 +2,7 @@ import type { FintsAccount } from '@common/banking/fints'
 import { useEffect, useRef, useState } from 'react'
 import { askForLines, bankRelay, linesOf, noteConnection } from '@/core/banking'
 import { FintsError } from '@/data/banking/fints/fintsError'
+import { faultsOfLines } from '@/data/banking/fints/fintsLines'
 import type { BankReply } from '@/data/banking/services/fintsRelay'
 import type { BankAccount } from '@/data/records/bankAccounts'
 import { reportError } from '@/shared/services/logger'
@@ -39,7 +40,7 @@ export function useBankConnection(connected: readonly BankAccount[]) {
         statements.current.push({
           iban: account.iban || null,
           lines,
-          faults: [],
+          faults: faultsOfLines(reply.lines),
           pending: 0,
           ...(opening && { camt: { ...opening, to: null, closing: null } }),
         })

@@ -44,16 +44,16 @@ export function SubmitDialog({ uid, subject, title, build, onClose }: SubmitDial
   /** What a question about the last try has brought; null when it never arrived. */
   const [lastTry, setLastTry] = useState<SubmissionResult | null>()
   const [hasAgreed, setHasAgreed] = useState(false)
-  const [isCorrecting, setIsCorrecting] = useState(true)
+  const [isCorrecting, setIsCorrecting] = useState<boolean>()
   const before = useQuery({
     queryKey: ['taxFiling', uid, subject],
     staleTime: 0,
     enabled: !offline && !isUnclear,
     queryFn: () => findLastFiling(uid, subject),
   })
-  // Only these two forms have a mark for it.
-  const canCorrect = !!before.data && subject.filingType !== 'EÜR'
-  const isCorrection = canCorrect && isCorrecting
+  // Only these two forms have a mark for it. Where nobody could look the last filing up, the person says it.
+  const canCorrect = !!(before.data || before.error) && subject.filingType !== 'EÜR'
+  const isCorrection = canCorrect && (isCorrecting ?? !!before.data)
   const consent = t(
     'accounting.elster.submit.consent',
     'This server may pass the return on to the tax office, signed with my certificate. It keeps neither certificate nor PIN.',
@@ -97,7 +97,7 @@ export function SubmitDialog({ uid, subject, title, build, onClose }: SubmitDial
           </Notice>
         )}
         {canCorrect && (
-          <Checkbox checked={isCorrecting} onChange={setIsCorrecting}>
+          <Checkbox checked={isCorrection} onChange={setIsCorrecting}>
             <CorrectionLabel filedAt={before.data?.at} />
           </Checkbox>
         )}
