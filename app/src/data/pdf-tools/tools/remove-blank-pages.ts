@@ -21,7 +21,10 @@ export default pdfTool({
       isRemoval: true,
       label: (t) => t('pdfTools.remove-blank-pages.pages', 'Blank pages'),
       hint: (t) =>
-        t('pdfTools.remove-blank-pages.hint', 'These were found. Tap a page to keep it or to take it out.'),
+        t(
+          'pdfTools.remove-blank-pages.hint',
+          'Blank pages that were found stand here. Tap a page to keep it or to take it out.',
+        ),
     },
   },
   async run([file], { name, range }, progress) {
