@@ -1,7 +1,10 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
+import { fetchViaThirdPartyProxy } from '@/data/location/services/thirdPartyProxy'
 import { buildHolidaySet, getRegionHolidays, holidaysOfSheet } from '.'
 import { keepOfficialHolidays } from './officialHolidays'
-import { holidaysOfRegion } from './services/fetchOfficialHolidays'
+import { fetchOfficialHolidays, holidaysOfRegion } from './services/fetchOfficialHolidays'
+
+vi.mock('@/data/location/services/thirdPartyProxy')
 
 const shortList = (year: number, region?: string) =>
   getRegionHolidays(year, region)
@@ -53,4 +56,18 @@ it('takes the official list of a year for calendar and pay, without the days of 
   // What all regions of a country keep is not all that people there call a holiday.
   expect(holidaysOfRegion([{ date: '2026-08-01', regions: null }], 2026, 'ch')).toContain('2026-04-03')
   expect(holidaysOfRegion([], 2026, 'ch')).toEqual([])
+})
+
+it('stays with the rules where the official list came by half', async () => {
+  vi.stubGlobal('navigator', { onLine: true })
+  const days = getRegionHolidays(2031, 'de-by')
+  const answer = (dates: string[]) => Response.json(dates.map((date) => ({ date, regions: null })))
+  vi.mocked(fetchViaThirdPartyProxy).mockResolvedValueOnce(answer(days.slice(0, 3)))
+  await fetchOfficialHolidays(2031, 'de-by')
+  expect(getRegionHolidays(2031, 'de-by')).toEqual(days)
+  vi.mocked(fetchViaThirdPartyProxy).mockResolvedValueOnce(
+    answer(['2032-05-08', ...getRegionHolidays(2032, 'de-by')]),
+  )
+  await fetchOfficialHolidays(2032, 'de-by')
+  expect(getRegionHolidays(2032, 'de-by')).toContain('2032-05-08')
 })

@@ -39,7 +39,9 @@ export async function fetchOfficialHolidays(year: number, region: string): Promi
     })
     const published = await readServiceAnswer<PublishedDay[]>(response, 'The holidays could not be fetched')
     const days = holidaysOfRegion(published, year, region)
-    if (days.length) keepOfficialHolidays(year, region, days)
+    // Half a list would make working days of holidays, and pay them as such.
+    if (days.length && days.length * 2 >= ruledHolidays(year, region).length)
+      keepOfficialHolidays(year, region, days)
   } catch (error) {
     reportWarn({ message: 'The rules for holidays stay in force', error, source: 'fetchOfficialHolidays' })
   }
