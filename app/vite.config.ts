@@ -19,6 +19,7 @@ import { scriptsOfPages } from './build/scriptsOfPages.ts'
 import { serviceWorker } from './build/serviceWorker.ts'
 import { sharedEngines } from './build/sharedEngines.ts'
 import { sharedScripts } from './build/sharedScripts.ts'
+import { siteFiles } from './build/siteFiles.ts'
 import { versionFiles } from './build/versionFiles.ts'
 import { workerScripts } from './build/workerScripts.ts'
 
@@ -37,6 +38,7 @@ export default defineConfig({
     tailwindcss(),
     operator(),
     entryPages(),
+    siteFiles(),
     deviceCatalog(),
     documents(),
     readingFiles(),

@@ -56,8 +56,9 @@ function findFiles(
 const germanTextsOf = (name: string): string[] =>
   [...germanFileOf].filter(([module]) => basename(module) === name).map(([, file]) => file)
 
-// Files that would hide every update if devices kept them.
-const neverCached = /\.map$|^((calendar-)?sw\.js|version\.json|ota-meta\.json)$/
+// Files that would hide every update if devices kept them, and those that only others look for.
+const neverCached =
+  /\.map$|^((calendar-)?sw\.js|version\.json|ota-meta\.json|favicon\.ico|(robots|humans|llms|security)\.txt|sitemap\.xml)$/
 // Offline the application shows public pages itself, without their pictures.
 const isPublicPage = (name: string) => /\/index(\.\w+)?\.html$|^assets\/landing\//.test(name)
 

@@ -12,7 +12,8 @@ try {
     await putNewKeys()
     // A device that was signed in would get a new token without its password.
     const ended = await database.transaction((query) => query('delete from auth.sessions returning id'))
-    console.log(`The keys are new, and ${ended.length} sessions have ended. Start the server again.`)
+    const sessions = ended.length === 1 ? '1 session has' : `${ended.length} sessions have`
+    console.log(`The keys are new, and ${sessions} ended. Start the server again.`)
   } finally {
     await database.close()
   }

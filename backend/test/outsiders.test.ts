@@ -195,6 +195,10 @@ test('what is for administrators answers them alone, and the role goes with the 
   const deleteReport = async (device: SupabaseClient) =>
     (await device.from('bug_reports').delete().eq('id', report.id).select('id')).data
   expect([await deleteReport(person), await deleteReport(admin)]).toEqual([[], [{ id: report.id }]])
+  await person.from('crash_reports').insert({ error_name: 'x' }).throwOnError()
+  const readCrashes = async (device: SupabaseClient) =>
+    (await device.from('crash_reports').select('error_name')).data
+  expect([await readCrashes(person), await readCrashes(admin)]).toEqual([[], [{ error_name: 'x' }]])
 
   // The session still says "admin".
   await server.sql("update auth.users set email = 'other@example.org' where email = 'admin@example.org'")

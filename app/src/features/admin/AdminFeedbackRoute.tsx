@@ -3,12 +3,19 @@ import { Segmented } from '@/shared/components'
 import { useTopLine } from '@/shared/contexts/topLine'
 import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
 import { AdminGate } from './AdminGate'
+import { CrashList } from './CrashList'
 import { RatingList } from './RatingList'
 import { ReportList } from './ReportList'
 import { RuntimeList } from './RuntimeList'
 import { UsageAnalyticsTab } from './usage/UsageAnalyticsTab'
 
-const views = { reports: ReportList, runtimes: RuntimeList, ratings: RatingList, usage: UsageAnalyticsTab }
+const views = {
+  reports: ReportList,
+  crashes: CrashList,
+  runtimes: RuntimeList,
+  ratings: RatingList,
+  usage: UsageAnalyticsTab,
+}
 type View = keyof typeof views
 
 /** What people write and send to those who run this installation. */
@@ -29,6 +36,7 @@ function AdminFeedbackReview({ title }: { title: string }) {
   const ShownView = views[view]
   const titles: Record<View, string> = {
     reports: t('admin.reports.title', 'Reports'),
+    crashes: t('admin.crashes.title', 'Crashes'),
     runtimes: t('admin.runtimes.title', 'Runtimes'),
     ratings: t('admin.ratings.title', 'Ratings'),
     usage: t('admin.usage.title', 'Usage'),

@@ -2,9 +2,9 @@ import type { ReceivedReport } from '@/data/bug-reports/services/receivedReports
 import { useTranslation } from '@/i18n'
 import { DeleteButton } from '@/shared/components'
 import { Facts } from '@/shared/components/Facts'
-import { Fold } from '@/shared/components/Fold'
 import { DetailHead } from '@/shared/components/ListPage'
 import { formatDateTime } from '@/shared/utils/dates'
+import { ApplicationNotes } from './ApplicationNotes'
 import { reportKindWord } from './reportKindWord'
 import './ReportDetail.css'
 
@@ -18,7 +18,6 @@ interface ReportDetailProps {
 export function ReportDetail({ report, onClose, onDelete }: ReportDetailProps) {
   const { t } = useTranslation()
   const { subject, description, steps_to_reproduce: steps, screenshot_count: pictures } = report
-  const notes = report.recent_reports
   const { timestamp: _, ...info } = report.system_info
   return (
     <>
@@ -56,24 +55,7 @@ export function ReportDetail({ report, onClose, onDelete }: ReportDetailProps) {
             ))}
           </Facts>
         </section>
-        {notes.length > 0 && (
-          <section>
-            <Fold
-              title={t('admin.reports.notes', 'Notes of the application ({count})', { count: notes.length })}
-            >
-              <ol>
-                {notes.map(({ ts, lvl, msg, src, err }) => (
-                  <li key={`${ts} ${msg}`}>
-                    <small className="muted">
-                      {[formatDateTime(ts), lvl, src].filter(Boolean).join(', ')}
-                    </small>
-                    <span>{[msg, err].filter(Boolean).join(': ')}</span>
-                  </li>
-                ))}
-              </ol>
-            </Fold>
-          </section>
-        )}
+        <ApplicationNotes notes={report.recent_reports} />
       </div>
     </>
   )
