@@ -6,6 +6,7 @@ import { appVersion } from '@/shared/services/config'
 import { eventBus } from '@/shared/services/eventBus'
 import { appStorage } from '@/shared/services/settings'
 import { showToast } from '@/shared/services/showToast'
+import { followReached } from './silence/followReached'
 
 const tidiedBy = 'contactsTidiedBy'
 
@@ -60,20 +61,22 @@ export default async function lookAfterPeople(): Promise<void> {
     () => void import('./crew/announceConnections').then((module) => module.announceConnections()),
   )
   keepErased()
-  const { followReached } = await import('./silence/noteReached')
   followReached()
   await tidyAddressBook()
   await startAuth()
   let told: string | null = null
+  let isTellingOnline = false
   const tell = async () => {
     const uid = getCurrentUid()
     if (!uid || uid === told) return
     told = uid
     const { followProfile } = await import('./followProfile')
     followProfile(uid)
+    if (isTellingOnline) return
+    isTellingOnline = true // It follows whoever signs in later by itself.
+    const { tellOnline } = await import('./crew/tellOnline')
+    tellOnline()
   }
   subscribeToAuth(() => void tell())
   await tell()
-  const { tellOnline } = await import('./crew/tellOnline')
-  tellOnline()
 }

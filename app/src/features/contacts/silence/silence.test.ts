@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { addContact, findContact } from '@/core/contacts'
-import { noteReached, reachedBy } from './noteReached'
+import { reachedBy } from './followReached'
+import { noteReached } from './noteReached'
 import { bySilence, daysOfSilence, isSilent, type SilentPerson } from './silentPeople'
 
 it('counts whom a link rings or writes to, however the number is written', () => {
