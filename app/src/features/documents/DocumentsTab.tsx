@@ -19,10 +19,16 @@ import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { usePageAction } from '@/shared/hooks/ui/usePageAction'
 import { AddDocumentDialog } from './AddDocumentDialog'
 import { DocumentDialog } from './DocumentDialog'
+import { DocumentFilters } from './DocumentFilters'
 import { DocumentRow } from './DocumentRow'
+import { DocumentViewer, isShownHere } from './DocumentViewer'
+import { narrowDocuments, noFilter } from './narrowDocuments'
 import { useProjectDocuments } from './useProjectDocuments'
 import { useUploads } from './useUploads'
 import { useWantedDocument } from './useWantedDocument'
+
+/** Fewer documents are seen at a glance. */
+const fewestToSearch = 8
 
 type NamedFolder = DocumentFolder | 'new' | null
 
@@ -40,7 +46,15 @@ export default function DocumentsTab({ projectId }: ProjectTabProps) {
   const [namedFolder, setNamedFolder] = useState<NamedFolder>(null)
   const versionInput = useRef<HTMLInputElement>(null)
   const versionOf = useRef<string | null>(null)
-  const open = useCallback((document: ProjectDocument) => void openDocument(projectId, document), [projectId])
+  const [shownId, setShownId] = useState<string | null>(null)
+  const [filter, setFilter] = useState(noFilter)
+  const open = useCallback(
+    (document: ProjectDocument) => {
+      if (isShownHere(document)) setShownId(document.id)
+      else void openDocument(projectId, document)
+    },
+    [projectId],
+  )
   const openWithTool = async (document: ProjectDocument) => {
     if (await handToPdfTools(projectId, document)) void navigate('/pdf-tools')
   }
@@ -49,7 +63,15 @@ export default function DocumentsTab({ projectId }: ProjectTabProps) {
   const edited = documents.find(({ id }) => id === editedId)
 
   const known = new Set(folders.map(({ id }) => id))
-  const loose = documents.filter(({ folder_id }) => !known.has(folder_id))
+  const hasFilter = documents.length >= fewestToSearch || filter !== noFilter
+  const isNarrowed = Object.values(filter).some(Boolean)
+  const found = narrowDocuments(documents, filter, known)
+  const loose = found.filter(({ folder_id }) => !known.has(folder_id))
+  const inOrder = [
+    ...folders.flatMap(({ id }) => found.filter(({ folder_id }) => folder_id === id)),
+    ...loose,
+  ]
+  const shown = documents.find(({ id }) => id === shownId)
   const rows = (members: readonly ProjectDocument[]) => (
     <ul>
       {members.map((document) => (
@@ -106,49 +128,76 @@ export default function DocumentsTab({ projectId }: ProjectTabProps) {
           action={{ label: addLabel, icon: Plus, edits: true, onClick: () => setAddingTo('') }}
         />
       ) : (
-        <div className="ui-card documents">
-          {folders.map((folder) => {
-            const members = documents.filter(({ folder_id }) => folder_id === folder.id)
-            const { id, name } = folder
-            return (
-              <section key={id} aria-label={name}>
-                <GroupHeader
-                  name={name}
-                  count={members.length}
-                  actions={
-                    <>
-                      <IconButton
-                        data-edits
-                        icon={Plus}
-                        label={t('documents.addTo', 'Add to {name}', { name })}
-                        onClick={() => setAddingTo(id)}
-                      />
-                      <IconButton
-                        data-edits
-                        icon={Pencil}
-                        label={t('documents.folders.rename', 'Rename {name}', { name })}
-                        onClick={() => setNamedFolder(folder)}
-                      />
-                      <DeleteButton
-                        label={t('documents.folders.delete', 'Delete folder {name}', { name })}
-                        onDelete={() => papers.removeFolder(id)}
-                      />
-                    </>
-                  }
-                />
-                {rows(members)}
-              </section>
-            )
-          })}
-          {loose.length > 0 && (
-            <section>
-              {folders.length > 0 && (
-                <GroupHeader name={t('documents.noFolder', 'No folder')} count={loose.length} />
-              )}
-              {rows(loose)}
-            </section>
+        <>
+          {hasFilter && (
+            <DocumentFilters
+              filter={filter}
+              documents={documents}
+              folders={folders}
+              onChange={(change) => setFilter((current) => ({ ...current, ...change }))}
+            />
           )}
-        </div>
+          {isNarrowed && !found.length && (
+            <EmptyState
+              illustration="list"
+              title={t('documents.search.nothing', 'No document fits')}
+              action={{ label: t('documents.search.all', 'Show all'), onClick: () => setFilter(noFilter) }}
+            />
+          )}
+          <div className="ui-card documents" hidden={isNarrowed && !found.length}>
+            {folders.map((folder) => {
+              const members = found.filter(({ folder_id }) => folder_id === folder.id)
+              if (isNarrowed && !members.length) return null
+              const { id, name } = folder
+              return (
+                <section key={id} aria-label={name}>
+                  <GroupHeader
+                    name={name}
+                    count={members.length}
+                    actions={
+                      <>
+                        <IconButton
+                          data-edits
+                          icon={Plus}
+                          label={t('documents.addTo', 'Add to {name}', { name })}
+                          onClick={() => setAddingTo(id)}
+                        />
+                        <IconButton
+                          data-edits
+                          icon={Pencil}
+                          label={t('documents.folders.rename', 'Rename {name}', { name })}
+                          onClick={() => setNamedFolder(folder)}
+                        />
+                        <DeleteButton
+                          label={t('documents.folders.delete', 'Delete folder {name}', { name })}
+                          onDelete={() => papers.removeFolder(id)}
+                        />
+                      </>
+                    }
+                  />
+                  {rows(members)}
+                </section>
+              )
+            })}
+            {loose.length > 0 && (
+              <section>
+                {folders.length > 0 && (
+                  <GroupHeader name={t('documents.noFolder', 'No folder')} count={loose.length} />
+                )}
+                {rows(loose)}
+              </section>
+            )}
+          </div>
+        </>
+      )}
+      {shown && (
+        <DocumentViewer
+          projectId={projectId}
+          document={shown}
+          documents={inOrder.filter(isShownHere)}
+          onShow={setShownId}
+          onClose={() => setShownId(null)}
+        />
       )}
       <FileInput
         ref={versionInput}

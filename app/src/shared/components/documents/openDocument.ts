@@ -9,8 +9,12 @@ import { sayMissingFile } from './sayMissingFile'
 /** What is stored of a document, or of one of its versions. */
 type Stored = Pick<ProjectDocument, 'file_name' | 'file_path'> & Partial<ProjectDocument>
 
+/** From this device, or else from the cloud; null where it is in neither. */
+export const loadDocument = (projectId: string, { file_path = '' }: Stored) =>
+  loadFromLocalStorage(file_path, projectId)
+
 const fileOf = async (projectId: string, stored: Stored) => {
-  const file = await loadFromLocalStorage(stored.file_path ?? '', projectId)
+  const file = await loadDocument(projectId, stored)
   if (!file) sayMissingFile(stored.file_name)
   return file
 }
