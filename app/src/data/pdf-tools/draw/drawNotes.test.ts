@@ -99,3 +99,25 @@ it('the picture of a page shows its fields', async () => {
   expect([...data.slice(middle, middle + 3)]).toEqual([0, 0, 255])
   pdfium.close()
 })
+
+it.each(['n-up-pdf', 'grid-combine', 'combine-single-page', 'posterize-pdf'])(
+  '%s keeps sticky notes once, with their words',
+  async (slug) => {
+    const document = await PDFDocument.create()
+    const page = document.addPage([400, 400])
+    page.drawText('Call')
+    const note = {
+      Type: 'Annot',
+      Subtype: 'Text',
+      Rect: [40, 340, 60, 360],
+      Contents: PDFString.of('Ask Jorid'),
+    }
+    page.node.addAnnot(document.context.register(document.context.obj(note)))
+    const { bytes } = await runTool(slug, [asFile(await document.save())])
+    const sheets = (await PDFDocument.load(bytes)).getPages()
+    const kept = sheets.flatMap(({ node, doc }) =>
+      (node.Annots()?.asArray() ?? []).map((ref) => String(doc.context.lookup(ref))),
+    )
+    expect(kept).toEqual([expect.stringContaining('Ask Jorid')])
+  },
+)
