@@ -31,3 +31,7 @@ export function contractTypeOf(quote: Quote): ContractType {
 /** The quote with what it is written down, as its hash holds that: before it is signed or gets its number, never later. */
 export const withContractType = (quote: Quote): Quote =>
   isOpen(quote) ? { ...quote, contractType: contractTypeOf(quote) } : quote
+
+/** The quote before its signature goes: a type that only its lines had proposed follows them again. */
+export const withoutProposedType = (quote: Quote): Quote =>
+  isOpen(quote) && quote.signatureEnvelope?.isTypeProposed ? { ...quote, contractType: undefined } : quote

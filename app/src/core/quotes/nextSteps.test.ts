@@ -343,8 +343,10 @@ it('keeps a signature for what was signed alone, and accepts the quote once it i
   expect(await signatureOf(draft.read())).toMatchObject({ signerName: 'Jorid', selections })
   updateRecord(customerQuotes, draft.id, { poNumber: 'from another device' })
   expect(await signatureOf(draft.read())).toBeNull()
+  expect(draft.read().contractType).toBe('mietvertrag')
   removeSignature(draft.id)
   expect(draft.read().signatureEnvelope).toBeNull()
+  expect(draft.read().contractType).toBeUndefined()
   expect(id).not.toBe(draft.id)
 })
 

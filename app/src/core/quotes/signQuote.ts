@@ -11,7 +11,7 @@ import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
 import { getRecord, updateRecord } from '../records'
 import { acceptSigned } from './acceptSigned'
-import { withContractType } from './contractType'
+import { withContractType, withoutProposedType } from './contractType'
 import { hashQuote } from './hashQuote'
 
 interface Signing {
@@ -59,7 +59,7 @@ export async function signQuote(
     consent,
     signedAtIso: at,
   })
-  const signatureEnvelope = { ...signed, contentHash, selections }
+  const signatureEnvelope = { ...signed, contentHash, selections, isTypeProposed: !current.contractType }
   const event = { id: stableId(signed.id), at, action: 'signed', byUid: uid, details: { signerName } }
   updateRecord(
     customerQuotes,
@@ -81,7 +81,10 @@ export async function signQuote(
 /** Takes the signature away, so that the quote can be changed again. */
 export function removeSignature(id: string): void {
   const event = { at: nowIso(), action: 'signature_removed', byUid: getAuthState().user?.uid ?? '' }
-  updateRecord(customerQuotes, id, (quote) => withQuoteEvent({ ...quote, signatureEnvelope: null }, event), {
-    isAutomatic: true,
-  })
+  updateRecord(
+    customerQuotes,
+    id,
+    (quote) => withQuoteEvent({ ...withoutProposedType(quote), signatureEnvelope: null }, event),
+    { isAutomatic: true },
+  )
 }

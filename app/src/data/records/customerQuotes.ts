@@ -79,6 +79,8 @@ export interface SignatureEnvelope {
   contentHash?: string
   /** What the customer chose when they signed. */
   selections?: Selections
+  /** Nobody had chosen what the quote is: its lines did. */
+  isTypeProposed?: boolean
   [other: string]: unknown
 }
 
