@@ -79,7 +79,7 @@ export default function CameraPackageTab({ projectId }: ProjectTabProps) {
           value={isTemporary ? 'temporary' : 'permanent'}
           onChange={showView}
           segments={[
-            { value: 'permanent', label: t('cameraPackage.entirePeriod', 'Entire period') },
+            { value: 'permanent', label: t('temporaryItems.viewToggle.permanent', 'Permanent') },
             {
               value: 'temporary',
               label: t('cameraPackage.temporary', 'Temporary'),

@@ -58,7 +58,7 @@ export function buildScenesSection({ scenes }: CallSheetDay, paper: Paper): Cont
           text: timeOf(scene),
           noWrap: true,
         },
-        scene.totalMins > 0 ? `${Math.round(scene.totalMins)}min` : '—',
+        scene.totalMins > 0 ? `${Math.round(scene.totalMins)} min` : '—',
         { text: pdfRuns(orDash(scene.location), {}, 16) },
         orDash(scene.castNames.join(', ')),
       ]),
