@@ -93,6 +93,17 @@ it('writes a Word file with whole paragraphs, one table over two pages, and head
   expect(read('word/footer1.xml')).toContain('NUMPAGES')
 })
 
+it('keeps the lines of a short list apart', async () => {
+  const file = await makePages([
+    [
+      [50, 100, 'Camera A'],
+      [50, 115, 'Tripod'],
+    ],
+  ])
+  const { bytes } = await runTool('pdf-to-docx', [file])
+  expect(readWords(unpack(bytes)('word/document.xml'))).toEqual(['Camera A', 'Tripod'])
+})
+
 it('writes tables to a sheet for each page, with numbers that add up', async () => {
   const rows = (y: number, ...lines: string[][]): Line[] =>
     lines.flatMap((cells, row) => cells.map((text, column): Line => [50 + column * 120, y + row * 15, text]))

@@ -16,6 +16,8 @@ import { makeRows, type Row } from './makeRows'
 /** The fewest lines on both sides, most of them as wide as their side, that are text in columns, and no table. */
 const fewestLines = 5
 const fullness = 0.7
+/** The share of the paper's width below which lines are short. */
+const shortness = 0.4
 
 interface Gutter {
   x: number
@@ -59,30 +61,34 @@ const only = (rows: readonly Row[], isIn: (piece: Box) => boolean): Row[] =>
   })
 
 /** Lines to blocks, in the order in which people read them. */
-function readRows(rows: readonly Row[], rules: readonly Rule[]): Block[] {
+function readRows(rows: readonly Row[], rules: readonly Rule[], pageWidth: number): Block[] {
   if (!rows.length) return []
   const gutter = findGutter(rows)
   if (gutter) {
     const { x, from, to } = gutter
     const within = rows.slice(from, to)
     return [
-      ...readRows(rows.slice(0, from), rules),
+      ...readRows(rows.slice(0, from), rules, pageWidth),
       ...readRows(
         only(within, (piece) => piece.right < x),
         rules,
+        pageWidth,
       ),
       ...readRows(
         only(within, (piece) => piece.left > x),
         rules,
+        pageWidth,
       ),
-      ...readRows(rows.slice(to), rules),
+      ...readRows(rows.slice(to), rules, pageWidth),
     ]
   }
   const column = surround(rows)
+  // A few short lines end where somebody ended them: the paper had room for more.
+  const isShort = column.right - column.left < pageWidth * shortness && !isProse(rows)
   const blocks: Block[] = []
   let texts: Row[] = []
   const close = () => {
-    blocks.push(...makeParagraphs(texts, column))
+    blocks.push(...makeParagraphs(texts, column, isShort ? pageWidth : column.right))
     texts = []
   }
   for (const found of findTables(rows, rules)) {
@@ -135,10 +141,10 @@ export function layOut(facts: PageFacts): PageLayout {
   for (const { top } of [...tables].sort((a, b) => a.top - b.top)) {
     const end = rows.findIndex((row, index) => index >= start && row.base > top)
     if (end < 0) break
-    blocks.push(...readRows(rows.slice(start, end), rules))
+    blocks.push(...readRows(rows.slice(start, end), rules, width))
     start = end
   }
-  blocks.push(...readRows(rows.slice(start), rules))
+  blocks.push(...readRows(rows.slice(start), rules, width))
   // The picture of a page lies behind the text that was recognized in it.
   const seen = [...facts.pictures, ...findDrawings(facts)].filter((picture) => {
     const area = (picture.right - picture.left) * (picture.bottom - picture.top)

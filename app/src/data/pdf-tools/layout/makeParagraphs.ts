@@ -70,18 +70,20 @@ function joinWide(row: Row): Row {
 }
 
 /** Whether a word found room at a line's end: then the next line begins on purpose. */
-function hasRoom(line: Piece, word: Piece, column: Box): boolean {
+function hasRoom(line: Piece, word: Piece, column: Box, edge: number): boolean {
   const middle = (column.left + column.right) / 2
   const isCentered = [line, word].every(
     ({ left, right }) =>
       left - column.left > 6 && (isNear((left + right) / 2, middle, 3) || isNear(right, column.right)),
   )
   const end = isCentered ? column.left + line.right - line.left : line.right
-  return end + line.size * 0.25 + word.firstWord < column.right - 1
+  return end + line.size * 0.25 + word.firstWord < edge - 1
 }
 
-/** Lines to paragraphs: a line goes on where the next word found no room, and nothing sets it apart. */
-export function makeParagraphs(rows: readonly Row[], column: Box): TextBlock[] {
+/**
+ * Lines to paragraphs: a line goes on where the next word found no room before `edge`, and nothing sets it apart.
+ */
+export function makeParagraphs(rows: readonly Row[], column: Box, edge = column.right): TextBlock[] {
   const blocks: TextBlock[] = []
   let lines: { row: Row; piece: Piece }[] = []
   const close = () => {
@@ -120,7 +122,7 @@ export function makeParagraphs(rows: readonly Row[], column: Box): TextBlock[] {
       const isIndented = piece.left - last.piece.left > 3 && lines.length > 1
       const goesOn =
         isClose &&
-        !hasRoom(last.piece, piece, column) &&
+        !hasRoom(last.piece, piece, column, edge) &&
         !isIndented &&
         !piece.label &&
         isNear(piece.size, last.piece.size, 0.6)
