@@ -14,8 +14,10 @@ import {
   countGearProjects,
   countMonthlyGearUse,
   countProjectRentalDays,
+  estimateRentalSpend,
   getGearProjects,
   getNetRevenue,
+  getRentalSpendByCategory,
   getRentalSpendByPeriod,
   getSubRentalSummary,
   getTopRentalHouses,
@@ -25,6 +27,7 @@ import {
   type RentalChoice,
   rateProviderReliability,
   rentalChoicesOf,
+  tryGear,
 } from '.'
 
 const periods = (...days: [start: string, end: string][]) => ({
@@ -362,7 +365,7 @@ it('narrows what rentals cost to a year, a house and a category', () => {
     name: id,
     rental_start_date: day,
     rental_end_date: day,
-    temporaryGear: [],
+    temporaryGear: [{ id: 't', name: 'Crane day', items: [rented('crane', 'h', 500)] }],
     categories: [
       { id: 'c', name: 'Camera', items: [rented('body', 'k', 300), rented('zoom', 'h', 50)] },
       { id: 'l', name: 'Lenses', items: [rented('lens', 'k', 100)] },
@@ -379,12 +382,44 @@ it('narrows what rentals cost to a year, a house and a category', () => {
     [{}, { year: '2026' }, { house: 'Kranich' }, { year: '2025', house: 'Kranich', category: 'Lenses' }].map(
       spendOf,
     ),
-  ).toEqual([900, 450, 800, 100])
+  ).toEqual([1900, 950, 800, 100])
   expect(rentalChoicesOf(projects, houses)).toEqual({
     years: ['2026', '2025'],
     houses: ['Halde', 'Kranich'],
-    categories: ['Camera', 'Lenses'],
+    categories: ['Camera', 'Crane day', 'Lenses'],
   })
+  expect(getRentalSpendByCategory(chooseRentals(projects, { year: '2026' }, houses), houses)).toEqual([
+    { name: 'Crane day', spend: 500 },
+    { name: 'Camera', spend: 350 },
+    { name: 'Lenses', spend: 100 },
+  ])
+})
+
+it('estimates the next 90 days from the last six months, and never below what is agreed', () => {
+  const now = new Date('2027-01-01T08:00')
+  const rented = (day: string, rate: number) =>
+    projectWith(day, { rental_start_date: day, rental_end_date: day }, [['Kranich', rate]])
+  const past = [rented('2026-06-30', 9000), rented('2026-09-03', 300), rented('2026-12-31', 100)]
+  expect(estimateRentalSpend(past, undefined, now)).toEqual({ low: 100, high: 300, agreed: 0 })
+  const agreed = [...past, rented('2027-03-01', 200), rented('2027-06-01', 5000)]
+  expect(estimateRentalSpend(agreed, undefined, now)).toEqual({ low: 200, high: 300, agreed: 200 })
+  expect(estimateRentalSpend(past.slice(0, 1), undefined, now)).toBeNull()
+})
+
+it('says for a try what own gear comes to without an item, or with another', () => {
+  const item = (id: string, totalCost: number, totalRevenue: number) => ({
+    id,
+    totalCost,
+    totalRevenue,
+    incomeADay: totalRevenue / 100,
+  })
+  const lens = item('lens', 1000, 500)
+  const idle = item('idle', 3000, 0)
+  const figuresOf = (trial: Parameters<typeof tryGear>[2]) =>
+    Object.values(tryGear([lens, idle], { invested: 4000, earned: 500 }, trial))
+  expect(figuresOf({ leftOut: idle })).toEqual([1000, 500, -50, 100, null])
+  expect(figuresOf({ leftOut: lens })).toEqual([3000, 0, -100, Number.POSITIVE_INFINITY, null])
+  expect(figuresOf({ added: { price: 500, incomeADay: 5 } })).toEqual([4500, 500, -88.89, 400, 100])
 })
 
 it('knows what was earned with things that are no own item', () => {

@@ -15,7 +15,7 @@ export {
   incomeWithoutItem,
 } from './gearUtilizationService'
 export { countMonthlyGearUse } from './monthlyGearUse'
-export { computeEarnings, computeOwnGearROI, type RoiItem } from './ownGearROI'
+export { computeEarnings, computeOwnGearROI, type RoiItem, tryGear } from './ownGearROI'
 export {
   type Late,
   levelOf,
@@ -40,7 +40,9 @@ export {
 } from './projectSpend'
 export {
   computeRentalSpendOverview,
+  estimateRentalSpend,
   getNetRevenue,
+  getRentalSpendByCategory,
   getRentalSpendByPeriod,
   getSubRentalSummary,
   getTopRentalHouses,

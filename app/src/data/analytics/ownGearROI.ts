@@ -18,6 +18,8 @@ export interface RoiItem {
   totalRevenue: number
   utilizationPercent: number
   totalDaysRented: number
+  /** What it has earned on each day since it was bought, on average. */
+  incomeADay: number
   /** The profit in percent of what the item cost. */
   roi: number
   hasBrokenEven: boolean
@@ -45,6 +47,7 @@ function roiOf({ id, name, item, periods, totalRevenue, totalDays, utilizationRa
     totalDaysRented: countDays(
       rented.map(({ start, end }) => ({ first: dayNumber(start), last: dayNumber(end) })),
     ),
+    incomeADay: totalRevenue / Math.max(1, totalDays),
     roi: returnOn(totalRevenue, totalCost),
     hasBrokenEven,
     breakEvenDays: hasBrokenEven
@@ -65,6 +68,38 @@ export function computeEarnings(item: OwnedGearItem, sources: UsageSources, now 
     steps.set(dayNumber(end), roundMoney(earned))
   }
   return { price: priceOf(item), steps: [...steps].map(([day, sum]) => ({ day, earned: sum })) }
+}
+
+type Tried = Pick<RoiItem, 'id' | 'totalCost' | 'totalRevenue' | 'incomeADay'>
+
+interface GearTrial {
+  leftOut?: Tried | undefined
+  added?: { price: number; incomeADay: number } | undefined
+}
+
+const daysUntilPaid = (open: number, incomeADay: number): number => {
+  if (open <= 0) return 0
+  return incomeADay > 0 ? Math.ceil(open / incomeADay) : Number.POSITIVE_INFINITY
+}
+
+/** The figures of own gear as if one item weren't there, or another were bought today. */
+export function tryGear(
+  items: readonly Tried[],
+  totals: { invested: number; earned: number },
+  { leftOut, added }: GearTrial,
+) {
+  const invested = roundMoney(totals.invested - (leftOut?.totalCost ?? 0) + (added?.price ?? 0))
+  const earned = roundMoney(totals.earned - (leftOut?.totalRevenue ?? 0))
+  const kept = items.filter(({ id }) => id !== leftOut?.id)
+  const incomeADay = sumOf(kept.map((item) => item.incomeADay)) + (added?.incomeADay ?? 0)
+  return {
+    invested,
+    earned,
+    roi: returnOn(earned, invested),
+    /** Days until all of it, or the new item alone, has paid for itself; infinite if it never does. */
+    paidIn: daysUntilPaid(invested - earned, incomeADay),
+    addedPaidIn: added ? daysUntilPaid(added.price, added.incomeADay) : null,
+  }
 }
 
 /** Which items have paid for themselves, which are on their way, and which earn nothing. */

@@ -63,6 +63,8 @@ export const costByTerms = (rate: unknown, { days, discount }: Charge): number =
 export type HousesWithTerms = readonly Pick<UserRentalHouse, 'id' | 'name' | 'custom_pricing_rules'>[]
 
 interface RentalCost {
+  /** The name of the category or card on which the row stands. */
+  category: string
   assignment: ProviderAssignment
   cost: number
 }
@@ -83,7 +85,11 @@ export function rentalCostsIn(project: Project, houses = noHouses): readonly Ren
       .flatMap(({ providerAssignments = [] }) => providerAssignments.filter(({ type }) => type === 'rental'))
       .map((assignment) => {
         const charge = charges.get(assignment.rentalHouseIds?.[0] ?? '') ?? usual
-        return { assignment, cost: costByTerms(assignment.customRate, chargeOfList(list, charge)) }
+        return {
+          category: list.name,
+          assignment,
+          cost: costByTerms(assignment.customRate, chargeOfList(list, charge)),
+        }
       }),
   )
   known.set(project, { houses, costs })

@@ -156,6 +156,38 @@ export function getRentalSpendByPeriod(
   })
 }
 
+/** What rented gear costs in each category or card of the gear lists, the most first. */
+export function getRentalSpendByCategory(
+  projects: readonly Project[],
+  rentalHouses?: HousesWithTerms,
+  nameOf = (category: string) => category,
+): Pick<HouseSpend, 'name' | 'spend'>[] {
+  const costs = countedProjects(projects).flatMap((project) => rentalCostsIn(project, rentalHouses))
+  return [...groupBy(costs, ({ category }) => nameOf(category))]
+    .map(([name, some]) => ({ name, spend: roundMoney(sumOf(some.map(({ cost }) => cost))) }))
+    .filter(({ spend }) => spend > 0)
+    .sort((a, b) => b.spend - a.spend)
+}
+
+/**
+ * What rented gear may cost in the next 90 days: as much as in the cheapest and the most expensive three months in a
+ * row of the last six, and never less than what is agreed already. Null where nothing tells.
+ */
+export function estimateRentalSpend(
+  projects: readonly Project[],
+  rentalHouses?: HousesWithTerms,
+  now = new Date(),
+) {
+  const month = monthNumber(toIsoDay(now))
+  const start = `${toMonth(month - 6)}-01`
+  const end = `${toMonth(month - 1)}-31`
+  const spends = getRentalSpendByPeriod(projects, start, end, rentalHouses).map(({ spend }) => spend)
+  const quarters = spends.slice(2).map((_, first) => sumOf(spends.slice(first, first + 3)))
+  const agreed = sumOf(listUpcomingRentals(projects, 90, now, rentalHouses).map(({ spend }) => spend))
+  const high = Math.max(agreed, ...quarters)
+  return high > 0 ? { low: Math.max(agreed, Math.min(...quarters)), high, agreed } : null
+}
+
 export function getNetRevenue(
   projects: readonly Project[] = [],
   rentalTransactions: readonly RentalTransaction[] = [],

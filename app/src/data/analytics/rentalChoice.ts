@@ -1,5 +1,5 @@
 import { comingItems, resolveProviderDisplayName } from '@/data/projects'
-import type { GearItem, Project } from '@/types'
+import type { Category, GearItem, Project } from '@/types'
 import { countedProjects, type HousesWithTerms, referenceDate } from './projectRental'
 
 /** Which rental costs count; what is empty narrows nothing. */
@@ -28,22 +28,27 @@ export function chooseRentals(
 ): readonly Project[] {
   const dated = year ? projects.filter((project) => referenceDate(project).startsWith(year)) : projects
   if (!house && !category) return dated
-  return dated.map((project) => ({
-    ...project,
-    categories: project.categories
-      .filter(({ name }) => !category || name === category)
-      .map((group) => ({
-        ...group,
-        items: house
-          ? group.items.map((item) => ({
-              ...item,
-              providerAssignments: housesOf(item, project, rentalHouses).flatMap((rented) =>
-                rented.house === house ? rented.assignment : [],
-              ),
-            }))
-          : group.items,
-      })),
-  }))
+  return dated.map((project) => {
+    const choose = (lists: readonly Category[]) =>
+      lists
+        .filter(({ name }) => !category || name === category)
+        .map((group) => ({
+          ...group,
+          items: house
+            ? group.items.map((item) => ({
+                ...item,
+                providerAssignments: housesOf(item, project, rentalHouses).flatMap((rented) =>
+                  rented.house === house ? rented.assignment : [],
+                ),
+              }))
+            : group.items,
+        }))
+    return {
+      ...project,
+      categories: choose(project.categories),
+      temporaryGear: choose(project.temporaryGear ?? []),
+    }
+  })
 }
 
 /** Among what one can choose: only what has ever been rented. */
@@ -52,7 +57,7 @@ export function rentalChoicesOf(projects: readonly Project[], rentalHouses: Hous
   const houses = new Set<string>()
   const categories = new Set<string>()
   for (const project of countedProjects(projects)) {
-    for (const group of project.categories) {
+    for (const group of [...project.categories, ...(project.temporaryGear ?? [])]) {
       for (const item of comingItems([group])) {
         for (const { house } of housesOf(item, project, rentalHouses)) {
           if (house) houses.add(house)

@@ -1,5 +1,6 @@
-import { writeOffMinimum } from '@common/money'
+import { roundMoney, writeOffMinimum } from '@common/money'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
+import { toIsoDay } from '@/shared/utils/dates'
 import { isOwnedGearThere } from './ownedGear'
 import { unitDates } from './units'
 
@@ -81,6 +82,22 @@ export function depreciationOf(item: OwnedGearItem, now?: Date): Pick<Depreciati
   const [first] = units
   if (first && units.every((unit) => unit === first)) return first
   return { currentValue: units.reduce((sum, unit) => sum + unit.currentValue, 0) / units.length }
+}
+
+/**
+ * What a unit with this value may bring when it is sold some years from now: the share that its age leaves by then.
+ * Cheap things are written off at once in the books alone: whoever buys them pays for them. What has no day of purchase
+ * ages from today on.
+ */
+export function resaleValueOf(item: OwnedGearItem, value: number, years: number, now = new Date()): number {
+  const { depreciation_years: life, depreciation_method: method } = item
+  const sale = new Date(now.getFullYear() + years, now.getMonth(), 1)
+  const shares = unitDates(item).map((date) => {
+    const bought = Number.isNaN(monthOf(date)) ? toIsoDay(now) : date
+    const rest = calculateDepreciation(writeOffMinimum, life || 5, bought, method, undefined, sale)
+    return rest.currentValue / writeOffMinimum
+  })
+  return roundMoney((value * shares.reduce((sum, share) => sum + share, 0)) / shares.length, 0)
 }
 
 /** What all units of an item lose in value this month. Written off, lost or without a price they lose nothing. */

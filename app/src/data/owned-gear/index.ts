@@ -38,6 +38,7 @@ export {
   depreciationOf,
   monthlyLossOf,
   monthOf,
+  resaleValueOf,
 } from './depreciation'
 export { type AssetLabel, type LabelSheet, labelPages, labelSheets } from './labelSheets'
 export { dayAfter, type MaintenanceEntry, nextMaintenance, tickMaintenance } from './maintenance'

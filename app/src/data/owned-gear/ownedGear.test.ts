@@ -30,6 +30,7 @@ import {
   parseAssetQr,
   photosOf,
   rejectVersion,
+  resaleValueOf,
   resolveAssetQr,
   serialsOf,
   sortOwnedGearByName,
@@ -142,6 +143,20 @@ it.each([
   const value = calculateDepreciation(price, years, date, method)
   const figures = [value.currentValue, value.annualDepreciation, value.totalDepreciation]
   expect([...figures.map(Math.round), value.percentRemaining]).toEqual(expected)
+})
+
+it.each([
+  ['bought two years ago', { purchase_date: '2024-03-31' }, [460, 280, 100]],
+  ['of which nobody knows the age', {}, [820, 640, 460]],
+  [
+    'that keeps its value',
+    { purchase_date: '2024-03-31', depreciation_method: 'none' as const },
+    [1000, 1000, 1000],
+  ],
+])('says what gear may bring in the next years: %s', (_, fields, expected) => {
+  // It was cheap, and is worth nothing in the books.
+  const gear = item('a', { purchase_price: 500, ...fields })
+  expect([1, 2, 3].map((years) => resaleValueOf(gear, 1000, years))).toEqual(expected)
 })
 
 it('values each unit by its own day of purchase, and one without a day like the first', () => {

@@ -58,6 +58,7 @@ import { EarningsChart } from './EarningsChart'
 import { exportBookings } from './exportBookings'
 import { exportHistory } from './exportHistory'
 import { GearHistory } from './GearHistory'
+import { ResaleValue } from './ResaleValue'
 import { relativeTime } from './relativeTime'
 
 interface GearDetailProps {
@@ -173,6 +174,7 @@ export function GearDetail({
         <Parts item={item} onOpen={onOpen} titleOf={titleOf} />
         <GearHistory key={item.id} item={item} />
         <EarningsChart key={`earned ${item.id}`} item={item} />
+        <ResaleValue item={item} />
         {item.notes && (
           <Section title={t('ownedGear.notes', 'Notes')}>
             <p className="notes">{item.notes}</p>

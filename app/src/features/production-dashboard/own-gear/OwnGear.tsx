@@ -12,6 +12,7 @@ import { numberFormat } from '@/shared/utils/numberFormat'
 import { HouseBars } from '../HouseBars'
 import { useMoney } from '../useMoney'
 import { Widget } from '../Widget'
+import { GearTrial } from './GearTrial'
 import { useIncomeByCategory } from './useIncomeByCategory'
 import { useOwnGearROI } from './useOwnGearROI'
 import './OwnGear.css'
@@ -119,6 +120,11 @@ export function OwnGear() {
           <HouseBars houses={byCategory} />
         </Widget>
       )}
+      <GearTrial
+        items={portfolio.items}
+        totals={{ invested: totalInvested, earned: totalRevenue }}
+        percent={percent}
+      />
       <Segmented
         pills
         label={t('billing.view.label', 'Show')}

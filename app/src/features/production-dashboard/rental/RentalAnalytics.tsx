@@ -8,7 +8,9 @@ import {
   buildAnalyticsCsv,
   chooseRentals,
   computeRentalSpendOverview,
+  estimateRentalSpend,
   getNetRevenue,
+  getRentalSpendByCategory,
   getSubRentalSummary,
   getTopRentalHouses,
   listUpcomingRentals,
@@ -33,6 +35,9 @@ import { HouseBars } from '../HouseBars'
 import { useMoney } from '../useMoney'
 import { Widget } from '../Widget'
 import './RentalAnalytics.css'
+
+/** Cards of single days would make the list as long as the shoot. */
+const shownCategories = 10
 
 const fileStem = () => `rental-analytics-${toIsoDay()}`
 
@@ -107,6 +112,13 @@ export function RentalAnalytics({ projects: all }: { projects: readonly Project[
       : null,
   }
   const { overview, topHouses, upcoming, subRental } = figures
+  const categories = getRentalSpendByCategory(chosen, rentalHouses, (name) => categoryDisplayName(t, name))
+  const others = categories.slice(shownCategories)
+  const ahead = useMemo(
+    // A year that is over says nothing about the next months: these follow from the last ones, whichever is chosen.
+    () => estimateRentalSpend(chooseRentals(projects, { house, category }, rentalHouses), rentalHouses),
+    [projects, house, category, rentalHouses],
+  )
   const agreed = earned.filter(
     ({ status, currency: code = 'EUR' }) => isAccepted(status) && code === getUserCurrency(),
   )
@@ -243,6 +255,45 @@ export function RentalAnalytics({ projects: all }: { projects: readonly Project[
                 <HouseBars houses={topHouses} />
               ) : (
                 <p className="muted">{t('analytics.noHouses', 'No rental house supplies gear yet.')}</p>
+              )}
+            </Widget>
+            {categories.length > 0 && (
+              <Widget title={t('analytics.byCategory', 'Costs by category')}>
+                <HouseBars
+                  houses={[
+                    ...categories.slice(0, shownCategories),
+                    ...(others.length
+                      ? [
+                          {
+                            name: t('productionDashboard.moreLines', '{count} more', {
+                              count: others.length,
+                            }),
+                            spend: others.reduce((sum, { spend }) => sum + spend, 0),
+                          },
+                        ]
+                      : []),
+                  ]}
+                />
+              </Widget>
+            )}
+            <Widget title={t('analytics.ahead', 'Next 90 days, estimated')}>
+              {ahead ? (
+                <>
+                  <p className="estimate">
+                    {[...new Set([ahead.low, ahead.high].map((sum) => money(Math.round(sum))))].join(' – ')}
+                  </p>
+                  <p className="muted">
+                    {t(
+                      'analytics.aheadHow',
+                      'As much as the cheapest and the most expensive three months in a row of the last six, and at least what is agreed already: {agreed}.',
+                      { agreed: money(Math.round(ahead.agreed)) },
+                    )}
+                  </p>
+                </>
+              ) : (
+                <p className="muted">
+                  {t('analytics.noAhead', 'Appears once you have rented gear in the last six months.')}
+                </p>
               )}
             </Widget>
             <Widget title={t('analytics.upcoming', 'Next 30 days')}>
