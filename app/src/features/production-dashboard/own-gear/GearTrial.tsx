@@ -75,7 +75,8 @@ export function GearTrial({ items, totals, percent }: GearTrialProps) {
             <StatCard label={t('ownGear.roi.earned', 'Earned')} value={money(earned)} />
             <StatCard label={t('ownGear.roi.return', 'Return')} value={invested ? percent(roi) : '—'} />
           </div>
-          {addedPaidIn !== null && (
+          {/* While its income isn't entered yet, nobody can tell. */}
+          {addedPaidIn !== null && !!added?.incomeADay && (
             <p>
               {addedPaidIn > longestWait
                 ? t('ownGear.trial.newNever', 'With this income, the new item never pays for itself.')
