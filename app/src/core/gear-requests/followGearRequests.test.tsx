@@ -3,9 +3,15 @@ import { createEmptyState } from '@/data/createEmptyState'
 import { type GearRequest, rentalIdOf } from '@/data/gear-requests'
 import { gearRequestService } from '@/data/gear-requests/services/gearRequestService'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
+import { enqueueSideEffect } from '@/data/sync/side-effects/queue'
 import { addRecord, loadRecords, updateRecord } from '../records'
 import { replaceAppState } from '../state'
 import { followGearRequests } from './followGearRequests'
+
+vi.mock('@/data/sync/side-effects/queue', async (load) => ({
+  ...(await load<object>()),
+  enqueueSideEffect: vi.fn(async () => ({ clientToken: 'a', id: 1 })),
+}))
 
 it('tells the requester also of what changes while they are being told of something else', async () => {
   replaceAppState(createEmptyState())
@@ -38,5 +44,32 @@ it('tells the requester also of what changes while they are being told of someth
   const stop = await followGearRequests('me')
   moveEnd('2026-03-04')
   await vi.waitFor(() => expect(told).toEqual(['2026-03-04', '2026-03-05']))
+  stop()
+})
+
+it('mails to whoever has no account that a rental was canceled without asking, as earlier versions do', async () => {
+  replaceAppState(createEmptyState())
+  await loadRecords(rentalTransactions)
+  const request = {
+    id: 'cam',
+    version: 1,
+    status: 'confirmed',
+    source: 'public',
+    requester_email: 'eva@example.org',
+    acknowledged_at: '2026-03-01T08:00:00Z',
+    owner_user_id: 'me',
+  } as GearRequest
+  vi.spyOn(gearRequestService, 'listGearRequests').mockImplementation(async () => [{ ...request }])
+  vi.spyOn(gearRequestService, 'subscribeToRequests').mockResolvedValue({ unsubscribe: () => {} } as never)
+  vi.spyOn(gearRequestService, 'cancelGearRequest').mockImplementation(async () => {
+    request.status = 'cancelled'
+    return { data: { ...request }, error: null } as never
+  })
+  const id = rentalIdOf(request)
+  addRecord(rentalTransactions, { id, gear_request_id: 'cam', status: 'accepted' } as never)
+  const stop = await followGearRequests('me')
+  updateRecord(rentalTransactions, id, { status: 'cancelled' })
+  const mail = expect.objectContaining({ type: 'gear_called_off', recipientEmail: 'eva@example.org' })
+  await vi.waitFor(() => expect(enqueueSideEffect).toHaveBeenCalledWith('email-notification', mail))
   stop()
 })

@@ -20,6 +20,7 @@ import { reportWarn } from '@/shared/services/logger'
 import { getSetting, setSetting } from '@/shared/services/settings'
 import { bridgeAcceptedGearRequests } from './bridgeRequests'
 import { followAgreedPrices } from './followAgreedPrices'
+import { mailCalledOff } from './mailCalledOff'
 import { forgetMoved, noteMovedLoans, readMoved } from './movedLoans'
 import { noteRefusals } from './noteRefusals'
 import { requestsKey } from './requestsKey'
@@ -53,6 +54,7 @@ async function tellMoved(requests: readonly GearRequest[]): Promise<void> {
             ? await gearRequestService.moveGearRequest(id, version, status)
             : null
       if (answer?.error) continue // The next round tries again.
+      if (answer?.data?.status === 'cancelled') await mailCalledOff(request)
       const now = { ...request, ...answer?.data }
       const changed = rental && !isCancelled && changedLoanOf(now, rental)
       // Whoever has given everything back has nothing to hear of.

@@ -134,6 +134,16 @@ it('puts own gear of a linked rental on the gear list once, and takes it off whe
   expect(onList()).toMatchObject([{ providerAssignments: [{ ownedGearItemId: gear.id }] }])
 })
 
+it('deletes gear that is promised to somebody only once it is canceled: until then nobody has told them', () => {
+  const { id } = createSubrental({ ...period, gear_request_id: 'r', status: 'accepted' })
+  const remove = () => deleteSubrentals([getRecord(rentalTransactions, id) as RentalTransaction])
+  remove()
+  expect(getRecord(rentalTransactions, id)).toMatchObject({ status: 'accepted' })
+  updateSubrental(id, { status: 'cancelled' })
+  remove()
+  expect(getRecord(rentalTransactions, id)).toBeUndefined()
+})
+
 it('writes better data of the renter to their contact, and finds a known one by its address', () => {
   const contact = addRecord(contacts, { name: 'Ida', email: 'Ida@film.test' })
   const fields = {

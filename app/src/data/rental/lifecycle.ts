@@ -10,6 +10,10 @@ const oneOf =
 /** The gear is promised, and may be out. */
 export const isBooked = oneOf('accepted', 'confirmed', 'active')
 
+/** Somebody counts on the gear by a request of theirs: they hear that it won't come before it is free for others. */
+export const isPromised = ({ gear_request_id, status }: RentalTransaction): boolean =>
+  !!gear_request_id && isBooked(status) && status !== 'active'
+
 /** Everything is back. */
 export const isBack = oneOf('returned', 'invoiced', 'completed', 'archived')
 

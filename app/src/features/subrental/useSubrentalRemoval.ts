@@ -1,7 +1,7 @@
 import { takeBack } from '@/core/records'
 import { deleteSubrentals, forgetSubrentalFiles } from '@/core/rental'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
-import { isKeptByLaw } from '@/data/rental'
+import { isKeptByLaw, isPromised } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { showToast, whenToastLeaves } from '@/shared/services/showToast'
 import { forgetLateNews } from './lookAfterSubrentals'
@@ -10,7 +10,23 @@ import { nameOfSubrental } from './words'
 /** Deletes sub-rentals, or archives those whose invoice has to be kept. Their files go once nobody can take that back. */
 export function useSubrentalRemoval() {
   const { t, tPlural } = useTranslation()
-  return (rentals: readonly RentalTransaction[]) => {
+  return (chosen: readonly RentalTransaction[]) => {
+    const promised = chosen.filter(isPromised)
+    if (promised.length) {
+      const message = tPlural(
+        'subrentals.promised',
+        promised.length,
+        {
+          one: '{name} stays: somebody counts on this gear. Set it to “Canceled” first, so that they hear of it.',
+          other:
+            '{count} sub-rentals stay: somebody counts on their gear. Set them to “Canceled” first, so that they hear of it.',
+        },
+        { name: nameOfSubrental(t, promised[0] ?? {}) },
+      )
+      showToast({ type: 'error', message })
+    }
+    const rentals = chosen.filter((rental) => !promised.includes(rental))
+    if (!rentals.length) return
     const kept = rentals.filter(isKeptByLaw)
     const gone = rentals.filter((rental) => !kept.includes(rental))
     const changes = deleteSubrentals(rentals)

@@ -4,7 +4,7 @@ import { useGearRequests } from '@/core/gear-requests'
 import { getLoaded, loadRecords } from '@/core/records'
 import { customerQuotes } from '@/data/records/customerQuotes'
 import { type RentalStatus, type RentalTransaction, rentalStatuses } from '@/data/records/rentalTransactions'
-import { checkSubrentalCancellation, isBooked, type SubrentalCancellationCheck } from '@/data/rental'
+import { checkSubrentalCancellation, isPromised, type SubrentalCancellationCheck } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { Button, Menu, Status, StatusMark } from '@/shared/components'
 import { RequestWords } from '@/shared/components/gear-requests'
@@ -32,7 +32,7 @@ export function StatusMenu({ rental }: { rental: RentalTransaction }) {
       const { blockingQuotes, canCancel } = checkSubrentalCancellation(rental.id, getLoaded(customerQuotes))
       if (!canCancel) return setQuotes(blockingQuotes)
       // Somebody counts on the gear: they are asked, or told, before it is free for others.
-      if (rental.gear_request_id && isBooked(current) && current !== 'active') {
+      if (isPromised(rental)) {
         if (waiting) return
         if (!isKnown) {
           const message = t(

@@ -1,3 +1,4 @@
+import { mailCalledOff } from '@/core/gear-requests'
 import type { GearRequest } from '@/data/gear-requests'
 import { gearRequestService } from '@/data/gear-requests/services/gearRequestService'
 import { type Translate, useTranslation } from '@/i18n'
@@ -49,14 +50,10 @@ interface RequestWordsProps {
 
 /** Asks back, declines or cancels. Whoever has no account hears of the end by mail. */
 export function RequestWords({ request, kind, onClose }: RequestWordsProps) {
-  const { t, locale } = useTranslation()
+  const { t } = useTranslation()
   const send = async (message: string) => {
     const answer = await steps[kind](request.id, request.version, message)
-    if (answer.error === null && request.source === 'public' && kind !== 'halt') {
-      const { enqueueEmailNotification } = await import('@/data/notifications')
-      const data = { requestId: request.id, language: locale }
-      await enqueueEmailNotification('gear_called_off', null, data, request.requester_email)
-    }
+    if (answer.error === null && kind !== 'halt') await mailCalledOff(request)
     return answer
   }
   return (
