@@ -3,6 +3,18 @@ import type { GearItem, ProjectSections } from '@/types'
 import type { References } from './recordKind'
 import type { Preferences } from './records/preferences'
 
+/** What whoever saves a template may leave out, in the order in which it is asked. */
+export const templateGroups = [
+  'crew',
+  'schedule',
+  'checklists',
+  'rules',
+  'places',
+  'folders',
+  'budget',
+] as const
+export type TemplateGroup = (typeof templateGroups)[number]
+
 export interface SectionOptions<T> {
   /** Brings what is stored there into shape, as `read` of a kind does. Not asked where nothing is stored. */
   read?: (stored: unknown) => T
@@ -10,8 +22,8 @@ export interface SectionOptions<T> {
   empty?: () => T
   /** Names the kind whose ids it holds, or its fields that hold ids, at any depth. */
   refersTo?: string | References
-  /** Whether a project's section belongs to the set-up that its templates take over. */
-  inTemplates?: boolean
+  /** Whether a project's section belongs to the set-up that its templates take over: always, or with its group. */
+  inTemplates?: true | TemplateGroup
   /** What members of a project read about each other's edits there: all, or these fields of its rows. */
   toldToMembers?: true | readonly string[]
   /** A long list of rows, of which each is saved by itself. */

@@ -2,21 +2,43 @@ import { withSetsOfToday } from '@/core/owned-gear/sets'
 import { addRecord, updateRecord } from '@/core/records'
 import { createEmptyState } from '@/data/createEmptyState'
 import { normalizePayload } from '@/data/normalize'
-import { copyProject, type GearMode, withGearOf, withoutJob } from '@/data/projects'
+import { type GearMode, withGearOf } from '@/data/projects'
+import { copyWithOwnRows } from '@/data/projects/copyWithOwnRows'
+import { type TemplateGroup, templateGroups } from '@/data/recordSection'
 import { type ProjectTemplate, templateSections, templates } from '@/data/records/templates'
 import { nowIso } from '@/shared/utils/plain'
-import type { Project } from '@/types'
+import { holdsValue } from '@/shared/utils/shape'
+import type { Project, ShootSchedule } from '@/types'
 import { createProject, findProject, hasChanged, updateProject } from './projectStore'
+import { withoutJob, withoutRates } from './withoutJob'
 
-/** Keeps a project's set-up for new projects. */
-export function saveAsTemplate(projectId: string, name: string): ProjectTemplate | undefined {
+/** Money stays behind until somebody wants it. */
+export const groupsAtFirst = templateGroups.filter((group) => group !== 'budget')
+
+/** The groups of which a project has something to offer to a template. */
+export const templateGroupsOf = (project: Project): TemplateGroup[] =>
+  templateGroups.filter((group) =>
+    templateSections.some(({ field, inTemplates }) => inTemplates === group && holdsValue(project[field])),
+  )
+
+/** Keeps a project's set-up for new projects, with what somebody has chosen of the rest. */
+export function saveAsTemplate(
+  projectId: string,
+  name: string,
+  groups: readonly TemplateGroup[] = groupsAtFirst,
+): ProjectTemplate | undefined {
   const project = findProject(projectId)
   if (!project) return undefined
-  const copy = withoutJob(copyProject(project))
-  const sections = templateSections.filter((section) => copy[section] !== undefined)
+  const copy = copyWithOwnRows(project)
+  const sections = templateSections.flatMap(({ field, inTemplates }) =>
+    (inTemplates === true || groups.includes(inTemplates)) && copy[field] !== undefined
+      ? [[field, copy[field]]]
+      : [],
+  )
+  const setUp = withoutJob(Object.fromEntries(sections))
   return addRecord(
     templates,
-    { ...Object.fromEntries(sections.map((section) => [section, copy[section]])), name },
+    { ...(groups.includes('budget') ? setUp : withoutRates(setUp)), name },
     { place: 0 },
   )
 }
@@ -26,7 +48,11 @@ function setUpOf(template: ProjectTemplate): Partial<Project> {
   const { description, tags, lastUsed, useCount, createdAt, updatedAt, ...setUp } = template
   // Templates come from files too: their sections get the shape that every stored project has.
   const { projects } = normalizePayload({ ...createEmptyState(), projects: [setUp as Project] })
-  const { categories = [], temporaryGear = [], ...others } = withoutJob(copyProject(projects[0] as Project))
+  const {
+    categories = [],
+    temporaryGear = [],
+    ...others
+  } = withoutJob(copyWithOwnRows(projects[0] as Project))
   return {
     ...others,
     categories: withSetsOfToday(categories),
@@ -37,9 +63,19 @@ function setUpOf(template: ProjectTemplate): Partial<Project> {
 const noteUse = ({ id, useCount }: ProjectTemplate, options = {}) =>
   updateRecord(templates, id, { lastUsed: nowIso(), useCount: (Number(useCount) || 0) + 1 }, options)
 
+/** The days that somebody has entered become the first shoot of the template's schedule. */
+function withDays(shape?: ShootSchedule, entered?: ShootSchedule): ShootSchedule | undefined {
+  const [days] = entered?.shootingPeriods ?? []
+  if (!shape || !days) return entered ?? shape
+  const [first, ...later] = shape.shootingPeriods
+  return { ...shape, shootingPeriods: [{ ...first, ...days }, ...later] }
+}
+
 /** Starts a project from a template; `draft` has what the person entered. */
 export function createFromTemplate(template: ProjectTemplate, draft: Partial<Project>): Project {
-  const project = createProject({ ...setUpOf(template), ...draft })
+  const setUp = setUpOf(template)
+  const shootSchedule = withDays(setUp.shootSchedule, draft.shootSchedule)
+  const project = createProject({ ...setUp, ...draft, ...(shootSchedule && { shootSchedule }) })
   noteUse(template)
   return project
 }

@@ -292,5 +292,4 @@ export {
   unitWeights,
 } from './weights/gearWeights'
 export { computeVehicleLoad, type VehicleLoad } from './weights/vehicleLoad'
-export { withoutJob } from './withoutJob'
 export { withoutPast } from './withoutPast'

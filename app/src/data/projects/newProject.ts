@@ -83,7 +83,7 @@ export function copyProject(
     if (!ids.has(id as string)) ids.set(id as string, newId(id as string))
   }
   const copy = replaceIds(rest, ids) as Project
-  const checklists = stripChecklistSnapshot(source.checklists)
+  const checklists = stripChecklistSnapshot(copy.checklists)
   return {
     ...copy,
     // Timesheets write their gear into the project that they belong to, and only there it can be removed.

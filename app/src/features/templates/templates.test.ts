@@ -1,13 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { addGearSet } from '@/core/owned-gear/sets'
-import {
-  applyTemplate,
-  createFromTemplate,
-  createProject,
-  findProject,
-  saveAsTemplate,
-  undo,
-} from '@/core/projects'
+import { createProject, findProject, undo } from '@/core/projects'
+import { applyTemplate, createFromTemplate, saveAsTemplate } from '@/core/projects/projectTemplates'
 import { getAppState } from '@/core/state'
 import type { ProjectTemplate } from '@/data/records/templates'
 import { toastStore } from '@/shared/services/showToast'
@@ -145,4 +139,86 @@ it('begins the next job without client, days and prices of the last one', () => 
     ],
   })
   expect(next.temporaryGear.map(({ name }) => name)).toEqual(['Crane'])
+})
+
+it('takes people, places, tasks and so on along as rows of their own, without the days, papers and money of the first job', () => {
+  const day = '2031-03-03'
+  const person = { contactId: 'ida', dayRate: 87654321, unavailablePeriods: [{ start: day, end: day }] }
+  const { id } = createProject({
+    name: 'Spring',
+    productionContactId: 'client',
+    crew: [{ ...person, id: 'crew-ida', name: 'Ida' }],
+    temporaryCrew: [{ id: 'crew-jo', name: 'Jo', dateMode: 'range', startDate: day, endDate: day }],
+    embeddedContacts: [
+      { id: 'ida', name: 'Ida' },
+      { id: 'client', name: 'Nord' },
+    ],
+    shootSchedule: {
+      prepPeriods: [{ id: 'prep', start: day, end: '' }],
+      shootingPeriods: [
+        { id: 'shoot', start: day, end: day, locationId: 'quay' },
+        { id: 'pickups', start: day, end: '' },
+      ],
+      returnDays: [],
+    },
+    checklists: { prep: { items: [{ id: 'task', label: 'Charge', dueDate: day, checked: true }] } },
+    productionHub: {
+      shootLocations: [
+        { id: 'quay', name: 'Quay', availableDates: day, locationFee: '87654321', sceneIds: ['scene'] },
+        { id: 'shed', name: 'Shed', parentId: 'quay', photos: [{ id: 'photo', url: '{OPFS}:images/quay' }] },
+      ],
+    },
+    documentFolders: [{ id: 'folder', name: 'Permits' }],
+    documents: [{ id: 'paper', file_name: 'Permit', folder_id: 'folder' } as never],
+    budget: { customLines: [{ id: 'line', label: 'Dog', section: 'other' }], custom_line: 500 },
+    billingActuals: { custom_line: 87654321 },
+    categories: [
+      {
+        id: 'c',
+        name: 'Lenses',
+        items: [
+          {
+            id: 'zoom',
+            name: 'Zoom',
+            quantity: 1,
+            providerAssignments: [{ id: 'a', type: 'crew', crewMemberId: 'crew-ida' }],
+          },
+        ],
+      } as never,
+    ],
+  })
+  const days = { id: 'new', start: '2032-05-01', end: '2032-05-04' }
+  const next = createFromTemplate(saveAsTemplate(id, 'Commercial') as ProjectTemplate, {
+    name: 'Summer',
+    shootSchedule: { prepPeriods: [], shootingPeriods: [days], returnDays: [] },
+  })
+  expect(JSON.stringify(next)).not.toMatch(
+    /2031-03|87654321|Nord|Dog|Permit"|checked|OPFS|[:[]"(crew-ida|crew-jo|prep|shoot|pickups|task|quay|shed|folder|scene)"/,
+  )
+  const [ida] = next.crew ?? []
+  const [quay, shed] = next.productionHub?.shootLocations ?? []
+  expect(ida).toMatchObject({ name: 'Ida', contactId: 'ida' })
+  expect(next.categories[0]?.items[0]?.providerAssignments?.[0]?.crewMemberId).toBe(ida?.id)
+  expect(next).toMatchObject({
+    temporaryCrew: [{ name: 'Jo', specificDates: [] }],
+    embeddedContacts: [{ name: 'Ida' }],
+    checklists: { prep: { items: [{ label: 'Charge' }] } },
+    documentFolders: [{ name: 'Permits' }],
+  })
+  expect(shed?.parentId).toBe(quay?.id)
+  expect(next.shootSchedule).toMatchObject({
+    prepPeriods: [{ start: '' }],
+    shootingPeriods: [{ start: '2032-05-01', end: '2032-05-04', locationId: quay?.id }, { start: '' }],
+  })
+
+  const withBudget = createFromTemplate(
+    saveAsTemplate(id, 'Budget', ['budget', 'crew']) as ProjectTemplate,
+    {},
+  )
+  const [line] = withBudget.budget?.customLines ?? []
+  expect(line?.id).not.toBe('line')
+  expect(withBudget.budget?.[`custom_${line?.id}`]).toBe(500)
+  expect(withBudget.crew?.[0]?.dayRate).toBe(87654321)
+  expect(withBudget.documentFolders).toBeUndefined()
+  expect(withBudget.billingActuals).toBeUndefined()
 })

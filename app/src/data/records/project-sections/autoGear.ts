@@ -11,6 +11,6 @@ declare module '@/types/project' {
   }
 }
 
-export const autoGearMeta = projectSection('autoGearMeta', { inTemplates: true })
-export const autoGearRules = projectSection('autoGearRules', { inTemplates: true })
-export const autoGearExclusions = projectSection('autoGearExclusions', { inTemplates: true })
+export const autoGearMeta = projectSection('autoGearMeta', { inTemplates: 'rules' })
+export const autoGearRules = projectSection('autoGearRules', { inTemplates: 'rules' })
+export const autoGearExclusions = projectSection('autoGearExclusions', { inTemplates: 'rules' })

@@ -121,8 +121,12 @@ const readDay = (stored: unknown): string => parseGermanOrIsoDate(stored) ?? ''
 /** Keys of lines for rental houses hold their ids. */
 const refersTo = { 'rental_*': 'userRentalHouses' }
 
-export const budget = projectSection('budget', { read: readBudget, refersTo })
+export const budget = projectSection('budget', { read: readBudget, refersTo, inTemplates: 'budget' })
 export const billingActuals = projectSection('billingActuals', { read: record, refersTo })
-export const billingSettings = projectSection('billingSettings', { read: readSettings, refersTo })
+export const billingSettings = projectSection('billingSettings', {
+  read: readSettings,
+  refersTo,
+  inTemplates: 'budget',
+})
 export const rentalStart = projectSection('rental_start_date', { read: readDay })
 export const rentalEnd = projectSection('rental_end_date', { read: readDay })

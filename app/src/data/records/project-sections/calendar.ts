@@ -40,10 +40,10 @@ const readTravelDays = (stored: unknown): TravelDay[] => {
   )
 }
 
-const flag = { read: (stored: unknown) => stored === true }
+const flag = { read: (stored: unknown) => stored === true, inTemplates: 'schedule' } as const
 
 export const travelDays = projectSection('travelDays', { read: readTravelDays })
 export const calendarColor = projectSection('calendarColor', { read: text })
-export const calendarRegion = projectSection('calendarRegion', { read: text })
+export const calendarRegion = projectSection('calendarRegion', { read: text, inTemplates: 'schedule' })
 export const excludeWeekends = projectSection('excludeWeekendsFromCalendar', flag)
 export const excludeHolidays = projectSection('excludeHolidaysFromCalendar', flag)

@@ -51,5 +51,6 @@ function readChecklists(stored: unknown): ProjectChecklists {
 
 export const checklists = projectSection('checklists', {
   read: readChecklists,
+  inTemplates: 'checklists',
   refersTo: { templateId: null },
 })

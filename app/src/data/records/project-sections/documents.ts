@@ -113,6 +113,7 @@ export const documents = projectSection('documents', {
 })
 
 export const documentFolders = projectSection('documentFolders', {
+  inTemplates: 'folders',
   read: (stored) =>
     mapRecords<DocumentFolder>(rowsOf(stored), (folder) => withFields(folder, { name: nameOf(folder.name) })),
 })

@@ -7,4 +7,4 @@ declare module '@/types/project' {
   }
 }
 
-export const embeddedContacts = projectSection('embeddedContacts')
+export const embeddedContacts = projectSection('embeddedContacts', { inTemplates: 'crew' })

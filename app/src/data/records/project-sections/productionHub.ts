@@ -181,6 +181,7 @@ export function readProductionHub(stored: unknown): ProductionHub {
 
 export const productionHub = projectSection('productionHub', {
   read: readProductionHub,
+  inTemplates: 'places',
   refersTo: { parentId: null, sceneIds: 'scenes' },
   toldToMembers: true,
 })

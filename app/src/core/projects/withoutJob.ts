@@ -1,0 +1,142 @@
+import { locationPrices, rowPrices } from '@/data/collab/priceFields'
+import { buildEmbeddedContacts } from '@/data/normalizers'
+import type { ProjectChecklists } from '@/data/records/project-sections/checklists'
+import type { ProductionHub } from '@/data/records/project-sections/productionHub'
+import { isRecord } from '@/shared/utils/plain'
+import type { Category, CrewMember, Project, SchedulePeriod, ShootSchedule } from '@/types'
+
+/** What belongs to one job, wherever it stands in a set-up: its client, its days and what it pays. */
+const ofOneJob: ReadonlySet<string> = new Set([
+  'productionCompany',
+  'startDate',
+  'endDate',
+  'specificDates',
+  'datePeriods',
+  'assignDatePeriods',
+  'days',
+  'dayCallTimes',
+  'usageDates',
+  '_ttUsage',
+  'price',
+  'unitPrice',
+  'customRate',
+  'agreedRate',
+  'agreedDays',
+  'agreedCurrency',
+  'dailyRate',
+  '_gearSetPricePerDay',
+  '_gearSetPricePerWeek',
+  '_gearSetPricePerMonth',
+])
+
+function without<T>(left: ReadonlySet<string>, value: T): T
+function without(left: ReadonlySet<string>, value: unknown): unknown {
+  if (Array.isArray(value)) return value.map((entry) => without(left, entry))
+  if (!isRecord(value)) return value
+  const fields = Object.entries(value).filter(([field]) => !left.has(field))
+  return Object.fromEntries(fields.map(([field, entry]) => [field, without(left, entry)]))
+}
+
+const forNextJob = <T>(value: T): T => without(ofOneJob, value)
+
+/** The gear with nothing approved or requested yet; what was struck out stays so. */
+const notYetOrdered = (categories: readonly Category[] = []): Category[] =>
+  categories
+    // Timesheets write their gear into the project that they belong to.
+    .filter(({ isFromTimeTracking }) => !isFromTimeTracking)
+    .map((category) => ({
+      ...category,
+      items: category.items.map((item) =>
+        item.status === 'canceled' ? item : { ...item, status: 'needed' as const },
+      ),
+    }))
+
+const forNextCrew = (crew: readonly CrewMember[]): CrewMember[] =>
+  forNextJob(crew).map(({ unavailablePeriods, ...member }) => member)
+
+/** As many periods as before, each at its place where the places come along, and none with a day. */
+function scheduleShape(schedule: ShootSchedule, hasPlaces: boolean): ShootSchedule {
+  const shapes = (periods: readonly SchedulePeriod[] = []): SchedulePeriod[] =>
+    periods.map(({ id, locationId }) => ({
+      ...(id && { id }),
+      start: '',
+      end: '',
+      ...(hasPlaces && locationId && { locationId }),
+    }))
+  return {
+    prepPeriods: shapes(schedule.prepPeriods),
+    shootingPeriods: shapes(schedule.shootingPeriods),
+    returnDays: shapes(schedule.returnDays),
+  }
+}
+
+const tasksOf = <List extends ProjectChecklists['prep']>(list: List): List =>
+  list && { ...list, items: list.items.map(({ dueDate, ...task }) => task) }
+
+/** The places themselves. What was agreed there for some days, and pictures, which are files of the other project, stay there. */
+const placesOf = ({ shootLocations, ...hub }: ProductionHub): ProductionHub => ({
+  ...hub,
+  ...(shootLocations && {
+    shootLocations: shootLocations.map(
+      ({ status, availableDates, sceneIds, photos, sketch, ...location }) => location,
+    ),
+  }),
+})
+
+/** What people and places cost belongs to the budget, and stays behind with it. */
+export function withoutRates<T extends Partial<Project>>(setUp: T): T {
+  const rates = new Set<string>([...locationPrices, ...Object.values(rowPrices)])
+  const { crew, temporaryCrew, embeddedContacts, productionHub } = setUp
+  return {
+    ...setUp,
+    ...(crew && { crew: without(rates, crew) }),
+    ...(temporaryCrew && { temporaryCrew: without(rates, temporaryCrew) }),
+    ...(embeddedContacts && { embeddedContacts: without(rates, embeddedContacts) }),
+    ...(productionHub && { productionHub: without(rates, productionHub) }),
+  }
+}
+
+/** The set-up of a project as the next one begins with it. */
+export const withoutJob = ({
+  categories,
+  temporaryGear,
+  settings,
+  projectRequirements,
+  crew,
+  temporaryCrew,
+  embeddedContacts,
+  shootSchedule,
+  checklists,
+  productionHub,
+  ...others
+}: Partial<Project>): Partial<Project> => ({
+  ...others,
+  ...(crew && { crew: forNextCrew(crew) }),
+  ...(temporaryCrew && {
+    temporaryCrew: forNextCrew(temporaryCrew).map((member) => ({
+      ...member,
+      dateMode: 'specific' as const,
+      specificDates: [],
+    })),
+  }),
+  // The client is among them as well.
+  ...(embeddedContacts && {
+    embeddedContacts: buildEmbeddedContacts(
+      { crew, temporaryCrew, categories, temporaryGear, embeddedContacts },
+      () => undefined,
+    ),
+  }),
+  ...(shootSchedule && { shootSchedule: scheduleShape(shootSchedule, productionHub !== undefined) }),
+  ...(checklists && {
+    checklists: {
+      ...checklists,
+      ...(checklists.prep && { prep: tasksOf(checklists.prep) }),
+      ...(checklists.return && { return: tasksOf(checklists.return) }),
+    },
+  }),
+  ...(productionHub && { productionHub: placesOf(productionHub) }),
+  categories: forNextJob(notYetOrdered(categories)),
+  temporaryGear: forNextJob(notYetOrdered(temporaryGear)),
+  ...(settings && { settings: forNextJob(settings) }),
+  ...(projectRequirements && { projectRequirements: forNextJob(projectRequirements) }),
+})
