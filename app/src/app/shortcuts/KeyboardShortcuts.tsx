@@ -27,6 +27,13 @@ import { pageForLetter } from './pageForLetter'
 /** Between G and the letter of a page. */
 const sequenceTime = 1500
 
+/** Answers whether the page is a text with a search of its own, which its button opens. */
+function searchText(): boolean {
+  const button = document.querySelector<HTMLElement>('[data-find]')
+  button?.click()
+  return button !== null
+}
+
 /** Answers whether the page has a search field to go to. */
 function focusSearchField(): boolean {
   const field = document.querySelector<HTMLInputElement>('main input[type="search"]')
@@ -84,7 +91,7 @@ export function KeyboardShortcuts() {
         void saveNow(t)
         return true
       case 'find':
-        return focusSearchField()
+        return searchText() || focusSearchField()
       case 'quick-search':
         if (!openSearch) return focusSearchField()
         holdTyping()
@@ -107,6 +114,7 @@ export function KeyboardShortcuts() {
     if (event.ctrlKey || event.metaKey || event.altKey || isEditableTarget(event)) return
     // Whoever is filling in a form and misses a field goes on typing: no word may lead away from it.
     if (typedInto.current?.isConnected) return
+    if (event.key === '/' && !isDialogOpen() && searchText()) return event.preventDefault()
     if (event.key === '?' || event.key === '/') {
       // Within Help the keys lead to its search field.
       if (!isPageBuilt('/help') || isDialogOpen() || (onHelp && !focusSearchField())) return

@@ -1,8 +1,10 @@
 import GithubSlugger from 'github-slugger'
-import { type ReactNode, useDeferredValue, useMemo, useRef } from 'react'
+import { type ReactNode, useContext, useDeferredValue, useMemo, useRef } from 'react'
 import { useLocation } from 'react-router'
 import { useIsNear } from '@/shared/hooks/ui/useIsNear'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { matchPieces } from '@/shared/utils/searchUtils'
+import { SearchedContext } from './documentContext'
 import { renderHeading } from './renderNode'
 
 type Draw = (text: string) => ReactNode
@@ -35,9 +37,16 @@ function splitAtHeadings(text: string) {
 /** Roughly how high a text will be, so that the page seldom moves below whoever scrolls. */
 const heightOf = (text: string) => `${text.split('\n').length * 1.9 + 1.2}em`
 
+/** Whether a text, without the signs that make words bold or code, has what is searched for. */
+const hasMatch = (text: string, query: string) =>
+  query.trim().length > 1 &&
+  matchPieces(text.replace(/[*`]/g, '').replace(/\s/g, ' '), query).some(({ isMatch }) => isMatch)
+
 function SectionText({ text, isPrinted, draw }: { text: string; isPrinted: boolean; draw: Draw }) {
   const place = useRef<HTMLDivElement>(null)
-  const isDrawn = useIsNear(place) || isPrinted
+  const searched = useContext(SearchedContext)
+  const isNear = useIsNear(place)
+  const isDrawn = isNear || isPrinted || hasMatch(text, searched)
   return (
     <div ref={place} style={isDrawn ? undefined : { height: heightOf(text) }}>
       {isDrawn && draw(text)}

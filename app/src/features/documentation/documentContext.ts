@@ -11,6 +11,9 @@ interface ShownDocument {
 }
 
 export const DocumentContext = createContext<ShownDocument>({ path: '' })
+/** What somebody searches for within the document. */
+export const SearchedContext = createContext('')
+
 /** Guides tell people what to press; the others are for developers and operators. */
 export const isGuide = ({ path }: ShownDocument) => path.startsWith('user/')
 

@@ -69,3 +69,25 @@ test('in guides the requirements are one line until a link leads into them or th
   expect([...page.querySelectorAll('.on-screen')].map(({ textContent }) => textContent)).toEqual(['Save'])
   expect(page.querySelector('kbd')).toHaveTextContent('Ctrl K')
 })
+
+test('the search marks a phrase across bold words, opens what is folded, and leaves the text as it was', () => {
+  const page = show(
+    '# Templates\n\nPress **Save** now.\n\n## Requirements\n\nPress\nsave.\n\n---\n\n## Steps\n\nNothing.\n',
+    'user/TEMPLATES.md',
+  )
+  const before = page.querySelector('article')?.innerHTML
+  fireEvent.click(screen.getByRole('button', { name: 'Search this document' }))
+  const field = screen.getByRole('searchbox')
+  fireEvent.change(field, { target: { value: 'press save' } })
+  const current = () => [...page.querySelectorAll('mark.is-current')].map(({ textContent }) => textContent)
+  expect(current()).toEqual(['Press ', 'Save'])
+  expect(page.querySelector('details')?.open).toBe(false)
+  fireEvent.keyDown(field, { key: 'ArrowDown' })
+  expect(current()).toEqual(['Press\nsave'])
+  expect(screen.getByText('2 of 2')).toBeVisible()
+  expect(page.querySelector('details')?.open).toBe(true)
+  fireEvent.keyDown(field, { key: 'ArrowDown' })
+  expect(current()).toEqual(['Press ', 'Save'])
+  fireEvent.keyDown(field, { key: 'Escape' })
+  expect(page.querySelector('article')?.innerHTML.replace(' open=""', '')).toBe(before)
+})
