@@ -114,7 +114,11 @@ export function KeyboardShortcuts() {
     if (event.ctrlKey || event.metaKey || event.altKey || isEditableTarget(event)) return
     // Whoever is filling in a form and misses a field goes on typing: no word may lead away from it.
     if (typedInto.current?.isConnected) return
-    if (event.key === '/' && !isDialogOpen() && searchText()) return event.preventDefault()
+    // Also while the document still loads: there this key never leads away.
+    if (event.key === '/' && location.pathname.startsWith('/documentation')) {
+      if (!isDialogOpen() && searchText()) event.preventDefault()
+      return
+    }
     if (event.key === '?' || event.key === '/') {
       // Within Help the keys lead to its search field.
       if (!isPageBuilt('/help') || isDialogOpen() || (onHelp && !focusSearchField())) return

@@ -112,10 +112,12 @@ function SilentList({ contacts, onOpen }: SilentPeopleProps) {
             >
               {days === null ? t('contacts.silent.never', 'Not yet') : sinceWhen(tPlural, days)}
             </span>
-            <ReachLinks name={contact.name} phone={phonesOf(contact)[0]} />
-            <Button size="sm" icon={Check} meaning={`spoke ${contact.id}`} onClick={() => note(contact)}>
-              {t('contacts.silent.spoke', 'Spoke today')}
-            </Button>
+            <span className="reach">
+              <ReachLinks name={contact.name} phone={phonesOf(contact)[0]} />
+              <Button size="sm" icon={Check} meaning={`spoke ${contact.id}`} onClick={() => note(contact)}>
+                {t('contacts.silent.spoke', 'Spoke today')}
+              </Button>
+            </span>
           </li>
         ))}
       </ul>
