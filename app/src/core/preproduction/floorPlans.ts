@@ -16,8 +16,9 @@ import {
   updateRecord,
   updateRecords,
 } from '../records'
-import { getFloorPlanNodes, getFloorPlans } from './parts'
+import { getFloorPlanNodes, getFloorPlans, getScenes } from './parts'
 import { releasePlanLights } from './planLights'
+import { addShot, addSubshot } from './shots'
 
 export function addFloorPlan(
   fields: Partial<FloorPlan> & Pick<FloorPlan, 'project_id' | 'name'>,
@@ -76,6 +77,27 @@ export function addFloorPlanNodes(
         }),
       )
     }
+  }, step)
+  return added
+}
+
+/** A camera position is a shot: each camera gets the next free number, and each mark of its move a sub-shot. */
+export function addPlanCameras(planId: string, cameras: readonly NodeDraft[], step?: Step): FloorPlanNode[] {
+  const plan = getRecord(floorPlans, planId)
+  if (!plan) return []
+  const scene = getScenes(plan.project_id).find(({ id }) => id === plan.scene_ids?.[0])
+  let added: FloorPlanNode[] = []
+  inOneStep(() => {
+    const drafts = cameras.map((camera): NodeDraft => {
+      const shot = addShot({ project_id: plan.project_id, scene_id: scene?.id ?? null })
+      const keyframes = camera.properties.keyframes?.map((mark) => ({
+        ...mark,
+        linked_subshot_id: addSubshot(shot.id)?.id ?? null,
+      }))
+      const properties = { ...camera.properties, ...(keyframes && { keyframes }) }
+      return { ...camera, linked_shot_id: shot.id, properties }
+    })
+    added = addFloorPlanNodes(planId, drafts)
   }, step)
   return added
 }

@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { mergeVersions } from '@/data/changes'
 import { sceneShotOf } from '@/data/preproduction'
+import { buildCoverage, planSetups } from '@/data/preproduction/floorplan'
 import { parseScriptText } from '@/data/preproduction/script'
 import { floorPlanNodes } from '@/data/records/floorPlanNodes'
 import { floorPlans } from '@/data/records/floorPlans'
@@ -16,7 +17,7 @@ import {
   updateProject,
 } from '../projects'
 import { followDays } from '../projects/followDays'
-import { addRecord, getRecord, loadRecords, receivedRecords } from '../records'
+import { addRecord, getRecord, inOneStep, loadRecords, receivedRecords } from '../records'
 import * as plan from '.'
 
 let count = 0
@@ -396,4 +397,28 @@ it('keeps the notes of a character with their day when the days move', () => {
     shootSchedule: schedule('2027-03-01', '2027-03-02', '2027-03-04'),
   }))
   expect(noteOn('2027-03-04')).toBe('Wet hair')
+})
+
+it('gives each camera of a set-up its shot, each mark a sub-shot, and takes all back at once', async () => {
+  await loadRecords(floorPlans)
+  await loadRecords(floorPlanNodes)
+  const one = scene('1')
+  const setup = planSetups.find(({ id }) => id === 'corridor')
+  if (!setup) throw new Error('The corridor is gone')
+  const cameras = buildCoverage(setup, 50).filter(({ type }) => type === 'camera')
+  let id = ''
+  inOneStep(
+    () => {
+      id = plan.addFloorPlan({ project_id, name: 'Corridor', scene_ids: [one] }).id
+      plan.addPlanCameras(id, cameras)
+    },
+    { description: 'Set up' },
+  )
+  const [camera] = plan.getFloorPlanNodes(id)
+  const [parent, mark] = plan.getShots(project_id)
+  expect(numbers()).toEqual(['1/1', '1/1.1'])
+  expect(camera?.linked_shot_id).toBe(parent?.id)
+  expect(camera?.properties.keyframes).toMatchObject([{ linked_subshot_id: mark?.id, x: 210 }])
+  undo()
+  expect([numbers(), plan.getFloorPlans(project_id), plan.getFloorPlanNodes(id)]).toEqual([[], [], []])
 })

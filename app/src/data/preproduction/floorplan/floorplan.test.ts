@@ -16,6 +16,7 @@ import { detect180DegreeLine } from './lineOfAction'
 import { drawNode, textLines } from './nodeDrawing'
 import { computeLabelSlots, findPatchConflicts, floorPlanCameraLabel } from './nodeLabels'
 import { patchListOf } from './patchList'
+import { buildCoverage, planSetups } from './setups'
 import { computeSnap, snapToAngle } from './snapping'
 
 const node = (
@@ -264,4 +265,12 @@ describe('the lamps of a plan', () => {
     const [usual, double] = [50, 100].map((ppm) => drawNode(node('a', 'light'), false, ppm))
     expect(double?.width).toBe(2 * (usual?.width ?? 0))
   })
+})
+
+it('begins no set-up with a camera beyond the line between two people', () => {
+  const crossed = planSetups.filter((setup) => {
+    const nodes = buildCoverage(setup, 50).map((draft, index) => ({ ...draft, id: String(index) }))
+    return detect180DegreeLine(nodes)?.offenders.length
+  })
+  expect(crossed.map(({ id }) => id)).toEqual([])
 })

@@ -25,11 +25,12 @@ export const buildArchitecturePresets = (t: Translate): ArchitecturePreset[] => 
   { id: 'compass', type: 'compass', label: t('plan.addCompass', 'North Arrow / Compass'), properties: {} },
 ]
 
-/** Names of walls, openings and things in the language of whoever puts them on a plan. */
+/** Names of walls, openings, cameras and things in the language of whoever puts them on a plan. */
 export function makeElementLabeler(t: Translate) {
   const names = new Map(buildArchitecturePresets(t).map(({ type, label }) => [type, label]))
   return ({ type, properties }: Pick<FloorPlanNode, 'type' | 'properties'>): string => {
     if (type === 'wall') return t('plan.addWall', 'Wall')
+    if (type === 'camera') return t('plan.tools.camera', 'Camera')
     if (type !== 'furniture' && type !== 'prop') return names.get(type) ?? ''
     const thing = findThing(type === 'furniture' ? properties.iconType : properties.prop)
     return thing ? t(`plan.things.${thing.id}`, thing.label) : t('plan.tools.furniture', 'Furniture')
@@ -39,7 +40,13 @@ export function makeElementLabeler(t: Translate) {
 /** Gives each new thing its name; those that have one keep it. */
 export function withLabels<Draft extends NodeDraft>(drafts: readonly Draft[], t: Translate): Draft[] {
   const labelOf = makeElementLabeler(t)
-  return drafts.map((draft) => (draft.label ? draft : { ...draft, label: labelOf(draft) }))
+  let people = 0
+  return drafts.map((draft) => {
+    if (draft.label) return draft
+    const label =
+      draft.type === 'actor' ? t('plan.person', 'Person {number}', { number: ++people }) : labelOf(draft)
+    return { ...draft, label }
+  })
 }
 
 const wall = (x: number, y: number, rotation: number, width: number): NodeDraft => ({
@@ -108,13 +115,13 @@ export interface PlanTemplate {
   things: readonly PlacedThing[]
 }
 
-const stand = (id: string, x: number, y: number, rotation = 0): PlacedThing => ({
+export const stand = (id: string, x: number, y: number, rotation = 0): PlacedThing => ({
   type: 'furniture',
   id,
   at: [x, y],
   rotation,
 })
-const prop = (id: string, x: number, y: number, rotation = 0): PlacedThing => ({
+export const prop = (id: string, x: number, y: number, rotation = 0): PlacedThing => ({
   type: 'prop',
   id,
   at: [x, y],
@@ -127,7 +134,7 @@ export const planTemplates: readonly PlanTemplate[] = [
     id: 'interview',
     label: 'Interview',
     room: [6, 5],
-    things: [stand('chair', -0.8, -0.8, 180), stand('chair', 0.8, 0.9), stand('plant', -2.3, -1.9)],
+    things: [stand('chair', -0.8, -0.8), stand('chair', 0.8, 0.9, 180), stand('plant', -2.3, -1.9)],
   },
   {
     id: 'living_room',
@@ -167,8 +174,8 @@ export const planTemplates: readonly PlanTemplate[] = [
     things: [
       stand('desk', -1.8, -0.8),
       stand('desk', 1.8, -0.8),
-      stand('chair', -1.8, 0),
-      stand('chair', 1.8, 0),
+      stand('chair', -1.8, 0, 180),
+      stand('chair', 1.8, 0, 180),
       stand('shelf', 0, -2.2),
     ],
   },
