@@ -104,6 +104,44 @@ test('a change meets those of a device that writes the same project all the time
   expect(notes).toBe('the last word')
 })
 
+test('a schedule holds each day of a series', async () => {
+  const event = {
+    id: randomUUID(),
+    title: 'Rehearsal',
+    start: '2027-03-01',
+    end: '2027-03-02',
+    isRecurring: true,
+    recurrenceRule: 'DTSTART;VALUE=DATE:20270301\nRRULE:FREQ=WEEKLY;COUNT=4',
+  }
+  await createBackendSyncServer(ben.device, ben.user.id).applyBatch(randomUUID(), 'phone', [
+    op(event.id, { type: 'calendarEvents', schema_version: 1, hash: randomUUID(), data: event }),
+  ])
+  const { rows } = await ask('get_schedule', { from: '2027-03-08', to: '2027-03-16' })
+  expect(rows).toMatchObject([
+    { name: 'Rehearsal', from: '2027-03-08' },
+    { name: 'Rehearsal', from: '2027-03-15' },
+  ])
+})
+
+test('a row of a gear list and the draft of a quote come back as they were', async () => {
+  const project = await ask('save_project', { name: 'Kaltes Ufer' })
+  const { rows } = await ask('save_gear', { projectId: project.id, rows: [{ name: 'Sandbag', quantity: 4 }] })
+  const lines = [{ description: 'Focus puller' }]
+  const draft = await ask('save_quote_draft', { customerName: 'Studio Murmel', lines })
+  const row = { kind: 'gearRow', projectId: project.id, id: rows[0].id }
+  const quote = { kind: 'quote', id: draft.id }
+  for (const [removed, read] of [
+    [row, { kind: 'project', id: project.id }],
+    [quote, quote],
+  ] as const) {
+    const { updatedAt: _, ...before } = await ask('get', read)
+    expect(await ask('archive', removed)).toMatchObject({ archived: true })
+    expect(await ask('get', read)).not.toMatchObject(before)
+    expect(await ask('archive', { ...removed, restore: true })).toMatchObject({ archived: false })
+    expect(await ask('get', read)).toMatchObject(before)
+  }
+})
+
 test('what an encryption password protects is neither read nor written', async () => {
   const keys = {
     user_id: ben.user.id,

@@ -24,6 +24,7 @@ export function describeRequest(request: GearRequest) {
     to: shoot_end,
     days: shootDaysOf(request),
     project: project_title,
+    ...(request.owner_name && { owner: request.owner_name }),
     requester: { name: requester_name, company: requester_company, email: requester_email },
     message,
     items: linesOfRequest(request).map(({ id: lineId, label, quantity, status: answer, rate, counter }) => ({

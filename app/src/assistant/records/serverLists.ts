@@ -11,6 +11,7 @@ interface ServerRow {
   from?: string
   to?: string
   status: string
+  direction?: 'received' | 'sent'
 }
 
 /** What waits for an answer of the person. The server alone knows it: no device keeps such records. */
@@ -27,17 +28,21 @@ export const serverLists = {
   },
   async gearRequest(): Promise<ServerRow[]> {
     const requests = await gearRequestService.listGearRequests()
-    return requests
-      .filter(({ owner_user_id }) => owner_user_id === getCurrentUid())
-      .map(({ id, requester_name, requester_company, project_title, shoot_start, shoot_end, status }) => ({
+    return requests.map((request) => {
+      const { id, owner_user_id, owner_name, requester_name, requester_company } = request
+      const { project_title, shoot_start, shoot_end, status } = request
+      const isReceived = owner_user_id === getCurrentUid()
+      return {
         kind: 'gearRequest',
         id,
-        name: requester_name || requester_company || 'Somebody',
+        name: (isReceived ? requester_name || requester_company : owner_name) || 'Somebody',
         ...(project_title && { place: project_title }),
         ...(shoot_start && { from: shoot_start }),
         ...(shoot_end && { to: shoot_end }),
         status,
-      }))
+        direction: isReceived ? 'received' : 'sent',
+      }
+    })
   },
 }
 

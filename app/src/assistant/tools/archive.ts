@@ -2,10 +2,10 @@ import { z } from 'zod'
 import { deleteOwnedGear, restoreOwnedGear } from '@/core/owned-gear'
 import { archiveProject, findProject, updateProject } from '@/core/projects'
 import { deleteQuoteDrafts } from '@/core/quotes'
-import { updateRecord } from '@/core/records'
+import { addRecord, getRecord, updateRecord } from '@/core/records'
 import { updateSubrental } from '@/core/rental'
-import { removeRows } from '@/data/projects'
-import type { Quote } from '@/data/records/customerQuotes'
+import { removeRows, restoreRows } from '@/data/projects'
+import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
 import type { Project } from '@/types'
@@ -18,11 +18,20 @@ import { describeRecord } from '../records/namedRecord'
 const kind = z.enum(['project', 'ownedGear', 'subrental', 'timesheet', 'quote', 'gearRow'])
 type Kind = z.infer<typeof kind>
 
-const notBack = () =>
-  new ToolError(
+type Removed = ReturnType<typeof removeRows>['removed']
+
+/** Drafts and rows have no trash: this window keeps them, for as long as the assistant goes on asking. */
+const removedQuotes = new Map<string, Quote>()
+const removedRows = new Map<string, Removed>()
+
+function needRemoved<Value>(removed: ReadonlyMap<string, Value>, id: string): Value {
+  const found = removed.get(id)
+  if (found) return found
+  throw new ToolError(
     'REFUSED',
-    'This is gone. What stood there is in the answer from when you archived it: write it anew.',
+    'This is gone by now. What stood there is in the answer from when you archived it: write it anew.',
   )
+}
 
 /** What each kind has in place of being deleted: people find it again, and take it back. */
 const put: Record<Exclude<Kind, 'gearRow'>, (id: string, restore: boolean) => void | Promise<void>> = {
@@ -31,19 +40,28 @@ const put: Record<Exclude<Kind, 'gearRow'>, (id: string, restore: boolean) => vo
   subrental: (id, restore) => void updateSubrental(id, { status: restore ? 'draft' : 'archived' }),
   timesheet: (id, restore) => void updateRecord(timesheetProjects, id, { deleted: !restore }),
   async quote(id, restore) {
-    if (restore) throw notBack()
+    const quote = getRecord(customerQuotes, id)
+    if (restore) {
+      if (!quote) addRecord(customerQuotes, needRemoved(removedQuotes, id))
+      return
+    }
     if (!(await deleteQuoteDrafts([id])))
       throw new ToolError('REFUSED', 'This quote was sent, and is kept. Only drafts can go.')
+    if (quote) removedQuotes.set(id, quote)
   },
 }
 
-/** Takes a row off a gear list, and answers it. */
-function removeRow(projectId: string, id: string) {
+/** Takes a row off a gear list or puts it back, and answers it. */
+function putRow(projectId: string, id: string, restore: boolean) {
   const project = need('project', projectId) as Project
-  const { removed } = removeRows(project, new Set([id]))
+  const key = `${projectId}/${id}`
+  const removed = restore ? needRemoved(removedRows, key) : removeRows(project, new Set([id])).removed
   const [row] = removed
   if (!row) throw new ToolError('NOT_FOUND', `There is no row "${id}" in ${project.name} that could go.`)
-  updateProject(projectId, (current) => removeRows(current, new Set([id])).project)
+  updateProject(projectId, (current) =>
+    restore ? restoreRows(current, removed) : removeRows(current, new Set([id])).project,
+  )
+  removedRows.set(key, removed)
   const category = [...project.categories, ...project.temporaryGear].find((one) => one.id === row.categoryId)
   return { ...describeRow(row.item), category: category?.name }
 }
@@ -51,7 +69,7 @@ function removeRow(projectId: string, id: string) {
 export default defineTool({
   title: 'Archive, or take back from there',
   description:
-    'Archives a project or a sub-rental, puts own gear or a timesheet into the trash, deletes the draft of a quote, or takes a row off a gear list. Nothing else is ever deleted. With "restore" it comes back, but for drafts and rows.',
+    'Archives a project or a sub-rental, puts own gear or a timesheet into the trash, deletes the draft of a quote, or takes a row off a gear list. Nothing else is ever deleted. With "restore" it comes back; drafts and rows only within a few minutes.',
   input: z.object({
     kind,
     id: z.string(),
@@ -71,12 +89,14 @@ export default defineTool({
     account.write(async () => {
       const answer = { kind: name, id, archived: !restore }
       if (name === 'gearRow') {
-        if (restore) throw notBack()
         if (!projectId) throw new ToolError('INVALID', 'Name the project of the row.')
         about('project', projectId)
-        return { ...answer, before: removeRow(projectId, id) }
+        return { ...answer, before: putRow(projectId, id, restore) }
       }
-      const record = need(name, id)
+      const isBack = name === 'quote' && restore
+      const record = isBack
+        ? (getRecord(customerQuotes, id) ?? needRemoved(removedQuotes, id))
+        : need(name, id)
       about(name, id)
       const { status } = record as RentalTransaction | Quote
       if (name === 'subrental' && !restore && ['accepted', 'active'].includes(status ?? ''))

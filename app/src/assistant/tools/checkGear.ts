@@ -1,6 +1,6 @@
 import { dayNumber, toDay } from '@common/wallTime'
 import { z } from 'zod'
-import { readGearTitle } from '@/core/devices/gearTitle'
+import { loadGearTitle } from '@/core/devices/gearTitle'
 import { getRecord, getRecords } from '@/core/records'
 import { countTakenUnits, listGearBookings } from '@/data/calendar'
 import { countUnits, isOutOfService, isOwnedGearDeleted } from '@/data/owned-gear'
@@ -50,7 +50,7 @@ export default defineTool({
       const all = getRecords(projects)
       const rentals = getRecords(rentalTransactions)
       const taken = countTakenUnits(all, rentals, { periods: [{ start: from, end: to }] })
-      const titleOf = readGearTitle()
+      const titleOf = await loadGearTitle()
       const isWithin = ({ startDate, endDate }: { startDate: string; endDate: string }) =>
         dayNumber(startDate) <= dayNumber(to) && dayNumber(endDate) >= dayNumber(from)
       return {

@@ -33,6 +33,10 @@ const row = z.object({
   amount: z.number().optional(),
   currency: z.string().optional(),
   quantity: z.number().optional(),
+  direction: z
+    .enum(['received', 'sent'])
+    .optional()
+    .describe('Of gear requests: whether the user is asked for gear, or asks for it'),
   company: z.string().optional().describe('Of the companies of the user, the one that it belongs to'),
 })
 type Row = z.infer<typeof row>

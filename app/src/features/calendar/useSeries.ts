@@ -1,12 +1,12 @@
 import { useEffect, useMemo, useState } from 'react'
-import { entryOfEvent, loadSeries, type OwnEntry } from '@/data/calendar'
+import { loadSeries, type OwnEntry } from '@/data/calendar'
 import type { CalendarEvent } from '@/data/records/calendarEvents'
 import { reportError } from '@/shared/services/logger'
 import { monthFrom } from '@/shared/utils/calendarDays'
 
 const none: readonly OwnEntry[] = []
 
-type Expand = Awaited<ReturnType<typeof loadSeries>>['expandSeries']
+type Expand = Awaited<ReturnType<typeof loadSeries>>['entriesOfSeries']
 
 /** Series as single events, around the days in view only: some never end. */
 export function useSeries(events: readonly CalendarEvent[], day: number): readonly OwnEntry[] {
@@ -16,7 +16,7 @@ export function useSeries(events: readonly CalendarEvent[], day: number): readon
   useEffect(() => {
     if (!isNeeded) return
     loadSeries()
-      .then(({ expandSeries }) => setExpand({ series: expandSeries }))
+      .then(({ entriesOfSeries }) => setExpand({ series: entriesOfSeries }))
       .catch((error: unknown) => reportError({ message: 'Series are not shown', error, source: 'useSeries' }))
   }, [isNeeded])
 
@@ -25,11 +25,6 @@ export function useSeries(events: readonly CalendarEvent[], day: number): readon
   return useMemo(() => {
     // The same list for each month, so that nothing else of the calendar is read again for another one.
     if (!series.length || !expand) return none
-    return series.flatMap((event) =>
-      expand.series(event, first, last).flatMap((occurrence) => {
-        const entry = entryOfEvent(occurrence)
-        return entry ? [{ ...entry, id: `${entry.id}/${occurrence.start}`, isRepeated: true }] : []
-      }),
-    )
+    return series.flatMap((event) => expand.series(event, first, last))
   }, [series, expand, first, last])
 }

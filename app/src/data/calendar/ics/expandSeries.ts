@@ -1,6 +1,7 @@
 import { dayMs, dayNumber, instantAt, toDay, wallTimeOf } from '@common/wallTime'
 import ICAL from 'ical.js'
 import type { CalendarEvent } from '@/data/records/calendarEvents'
+import { entryOfEvent, type OwnEntry } from '../entries'
 import { linesOf, readComponent } from './readComponent'
 
 /** A series that repeats every second would never end. */
@@ -49,6 +50,13 @@ export function expandSeries(event: CalendarEvent, first: number, last: number):
   }
   return found
 }
+
+/** A series as single entries of calendars, on these days only: some never end. */
+export const entriesOfSeries = (event: CalendarEvent, first: number, last: number): OwnEntry[] =>
+  expandSeries(event, first, last).flatMap((occurrence) => {
+    const entry = entryOfEvent(occurrence)
+    return entry ? [{ ...entry, id: `${entry.id}/${occurrence.start}`, isRepeated: true }] : []
+  })
 
 /** The length in milliseconds, by the clocks of a zone: those of the first day may change in the night. */
 function lengthByClocks({ start, end }: CalendarEvent, zone: string | undefined): number {
