@@ -261,6 +261,22 @@ it('shares out what several requests for one thing cost among its rows', () => {
   expect(ratesOf(row('a', 1), row('b', 1))).toEqual([100, 80])
 })
 
+it('lists a thing that was agreed on alone and in a set for both, at what both cost', () => {
+  const line = (id: string, rate: number) =>
+    item({ id, owned_gear_id: 'lens', final_daily_rate: rate, total_price: rate })
+  const agreed = request({ currency: 'EUR', gear_request_items: [line('a', 100), line('b', 60)] })
+  const share = { id: 's', type: 'shared_connected_crew', _sharedFromUserId: 'mira', ownedGearItemId: 'lens' }
+  const row = { id: 'r', name: 'Velden 50', quantity: 1, providerAssignments: [share] }
+  const plan = { id: 'p', name: '', categories: [{ id: 'c', name: '', items: [row] }], temporaryGear: [] }
+  const listed = withUnlisted(plan, agreed, '')
+  const priced = withAgreedPrices(listed, { requests: [agreed], currency: 'EUR' })
+  const rates = priced.categories[0]?.items.map(
+    ({ providerAssignments }) => providerAssignments?.[0]?.customRate,
+  )
+  expect(rates).toEqual([100, 60])
+  expect(withUnlisted(listed, agreed, '')).toBe(listed)
+})
+
 it('writes an answer that a typed address adds no fields to', () => {
   const items = [
     { name: 'Velden 50', quantity: 2 },

@@ -22,24 +22,36 @@ const isFor = (request: GearRequest, item: GearRequestItem) => (share: ProviderA
 
 type Lists = Pick<Project, 'categories' | 'temporaryGear'>
 
-function listedUnits({ categories, temporaryGear }: Lists, request: GearRequest, item: GearRequestItem) {
-  const rows = [...categories, ...temporaryGear].flatMap(({ items }) => items)
-  return rows
+/**
+ * What was agreed and is not on the gear list, with the units that lack there. A thing may be agreed on twice, such as alone
+ * and in a set: what is listed counts for one of them.
+ */
+export function findUnlisted({ categories, temporaryGear }: Lists, request: GearRequest) {
+  const shares = [...categories, ...temporaryGear]
+    .flatMap(({ items }) => items)
     .filter((row) => !isCanceled(row))
     .flatMap((row) =>
       (row.providerAssignments ?? [])
-        .filter(isFor(request, item))
-        .map(({ quantity }) => quantity ?? row.quantity),
+        .filter((share) => share?._sharedFromUserId === request.owner_user_id)
+        .map((share) => ({ share, left: share.quantity ?? row.quantity })),
     )
-    .reduce((sum, units) => sum + units, 0)
+  const lines = (request.gear_request_items ?? [])
+    .filter(({ item_status }) => item_status !== 'declined')
+    .map((item) => ({ item, units: item.quantity }))
+  const count = (isMeant: (share: ProviderAssignment, item: GearRequestItem) => boolean) => {
+    for (const line of lines) {
+      for (const listed of shares) {
+        const units = Math.min(line.units, listed.left)
+        if (units <= 0 || !isMeant(listed.share, line.item)) continue
+        line.units -= units
+        listed.left -= units
+      }
+    }
+  }
+  count((share, { id }) => share.id === supplierIdOf(request, id))
+  count((share, item) => isFor(request, item)(share))
+  return lines.filter(({ units }) => units > 0)
 }
-
-/** What was agreed and is not on the gear list, with the units that lack there. */
-export const findUnlisted = (project: Lists, request: GearRequest) =>
-  (request.gear_request_items ?? []).flatMap((item) => {
-    const units = item.item_status === 'declined' ? 0 : item.quantity - listedUnits(project, request, item)
-    return units > 0 ? [{ item, units }] : []
-  })
 
 const withRow = (category: Category, row: GearItem): Category => {
   const known = category.items.find(({ id }) => id === row.id)
