@@ -2,7 +2,7 @@ import { withSetsOfToday } from '@/core/owned-gear/sets'
 import { addRecord, updateRecord } from '@/core/records'
 import { createEmptyState } from '@/data/createEmptyState'
 import { normalizePayload } from '@/data/normalize'
-import { type GearMode, withGearOf } from '@/data/projects'
+import { copyProject, type GearMode, withGearOf } from '@/data/projects'
 import { copyWithOwnRows } from '@/data/projects/copyWithOwnRows'
 import { type TemplateGroup, templateGroups } from '@/data/recordSection'
 import { type ProjectTemplate, templateSections, templates } from '@/data/records/templates'
@@ -29,7 +29,8 @@ export function saveAsTemplate(
 ): ProjectTemplate | undefined {
   const project = findProject(projectId)
   if (!project) return undefined
-  const copy = copyWithOwnRows(project)
+  // Its people keep their ids: the project may get its gear back, and knows by them who brings it.
+  const copy = copyProject(project)
   const sections = templateSections.flatMap(({ field, inTemplates }) =>
     (inTemplates === true || groups.includes(inTemplates)) && copy[field] !== undefined
       ? [[field, copy[field]]]
@@ -43,16 +44,12 @@ export function saveAsTemplate(
   )
 }
 
-/** What a template brings, with ids of its own. */
-function setUpOf(template: ProjectTemplate): Partial<Project> {
+/** What a template brings, with gear of its own. `copy` says what else gets new ids. */
+function setUpOf(template: ProjectTemplate, copy = copyProject): Partial<Project> {
   const { description, tags, lastUsed, useCount, createdAt, updatedAt, ...setUp } = template
   // Templates come from files too: their sections get the shape that every stored project has.
   const { projects } = normalizePayload({ ...createEmptyState(), projects: [setUp as Project] })
-  const {
-    categories = [],
-    temporaryGear = [],
-    ...others
-  } = withoutJob(copyWithOwnRows(projects[0] as Project))
+  const { categories = [], temporaryGear = [], ...others } = withoutJob(copy(projects[0] as Project))
   return {
     ...others,
     categories: withSetsOfToday(categories),
@@ -73,7 +70,7 @@ function withDays(shape?: ShootSchedule, entered?: ShootSchedule): ShootSchedule
 
 /** Starts a project from a template; `draft` has what the person entered. */
 export function createFromTemplate(template: ProjectTemplate, draft: Partial<Project>): Project {
-  const setUp = setUpOf(template)
+  const setUp = setUpOf(template, copyWithOwnRows)
   const shootSchedule = withDays(setUp.shootSchedule, draft.shootSchedule)
   const project = createProject({ ...setUp, ...draft, ...(shootSchedule && { shootSchedule }) })
   noteUse(template)

@@ -211,6 +211,9 @@ it('takes people, places, tasks and so on along as rows of their own, without th
     shootingPeriods: [{ start: '2032-05-01', end: '2032-05-04', locationId: quay?.id }, { start: '' }],
   })
 
+  const back = applyTemplate(id, getAppState().templates[0] as ProjectTemplate, 'replace', 'Apply template')
+  expect(back?.categories[0]?.items[0]?.providerAssignments?.[0]?.crewMemberId).toBe('crew-ida')
+
   const withBudget = createFromTemplate(
     saveAsTemplate(id, 'Budget', ['budget', 'crew']) as ProjectTemplate,
     {},
