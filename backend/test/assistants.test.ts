@@ -123,6 +123,23 @@ test('a schedule holds each day of a series', async () => {
   ])
 })
 
+test('gear comes from whom the screens name', async () => {
+  const id = randomUUID()
+  const items = [
+    {
+      id: 'a',
+      name: 'Komodo',
+      quantity: 1,
+      providerAssignments: [{ id: 'b', type: 'owned_user', quantity: 1 }],
+    },
+  ]
+  const data = { ...projectOf(id), categories: [{ id: 'c', name: 'Camera', items }] }
+  await createBackendSyncServer(ben.device, ben.user.id).applyBatch(randomUUID(), 'phone', [
+    op(id, { type: 'projects', schema_version: 1, hash: randomUUID(), data }),
+  ])
+  expect(await ask('get', { kind: 'project', id })).toMatchObject({ gear: [{ rows: [{ from: ['Owned'] }] }] })
+})
+
 test('a row of a gear list and the draft of a quote come back as they were', async () => {
   const project = await ask('save_project', { name: 'Kaltes Ufer' })
   const { rows } = await ask('save_gear', { projectId: project.id, rows: [{ name: 'Sandbag', quantity: 4 }] })

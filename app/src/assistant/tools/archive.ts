@@ -11,7 +11,7 @@ import { timesheetProjects } from '@/data/records/timesheetProjects'
 import type { Project } from '@/types'
 import { ToolError } from '../account/ToolError'
 import { defineTool } from '../defineTool'
-import { describeRow } from '../records/describeProject'
+import { rowsIn } from '../records/describeProject'
 import { kinds, need } from '../records/kinds'
 import { describeRecord } from '../records/namedRecord'
 
@@ -63,7 +63,7 @@ function putRow(projectId: string, id: string, restore: boolean) {
   )
   removedRows.set(key, removed)
   const category = [...project.categories, ...project.temporaryGear].find((one) => one.id === row.categoryId)
-  return { ...describeRow(row.item), category: category?.name }
+  return { ...rowsIn(project)(row.item), category: category?.name }
 }
 
 export default defineTool({

@@ -16,7 +16,7 @@ import { createNewRows } from '@/shared/hooks/projects/createNewRows'
 import type { GearItem, LibraryItem, Project } from '@/types'
 import { ToolError } from '../account/ToolError'
 import { defineTool } from '../defineTool'
-import { describeRow } from '../records/describeProject'
+import { rowsIn } from '../records/describeProject'
 import { readDevices } from '../records/devices'
 import { need } from '../records/kinds'
 
@@ -123,6 +123,7 @@ export default defineTool({
         return next
       })
       const after = new Map(rowsOf(findProject(projectId) ?? project).map((item) => [item.id, item]))
+      const describeRow = rowsIn(project)
       const ids = [...rows.flatMap(({ id }) => id ?? []), ...[...made.values()].map(({ id }) => id)]
       return {
         project: project.name,
