@@ -325,19 +325,8 @@ export function createStorageService(ports: StoragePorts = {}): StorageService {
     return new File([content], `${name}_${toIsoDay()}.${format}`, { type: content.type })
   }
 
-  async function exportAutoBackup(storageKey: string) {
-    const [{ loadDeviceBackup, openBackup }, { packBackup }] = await Promise.all([
-      restoring(),
-      import('./storage-service/packBackup'),
-    ])
-    const { payload } = await loadDeviceBackup(storageKey)
-    if (!payload) return null
-    const plain = await openBackup(payload, decrypt())
-    const type = plain.backupMeta?.type ?? 'full'
-    const time = Date.parse(plain.backupMeta?.createdAt ?? plain.lastSaved ?? '') || Date.now()
-    const backupMeta = { ...plain.backupMeta, type, createdAt: new Date(time).toISOString() }
-    return packBackup({ savedBy: getCurrentUid() ?? undefined, ...plain, backupMeta }, time)
-  }
+  const exportAutoBackup = async (storageKey: string) =>
+    (await import('./storage-service/packDeviceBackup')).packDeviceBackup(storageKey, decrypt())
 
   async function importBackup(
     input: string | Uint8Array | ArrayBuffer,

@@ -16,6 +16,10 @@ export const ReceivedInvites = lazyWithRetry(
 export const ProjectMenu = lazyWithRetry(() => import('./cards/ProjectMenu'), {
   componentName: 'ProjectMenu',
 })
+export const ReadyMark = lazyWithRetry(
+  async () => ({ default: (await import('@/shared/components/projects/ReadyMark')).ReadyMark }),
+  { componentName: 'ReadyMark' },
+)
 export const SelectionBar = lazyWithRetry(() => import('./SelectionBar'), { componentName: 'SelectionBar' })
 export const WaitingRequests = lazyWithRetry(() => import('./cards/WaitingRequests'), {
   componentName: 'WaitingRequests',

@@ -1,18 +1,17 @@
 import { Folder } from 'lucide-react'
-import { memo } from 'react'
+import { memo, Suspense } from 'react'
 import { Link } from 'react-router'
 import { formatScheduleDateLabel, type ProjectSummary, stageOf, stripOf, summaryOf } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Badge, ScheduleStrip, Slate, SlateCell, Tapes } from '@/shared/components'
 import { ageText } from '@/shared/components/ageText'
 import { ActionsOnFirstPress } from '@/shared/components/OnFirstPress'
-import { ReadyMark } from '@/shared/components/projects/ReadyMark'
 import { stageLabel } from '@/shared/components/projects/stageLabel'
 import type { ProjectFolder } from '@/shared/hooks/projects/useFolders'
 import { classNames } from '@/shared/utils/classNames'
 import type { Project } from '@/types'
 import type { Board } from '../boardContext'
-import { ProjectMenu } from '../onDemand'
+import { ProjectMenu, ReadyMark } from '../onDemand'
 import { SelectMark } from './SelectMark'
 import './ProjectCard.css'
 
@@ -95,7 +94,9 @@ export const ProjectCard = memo(function ProjectCard({
         <span>{summary.dateText || t('dashboard.noDates', 'No dates yet')}</span>
       </div>
       <footer>
-        <ReadyMark project={project} />
+        <Suspense fallback={null}>
+          <ReadyMark project={project} />
+        </Suspense>
         {isArmed ? (
           <b className="edited text-error" role="alert">
             {t('dashboard.pressAgain', 'Press Delete again')}

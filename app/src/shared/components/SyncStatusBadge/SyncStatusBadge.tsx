@@ -8,7 +8,6 @@ import { useTranslation } from '@/i18n'
 import { ErrorBoundary } from '@/shared/components/ErrorBoundary'
 import { useSyncStatus } from '@/shared/hooks/sync/useSyncStatus'
 import { useAfterFrame } from '@/shared/hooks/ui/useAfterFrame'
-import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
 import { showToast } from '@/shared/services/showToast'
 import { classNames } from '@/shared/utils/classNames'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
@@ -43,7 +42,6 @@ function useMark() {
   const failureText = useFailureText()
   const isPartly = left.lockedCount + left.unreadableCount + left.refusedFiles.length > 0
   const hasAccount = useCurrentUid() !== null
-  const isOnline = useOnlineStatus()
   // Each tick and each first letter begins a save: what somebody pressed is shown before that is told.
   const { failure, isPending, refused } = useAfterFrame(useSaveStatus())
   const isUnsaved = failure !== null || refused.length > 0
@@ -66,7 +64,7 @@ function useMark() {
     return { ...say(status, 'off', 'Not synced'), icon: CloudOff, tone: 'text-quiet' }
   if (isLocal) return { ...say(status, 'local', 'Saved'), icon: HardDrive, tone: 'text-quiet' }
   const mark =
-    status === SYNC_STATUS.OFFLINE && isOnline && left.lastSyncError
+    status === SYNC_STATUS.OFFLINE && navigator.onLine && left.lastSyncError
       ? say(status, 'unreachable', 'Server not reachable')
       : say(status)
   if (status === SYNC_STATUS.ERROR) return { ...mark, detail: failureText }
