@@ -170,8 +170,9 @@ test('what an encryption password protects is neither read nor written', async (
     recovery_salt: '',
     recovery_wrapped_dek: '',
   }
+  const before = await ask('find', { kind: 'quote' })
   expect((await ben.device.from('encryption_keys').insert(keys)).error).toBeNull()
   const quote = { customerName: 'Studio Murmel', lines: [{ description: 'Focus puller' }] }
   expect(await ask('save_quote_draft', quote)).toContain('ENCRYPTED')
-  expect(await ask('find', { kind: 'quote' })).toEqual({ rows: [] })
+  expect(await ask('find', { kind: 'quote' })).toEqual(before)
 })

@@ -197,7 +197,7 @@ test('what is for administrators answers them alone, and the role goes with the 
   expect([await deleteReport(person), await deleteReport(admin)]).toEqual([[], [{ id: report.id }]])
   await person.from('crash_reports').insert({ error_name: 'x' }).throwOnError()
   const readCrashes = async (device: SupabaseClient) =>
-    (await device.from('crash_reports').select('error_name')).data
+    (await device.from('crash_reports').select('error_name').eq('error_name', 'x')).data
   expect([await readCrashes(person), await readCrashes(admin)]).toEqual([[], [{ error_name: 'x' }]])
 
   // The session still says "admin".

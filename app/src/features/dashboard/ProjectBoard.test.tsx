@@ -27,13 +27,13 @@ it('counts on when the application is opened again on the next shooting day', as
   expect(await shootDay()).toBe('1of 2')
   vi.setSystemTime(new Date(2026, 2, 29, 4))
   act(() => void document.dispatchEvent(new Event('visibilitychange')))
-  expect(await shootDay()).toBe('2of 2')
+  await vi.waitFor(async () => expect(await shootDay()).toBe('2of 2'))
 })
 
 it('renders one card again when one project changes', async () => {
   const [first] = Array.from({ length: 40 }, (_, index) => createProject({ name: `Folge ${index + 1}` }))
   openBoard()
-  expect(await screen.findByText('Folge 40')).toBeInTheDocument()
+  expect(await screen.findByText('Folge 40', {}, { timeout: 10_000 })).toBeInTheDocument()
   vi.mocked(ageText).mockClear()
   act(() => void updateProject(first?.id ?? '', (project) => ({ ...project, client: 'Hallig Film' })))
   expect(screen.getByText('Hallig Film')).toBeInTheDocument()

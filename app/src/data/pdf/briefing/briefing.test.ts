@@ -95,7 +95,7 @@ it('formats values and expands periods', () => {
 
 /** On cards of their own, in the head of the block, or by what the gear list lacks. */
 const elsewhere =
-  'id label letterIndex batteryCount powerPrefs lenses storageMedia matteboxFilter specialSetups setupTransitions startDate endDate monitoring videoDistribution cameraSupportSystem rigging userButtons tripodPreferences slowMotion codec colorSpace gamma diagramAvailable diagramPositions _offList'.split(
+  'id label letterIndex notes batteryCount powerPrefs lenses storageMedia matteboxFilter specialSetups setupTransitions startDate endDate monitoring videoDistribution cameraSupportSystem rigging userButtons tripodPreferences slowMotion codec colorSpace gamma diagramAvailable diagramPositions _offList'.split(
     ' ',
   )
 
