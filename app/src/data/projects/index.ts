@@ -225,14 +225,13 @@ export { buildDuplicateName, type LookUpText, normalizeCrewDraft } from './proje
 export {
   type ProjectStage,
   type ProjectSummary,
-  type ReadyPart,
-  readyPercent,
   stageOf,
   stripOf,
   summaryOf,
 } from './projectSummary'
 export { chooseTab, isTabChosen, lastingTabs } from './projectTabs'
 export { markProjectExported, takeSnapshot, withKeptVersion, withVersionBack } from './projectVersions'
+export { type ReadyPart, readyPartsOf, readyPercent } from './readyParts'
 export { choiceText } from './requirements/choiceText'
 export { camerasOfLens, catalogLenses, newLens, withLensCamera, withLenses } from './requirements/lensChoices'
 export { mediaCapacities, mediaFormats } from './requirements/mediaChoices'

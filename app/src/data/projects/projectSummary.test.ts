@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import type { Project } from '@/types'
-import { readyPercent, stageOf, stripOf, summaryOf } from './projectSummary'
+import { stageOf, stripOf, summaryOf } from './projectSummary'
+import { readyPartsOf, readyPercent } from './readyParts'
 import { formatScheduleDateLabel } from './schedule/formatScheduleDateLabel'
 
 it.each([
@@ -56,7 +57,7 @@ it('says how far each part of the preparation is, all counting alike, and leaves
     ],
     checklists: { prep: { items: tasks } },
   }
-  const { ready } = summaryOf(planned)
+  const ready = readyPartsOf(planned)
   expect(ready.map(({ key, done, total }) => [key, done / total])).toEqual([
     ['days', 1],
     ['crew', 0.5],

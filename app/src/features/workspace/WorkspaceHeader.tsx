@@ -3,7 +3,7 @@ import { type CSSProperties, memo } from 'react'
 import { Link } from 'react-router'
 import { useProject } from '@/core/projects'
 import { useAppStateShallow } from '@/core/state'
-import { projectColorValue, readyPercent, stripOf, summaryOf } from '@/data/projects'
+import { projectColorValue, readyPartsOf, readyPercent, stripOf, summaryOf } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, ScheduleStrip, Slate, SlateCell, Tapes } from '@/shared/components'
 import { AfterFrame } from '@/shared/components/AfterFrame'
@@ -78,7 +78,7 @@ const Facts = memo(function Facts({ project }: { project: Project }) {
   const { t, tPlural } = useTranslation()
   const today = useToday()
   const summary = summaryOf(project)
-  const { shootingDays, cameras, dateText, ready } = summary
+  const { shootingDays, cameras, dateText } = summary
   const shootDay = shootingDays.indexOf(today) + 1
   const total = shootingDays.length
   return (
@@ -114,7 +114,7 @@ const Facts = memo(function Facts({ project }: { project: Project }) {
           </Link>
         )}
       </SlateCell>
-      {readyPercent(ready) !== null && (
+      {readyPercent(readyPartsOf(project)) !== null && (
         <SlateCell className="preparation" caption={t('project.stage.prep', 'Preparation')}>
           <ReadyMark project={project} />
         </SlateCell>

@@ -1,6 +1,6 @@
 import type { CSSProperties } from 'react'
 import { useProjectAccess } from '@/core/collab'
-import { type ReadyPart, readyPercent, summaryOf } from '@/data/projects'
+import { type ReadyPart, readyPartsOf, readyPercent } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import type { Project } from '@/types'
 import './ReadyMark.css'
@@ -9,7 +9,7 @@ import './ReadyMark.css'
 export function ReadyMark({ project }: { project: Project }) {
   const { t } = useTranslation()
   const { canViewBudget } = useProjectAccess(project.id)
-  const parts = summaryOf(project).ready.filter(({ key }) => canViewBudget || key !== 'prices')
+  const parts = readyPartsOf(project).filter(({ key }) => canViewBudget || key !== 'prices')
   const percent = readyPercent(parts)
   if (percent === null) return null
   const names: Record<ReadyPart['key'], string> = {
