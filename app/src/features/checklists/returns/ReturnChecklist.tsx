@@ -1,5 +1,5 @@
 import { ClipboardList, FileDown, PackageCheck, RotateCcw } from 'lucide-react'
-import { useMemo, useRef, useState } from 'react'
+import { use, useMemo, useRef, useState } from 'react'
 import { useAddressBook } from '@/core/contacts'
 import { type FoundDamage, noteProjectReturn, takeBackProjectReturn } from '@/core/owned-gear/returns'
 import { findProject } from '@/core/projects'
@@ -15,6 +15,7 @@ import { conditionName } from '@/shared/components/ConditionChoice'
 import { GearConditionDialog } from '@/shared/components/GearConditionDialog'
 import { TabPage } from '@/shared/components/projects/TabPage'
 import { useAuthContext } from '@/shared/contexts/appContexts'
+import { ReadOnly } from '@/shared/contexts/readOnly'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { formatDate } from '@/shared/utils/dates'
 import type { Project } from '@/types'
@@ -42,6 +43,7 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
   const temporaryGear = useAppState(
     ({ projects }) => projects.find(({ id }) => id === projectId)?.temporaryGear ?? noCategories,
   )
+  const isReadOnly = use(ReadOnly)
   const houses = useAppState((state) => state.userRentalHouses)
   const contacts = useAddressBook()
   const lists = useReturnLists(projectId)
@@ -233,7 +235,7 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
                       condition={condition}
                       count={lists.countOf(row)}
                       isCountLocked={invoiced.has(row.id)}
-                      isLocked={isFinalized && condition !== 'missing'}
+                      isLocked={isReadOnly || (isFinalized && condition !== 'missing')}
                       onSet={setCondition}
                     />
                   )
