@@ -6,7 +6,9 @@ test('own gear on a gear list is a sub-rental that follows it, and its pickup is
   page,
 }) => {
   const ownedGear = [{ id: 'lens', label: 'Velden S 35', quantity: 2, list_price_per_day: 60 }]
-  const tripod = { id: 'x', name: 'Tripod', quantity: 1 }
+  const rented = { id: 'r', type: 'rental', rentalHouseIds: ['halde'] }
+  const tripod = { id: 'x', name: 'Tripod', quantity: 1, providerAssignments: [rented] }
+  const userRentalHouses = [{ id: 'halde', name: 'Halde Optik' }]
   const project = {
     id: 'ufer',
     name: 'Kaltes Ufer',
@@ -15,7 +17,7 @@ test('own gear on a gear list is a sub-rental that follows it, and its pickup is
     rental_end_date: '2026-10-26',
     categories: [{ id: 'c', name: 'Camera', items: [tripod] }],
   }
-  await seedState(page, { version: 253, ownedGear, projects: [project] })
+  await seedState(page, { version: 253, ownedGear, userRentalHouses, projects: [project] })
   await page.goto('/project/ufer?tab=gear-list')
   await page.getByRole('row').filter({ hasText: 'Tripod' }).focus()
   await page.keyboard.press('a')
