@@ -69,7 +69,7 @@ test('typing beside a field of a receipt leads nowhere, and no field moves away'
   await page.getByRole('button', { name: 'All expenses' }).click()
   // Right after the press of a button, letters may belong to a form that it opens.
   await page.getByRole('heading', { name: 'Expenses' }).click()
-  await page.keyboard.type('ga')
+  await page.keyboard.type('ga', { delay: 100 }) // as people do: a hand scanner is faster
   await expect(page).toHaveURL(/camera-simulators/)
 })
 
