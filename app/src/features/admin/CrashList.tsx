@@ -1,39 +1,35 @@
-import { useCallback, useMemo } from 'react'
-import { useMutation, useQuery } from '@/core/query'
+import { useMemo } from 'react'
 import {
   deleteReceivedCrash,
   listReceivedCrashes,
   type ReceivedCrash,
 } from '@/data/crash-reports/receivedCrashes'
 import { type Translate, useTranslation } from '@/i18n'
-import { DeleteButton, EmptyState } from '@/shared/components'
+import { DeleteButton } from '@/shared/components'
 import { Facts } from '@/shared/components/Facts'
 import { Fold } from '@/shared/components/Fold'
-import { DetailHead, type ListColumn, ListPage, useListPage } from '@/shared/components/ListPage'
-import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
-import { showToast } from '@/shared/services/showToast'
+import { DetailHead, type ListColumn } from '@/shared/components/ListPage'
 import { formatDate, formatDateTime } from '@/shared/utils/dates'
 import { searchTexts } from '@/shared/utils/searchUtils'
 import type { AdminViewProps } from './AdminView'
-import { AnswerFailed } from './AnswerFailed'
 import { ApplicationNotes } from './ApplicationNotes'
+import { type ReceivedKind, ReceivedList } from './ReceivedList'
 import './ReportDetail.css'
 
-const key = ['received-crashes']
-const none: readonly ReceivedCrash[] = []
-const search = searchTexts(({ error_name, error_message, user_note }: ReceivedCrash) => [
-  error_name,
-  error_message,
-  user_note,
-])
-const nameOf = ({ error_message, error_name }: ReceivedCrash) => error_message || error_name
+const crashes: ReceivedKind<ReceivedCrash> = {
+  address: 'crash',
+  list: listReceivedCrashes,
+  remove: deleteReceivedCrash,
+  search: searchTexts(({ error_name, error_message, user_note }) => [error_name, error_message, user_note]),
+  nameOf: ({ error_message, error_name }) => error_message || error_name,
+}
 
 const columnsOf = (t: Translate): readonly ListColumn<ReceivedCrash>[] => [
   {
     id: 'message',
     label: t('admin.crashes.message', 'Message'),
     onPhone: 'name',
-    cell: (crash) => <span className="clip">{nameOf(crash)}</span>,
+    cell: (crash) => <span className="clip">{crashes.nameOf(crash)}</span>,
   },
   {
     id: 'note',
@@ -82,7 +78,7 @@ function CrashDetail({
   return (
     <>
       <DetailHead onClose={onClose}>
-        <h2 className="grow">{nameOf(crash)}</h2>
+        <h2 className="grow">{crashes.nameOf(crash)}</h2>
         <DeleteButton label={t('admin.reports.delete', 'Delete report')} onDelete={onDelete} />
       </DetailHead>
       <div className="ui-detail-body admin-report">
@@ -119,61 +115,22 @@ function CrashDetail({
 }
 
 /** What people sent after a page had failed. */
-export function CrashList({ title, tabs }: AdminViewProps) {
+export function CrashList(props: AdminViewProps) {
   const { t } = useTranslation()
-  const isWide = useMediaQuery('(min-width: 1024px)')
   const columns = useMemo(() => columnsOf(t), [t])
-  const {
-    data = none,
-    isLoading,
-    isError,
-    refetch,
-  } = useQuery({ queryKey: key, queryFn: listReceivedCrashes })
-  const page = useListPage({ entries: data, address: 'crash', search })
-  const remove = useMutation({
-    mutationFn: deleteReceivedCrash,
-    invalidateQueries: [key],
-    onSuccess: page.close,
-    onError: () =>
-      void showToast({
-        type: 'error',
-        message: t('admin.reports.notDeleted', 'This report was not deleted. Try again.'),
-      }),
-  })
-  const detail = useCallback(
-    (crash: ReceivedCrash) => (
-      <CrashDetail crash={crash} onClose={page.close} onDelete={() => remove.mutate(crash.id)} />
-    ),
-    [page.close, remove.mutate],
-  )
   return (
-    <ListPage
-      page={page}
-      title={title}
-      subtitle={tabs}
-      overview={!isWide && tabs}
+    <ReceivedList
+      {...props}
+      kind={crashes}
       columns={columns}
-      nameOf={nameOf}
-      search={t('admin.reports.search', 'Search reports')}
-      searchOnTop
-      isLoading={isLoading}
-      detail={detail}
-      empty={
-        isError ? (
-          <AnswerFailed onRetry={refetch} />
-        ) : (
-          !page.query && (
-            <EmptyState
-              illustration="list"
-              title={t('admin.crashes.empty', 'No crashes')}
-              description={t(
-                'admin.crashes.emptyText',
-                'Where a page fails, people can report it. It appears here, until you delete it.',
-              )}
-            />
-          )
-        )
-      }
+      detail={(crash, actions) => <CrashDetail crash={crash} {...actions} />}
+      empty={{
+        title: t('admin.crashes.empty', 'No crashes'),
+        description: t(
+          'admin.crashes.emptyText',
+          'Where a page fails, people can report it. It appears here, until you delete it.',
+        ),
+      }}
     />
   )
 }
