@@ -12,8 +12,14 @@ export const departmentKeys = ['dept_camera', 'dept_lighting', 'dept_grip', 'dep
 
 const rolledUpKeys = [
   ...departmentKeys,
-  ...(['crew', 'consumables', 'overtime', 'prep', 'cancellationFees', 'travel', 'hotel'] as const),
-]
+  'crew',
+  'consumables',
+  'overtime',
+  'prep',
+  'cancellationFees',
+  'travel',
+  'hotel',
+] as const
 
 /** What rented gear costs: the sum of the houses, or the one amount of projects that name none. */
 export const rentalTotal = (budget: ProjectBudget): number =>

@@ -31,8 +31,14 @@ const standardSlots: Required<NonNullable<InvoiceTemplate['slots']>> = {
 
 /** What texts may hold in double braces. */
 export const templateVariables = [
-  ...(['invoiceNumber', 'invoiceDate', 'leistungsdatum', 'dueDate', 'total'] as const),
-  ...(['customerName', 'paymentTermsLabel', 'senderName'] as const),
+  'invoiceNumber',
+  'invoiceDate',
+  'leistungsdatum',
+  'dueDate',
+  'total',
+  'customerName',
+  'paymentTermsLabel',
+  'senderName',
 ] as const
 
 /** Stands for the texts of somebody who has written none; two devices that keep it make one. */

@@ -13,9 +13,18 @@ export function crewIdentityKey(member: Partial<CrewMember> | null | undefined):
 }
 
 const textFields = [
-  ...(['name', 'email', 'phone', 'role', 'defaultRole', 'notes', 'department', 'company'] as const),
-  ...(['contactId', 'linked_user_id', 'uid'] as const),
-]
+  'name',
+  'email',
+  'phone',
+  'role',
+  'defaultRole',
+  'notes',
+  'department',
+  'company',
+  'contactId',
+  'linked_user_id',
+  'uid',
+] as const
 const isEmpty = (value: unknown) => value == null || (typeof value === 'string' && !value.trim())
 
 /** The row with what only its double knows. Of two roles it keeps both. */

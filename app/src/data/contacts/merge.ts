@@ -39,14 +39,30 @@ function union(a: readonly string[], b: readonly string[], keyOf: (entry: string
 }
 
 const textFields = [
-  ...(['type', 'department', 'company', 'photoUrl', 'location', 'defaultCustomerReference'] as const),
-  ...(['vat_id', 'taxId', 'customerNumber', 'customerType', 'customerLanguage'] as const),
+  'type',
+  'department',
+  'company',
+  'photoUrl',
+  'location',
+  'defaultCustomerReference',
+  'vat_id',
+  'taxId',
+  'customerNumber',
+  'customerType',
+  'customerLanguage',
   'defaultPaymentTermsPreset' as const,
-]
+] as const
 /** Parts of an address belong together: a street of one contact with the city of another is nobody's address. */
 const addressFields = [
-  ...(['address', 'street', 'houseNumber', 'zip', 'city', 'state', 'country', 'countryCode'] as const),
-]
+  'address',
+  'street',
+  'houseNumber',
+  'zip',
+  'city',
+  'state',
+  'country',
+  'countryCode',
+] as const
 const numberFields = ['rental_discount_percent', 'defaultMarkupPercent'] as const
 
 /** What a contact has once: of two that say something else, one answer can stand. Parts of an address go together. */

@@ -9,8 +9,13 @@ import {
 } from './folderNames'
 
 export const placeholders = [
-  ...(['date', 'shootDay', 'projectName', 'cameraName', 'cameraLetter', 'reelNumber'] as const),
-]
+  'date',
+  'shootDay',
+  'projectName',
+  'cameraName',
+  'cameraLetter',
+  'reelNumber',
+] as const
 export type Placeholder = (typeof placeholders)[number]
 
 /** What the placeholders of a template stand for. */

@@ -13,12 +13,33 @@ export const CUSTOMER_LANGUAGES = ['de', 'en'] as const
 export const CUSTOMER_TYPES = ['consumer', 'business'] as const
 export const TAX_TREATMENTS = ['standard', 'reverse_charge', 'outside_eu', 'kleinunternehmer'] as const
 export const LINE_UNITS = [
-  ...(['pcs', 'flat', 'hour', 'percent', 'day', 'sqm', 'm'] as const),
-  ...(['kg', 't', 'lfm', 'cbm', 'km', 'liter'] as const),
+  'pcs',
+  'flat',
+  'hour',
+  'percent',
+  'day',
+  'sqm',
+  'm',
+  'kg',
+  't',
+  'lfm',
+  'cbm',
+  'km',
+  'liter',
 ] as const
 export const LINE_KINDS = ['product', 'source', 'freeform', 'expense'] as const
 export const CURRENCIES = [
-  ...(['EUR', 'USD', 'GBP', 'CHF', 'SEK', 'DKK', 'NOK', 'PLN', 'CZK', 'AUD', 'CAD'] as const),
+  'EUR',
+  'USD',
+  'GBP',
+  'CHF',
+  'SEK',
+  'DKK',
+  'NOK',
+  'PLN',
+  'CZK',
+  'AUD',
+  'CAD',
 ] as const
 
 export type LineUnit = (typeof LINE_UNITS)[number]

@@ -9,9 +9,18 @@ import type { WholeInvoice } from './invoiceRecord'
 export type Cadence = 'monthly' | 'quarterly' | 'yearly' | 'custom'
 
 const carried = [
-  ...(['currency', 'paymentTermsPreset', 'tags', 'notes', 'customerReference'] as const),
-  ...(['linkedProjectId', 'linkedSubrentalId', 'linkedTimesheetId', 'linkedSourceNameSnapshot'] as const),
-  ...(['lineItems', 'globalDiscount', 'skonto'] as const),
+  'currency',
+  'paymentTermsPreset',
+  'tags',
+  'notes',
+  'customerReference',
+  'linkedProjectId',
+  'linkedSubrentalId',
+  'linkedTimesheetId',
+  'linkedSourceNameSnapshot',
+  'lineItems',
+  'globalDiscount',
+  'skonto',
 ] as const
 
 /** What drafts are made from: later changes of the invoice that it was taken from change nothing. */

@@ -1,16 +1,18 @@
 export const fixtureCategories = [
-  ...([
-    'pixel_tube',
-    'tube',
-    'mat',
-    'strip_cyc',
-    'panel',
-    'par',
-    'ring_light',
-    'ellipsoidal',
-    'fresnel',
-  ] as const),
-  ...(['directional', 'cob', 'spot', 'bulb', 'default'] as const),
+  'pixel_tube',
+  'tube',
+  'mat',
+  'strip_cyc',
+  'panel',
+  'par',
+  'ring_light',
+  'ellipsoidal',
+  'fresnel',
+  'directional',
+  'cob',
+  'spot',
+  'bulb',
+  'default',
 ] as const
 export const gripCategories = [
   'frame',
@@ -22,7 +24,11 @@ export const gripCategories = [
   'floppy',
 ] as const
 export const modifierCategories = [
-  ...(['softbox_round', 'softbox_rect', 'grid_tube', 'grid_rect', 'modifier_fresnel'] as const),
+  'softbox_round',
+  'softbox_rect',
+  'grid_tube',
+  'grid_rect',
+  'modifier_fresnel',
   ...gripCategories,
 ] as const
 

@@ -3,19 +3,29 @@ import { stableId } from '@/shared/utils/stableId'
 import { withQuoteTotals } from './quoteRecord'
 
 const contents = [
-  ...([
-    'companyId',
-    'language',
-    'currency',
-    'customerId',
-    'customerSnapshot',
-    'projectId',
-    'poNumber',
-  ] as const),
-  ...(['publicNotes', 'notes', 'bindingMode', 'contractType', 'displayMode', 'taxTreatment'] as const),
+  'companyId',
+  'language',
+  'currency',
+  'customerId',
+  'customerSnapshot',
+  'projectId',
+  'poNumber',
+  'publicNotes',
+  'notes',
+  'bindingMode',
+  'contractType',
+  'displayMode',
+  'taxTreatment',
   'intraCommunityKind',
-  ...(['markupPercent', 'globalDiscount', 'deposit', 'lineItems', 'crewLines', 'sourceRefs'] as const),
-  ...(['leistungsdatumStart', 'leistungsdatumEnd', 'agbAttachmentId'] as const),
+  'markupPercent',
+  'globalDiscount',
+  'deposit',
+  'lineItems',
+  'crewLines',
+  'sourceRefs',
+  'leistungsdatumStart',
+  'leistungsdatumEnd',
+  'agbAttachmentId',
 ] as const
 
 /** What a quote says, without all that happened to it. */

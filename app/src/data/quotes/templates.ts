@@ -11,8 +11,14 @@ function withoutJob(line: QuoteLineItem): QuoteLineItem {
 }
 
 const ofJob: readonly string[] = [
-  ...(['companyId', 'customerId', 'customerSnapshot', 'projectId', 'poNumber'] as const),
-  ...(['leistungsdatumStart', 'leistungsdatumEnd', 'sourceRefs'] as const),
+  'companyId',
+  'customerId',
+  'customerSnapshot',
+  'projectId',
+  'poNumber',
+  'leistungsdatumStart',
+  'leistungsdatumEnd',
+  'sourceRefs',
 ] satisfies (keyof Quote)[]
 
 /** What a quote says for any customer and any job. */

@@ -5,16 +5,18 @@ import { dateForCustomer } from '@/shared/utils/paperDates'
 import { namedPerDiem } from './perDiems'
 
 const names = [
-  ...(['baseRate', 'baseHours', 'overtimeRate', 'nightSurcharge', 'sundaySurcharge'] as const),
-  ...([
-    'holidaySurcharge',
-    'perDiemRate',
-    'shootDays',
-    'periodStart',
-    'periodEnd',
-    'role',
-    'currency',
-  ] as const),
+  'baseRate',
+  'baseHours',
+  'overtimeRate',
+  'nightSurcharge',
+  'sundaySurcharge',
+  'holidaySurcharge',
+  'perDiemRate',
+  'shootDays',
+  'periodStart',
+  'periodEnd',
+  'role',
+  'currency',
 ] as const
 
 type Values = Partial<Record<(typeof names)[number], string>>

@@ -2,8 +2,11 @@ import type { Quote, QuoteStatus } from '@/data/records/customerQuotes'
 
 /** Their customers count on the gear, or have paid for it. */
 const blocking: ReadonlySet<QuoteStatus | undefined> = new Set([
-  ...(['pending', 'sent', 'accepted'] as const),
-  ...(['converted_to_invoice', 'converted_to_contract'] as const),
+  'pending',
+  'sent',
+  'accepted',
+  'converted_to_invoice',
+  'converted_to_contract',
 ])
 
 export interface SubrentalCancellationCheck {

@@ -2,15 +2,36 @@ import type { RentalTransaction, RentalTransactionItem } from '@/data/records/re
 import { generateId } from '@/shared/utils/generateId'
 
 const ownFields: readonly (keyof RentalTransaction)[] = [
-  ...(['id', 'name', 'created_at', 'updated_at', 'deleted'] as const),
-  ...(['deliveryNote', 'returnNote', 'deliveryNotes', 'returnNotes', 'periodExtensions'] as const),
-  ...(['itemsSnapshotAtConfirmed', 'documentThumbnails', 'documentMarks', 'charged_days'] as const),
-  ...(['quoted_at', 'invoiced_at', 'issuedInvoices', 'renter_signature'] as const),
-  ...(['final_total', 'amount_paid'] as const),
-  ...(['gear_request_id', 'gear_request_project_id', 'linked_temp_category_id'] as const),
+  'id',
+  'name',
+  'created_at',
+  'updated_at',
+  'deleted',
+  'deliveryNote',
+  'returnNote',
+  'deliveryNotes',
+  'returnNotes',
+  'periodExtensions',
+  'itemsSnapshotAtConfirmed',
+  'documentThumbnails',
+  'documentMarks',
+  'charged_days',
+  'quoted_at',
+  'invoiced_at',
+  'issuedInvoices',
+  'renter_signature',
+  'final_total',
+  'amount_paid',
+  'gear_request_id',
+  'gear_request_project_id',
+  'linked_temp_category_id',
 ]
 const ownLineFields: readonly (keyof RentalTransactionItem)[] = [
-  ...(['fulfillment', 'checkedInQuantity', 'unitIds', 'components', 'linked_from_project'] as const),
+  'fulfillment',
+  'checkedInQuantity',
+  'unitIds',
+  'components',
+  'linked_from_project',
 ]
 
 function without<T extends object>(record: T, fields: readonly (keyof T)[]): T {

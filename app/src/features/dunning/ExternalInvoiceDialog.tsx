@@ -65,10 +65,20 @@ export function ExternalInvoiceDialog({ external, onAdded, onClose }: ExternalIn
       city: customerCity,
       countryCode: customerCountryCode,
     }
-    const known = [
-      ...(['invoiceNumber', 'customerName', 'customerEmail', 'amountGross', 'currency'] as const),
-      ...(['invoiceDate', 'dueDate', 'street', 'postalCode', 'city', 'countryCode'] as const),
-    ].flatMap((name) => (found[name] ? [[name, found[name]]] : []))
+    const readable = [
+      'invoiceNumber',
+      'customerName',
+      'customerEmail',
+      'amountGross',
+      'currency',
+      'invoiceDate',
+      'dueDate',
+      'street',
+      'postalCode',
+      'city',
+      'countryCode',
+    ] as const
+    const known = readable.flatMap((name) => (found[name] ? [[name, found[name]]] : []))
     set(Object.fromEntries(known))
     setReading('read')
   }

@@ -2,8 +2,13 @@ import { dayNumber, monthNumber, toDay, toMonth, twoDigits } from '@common/wallT
 import { toIsoDay } from '@/shared/utils/dates'
 
 export const overviewPresets = [
-  ...(['this-month', 'last-month', 'this-quarter', 'this-year', 'last-year', 'custom'] as const),
-]
+  'this-month',
+  'last-month',
+  'this-quarter',
+  'this-year',
+  'last-year',
+  'custom',
+] as const
 export type OverviewPreset = (typeof overviewPresets)[number]
 
 export interface OverviewPeriod {

@@ -23,13 +23,26 @@ export interface SubmittedExpense {
 }
 
 const textFields = [
-  ...(['occurredAt', 'vendor', 'description', 'receiptNumber', 'currencyOriginal', 'categoryId'] as const),
-  ...(['attachmentUrl', 'attachmentMimeType', 'attachmentSha256'] as const),
-]
+  'occurredAt',
+  'vendor',
+  'description',
+  'receiptNumber',
+  'currencyOriginal',
+  'categoryId',
+  'attachmentUrl',
+  'attachmentMimeType',
+  'attachmentSha256',
+] as const
 const numberFields = [
-  ...(['amountOriginal', 'fxRate', 'taxRate', 'amountNetOriginal', 'taxAmountOriginal'] as const),
-  ...(['amountEur', 'taxAmountEur', 'attachmentBytes'] as const),
-]
+  'amountOriginal',
+  'fxRate',
+  'taxRate',
+  'amountNetOriginal',
+  'taxAmountOriginal',
+  'amountEur',
+  'taxAmountEur',
+  'attachmentBytes',
+] as const
 
 /** What a cost says to others. Recognised texts, tags, payments and whatever else somebody keeps for themselves stay. */
 export function detailsOf(expense: Expense): Partial<Expense> {

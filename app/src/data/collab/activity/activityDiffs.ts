@@ -5,10 +5,18 @@ import { type ActivityEntry, type ChangedField, firstOf } from './activityEntry'
 type Categories = readonly Category[]
 
 const comparedFields = [
-  ...(['name', 'quantity', 'status', 'details', 'notes', 'cameraAssignments'] as const),
-  ...(['providerAssignments', 'price', 'unitPrice'] as const),
-  ...(['alternativeName', 'alternativeReason'] as const),
-]
+  'name',
+  'quantity',
+  'status',
+  'details',
+  'notes',
+  'cameraAssignments',
+  'providerAssignments',
+  'price',
+  'unitPrice',
+  'alternativeName',
+  'alternativeReason',
+] as const
 
 const byId = <T extends { id: string }>(rows: readonly T[]) => new Map(rows.map((row) => [row.id, row]))
 

@@ -7,8 +7,16 @@ import { type ActivityEntry, type ChangedField, firstOf } from './activityEntry'
 
 /** What members read about besides the gear list. Money stays with those who may see it. */
 const own: readonly (keyof Project)[] = [
-  ...(['name', 'client', 'location', 'notes', 'status', 'shootSchedule', 'settings'] as const),
-  ...(['projectRequirements', 'crew', 'temporaryCrew'] as const),
+  'name',
+  'client',
+  'location',
+  'notes',
+  'status',
+  'shootSchedule',
+  'settings',
+  'projectRequirements',
+  'crew',
+  'temporaryCrew',
 ]
 const sections = new Map<string, true | readonly string[]>([
   ...own.map((field) => [field, true] as const),

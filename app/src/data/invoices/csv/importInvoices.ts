@@ -24,11 +24,30 @@ import {
 import { parseCsvStrict } from './parseCsvStrict'
 
 export const invoiceColumns = [
-  ...(['tempId', 'customerName', 'customerEmail', 'customerStreet', 'customerPostalCode'] as const),
-  ...(['customerCity', 'customerCountryCode', 'customerVatId', 'customerNumber', 'customerType'] as const),
-  ...(['customerLanguage', 'invoiceDate', 'dueDate', 'paymentTermsPreset', 'serviceStart'] as const),
-  ...(['serviceEnd', 'taxTreatment', 'currency', 'customerReference', 'globalDiscountPercent'] as const),
-  ...(['skontoPercent', 'skontoDays', 'tags', 'notes'] as const),
+  'tempId',
+  'customerName',
+  'customerEmail',
+  'customerStreet',
+  'customerPostalCode',
+  'customerCity',
+  'customerCountryCode',
+  'customerVatId',
+  'customerNumber',
+  'customerType',
+  'customerLanguage',
+  'invoiceDate',
+  'dueDate',
+  'paymentTermsPreset',
+  'serviceStart',
+  'serviceEnd',
+  'taxTreatment',
+  'currency',
+  'customerReference',
+  'globalDiscountPercent',
+  'skontoPercent',
+  'skontoDays',
+  'tags',
+  'notes',
 ] as const
 const neededColumns = ['tempId', 'customerName'] as const
 

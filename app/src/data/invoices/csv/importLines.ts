@@ -4,8 +4,16 @@ import { cleanCell } from './cleanCell'
 import { readCsvNumber } from './parseCsvStrict'
 
 export const lineColumns = [
-  ...(['invoiceTempId', 'position', 'kind', 'description', 'quantity', 'unit', 'unitPrice'] as const),
-  ...(['taxRate', 'lineDiscountPct', 'productSku'] as const),
+  'invoiceTempId',
+  'position',
+  'kind',
+  'description',
+  'quantity',
+  'unit',
+  'unitPrice',
+  'taxRate',
+  'lineDiscountPct',
+  'productSku',
 ] as const
 export const neededLineColumns = ['invoiceTempId', 'position', 'quantity', 'unitPrice', 'taxRate'] as const
 

@@ -5,8 +5,14 @@ import { cleanCell } from './cleanCell'
 import { parseCsvStrict, readCsvNumber } from './parseCsvStrict'
 
 const columns = [
-  ...(['nameDe', 'nameEn', 'sku', 'defaultUnit'] as const),
-  ...(['defaultUnitPrice', 'defaultTaxRate', 'defaultDescription', 'archived'] as const),
+  'nameDe',
+  'nameEn',
+  'sku',
+  'defaultUnit',
+  'defaultUnitPrice',
+  'defaultTaxRate',
+  'defaultDescription',
+  'archived',
 ] as const
 
 /** What a new product is as long as nobody says more. */

@@ -19,8 +19,16 @@ export interface CopyError {
 }
 
 const codes: readonly CopyErrorCode[] = [
-  ...(['aborted', 'user_dismissed', 'not_found', 'no_permission', 'drive_full', 'locked'] as const),
-  ...(['name_too_long', 'not_a_file', 'unreadable', 'failed'] as const),
+  'aborted',
+  'user_dismissed',
+  'not_found',
+  'no_permission',
+  'drive_full',
+  'locked',
+  'name_too_long',
+  'not_a_file',
+  'unreadable',
+  'failed',
 ]
 
 /** How browsers name what went wrong. */

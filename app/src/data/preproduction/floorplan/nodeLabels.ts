@@ -36,7 +36,14 @@ export function resolveNodeDisplayLabel(
 }
 
 const unlabelled: ReadonlySet<FloorPlanNodeType> = new Set([
-  ...(['wall', 'door', 'window', 'background', 'floorplan_image', 'text', 'arrow', 'compass'] as const),
+  'wall',
+  'door',
+  'window',
+  'background',
+  'floorplan_image',
+  'text',
+  'arrow',
+  'compass',
 ])
 const closeness = 44
 const slotStep = 14

@@ -1,16 +1,14 @@
 import { useEffect, useRef, useState } from 'react'
 
 export const wizardSteps = [
-  ...([
-    'data-project',
-    'shooting-day',
-    'folder-structure',
-    'review',
-    'drives',
-    'create',
-    'transfer',
-  ] as const),
-]
+  'data-project',
+  'shooting-day',
+  'folder-structure',
+  'review',
+  'drives',
+  'create',
+  'transfer',
+] as const
 export type WizardStep = (typeof wizardSteps)[number]
 
 interface WizardOptions {

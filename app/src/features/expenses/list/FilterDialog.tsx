@@ -19,8 +19,13 @@ interface FilterDialogProps {
 }
 
 const statuses: readonly ExpenseStatus[] = [
-  ...(['draft', 'final', 'partially_paid', 'paid'] as const),
-  ...(['submitted', 'approved', 'reimbursed'] as const),
+  'draft',
+  'final',
+  'partially_paid',
+  'paid',
+  'submitted',
+  'approved',
+  'reimbursed',
 ]
 
 /** All by which the list can be narrowed down. It applies at once. */

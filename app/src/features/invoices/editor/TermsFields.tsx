@@ -80,9 +80,14 @@ interface TermsFieldsProps {
 }
 
 const shown = [
-  ...(['invoiceDate', 'dueDate', 'paymentTermsPreset', 'customerReference'] as const),
-  ...(['leistungsdatumStart', 'leistungsdatumEnd', 'currency'] as const),
-]
+  'invoiceDate',
+  'dueDate',
+  'paymentTermsPreset',
+  'customerReference',
+  'leistungsdatumStart',
+  'leistungsdatumEnd',
+  'currency',
+] as const
 
 const hasPrices = ({ lineItems = [] }: Invoice) => lineItems.some(({ unitPrice }) => unitPrice)
 

@@ -9,7 +9,14 @@ import type { InvoiceListModel } from './useInvoiceListModel'
 import './FilterDialog.css'
 
 const statuses: readonly InvoiceStatus[] = [
-  ...(['draft', 'pending', 'finalized', 'sent', 'overdue', 'partially_paid', 'paid', 'cancelled'] as const),
+  'draft',
+  'pending',
+  'finalized',
+  'sent',
+  'overdue',
+  'partially_paid',
+  'paid',
+  'cancelled',
 ]
 
 interface FilterDialogProps {

@@ -6,13 +6,29 @@ import { useDraft } from '@/shared/hooks/forms/useDraft'
 
 const addressFields = ['street', 'postalCode', 'city', 'countryCode'] as const
 const noticeFields = [
-  ...(['contactPerson', 'email', 'phone', 'website'] as const),
-  ...(['registerCourt', 'registerNumber', 'managers', 'privacyUrl'] as const),
+  'contactPerson',
+  'email',
+  'phone',
+  'website',
+  'registerCourt',
+  'registerNumber',
+  'managers',
+  'privacyUrl',
 ] as const
 const moneyFields = [
-  ...(['steuernummer', 'ustIdNr', 'finanzamt', 'isKleinunternehmer'] as const),
-  ...(['iban', 'bic', 'bankName', 'accountHolder', 'showEpcQrOnInvoices'] as const),
-  ...(['defaultPaymentTermsPreset', 'defaultTaxRate', 'documentLanguage', 'currency'] as const),
+  'steuernummer',
+  'ustIdNr',
+  'finanzamt',
+  'isKleinunternehmer',
+  'iban',
+  'bic',
+  'bankName',
+  'accountHolder',
+  'showEpcQrOnInvoices',
+  'defaultPaymentTermsPreset',
+  'defaultTaxRate',
+  'documentLanguage',
+  'currency',
 ] as const
 
 type NoticeField = (typeof addressFields)[number] | (typeof noticeFields)[number]

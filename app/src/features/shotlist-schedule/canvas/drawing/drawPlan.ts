@@ -9,7 +9,11 @@ import { drawingOf, type PlanFrame, poseOf } from './frame'
 
 /** What cameras see lies on these, below walls and people. */
 const ground: ReadonlySet<FloorPlanNodeType> = new Set([
-  ...(['floorplan_image', 'background', 'stairs', 'furniture', 'prop'] as const),
+  'floorplan_image',
+  'background',
+  'stairs',
+  'furniture',
+  'prop',
 ])
 
 const orders = new WeakMap<readonly FloorPlanNode[], FloorPlanNode[]>()
