@@ -11,7 +11,7 @@ export default function* requirements(documents) {
       for (const [column, text] of Object.entries(fields)) {
         if (!text) yield { path, line, text: `${id} has nothing under "${column}"` }
       }
-      const { Priority: priority, Source: source } = fields
+      const { Mitigation: mitigation, Priority: priority = mitigation, Source: source } = fields
       const marks = [isPlanned]
       if (priority !== undefined) marks.push(/\(planned\)/i.test(priority))
       if (source !== undefined) marks.push(/none yet/i.test(source))
@@ -19,7 +19,7 @@ export default function* requirements(documents) {
         yield {
           path,
           line,
-          text: `${id} is planned in part: begin the requirement with *(Planned, later)* or *(Planned, not here)*, with the priority "Could (planned)" and the source *none yet*`,
+          text: `${id} is planned in part: begin the requirement with *(Planned, later)* or *(Planned, not here)*, with the priority "Could (planned)", or "(planned)" in the mitigation, and the source *none yet*`,
         }
       }
     }
