@@ -5,6 +5,7 @@ import { ReadOnly } from '@/shared/contexts/readOnly'
 import { SavesAtOnce } from '@/shared/contexts/savesAtOnce'
 import { useBackToClose } from '@/shared/hooks/ui/useBackToClose'
 import { useKeyboardHeight } from '@/shared/hooks/ui/useKeyboardHeight'
+import { useOwnPresses } from '@/shared/hooks/ui/useOwnPresses'
 import { useClosingMotion, useOpensAfterMount } from '@/shared/hooks/ui/usePopupMotion'
 import { classNames } from '@/shared/utils/classNames'
 import './Modal.css'
@@ -57,6 +58,7 @@ export function Modal({
 }: ModalProps) {
   const popup = useRef<HTMLDivElement>(null)
   const layer = useClosingMotion()
+  const ownPresses = useOwnPresses()
   const isShown = useOpensAfterMount(isOpen)
   const latestClose = useRef(onClose)
   useLayoutEffect(() => {
@@ -98,6 +100,7 @@ export function Modal({
             finalFocus={returnsFocus}
             aria-label={label}
             role={role}
+            {...ownPresses}
           >
             <SavesAtOnce value={savesAtOnce}>{children}</SavesAtOnce>
           </Base.Popup>

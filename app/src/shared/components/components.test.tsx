@@ -1,4 +1,4 @@
-import { render, screen, waitFor } from '@testing-library/react'
+import { fireEvent, render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
 import { expect, it, vi } from 'vitest'
@@ -93,6 +93,18 @@ it('a dangerous question starts at the safe answer', async () => {
   await userEvent.keyboard('{Enter}')
   expect(cancel).toHaveBeenCalledOnce()
   expect(confirm).not.toHaveBeenCalled()
+})
+
+it('a dialog takes no press that began on the button which opened it', async () => {
+  const confirm = vi.fn()
+  render(<ConfirmDialog isOpen title="Send it?" confirmText="Send" onConfirm={confirm} onCancel={ignore} />)
+  const send = await screen.findByText('Send')
+  fireEvent.click(send, { detail: 2 })
+  expect(fireEvent.keyDown(send, { key: 'Enter', repeat: true })).toBe(false)
+  expect(confirm).not.toHaveBeenCalled()
+  fireEvent.click(send, { detail: 1 })
+  fireEvent.click(send, { detail: 2 })
+  expect(confirm).toHaveBeenCalledTimes(2)
 })
 
 it('a prompt sends only a text that fits', async () => {

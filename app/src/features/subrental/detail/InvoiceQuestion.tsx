@@ -1,3 +1,4 @@
+import { useRef } from 'react'
 import { useNavigate } from 'react-router'
 import { buildCreateFromSourceRoute } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
@@ -17,6 +18,8 @@ interface InvoiceQuestionProps {
 export function InvoiceQuestion({ rental, known, onMakeHere, onClose }: InvoiceQuestionProps) {
   const { t } = useTranslation()
   const navigate = useNavigate()
+  // Whoever presses Enter at once must not bill it twice, nor beside the books.
+  const safeChoice = useRef<HTMLButtonElement>(null)
   const inBooks = known
     ? `/accounting/invoices/${encodeURIComponent(known.id)}`
     : buildCreateFromSourceRoute('invoice', { kind: 'subrental', sourceId: rental.id })
@@ -30,6 +33,7 @@ export function InvoiceQuestion({ rental, known, onMakeHere, onClose }: InvoiceQ
           : t('subrentals.invoice.where', 'Where do you want the invoice?')
       }
       onClose={onClose}
+      initialFocus={safeChoice}
       actions={
         <>
           <Button
@@ -42,7 +46,7 @@ export function InvoiceQuestion({ rental, known, onMakeHere, onClose }: InvoiceQ
               ? t('subrentals.invoice.another', 'Make another one here')
               : t('subrentals.invoice.here', 'Only make the PDF')}
           </Button>
-          <Button variant="primary" onClick={() => void navigate(inBooks)}>
+          <Button ref={safeChoice} variant="primary" onClick={() => void navigate(inBooks)}>
             {known
               ? t('subrentals.invoice.open', 'Open it')
               : t('subrentals.invoice.books', 'Write it in Invoices')}

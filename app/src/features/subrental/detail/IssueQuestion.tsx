@@ -80,6 +80,7 @@ function AbroadQuestion({ onChoose, onClose }: Pick<IssueQuestionProps, 'onChoos
       onClose={onClose}
       actions={
         <>
+          <Button onClick={onClose}>{t('ui.cancel', 'Cancel')}</Button>
           <Button onClick={() => onChoose('withTax')}>{t('subrentals.abroad.keep', 'Show VAT')}</Button>
           <Button onClick={() => onChoose('withoutTax')}>
             {t('invoices.doubt.withoutTax', 'Show no VAT')}
