@@ -16,7 +16,8 @@ const sendEmail: EffectHandler = async (payload, { clientToken, attempt }) => {
   const { error } = await client.functions.invoke('send-email-notification', {
     body: { type, recipientUid, recipientEmail, data, clientToken, attempt },
   })
-  if (error) throw new Error(error.message || 'send-email-notification edge function error')
+  // As it came: the queue reads from it whether the server wants the same mail later.
+  if (error) throw error
 }
 
 export const sideEffects: Record<string, EffectHandler> = { 'email-notification': sendEmail }

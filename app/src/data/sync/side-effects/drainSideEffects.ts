@@ -34,7 +34,7 @@ const mostTries = 5
 const firstPauseMs = 30_000
 const monthMs = 30 * dayMs
 
-const noAnswer = /failed to fetch|fetch failed|network ?error|load failed|timed? ?out/i
+const noAnswer = /failed to (fetch|send a request)|fetch failed|network ?error|load failed|timed? ?out/i
 
 /** Whether the server can't be reached, as browsers put it, or has no room. */
 function isUnreachable(error: unknown): boolean {
@@ -42,9 +42,11 @@ function isUnreachable(error: unknown): boolean {
   return kind === 'full' || noAnswer.test(message)
 }
 
-/** Whether the server can't look through a file for malware now. The file waits for that, and no try is counted. */
-const isPutOff = ({ kind }: SideEffect, error: unknown) =>
-  kind.endsWith('-upload') && classifySyncError(error).status === 503
+/** Answers of a server that takes no more for now, such as mails to one person in an hour, or that just restarts. */
+const statusesOfNow: readonly (number | null)[] = [429, 502, 503, 504]
+
+/** Whether the same work is taken later, however long that lasts: no try is counted. */
+const isPutOff = (error: unknown) => statusesOfNow.includes(classifySyncError(error).status)
 
 /** Whether the server will never take a file, as when it holds malware. */
 const isRefusal = ({ kind }: SideEffect, error: unknown) =>
@@ -76,7 +78,7 @@ export async function drainSideEffects(ports: DrainPorts): Promise<boolean> {
       if (await deliver(effect, ports)) await remove(effect)
     } catch (error) {
       if (isUnreachable(error)) break // nothing was tried
-      if (!isPutOff(effect, error)) await noteFailure(effect, error, ports.now())
+      if (!isPutOff(error)) await noteFailure(effect, error, ports.now())
     }
   }
   eventBus.publish('sync:side-effects-drain')

@@ -1,3 +1,4 @@
+import { FunctionsHttpError } from '@supabase/supabase-js'
 import { expect, it, vi } from 'vitest'
 import { type DrainPorts, drainSideEffects, retrySideEffects } from './drainSideEffects'
 import { enqueuePendingUpload, enqueueSideEffect, enqueueStorageUpload, listSideEffects } from './queue'
@@ -57,6 +58,32 @@ it('delivers in order, lets one that fails hold up no other, and keeps it for a 
   await retrySideEffects()
   await drainSideEffects({ ...ports, upload: async () => 'https://files.example/a' })
   expect([await listSideEffects(), await readPendingUpload(blobKey)]).toEqual([[], null])
+})
+
+it('sends a mail once the server takes more of them to one person, however long that lasts', async () => {
+  let time = Date.now()
+  let isTooMany = true
+  const ports: DrainPorts = {
+    uid: 'me',
+    mayLeaveDevice: () => true,
+    now: () => time,
+    upload: async () => '',
+    placeUpload: async () => true,
+    handlers: {
+      mail: async () => {
+        if (isTooMany) throw new FunctionsHttpError(new Response(null, { status: 429 }))
+      },
+    },
+  }
+  await enqueueSideEffect('mail', 'called off')
+  for (let minute = 0; minute < 60; minute++) {
+    time += 60_000
+    await drainSideEffects(ports)
+  }
+  expect(await listSideEffects()).toMatchObject([{ retryCount: 0 }])
+  isTooMany = false
+  await drainSideEffects(ports)
+  expect(await listSideEffects()).toEqual([])
 })
 
 it('refuses what is incomplete or too large before anything is stored', async () => {
