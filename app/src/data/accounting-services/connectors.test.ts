@@ -170,9 +170,13 @@ it.each([['lexware'], ['sevdesk']])('%s gets one draft, whatever happens to the 
     message: 'Slow down',
   })
   // Questions can be asked again.
-  ;[planned, asked] = [['hang up', 'hang up'], []]
-  await adapter.findContact({ email: 'a@b.de' }, key)
+  ;[planned, asked] = [['hang up', 'hang up', { body: {} }], []]
+  expect(await adapter.findContact({ email: 'a@b.de' }, key)).toBeNull()
   expect(asked).toHaveLength(3)
+  // Without an answer nobody knows whether there is such a contact, and it would be made a second time.
+  planned = [{ status: 500 }, 'hang up', 'hang up', 'hang up', 'hang up']
+  for (const code of ['HTTP_500', 'OFFLINE'])
+    await expect(adapter.findContact({ email: 'a@b.de' }, key)).rejects.toMatchObject({ code })
 })
 
 it('says whose key it is, or what is wrong with it', async () => {

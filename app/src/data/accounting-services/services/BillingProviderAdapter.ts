@@ -116,7 +116,8 @@ export abstract class BillingProviderAdapter {
           error,
         )
       }
-      if (attempt >= mostRetries) throw error
+      if (attempt >= mostRetries)
+        throw new ServiceError(`${this.displayName} did not answer.`, 'OFFLINE', error)
       await this.wait(1000 * 2 ** attempt)
       return this._apiRequest(path, options, credentials, attempt + 1)
     }
@@ -159,6 +160,7 @@ export abstract class BillingProviderAdapter {
     }
   }
 
+  /** Answers null only where there is none: whoever takes a failed search for that would make a second contact. */
   async findContact(
     { email, name }: { email?: string | undefined; name?: string | undefined },
     credentials: Credentials,
@@ -170,7 +172,7 @@ export abstract class BillingProviderAdapter {
       )
     } catch (error) {
       this.report(`${this.shortName} findContact error`, error)
-      return null
+      throw error
     }
   }
 
