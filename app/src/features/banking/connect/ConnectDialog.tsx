@@ -47,6 +47,14 @@ export function ConnectDialog({ connected, onBusy, onClose }: ConnectDialogProps
           bank: nameOf(banks, bankId),
           statements: step.statements,
         }}
+        notice={step.missed.map(({ iban, accountId, fault }) => (
+          <Notice key={accountId} tone="warning">
+            {t('banking.connect.missed', 'Nothing came from {account}: {reason}', {
+              account: iban || accountId,
+              reason: faultWords(t, fault),
+            })}
+          </Notice>
+        ))}
         onBusy={onBusy}
         onClose={close}
       />

@@ -9,12 +9,19 @@ import { reportError } from '@/shared/services/logger'
 import type { ReadStatement } from '../import/readStatement'
 
 type Login = { state: 'login' }
-type Done = { state: 'done'; statements: ReadStatement[] }
+type Done = { state: 'done'; statements: ReadStatement[]; missed: readonly MissedAccount[] }
 export type ConnectionStep = Login | Extract<BankReply, { state: 'method' | 'medium' | 'tan' }> | Done
 
 type Account = Pick<FintsAccount, 'iban' | 'accountId'>
 
+/** An account whose lines did not come, and why. */
+export interface MissedAccount extends Account {
+  fault: FintsError
+}
+
 const transport = 'FINTS_TRANSPORT_ERROR'
+/** Faults that no other account of the same bank would be spared. */
+const faultsOfAll = new Set([transport, 'FINTS_RECONNECT', 'FINTS_PIN_INVALID', 'FINTS_BANK_SILENT'])
 
 /**
  * The way to a bank's lines: login, choice of how to confirm, TANs, and then the lines of one account after the other.
@@ -28,9 +35,12 @@ export function useBankConnection(connected: readonly BankAccount[]) {
   /** Accounts that are still to be asked, the first of them now. */
   const waiting = useRef<readonly Account[]>([])
   const statements = useRef<ReadStatement[]>([])
+  const missed = useRef<MissedAccount[]>([])
+  const credential = useRef('')
 
   const follow = async (reply: BankReply): Promise<void> => {
     if (isGone.current) return
+    credential.current = reply.credentialId
     if (reply.state === 'ready') waiting.current = reply.accounts
     else if (reply.state === 'lines') {
       const [account, ...others] = waiting.current
@@ -50,34 +60,49 @@ export function useBankConnection(connected: readonly BankAccount[]) {
       setStep(reply)
       return
     }
-    const [next] = waiting.current
-    if (next) return follow(await askForLines(reply.credentialId, next))
-    const found = statements.current
-    noteConnection(
-      found.flatMap(({ iban }) => iban ?? []),
-      reply.credentialId,
-    )
-    credential.current = reply.credentialId
-    setStep({ state: 'done', statements: found })
+    await askNext()
   }
-  const credential = useRef('')
-  const run = async (ask: () => Promise<BankReply>) => {
-    setIsBusy(true)
-    setFault(null)
+  const askNext = async (): Promise<void> => {
+    const [next] = waiting.current
+    if (next) return follow(await askForLines(credential.current, next))
+    const done: Done = { state: 'done', statements: statements.current, missed: missed.current }
+    noteAccounts(done)
+    setStep(done)
+  }
+  /** Those that were missed belong to the connection too, and are asked again the next time. */
+  const noteAccounts = (done: Done) =>
+    noteConnection(
+      [...done.statements, ...done.missed].flatMap(({ iban }) => iban || []),
+      credential.current,
+    )
+  /** Leaves out the account that was asked. Answers whether the others have brought anything, or still may. */
+  const passOver = (told: FintsError): boolean => {
+    const [, ...others] = waiting.current
+    const isOver = faultsOfAll.has(told.code)
+    const left = isOver ? waiting.current : waiting.current.slice(0, 1)
+    missed.current.push(...left.map((account) => ({ ...account, fault: told })))
+    waiting.current = isOver ? [] : others
+    return waiting.current.length > 0 || statements.current.length > 0
+  }
+  const goOn = async (work: () => Promise<void>): Promise<void> => {
     try {
-      await follow(await ask())
+      await work()
     } catch (error) {
       if (isGone.current) return
       const told = error instanceof FintsError ? error : new FintsError(transport, '', 'useBankConnection')
       // What was typed is in no error: this names the step alone.
       reportError({ message: `A bank was not reached (${told.code})`, source: 'useBankConnection' })
+      if (passOver(told)) return goOn(askNext)
+      missed.current = []
       setFault(told)
-      waiting.current = []
-      statements.current = []
       setStep({ state: 'login' })
-    } finally {
-      if (!isGone.current) setIsBusy(false)
     }
+  }
+  const run = async (ask: () => Promise<BankReply>) => {
+    setIsBusy(true)
+    setFault(null)
+    await goOn(async () => follow(await ask()))
+    if (!isGone.current) setIsBusy(false)
   }
   // biome-ignore lint/correctness/useExhaustiveDependencies: only the connection with which it opened
   useEffect(() => {
@@ -88,6 +113,7 @@ export function useBankConnection(connected: readonly BankAccount[]) {
         .filter((account) => account.fintsCredentialId === credentialId)
         .map(({ iban }) => ({ iban: iban ?? '', accountId: iban ?? '' }))
       waiting.current = accounts
+      credential.current = credentialId
       if (accounts[0]) void run(() => askForLines(credentialId, accounts[0] as Account))
     }
     return () => {
@@ -104,12 +130,7 @@ export function useBankConnection(connected: readonly BankAccount[]) {
       void run(() => bankRelay.proceed({ credentialId, ...given })),
     /** Accounts that the import has added belong to the connection too. */
     finish: () => {
-      if (step.state === 'done') {
-        noteConnection(
-          step.statements.flatMap(({ iban }) => iban ?? []),
-          credential.current,
-        )
-      }
+      if (step.state === 'done') noteAccounts(step)
     },
   }
 }

@@ -1,0 +1,39 @@
+import { act, renderHook } from '@testing-library/react'
+import { expect, it, vi } from 'vitest'
+import { bankRelay } from '@/core/banking'
+import { FintsError } from '@/data/banking/fints/fintsError'
+import type { BankReply } from '@/data/banking/services/fintsRelay'
+import { useBankConnection } from './useBankConnection'
+
+vi.mock('@/core/banking', async (load) => ({
+  ...(await load<typeof import('@/core/banking')>()),
+  askForLines: (_: string, { accountId }: { accountId: string }) => lines(accountId),
+  noteConnection: () => {},
+}))
+const lines = vi.fn<(account: string) => Promise<BankReply>>()
+const came: BankReply = { state: 'lines', lines: [], credentialId: 'c' }
+const refuse = (code: string) => new FintsError(code, 'This account is locked', 'test')
+
+async function connectTo(answers: Record<string, BankReply | FintsError>) {
+  lines.mockImplementation(async (account) => {
+    const answer = answers[account]
+    if (!answer || answer instanceof Error) throw answer
+    return answer
+  })
+  const accounts = Object.keys(answers).map((accountId) => ({ accountId, iban: accountId }))
+  vi.spyOn(console, 'error').mockReturnValue()
+  vi.spyOn(bankRelay, 'connect').mockResolvedValue({ state: 'ready', accounts, credentialId: 'c' } as never)
+  const { result } = renderHook(() => useBankConnection([]))
+  await act(async () => result.current.login('1', { login: 'ada', pin: '1' }))
+  const { step, fault } = result.current
+  const ibans = (list: readonly { iban: string | null }[]) => list.map(({ iban }) => iban).join(' ')
+  return step.state === 'done' ? [ibans(step.statements), ibans(step.missed)] : [step.state, fault?.code]
+}
+
+it.each<[string, Record<string, BankReply | FintsError>, unknown[]]>([
+  ['one is locked', { A: came, B: refuse('FINTS_BANK_REFUSED'), C: came }, ['A C', 'B']],
+  ['the bank falls silent', { A: came, B: refuse('FINTS_BANK_SILENT'), C: came }, ['A', 'B C']],
+  ['none can be read', { A: refuse('FINTS_BANK_REFUSED') }, ['login', 'FINTS_BANK_REFUSED']],
+])('keeps the new lines of the other accounts when %s', async (_, answers, outcome) => {
+  expect(await connectTo(answers)).toEqual(outcome)
+})
