@@ -1,6 +1,6 @@
 import { useMemo, useSyncExternalStore } from 'react'
 import { useStore } from 'zustand'
-import { setDeviceLibrary, useDeviceData, useDeviceLibrary } from '@/core/devices'
+import { setDeviceLibrary, useDeviceCatalog, useDeviceLibrary } from '@/core/devices'
 import { subscribeToSyncStatus, syncEngine } from '@/data/sync'
 import type { DevicesSlice, SyncSlice } from '@/shared/contexts/appContexts'
 import type { OpenRecord } from '@/types'
@@ -26,7 +26,7 @@ export function useSyncSlice(): SyncSlice {
 /** The device library with its catalogue, for `useDeviceContext`. */
 export function useDevicesSlice(): DevicesSlice {
   const deviceLibrary = useDeviceLibrary()
-  const data = useDeviceData(useStore(insideStore))
+  const data = useDeviceCatalog(useStore(insideStore))
   return useMemo(
     () => ({
       deviceLibrary,

@@ -69,7 +69,7 @@ function itemsWhenRead(stock: DeviceCatalog | null, devices?: Devices): () => re
 }
 
 /** What screens read of all devices. Mounted once, by the provider of the devices context. */
-export function useDeviceData(isNeeded: boolean): DeviceData {
+export function useDeviceCatalog(isNeeded: boolean): DeviceData {
   const { loaded, isLoading } = useStore(catalogStore)
   const devices = loaded?.devices
   const { items, stockOverrides } = useDeviceLibrary()

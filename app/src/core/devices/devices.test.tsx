@@ -9,7 +9,7 @@ import {
   putCustomDevices,
   removeCustomDevices,
   toggleFavoriteDevice,
-  useDeviceData,
+  useDeviceCatalog,
   useDeviceLibrary,
 } from '.'
 
@@ -23,7 +23,7 @@ it('shows own devices in one catalogue with the stock devices, and without them 
   ]
   const fetchFile = vi.fn(async () => answers.shift())
   vi.stubGlobal('fetch', fetchFile)
-  const { result } = renderHook(() => ({ ...useDeviceData(true), library: useDeviceLibrary() }))
+  const { result } = renderHook(() => ({ ...useDeviceCatalog(true), library: useDeviceLibrary() }))
   const cameras = () => Object.keys(deviceTable(result.current.deviceCatalog, 'cameras'))
   expect(result.current).toMatchObject({ deviceCatalog: null, stockDeviceLibrary: [], catalogLoading: true })
 

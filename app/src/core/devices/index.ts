@@ -1,6 +1,6 @@
 // The device library as screens read and edit it.
 
-export { type DeviceData, loadCatalog, useDeviceData } from './catalogStore'
+export { type DeviceData, loadCatalog, useDeviceCatalog } from './catalogStore'
 export {
   putCustomDevices,
   removeCustomDevices,

@@ -110,7 +110,7 @@ function tableOf(category: string, rows: readonly CatalogDevice[]): OpenRecord {
 }
 
 /** The whole stored catalogue, with the categories that have no rows. */
-export async function readStoredCatalog(): Promise<{
+export async function loadFromCatalogDb(): Promise<{
   catalog: DeviceCatalog
   missing: DeviceCategory[]
   total: number

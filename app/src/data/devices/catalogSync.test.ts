@@ -41,7 +41,7 @@ it('replaces a category as a whole or not at all', async () => {
   const errors = vi.spyOn(console, 'error').mockReturnValue()
   let rows: CatalogDevice[] = [{ id: 'a' }, { id: 'b' }]
   const sync = createCatalogSync({ readVersions: async () => ({}), readDevices: async () => rows })
-  const stored = async () => Object.keys((await db.readStoredCatalog()).catalog.cameras ?? {})
+  const stored = async () => Object.keys((await db.loadFromCatalogDb()).catalog.cameras ?? {})
 
   expect(await sync.syncCategory('cameras', 1)).toBe(true)
   rows = [{ id: 'c' }, { name: 'No id' }]

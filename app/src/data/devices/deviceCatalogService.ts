@@ -1,7 +1,7 @@
 import { reportError, reportInfo, reportWarn } from '@/shared/services/logger'
 import { isRecord, ownValue } from '@/shared/utils/plain'
 import type { DeviceCatalog } from '@/types'
-import { readStoredCatalog } from './catalogDb'
+import { loadFromCatalogDb } from './catalogDb'
 import { catalogRemote } from './catalogRemote'
 import { catalogSyncService } from './catalogSyncService'
 
@@ -12,7 +12,7 @@ let pending: Promise<DeviceCatalog> | undefined
 let hasAskedForNews = false
 
 /** The catalogue that is served, and kept offline, with the pages. */
-async function fetchStaticCatalog(): Promise<DeviceCatalog> {
+async function loadFromStaticFiles(): Promise<DeviceCatalog> {
   reportInfo({ message: '[DeviceCatalog] Loading static JSON fallback...' })
   const response = await fetch('/data/device-catalog.json')
   if (!response.ok) throw new Error(`Failed to fetch device catalog fallback: ${response.status}`)
@@ -31,13 +31,13 @@ function askForNews(force: boolean) {
 
 async function readCatalog(): Promise<DeviceCatalog> {
   // The database stays empty without a server, which alone sends devices into it.
-  if (!catalogRemote) return fetchStaticCatalog()
-  const { catalog, missing, total } = await readStoredCatalog()
+  if (!catalogRemote) return loadFromStaticFiles()
+  const { catalog, missing, total } = await loadFromCatalogDb()
   askForNews(total === 0)
-  if (total === 0) return fetchStaticCatalog()
+  if (total === 0) return loadFromStaticFiles()
   if (missing.length === 0) return catalog
   try {
-    const fallback = await fetchStaticCatalog()
+    const fallback = await loadFromStaticFiles()
     for (const category of missing) {
       const table = ownValue(fallback, category)
       if (!isRecord(table) || Object.keys(table).length === 0) continue

@@ -5,7 +5,7 @@ import { formatDisplayName, getUnit } from './attributeNames'
 import { splitAttributeValues } from './attributeValues'
 import { getAttributeCategory } from './deviceCategories'
 import { deviceSchemas } from './deviceSchemas'
-import { schemaLoader } from './schemaLoader'
+import { SchemaLoader } from './SchemaLoader'
 import { convertToStructuredAttributes } from './stockLibraryService'
 
 export interface DeviceTemplate {
@@ -180,5 +180,5 @@ export const deviceTemplateService = {
   },
 
   /** Texts that stock devices of any category have there. */
-  getValueSuggestions: (name: string): string[] => schemaLoader.getAttributeSuggestions(undefined, name),
+  getValueSuggestions: (name: string): string[] => SchemaLoader.getAttributeSuggestions(undefined, name),
 }

@@ -163,7 +163,7 @@ export {
   loadLevel,
   splitRuntime,
 } from './power/powerVerdicts'
-export { schemaLoader } from './schemaLoader'
+export { SchemaLoader } from './SchemaLoader'
 export { isFactName, OVERRIDABLE_FIELDS, readStockField } from './stockFields'
 export { accessorySubcategories, loadStockDevices, toLibraryItems } from './stockLibraryService'
 export { applyStockOverride, buildStockOverride } from './stockOverrides'

@@ -16,7 +16,7 @@ import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { showToast } from '@/shared/services/showToast'
 import { formatDate } from '@/shared/utils/dates'
-import { useChecklistExport } from '../useChecklistExport'
+import { useChecklistPdfExport } from '../useChecklistPdfExport'
 import { useChecklistTemplates } from '../useChecklistTemplates'
 import { AskAiDialog } from './AskAiDialog'
 import { ChecklistTemplates } from './ChecklistTemplates'
@@ -39,7 +39,7 @@ export default function PrepChecklist({ projectId }: ProjectTabProps) {
   const { items, add } = prep
   const library = useChecklistTemplates()
   const proposals = useChecklistSuggestions({ existingItems: items })
-  const { exportPdf } = useChecklistExport(projectId, 'prep-checklist')
+  const { exportPdf } = useChecklistPdfExport(projectId, 'prep-checklist')
   const [addingTo, setAddingTo] = useState<string | null>(null)
   const [menu, setMenu] = useState<{ id: string; button: Element } | null>(null)
   const [dialog, setDialog] = useState<'templates' | 'ai' | null>(null)

@@ -21,7 +21,7 @@ import { formatDate } from '@/shared/utils/dates'
 import type { Project } from '@/types'
 import { ChecklistTemplates } from '../prep/ChecklistTemplates'
 import { usePrepChecklist } from '../prep/usePrepChecklist'
-import { useChecklistExport } from '../useChecklistExport'
+import { useChecklistPdfExport } from '../useChecklistPdfExport'
 import { BillLostDialog } from './BillLostDialog'
 import { FoundDialog } from './FoundDialog'
 import { ReturnRowLine } from './ReturnRowLine'
@@ -49,7 +49,7 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
   const lists = useReturnLists(projectId)
   const tasks = usePrepChecklist(projectId, 'return')
   const { conditions, invoiced, isFinalized, finalizedAt, finalizedBy } = lists
-  const { isExporting, exportPdf } = useChecklistExport(projectId, 'checklist')
+  const { isExporting, exportPdf } = useChecklistPdfExport(projectId, 'checklist')
   const [view, setView] = useState<'all' | 'open'>('all')
   const [isChoosing, setIsChoosing] = useState(false)
   const [isAsking, setIsAsking] = useState(false)

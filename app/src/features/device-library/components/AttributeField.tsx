@@ -1,6 +1,6 @@
 import { Plus, X } from 'lucide-react'
 import { useMemo } from 'react'
-import { attributeLabel, getUnit, lengthUnitOf, schemaLoader } from '@/data/devices'
+import { attributeLabel, getUnit, lengthUnitOf, SchemaLoader } from '@/data/devices'
 import { type Translate, useTranslation } from '@/i18n'
 import { Button, IconButton, Select, TextField, TypeaheadInput } from '@/shared/components'
 import { LengthField } from '@/shared/components/LengthField'
@@ -95,7 +95,7 @@ function WordField({
 }) {
   const isList = input === 'multiselect' || input === 'tags'
   const known = useMemo(
-    () => schemaLoader.getAttributeSuggestions(category, attribute.name),
+    () => SchemaLoader.getAttributeSuggestions(category, attribute.name),
     [category, attribute.name],
   )
   const start = isList ? value.lastIndexOf(',') + 1 : 0
@@ -128,7 +128,7 @@ function PartsField({
 }) {
   const { t } = useTranslation()
   const attributeText = useAttributeText()
-  const names = schemaLoader.getPartNames(attribute.name)
+  const names = SchemaLoader.getPartNames(attribute.name)
   const parts = draft as OpenRecord[]
   // Tables whose parts the schema doesn't name are kept as they are.
   if (names.length === 0)

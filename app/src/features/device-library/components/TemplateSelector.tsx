@@ -1,4 +1,4 @@
-import { type DeviceTemplate, deviceTemplateService, schemaLoader, templateLabel } from '@/data/devices'
+import { type DeviceTemplate, deviceTemplateService, SchemaLoader, templateLabel } from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { Select } from '@/shared/components'
 
@@ -14,7 +14,7 @@ export function TemplateSelector({ category, value, onChange }: TemplateSelector
   const { t } = useTranslation()
   const templates: Record<string, DeviceTemplate> = Object.assign(
     {},
-    ...(category ? [category] : schemaLoader.getCategories()).map(
+    ...(category ? [category] : SchemaLoader.getCategories()).map(
       deviceTemplateService.getTemplatesByCategory,
     ),
   )

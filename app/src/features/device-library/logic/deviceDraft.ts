@@ -4,7 +4,7 @@ import {
   deviceTemplateService,
   isFactName,
   isReservedName,
-  schemaLoader,
+  SchemaLoader,
 } from '@/data/devices'
 import { isRecord, isSafeKey } from '@/shared/utils/plain'
 import { readQuantity } from '@/shared/utils/quantity'
@@ -35,7 +35,7 @@ function inputOf({ name, type, value }: DeviceAttribute): AttributeInput {
   if (Array.isArray(value) && value.some(isRecord)) return 'object'
   const { input } = deviceTemplateService.getAttributeConfig(name)
   // Files bring ports as plain words; and nobody types the tables of the catalogue.
-  const isOfWords = input === 'object' && (isKnown(value) || !schemaLoader.getPartNames(name).length)
+  const isOfWords = input === 'object' && (isKnown(value) || !SchemaLoader.getPartNames(name).length)
   const isNoSwitch = input === 'boolean' && isKnown(value) && type !== 'boolean'
   // What users named themselves is known by its value alone.
   return input === 'text' || isOfWords || isNoSwitch ? inputOfType[type] : input
@@ -82,10 +82,10 @@ export function withCategoryAttributes(
 ): DraftAttribute[] {
   const { category = '', subcategory = '' } = device
   // Some groups, such as chargers, have attributes of their own.
-  const known = schemaLoader.getCategorySchema(subcategory) ? subcategory : category
-  const schema = schemaLoader.getCategorySchema(known)
+  const known = SchemaLoader.getCategorySchema(subcategory) ? subcategory : category
+  const schema = SchemaLoader.getCategorySchema(known)
   const sockets = schema?.groups.power && !device.isStock ? socketNames : []
-  const common = [...schemaLoader.getCommonAttributes(known), ...sockets].filter((name) => name !== 'brand')
+  const common = [...SchemaLoader.getCommonAttributes(known), ...sockets].filter((name) => name !== 'brand')
   const kept = attributes.filter(
     (entry) => !isEmpty(entry) || common.includes(entry.attribute.name) || hidesCatalog(device, entry),
   )

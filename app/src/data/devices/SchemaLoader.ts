@@ -13,7 +13,7 @@ function stockRows(category?: string): CatalogRow[] {
 }
 
 /** What the device editor knows of each category; suggestions come from the loaded catalogue. */
-export const schemaLoader = {
+export const SchemaLoader = {
   getCategories: (): string[] => Object.keys(deviceSchemas),
 
   getCategorySchema: (category: string): CategorySchema | null =>
@@ -21,12 +21,12 @@ export const schemaLoader = {
 
   /** Attributes that any device of the category should have. */
   getCommonAttributes(category: string): string[] {
-    const schema = schemaLoader.getCategorySchema(category)
+    const schema = SchemaLoader.getCategorySchema(category)
     return schema ? [...schema.required, ...schema.recommended] : []
   },
 
   getNestedGroupAttributes: (category: string, group: string): string[] => [
-    ...((ownValue(schemaLoader.getCategorySchema(category)?.groups, group) as string[] | undefined) ?? []),
+    ...((ownValue(SchemaLoader.getCategorySchema(category)?.groups, group) as string[] | undefined) ?? []),
   ],
 
   /** The parts of ports, mounts and the like, which are the same in each category; of other attributes none. */
@@ -38,14 +38,14 @@ export const schemaLoader = {
   /** Attributes at "cameras", in a group ("cameras.power"), or of one model ("cameras.ARRI ALEXA 35"). */
   getAttributesForPath(path: string): string[] {
     const [category = '', ...rest] = path.split('.')
-    const schema = schemaLoader.getCategorySchema(category)
+    const schema = SchemaLoader.getCategorySchema(category)
     if (!schema) return []
     const name = rest.join('.')
-    if (Object.hasOwn(schema.groups, name)) return schemaLoader.getNestedGroupAttributes(category, name)
+    if (Object.hasOwn(schema.groups, name)) return SchemaLoader.getNestedGroupAttributes(category, name)
     const model = stockRows(category).find(({ key }) => key === name)
     return [
       ...new Set([
-        ...schemaLoader.getCommonAttributes(category),
+        ...SchemaLoader.getCommonAttributes(category),
         ...schema.optional,
         ...(model ? Object.keys(specificationOf(model.row)) : []),
       ]),

@@ -8,7 +8,7 @@ export const fileStem = (name: string | undefined): string =>
   (name ?? '').replace(/[^A-Za-z0-9\-_ ]/g, '').trim() || 'project'
 
 /** Prints a checklist; a second press while it runs does nothing. */
-export function useChecklistExport(projectId: string, ending: 'prep-checklist' | 'checklist') {
+export function useChecklistPdfExport(projectId: string, ending: 'prep-checklist' | 'checklist') {
   const { t, locale } = useTranslation()
   const { progress, exportPdf } = useDocumentExport()
   const isExporting = progress !== null
