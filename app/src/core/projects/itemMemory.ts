@@ -7,6 +7,7 @@ import {
   toLibraryItems,
 } from '@/data/devices'
 import { libraryIdOf } from '@/data/owned-gear'
+import { changeRows } from '@/data/projects'
 import { type RememberedItem, rememberedItems } from '@/data/records/rememberedItems'
 import { isEqual } from '@/shared/utils/difference'
 import { nowIso } from '@/shared/utils/plain'
@@ -15,47 +16,42 @@ import { whenIdle } from '@/shared/utils/whenIdle'
 import type { Category, GearItem } from '@/types'
 import { putCustomDevices } from '../devices'
 import { getAppState } from '../state'
-import { updateItem } from './projectStore'
+import type { GearHolder } from './gearHolders'
+import { gearItemOf } from './projectStore'
 
 const longestMemory = 1000
 
 /** A row that stands for no device gets the one of its name; what the library lacks becomes an own device. */
-function linkToLibrary(itemId: string, categoryId: string): void {
+function linkToLibrary(holder: GearHolder, itemId: string, categoryName: string): void {
   const catalog = getLoadedDeviceCatalog()
-  const { projects, deviceLibrary } = getAppState()
-  for (const { id: projectId, categories, temporaryGear } of projects) {
-    const category = [...categories, ...temporaryGear].find(({ id }) => id === categoryId)
-    const item = category?.items.find(({ id }) => id === itemId)
-    if (!category || !item) continue
-    const key = nameKey(item.name)
-    // Without the catalogue nobody can say which devices the library lacks.
-    if (!catalog || !key || libraryIdOf(item) || isReservedName(item.name.trim())) return
-    const customDevices = deviceLibrary.items
-    const stockDevices = toLibraryItems(catalog)
-    const known = [...customDevices, ...stockDevices].find((device) => nameKey(device.name) === key)
-    const table = category.name?.toLowerCase() ?? ''
-    const { items, newCustomDevices } = ensureLibraryDevicesForItems({
-      items: [{ ...item, name: known?.name ?? item.name }],
-      categoryName: isDeviceCategory(table) ? table : '',
-      customDevices,
-      stockDevices,
-    })
-    putCustomDevices(newCustomDevices)
-    const deviceLibraryItemId = items[0]?.deviceLibraryItemId
-    updateItem(projectId, categoryId, itemId, (row) => ({ ...row, deviceLibraryItemId }), {
-      skipHistory: true,
-    })
-    return
-  }
+  const item = gearItemOf(holder.find(), itemId)
+  const key = nameKey(item?.name)
+  // Without the catalogue nobody can say which devices the library lacks.
+  if (!item || !catalog || !key || libraryIdOf(item) || isReservedName(item.name.trim())) return
+  const customDevices = getAppState().deviceLibrary.items
+  const stockDevices = toLibraryItems(catalog)
+  const known = [...customDevices, ...stockDevices].find((device) => nameKey(device.name) === key)
+  const table = categoryName.toLowerCase()
+  const { items, newCustomDevices } = ensureLibraryDevicesForItems({
+    items: [{ ...item, name: known?.name ?? item.name }],
+    categoryName: isDeviceCategory(table) ? table : '',
+    customDevices,
+    stockDevices,
+  })
+  putCustomDevices(newCustomDevices)
+  const deviceLibraryItemId = items[0]?.deviceLibraryItemId
+  holder.update(
+    (project) => changeRows(project, new Set([itemId]), (row) => ({ ...row, deviceLibraryItemId })),
+    { skipHistory: true },
+  )
 }
 
-/** Keeps an item under its name, the latest first, and its device in the user's library. */
-export function rememberItem(item: GearItem, category: Partial<Category> = {}): void {
+/** Keeps an item under its name, the latest first, and the device of a holder's row in the user's library. */
+export function rememberItem(item: GearItem, category: Partial<Category> = {}, holder?: GearHolder): void {
   const key = nameKey(item.name)
   if (!key) return
-  const { id: categoryId } = category
   // Whoever types goes on at once; a row that was undone by then leaves nothing in the library.
-  if (categoryId && !libraryIdOf(item)) whenIdle(() => linkToLibrary(item.id, categoryId))
+  if (holder && !libraryIdOf(item)) whenIdle(() => linkToLibrary(holder, item.id, category.name ?? ''))
   updateSingle(rememberedItems, (history) => {
     const items = history.items ?? []
     const known = items.find(({ name }) => nameKey(name) === key)

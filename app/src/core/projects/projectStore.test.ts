@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { mergeVersions } from '@/data/changes'
 import { loadDeviceCatalog } from '@/data/devices'
-import { findMovedVersions } from '@/data/projects'
+import { changeRows, findMovedVersions } from '@/data/projects'
 import { withKeptVersion } from '@/data/projects/projectVersions'
 import type { ChecklistItem } from '@/data/records/project-sections/checklists'
 import { projects as projectKind } from '@/data/records/projects'
@@ -9,6 +9,7 @@ import { toastStore } from '@/shared/services/showToast'
 import type { Category, Project, ProjectVersion } from '@/types'
 import { receivedRecords } from '../records'
 import { getAppState } from '../state'
+import { projectHolder } from './gearHolders'
 import * as projects from './index'
 
 const project = (): Project => ({
@@ -18,12 +19,17 @@ const project = (): Project => ({
   categories: [{ id: 'c1', name: 'Camera', items: [{ id: 'i1', name: 'Body', quantity: 1 }] }],
 })
 
+const editBody = (id: string, fields: object, options?: projects.ProjectWriteOptions) =>
+  projects.updateProject(
+    id,
+    (current) => changeRows(current, new Set(['i1']), (item) => ({ ...item, ...fields })),
+    options,
+  )
+
 it('undoes just the fields that an edit changed, and redoes them', () => {
   projects.createProject(project())
   projects.openHistory('p1')
-  projects.updateItem('p1', 'c1', 'i1', (item) => ({ ...item, quantity: 3 }), {
-    actionDescription: 'Quantity',
-  })
+  editBody('p1', { quantity: 3 }, { actionDescription: 'Quantity' })
   projects.updateProject('p1', (current) => ({ ...current, client: 'Kranich' }), { skipHistory: true })
 
   expect(projects.undo()?.description).toBe('Quantity')
@@ -57,8 +63,7 @@ it('keeps what another tab changed when an edit of the same list is undone and r
 it('leaves what a colleague has written since, and says so', () => {
   projects.createProject({ ...project(), id: 'p3' })
   projects.openHistory('p3')
-  const edit = (fields: object, received = false) =>
-    projects.updateItem('p3', 'c1', 'i1', (item) => ({ ...item, ...fields }), { received })
+  const edit = (fields: object, received = false) => editBody('p3', fields, { received })
   const body = () => projects.findProject('p3')?.categories[0]?.items[0]
   edit({ quantity: 7, notes: 'two cables' })
   edit({ quantity: 10 }, true)
@@ -93,8 +98,7 @@ it('makes one undo step of typing in one field, and two of typing in two', () =>
   projects.createProject(project())
   projects.openHistory(null)
   projects.openHistory('p1')
-  const type = (field: string, value: string) =>
-    projects.updateItem('p1', 'c1', 'i1', (item) => ({ ...item, [field]: value }))
+  const type = (field: string, value: string) => editBody('p1', { [field]: value })
   type('notes', 's')
   type('notes', 'sp')
   type('details', 'x')
@@ -271,7 +275,7 @@ it('gives rows the device of their name, and makes an own device of what the lib
   const items = names.map((name, index) => ({ id: `row-${index}`, name, quantity: 1 }))
   const category = { id: 'rigging', name: 'Rigging', items }
   const { id } = projects.createProject({ categories: [category] })
-  for (const item of items) projects.rememberItem(item, category)
+  for (const item of items) projects.rememberItem(item, category, projectHolder(id))
   const links = () => projects.findProject(id)?.categories[0]?.items.map((item) => item.deviceLibraryItemId)
   await vi.waitFor(() => expect(links()).not.toContain(undefined))
   const [device, ...others] = getAppState().deviceLibrary.items

@@ -169,6 +169,7 @@ export {
 } from './gear-list/providers'
 export {
   addRows,
+  changeCategory,
   changeRows,
   duplicateRows,
   moveCategories,

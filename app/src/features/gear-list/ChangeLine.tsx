@@ -13,7 +13,7 @@ export function ChangeLine() {
 
 function Line() {
   const { t } = useTranslation()
-  const { projectId } = useGearList()
+  const { id: projectId } = useGearList().holder
   const changes = useProjectChanges(projectId)
   if (!changes) return null
   return (

@@ -1,7 +1,6 @@
 import { useEffect } from 'react'
 import { useSearchParams } from 'react-router'
 import { useProjectComments } from '@/core/collab/projectComments'
-import { findProject } from '@/core/projects'
 import { categoryDisplayName } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { openComments } from '@/shared/services/talkState'
@@ -11,7 +10,8 @@ import { openItemComments } from './rows/commentCounts'
 /** News of a comment leads to the row or category that it is about, and to the comment alone where that is gone. */
 export function CommentLink() {
   const { t } = useTranslation()
-  const { projectId, view } = useGearList()
+  const { holder, view } = useGearList()
+  const projectId = holder.id
   const [parameters, setParameters] = useSearchParams()
   const wanted = parameters.get('comment')
   const { comments } = useProjectComments(projectId)
@@ -28,16 +28,16 @@ export function CommentLink() {
       },
       { replace: true },
     )
-    const project = findProject(projectId)
+    const project = holder.find()
     const category = [...(project?.categories ?? []), ...(project?.temporaryGear ?? [])].find(
       ({ id }) => id === placeId,
     )
     if (category) openComments({ projectId, ids: [placeId], name: categoryDisplayName(t, category.name) })
-    else if (!openItemComments(projectId, placeId)) {
+    else if (!openItemComments(holder, placeId)) {
       const name = placeName || t('comments.deletedItem', 'Deleted item')
       return openComments({ projectId, ids: [placeId], name })
     }
     view.setState({ wantedItemId: placeId })
-  }, [placeId, placeName, projectId, view, setParameters, t])
+  }, [placeId, placeName, projectId, holder, view, setParameters, t])
   return null
 }

@@ -14,7 +14,7 @@ const noCategories: readonly Category[] = []
 /** What members have written about rows and categories that are gone since: it would stand nowhere else. */
 export function DeletedComments() {
   const { t } = useTranslation()
-  const { projectId } = useGearList()
+  const { id: projectId } = useGearList().holder
   const { comments } = useProjectComments(projectId)
   const { categories = noCategories, temporaryGear = noCategories } = useProject(projectId) ?? {}
   const places = useMemo(() => {

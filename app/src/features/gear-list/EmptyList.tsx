@@ -9,7 +9,7 @@ import { startAdding, useGearList, useGearListView } from './gearListView'
 /** In place of a department, or of the temporary gear, without anything in it. */
 export function EmptyList() {
   const { t } = useTranslation()
-  const { projectId, view } = useGearList()
+  const { holder, view } = useGearList()
   const section = useGearListView((state) => state.section)
   const isTemporary = useGearListView(({ viewMode }) => viewMode === 'temporary')
   const addCategory = useFirstCategory()
@@ -53,7 +53,7 @@ export function EmptyList() {
       }}
     >
       {section === 'camera' &&
-        sources.map((source) => <GearSourceButton key={source.id} source={source} projectId={projectId} />)}
+        sources.map((source) => <GearSourceButton key={source.id} source={source} projectId={holder.id} />)}
     </EmptyState>
   )
 }

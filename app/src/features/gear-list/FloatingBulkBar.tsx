@@ -1,9 +1,8 @@
 import { CircleDashed, Copy, ListTree, Pencil, UserRound, Video } from 'lucide-react'
 import { createPortal } from 'react-dom'
-import { useAppState } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { BulkBar, Button, DeleteButton, Menu } from '@/shared/components'
-import { useGearList } from './gearListView'
+import { useGearList, useHolder } from './gearListView'
 import { useItemMenu } from './rows/useItemMenu'
 
 interface FloatingBulkBarProps {
@@ -13,11 +12,10 @@ interface FloatingBulkBarProps {
 /** What can be done with all selected rows; stays above the list, wherever it is scrolled. */
 export function FloatingBulkBar({ selectedItems }: FloatingBulkBarProps) {
   const { t } = useTranslation()
-  const { projectId, view, actions } = useGearList()
+  const { view, actions } = useGearList()
   const menu = useItemMenu()
-  const sharedCount = useAppState(({ projects }) => {
+  const sharedCount = useHolder((project) => {
     if (!selectedItems.size) return 0
-    const project = projects.find(({ id }) => id === projectId)
     return [...(project?.categories ?? []), ...(project?.temporaryGear ?? [])]
       .flatMap(({ items }) => items)
       .filter(({ id, providerAssignments = [] }) => selectedItems.has(id) && providerAssignments.length > 1)

@@ -8,7 +8,6 @@ import {
   useMemo,
   useRef,
 } from 'react'
-import { useAppState } from '@/core/state'
 import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import { categoryDisplayName, type GearLine } from '@/data/projects'
 import { useTranslation } from '@/i18n'
@@ -25,7 +24,7 @@ import { CategoryHeader } from './categories/CategoryHeader'
 import { NewCategory } from './categories/NewCategory'
 import { EmptyList } from './EmptyList'
 import { FloatingBulkBar } from './FloatingBulkBar'
-import { useGearList, useGearListView } from './gearListView'
+import { useGearList, useGearListView, useHolder } from './gearListView'
 import { GearLineView } from './rows/GearLineView'
 import { RowMenu } from './rows/RowMenu'
 import { focusHeaderOf } from './rows/rowFocus'
@@ -45,9 +44,8 @@ const renderRow = (line: GearLine) => <GearLineView line={line} />
  * rows draws nothing again.
  */
 export function GearListBody() {
-  const { projectId } = useGearList()
   const wanted = useDeferredValue(useGearListView((view) => view.query)).trim()
-  return <SearchedList {...useGearMatches(projectId, wanted)} />
+  return <SearchedList {...useGearMatches(wanted)} />
 }
 
 /** Scrolls to the best result of a search, and afterwards back to where the page was. */
@@ -134,7 +132,7 @@ function Nothing({ isSearching, isFiltered }: { isSearching: boolean; isFiltered
 /** The last change of the kind that is shown was undone, or exported. */
 function NothingChanged() {
   const { t } = useTranslation()
-  const { projectId } = useGearList()
+  const { holder } = useGearList()
   return (
     <EmptyState
       illustration="list"
@@ -142,7 +140,7 @@ function NothingChanged() {
       description={t('gearList.changes.emptyText', 'What was changed here is as it was in the last export.')}
       action={{
         label: t('workspace.changes.showAll', 'Show all rows'),
-        onClick: () => setDiffFilter(projectId, 'all'),
+        onClick: () => setDiffFilter(holder.id, 'all'),
       }}
     />
   )
@@ -164,8 +162,7 @@ function NothingFound() {
 }
 
 function GroupFooter({ categoryId }: { categoryId: string }) {
-  const { projectId } = useGearList()
   const { t } = useTranslation()
-  const name = useAppState((state) => findCategory(state, projectId, categoryId)?.name)
+  const name = useHolder((project) => findCategory(project, categoryId)?.name)
   return <AddRow categoryId={categoryId} categoryName={categoryDisplayName(t, name ?? '')} />
 }

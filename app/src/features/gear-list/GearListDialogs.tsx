@@ -1,11 +1,10 @@
-import { useAppState } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { ConfirmDialog } from '@/shared/components'
 import { DialogOnDemand } from '@/shared/components/DialogOnDemand'
 import { usePreload } from '@/shared/hooks/ui/usePreload'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { useWaitingSet } from './adding/useWaitingSet'
-import { useGearList, useGearListView } from './gearListView'
+import { useGearList, useGearListView, useHolder } from './gearListView'
 import { findCategory } from './useGearGroups'
 
 // Each carries a library or device access that nobody needs before.
@@ -29,7 +28,7 @@ const GearRequestDialog = lazyWithRetry(() => import('@/shared/components/gear-r
 
 /** The dialogs that rows and headers ask for. */
 export function GearListDialogs() {
-  const { projectId, view } = useGearList()
+  const { holder, view } = useGearList()
   const request = useGearListView((state) => state.request)
   const dialogIds = useGearListView((state) => state.dialogIds)
   const scanningFor = useGearListView((state) => state.scanningFor)
@@ -65,7 +64,7 @@ export function GearListDialogs() {
           )}
           {request && 'ownerId' in request && (
             <AskForGearDialog
-              projectId={projectId}
+              projectId={holder.id}
               {...request}
               onClose={() => view.setState({ request: null })}
             />
@@ -82,14 +81,13 @@ export function GearListDialogs() {
 
 function UngroupQuestion() {
   const { t } = useTranslation()
-  const { projectId, view, actions } = useGearList()
+  const { view, actions } = useGearList()
   const pending = useGearListView((state) => state.ungrouping)
-  const name = useAppState(
-    (state) =>
+  const name = useHolder(
+    (project) =>
       pending &&
-      findCategory(state, projectId, pending.categoryId)?.items.find(
-        ({ _gearSetId }) => _gearSetId === pending.setId,
-      )?._gearSetName,
+      findCategory(project, pending.categoryId)?.items.find(({ _gearSetId }) => _gearSetId === pending.setId)
+        ?._gearSetName,
   )
   if (!pending) return null
   const close = () => view.setState({ ungrouping: null })

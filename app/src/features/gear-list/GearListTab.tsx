@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react'
 import { useLocation } from 'react-router'
 import { useProjectAccess } from '@/core/collab'
-import { findProject } from '@/core/projects'
+import { projectHolder } from '@/core/projects/gearHolders'
 import { TourNotice } from '@/shared/components/TourNotice'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { useDiffFilter } from '@/shared/hooks/projects/useDiffFilter'
@@ -27,16 +27,15 @@ import './GearListTab.css'
 
 /** Apart from the tab, so that an edit renders this alone. */
 function CompatibilityCheck() {
-  const { projectId, view } = useGearList()
-  useCompatibilityCheck(projectId, view)
+  useCompatibilityCheck()
   return null
 }
 
 /** A link of another screen leads to a row or a category. */
 function FocusLink() {
-  const { projectId, view } = useGearList()
+  const { holder, view } = useGearList()
   const { search } = useLocation()
-  const project = findProject(projectId)
+  const project = holder.find()
   useFocusDeepLink({
     activeProject: project && {
       ...project,
@@ -56,23 +55,24 @@ function SidePanel() {
 }
 
 function PhoneComposer() {
-  const { projectId, view } = useGearList()
+  const { holder, view } = useGearList()
   const isPhone = useMediaQuery('(max-width: 767px)')
   const isBusy = useGearListView(({ isReordering, selected }) => isReordering || selected.size > 0)
   // A row that is added would be hidden by the filter.
-  const isFiltered = useDiffFilter(projectId) !== 'all'
-  const { canEdit } = useProjectAccess(projectId)
+  const isFiltered = useDiffFilter(holder.id) !== 'all'
+  const { canEdit } = useProjectAccess(holder.id)
   if (!isPhone || isBusy || isFiltered || !canEdit) return null
   return <Composer onScanRequested={(categoryId) => view.setState({ scanningFor: categoryId })} />
 }
 
 export default function GearListTab({ projectId }: ProjectTabProps) {
   const [view] = useState(createGearListStore)
-  const actions = useGearListActions(projectId, view)
-  const context = useMemo(() => ({ projectId, view, actions }), [projectId, view, actions])
+  const holder = useMemo(() => projectHolder(projectId), [projectId])
+  const actions = useGearListActions(holder, view)
+  const context = useMemo(() => ({ holder, view, actions }), [holder, view, actions])
   return (
     <GearListContext value={context}>
-      <RowFacts projectId={projectId}>
+      <RowFacts>
         <CompatibilityCheck />
         <FocusLink />
         <CommentLink />

@@ -1,6 +1,5 @@
 import { PanelRight, Search } from 'lucide-react'
 import { memo, useState } from 'react'
-import { useAppStateShallow } from '@/core/state'
 import { gearSections, sectionName, sectionOf } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { IconButton, Segmented } from '@/shared/components'
@@ -11,7 +10,7 @@ import { setDiffFilter, useDiffFilter } from '@/shared/hooks/projects/useDiffFil
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { classNames } from '@/shared/utils/classNames'
 import { GearViewToggle } from './GearViewToggle'
-import { type GearListView, useGearList, useGearListView } from './gearListView'
+import { type GearListView, useGearList, useGearListView, useHolderShallow } from './gearListView'
 import { ReorderModeToggle } from './ReorderModeToggle'
 import { CategorySearchToolbar } from './search/CategorySearchToolbar'
 import { useSummaryPanel } from './summary/useSummaryPanel'
@@ -19,10 +18,8 @@ import './GearListTools.css'
 
 /** How many rows each department has. */
 function useRowCounts(): Record<string, number> {
-  const { projectId } = useGearList()
-  return useAppStateShallow(({ projects }) => {
+  return useHolderShallow((project) => {
     const counts: Record<string, number> = { temporary: 0 }
-    const project = projects.find(({ id }) => id === projectId)
     for (const section of gearSections) counts[section] = 0
     for (const category of project?.categories ?? [])
       counts[sectionOf(category)] = (counts[sectionOf(category)] ?? 0) + category.items.length
@@ -40,10 +37,10 @@ export const GearListTools = memo(function GearListTools() {
 
 /** Whether only one kind of change is shown, and the way to a part of the whole list. */
 function useParts() {
-  const { projectId, view } = useGearList()
-  const isFiltered = useDiffFilter(projectId) !== 'all'
+  const { holder, view } = useGearList()
+  const isFiltered = useDiffFilter(holder.id) !== 'all'
   const show = (part: Partial<GearListView>) => {
-    setDiffFilter(projectId, 'all')
+    setDiffFilter(holder.id, 'all')
     view.setState(part)
   }
   return { isFiltered, show }
@@ -51,7 +48,7 @@ function useParts() {
 
 function DeskTools() {
   const { t } = useTranslation()
-  const { projectId, view } = useGearList()
+  const { holder, view } = useGearList()
   const sources = useGearSources()
   const isWide = useMediaQuery('(min-width: 1400px)')
   const panel = useSummaryPanel()
@@ -82,7 +79,7 @@ function DeskTools() {
       />
       <span className="grow" />
       {sources.map((source) => (
-        <GearSourceButton key={source.id} source={source} projectId={projectId} isCompact={!isWide} />
+        <GearSourceButton key={source.id} source={source} projectId={holder.id} isCompact={!isWide} />
       ))}
       <CategorySearchToolbar />
       <ReorderModeToggle
@@ -103,7 +100,7 @@ function DeskTools() {
 
 function CompactTools() {
   const { t } = useTranslation()
-  const { projectId, view } = useGearList()
+  const { holder, view } = useGearList()
   const sources = useGearSources()
   const counts = useRowCounts()
   const section = useGearListView((state) => state.section)
@@ -118,7 +115,7 @@ function CompactTools() {
     <div className={classNames('tools', isSearching && 'is-searching')}>
       <TopLineActions>
         {sources.map((source) => (
-          <GearSourceButton key={source.id} source={source} projectId={projectId} isCompact />
+          <GearSourceButton key={source.id} source={source} projectId={holder.id} isCompact />
         ))}
         <IconButton
           icon={Search}

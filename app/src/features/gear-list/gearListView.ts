@@ -1,9 +1,12 @@
 import { createContext, useContext } from 'react'
 import { useStore } from 'zustand'
 import { createStore, type StoreApi } from 'zustand/vanilla'
+import type { GearHolder } from '@/core/projects/gearHolders'
+import { useAppState, useAppStateShallow } from '@/core/state'
 import type { CompatibilityIssue } from '@/data/devices'
 import type { GearSection } from '@/data/projects'
 import { getSetting, setSetting } from '@/shared/services/settings'
+import type { Project } from '@/types'
 import type { GearListActions } from './actions/useGearListActions'
 
 const orderSetting = 'gearSearchKeepsOrder'
@@ -96,7 +99,8 @@ export const startAdding = (view: GearListStore, categoryId: string, groupId = c
   }))
 
 interface GearListValue {
-  projectId: string
+  /** Whose gear it is. */
+  holder: GearHolder
   view: GearListStore
   actions: GearListActions
 }
@@ -108,6 +112,18 @@ export function useGearList(): GearListValue {
   const context = useContext(GearListContext)
   if (!context) throw new Error('useGearList must be used within a gear list')
   return context
+}
+
+/** Reads a part of the project whose gear it is; the component renders again only when that part changes. */
+export function useHolder<T>(selector: (project: Project | undefined) => T): T {
+  const { holder } = useGearList()
+  return useAppState((state) => selector(holder.readFrom(state)))
+}
+
+/** Like `useHolder`, for selectors that build a new list or object each time. */
+export function useHolderShallow<T>(selector: (project: Project | undefined) => T): T {
+  const { holder } = useGearList()
+  return useAppStateShallow((state) => selector(holder.readFrom(state)))
 }
 
 /** Renders the component again only when the selected part changes. */

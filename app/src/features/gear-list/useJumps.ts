@@ -1,5 +1,4 @@
 import { type RefObject, useEffect } from 'react'
-import { findProject } from '@/core/projects'
 import { sectionOf } from '@/data/projects'
 import type { GroupedListHandle } from '@/shared/components/GroupedList'
 import { setDiffFilter } from '@/shared/hooks/projects/useDiffFilter'
@@ -11,12 +10,12 @@ const highlightTime = 3000
 
 /** Opens the part of the list in which a wanted row stands, and brings it into view. */
 export function useJumps(groups: readonly GearGroup[], list: RefObject<GroupedListHandle | null>): void {
-  const { projectId, view } = useGearList()
+  const { holder, view } = useGearList()
   const wantedId = useGearListView((state) => state.wantedItemId)
 
   useEffect(() => {
     if (!wantedId) return
-    const project = findProject(projectId)
+    const project = holder.find()
     const holds = ({ id, items }: { id: string; items: readonly { id: string }[] }) =>
       id === wantedId || items.some((item) => item.id === wantedId)
     const permanent = project?.categories.find(holds)
@@ -25,7 +24,7 @@ export function useJumps(groups: readonly GearGroup[], list: RefObject<GroupedLi
       view.setState({ wantedItemId: null })
       return
     }
-    setDiffFilter(projectId, 'all')
+    setDiffFilter(holder.id, 'all')
     view.setState(({ folded }) => ({
       query: '',
       isReordering: false,
@@ -34,7 +33,7 @@ export function useJumps(groups: readonly GearGroup[], list: RefObject<GroupedLi
         ? { viewMode: 'permanent' as const, section: sectionOf(permanent) }
         : { viewMode: 'temporary' as const }),
     }))
-  }, [wantedId, projectId, view])
+  }, [wantedId, holder, view])
 
   // Jumps once the list shows the wanted part.
   useEffect(() => {

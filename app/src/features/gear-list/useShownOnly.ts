@@ -6,8 +6,8 @@ import { itemIdsOf } from './rows/useRowEvents'
 
 /** Whether only one kind of change is shown. What has left such a list isn't selected any more; adding ends it. */
 export function useShownOnly(groups: readonly GearGroup[]): boolean {
-  const { projectId, view } = useGearList()
-  const isFiltered = useDiffFilter(projectId) !== 'all'
+  const { holder, view } = useGearList()
+  const isFiltered = useDiffFilter(holder.id) !== 'all'
   const isAdding = useGearListView(({ addingTo }) => addingTo !== null)
   const selected = useGearListView((state) => state.selected)
 
@@ -22,7 +22,7 @@ export function useShownOnly(groups: readonly GearGroup[]): boolean {
   useEffect(() => {
     if (isFiltered) view.setState({ addingTo: null })
   }, [isFiltered, view])
-  const showAll = useEffectEvent(() => isFiltered && setDiffFilter(projectId, 'all'))
+  const showAll = useEffectEvent(() => isFiltered && setDiffFilter(holder.id, 'all'))
   useEffect(() => {
     if (isAdding) showAll()
   }, [isAdding])

@@ -27,6 +27,12 @@ function mapCategories(
   return next
 }
 
+export const changeCategory = (
+  project: Project,
+  categoryId: string,
+  change: (category: Category) => Category,
+): Project => mapCategories(project, (category) => (category.id === categoryId ? change(category) : category))
+
 export const changeRows = (
   project: Project,
   ids: ReadonlySet<string>,

@@ -1,6 +1,6 @@
-import { findProject, updateCategory } from '@/core/projects'
 import {
   type BookingPeriod,
+  changeCategory,
   duplicateTempGearCategory,
   type GearSection,
   noteOffList,
@@ -11,7 +11,7 @@ import { generateId } from '@/shared/utils/generateId'
 import type { Category } from '@/types'
 import type { ActionContext } from './actionContext'
 
-export function categoryActions({ projectId, t, change }: ActionContext) {
+export function categoryActions({ holder, t, change }: ActionContext) {
   const addLabel = t('gearList.undo.addCategory', 'Add category')
   return {
     addCategory(name: string, section: GearSection): string {
@@ -40,10 +40,10 @@ export function categoryActions({ projectId, t, change }: ActionContext) {
       }),
 
     changeCategory: (categoryId: string, update: (category: Category) => Category, description: string) =>
-      updateCategory(projectId, categoryId, update, { actionDescription: description }),
+      change(description, (project) => changeCategory(project, categoryId, update)),
 
     removeCategories(ids: readonly string[]) {
-      const before = findProject(projectId)
+      const before = holder.find()
       if (!before) return
       const without = (categories: Category[]) => categories.filter(({ id }) => !ids.includes(id))
       const all = [...before.categories, ...before.temporaryGear].filter(({ id }) => ids.includes(id))

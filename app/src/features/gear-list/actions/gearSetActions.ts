@@ -1,7 +1,7 @@
-import { findProject, updateCategory } from '@/core/projects'
 import { getAppState } from '@/core/state'
 import { isOutOfService, isOwnedGearThere, withSetPrices } from '@/data/owned-gear'
 import {
+  changeCategory,
   changedFields,
   colorForKey,
   gearSetToGearListRows,
@@ -11,7 +11,7 @@ import {
 } from '@/data/projects'
 import type { GearSet } from '@/data/records/gearSets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
-import { undoLast } from '@/shared/hooks/projects/undoLast'
+import { undoLastOf } from '@/shared/hooks/projects/undoLast'
 import { showToast } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
 import type { GearItem } from '@/types'
@@ -30,7 +30,7 @@ function isSameSet(before: readonly GearItem[], after: readonly GearItem[], setI
   )
 }
 
-export const gearSetActions = ({ projectId, t }: ActionContext) => ({
+export const gearSetActions = ({ holder, t, change }: ActionContext) => ({
   syncGearSet(categoryId: string, gearSet: GearSet, titleOf: (item: OwnedGearItem) => string) {
     const { ownedGear } = getAppState()
     const rows = gearSetToGearListRows(
@@ -53,12 +53,10 @@ export const gearSetActions = ({ projectId, t }: ActionContext) => ({
       return
     }
     const broken = new Set(ownedGear.filter(isOutOfService).map(({ id }) => id))
-    const before = findProject(projectId)
+    const before = holder.find()
     const beside = unitsBesideSet(before, categoryId, gearSet.id)
-    updateCategory(
-      projectId,
-      categoryId,
-      (category) => {
+    change(t('gearList.set.sync', 'Update from your gear set'), (project) =>
+      changeCategory(project, categoryId, (category) => {
         const items = syncSetRows(
           category.items,
           gearSet.id,
@@ -66,26 +64,25 @@ export const gearSetActions = ({ projectId, t }: ActionContext) => ({
           ({ _ownedGearId: id = '', quantity }) => !broken.has(id) && (beside.get(id) ?? 0) < quantity,
         )
         return isSameSet(category.items, items, gearSet.id) ? category : { ...category, items }
-      },
-      { actionDescription: t('gearList.set.sync', 'Update from your gear set') },
+      }),
     )
-    if (findProject(projectId) === before)
+    if (holder.find() === before)
       showToast({ message: t('gearList.set.unchanged', '{name} is up to date', { name }) })
     else {
       showToast({
         type: 'success',
         message: t('gearList.set.updated', '{name} updated', { name }),
-        action: undoLast(t, projectId),
+        action: undoLastOf(t, holder.find),
       })
     }
   },
 
   /** Makes the rows of a gear set ordinary rows; the screen asks before. */
   ungroupGearSet: ({ categoryId, setId }: { categoryId: string; setId: string }) =>
-    updateCategory(
-      projectId,
-      categoryId,
-      (category) => ({ ...category, items: ungroupRows(category.items, setId) }),
-      { actionDescription: t('gearList.undo.ungroup', 'Ungroup set') },
+    change(t('gearList.undo.ungroup', 'Ungroup set'), (project) =>
+      changeCategory(project, categoryId, (category) => ({
+        ...category,
+        items: ungroupRows(category.items, setId),
+      })),
     ),
 })

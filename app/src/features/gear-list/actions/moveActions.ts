@@ -1,4 +1,3 @@
-import { findProject } from '@/core/projects'
 import {
   moveCategories,
   moveRows,
@@ -8,18 +7,18 @@ import {
   stepCategories,
   stepRow,
 } from '@/data/projects'
-import { undoLast } from '@/shared/hooks/projects/undoLast'
+import { undoLastOf } from '@/shared/hooks/projects/undoLast'
 import { showToast } from '@/shared/services/showToast'
 import type { Department } from '@/types'
 import type { ActionContext } from './actionContext'
 
-export function moveActions({ projectId, view, t, tPlural, setStatus, change }: ActionContext) {
+export function moveActions({ holder, view, t, tPlural, setStatus, change }: ActionContext) {
   const moveLabel = t('gearList.undo.move', 'Move items')
   const moveCategoryLabel = t('gearList.undo.moveCategory', 'Move category')
 
   /** Moves rows out of what is on screen: they leave the selection, and a toast says where they are. */
   const moveAway = (ids: readonly string[], place: string, move: Parameters<ActionContext['change']>[1]) => {
-    const before = findProject(projectId)
+    const before = holder.find()
     if (change(moveLabel, move) === before) return
     const { selected } = view.getState()
     view.setState({ selected: new Set([...selected].filter((id) => !ids.includes(id))) })
@@ -31,7 +30,7 @@ export function moveActions({ projectId, view, t, tPlural, setStatus, change }: 
         { one: '{count} item moved to {place}', other: '{count} items moved to {place}' },
         { place },
       ),
-      action: undoLast(t, projectId),
+      action: undoLastOf(t, holder.find),
     })
   }
 

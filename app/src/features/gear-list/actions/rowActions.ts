@@ -1,4 +1,4 @@
-import { findProject, hasChanged, rememberItem, updateItem, updateProject } from '@/core/projects'
+import { rememberItem } from '@/core/projects'
 import { inOneStep } from '@/core/records'
 import { getAppState } from '@/core/state'
 import {
@@ -15,9 +15,9 @@ import { showToast } from '@/shared/services/showToast'
 import type { GearItem } from '@/types'
 import type { ActionContext } from './actionContext'
 
-export function rowActions({ projectId, view, t, tPlural, setStatus, owner, change }: ActionContext) {
+export function rowActions({ holder, view, t, tPlural, setStatus, owner, change }: ActionContext) {
   const findRows = (ids: readonly string[]) => {
-    const project = findProject(projectId)
+    const project = holder.find()
     const wanted = new Set(ids)
     return [...(project?.categories ?? []), ...(project?.temporaryGear ?? [])].flatMap((category) =>
       category.items.flatMap((item) => (wanted.has(item.id) ? [{ item, category }] : [])),
@@ -32,25 +32,26 @@ export function rowActions({ projectId, view, t, tPlural, setStatus, owner, chan
 
   /** Offers the names of rows again the next time something is added. */
   const remember = (ids: readonly string[]) => {
-    for (const { item, category } of findRows(ids)) rememberItem(item, category)
+    for (const { item, category } of findRows(ids)) rememberItem(item, category, holder)
   }
 
   /** Answers whether they stand on the list now. */
-  const add = (categoryId: string, items: readonly GearItem[]): boolean =>
-    hasChanged(projectId, () =>
-      inOneStep(
-        () => {
-          updateProject(projectId, (project) => addRows(project, categoryId, items))
-          remember(items.map(({ id }) => id))
-        },
-        {
-          description: tPlural('gearList.undo.add', items.length, {
-            one: 'Add item',
-            other: 'Add {count} items',
-          }),
-        },
-      ),
+  const add = (categoryId: string, items: readonly GearItem[]): boolean => {
+    const before = holder.find()
+    inOneStep(
+      () => {
+        holder.update((project) => addRows(project, categoryId, items))
+        remember(items.map(({ id }) => id))
+      },
+      {
+        description: tPlural('gearList.undo.add', items.length, {
+          one: 'Add item',
+          other: 'Add {count} items',
+        }),
+      },
     )
+    return holder.find() !== before
+  }
 
   return {
     add,
@@ -70,17 +71,19 @@ export function rowActions({ projectId, view, t, tPlural, setStatus, owner, chan
       ),
 
     /** Sets one field; the field "_commitName" marks the end of typing a name and changes nothing. */
-    updateGearItemField(categoryId: string, itemId: string, field: string, value: unknown) {
+    updateGearItemField(itemId: string, field: string, value: unknown) {
       if (field === '_commitName') return remember([itemId])
       const edited = findRows([itemId]).map(({ item }) => withItemField(item, field, value))
       // Typing goes through here with every letter: what follows from it belongs to the same write.
       inOneStep(
         () => {
-          updateItem(projectId, categoryId, itemId, (item) => withItemField(item, field, value))
+          holder.update((project) =>
+            changeRows(project, new Set([itemId]), (item) => withItemField(item, field, value)),
+          )
           // A name is remembered once it is complete.
           if (field !== 'name') remember([itemId])
         },
-        { description: editLabel(edited), field: `${projectId}/${itemId}:${field}` },
+        { description: editLabel(edited), field: `${holder.id}/${itemId}:${field}` },
       )
       setStatus(t('status.changesQueued', 'Changes queued for autosave.'))
     },
@@ -88,18 +91,14 @@ export function rowActions({ projectId, view, t, tPlural, setStatus, owner, chan
     /** `historyKey` makes one undo step of what is typed into one field. */
     changeItems(ids: readonly string[], update: (item: GearItem) => GearItem, historyKey?: string) {
       const edited = new Map(findRows(ids).map(({ item }) => [item, update(item)]))
-      updateProject(
-        projectId,
-        (project) => changeRows(project, new Set(ids), (item) => edited.get(item) ?? item),
-        {
-          actionDescription: editLabel([...edited.values()]),
-          ...(historyKey && { historyKey: `${ids.join()}:${historyKey}` }),
-        },
-      )
+      holder.update((project) => changeRows(project, new Set(ids), (item) => edited.get(item) ?? item), {
+        actionDescription: editLabel([...edited.values()]),
+        ...(historyKey && { historyKey: `${ids.join()}:${historyKey}` }),
+      })
     },
 
     remove(ids: readonly string[]) {
-      const project = findProject(projectId)
+      const project = holder.find()
       if (!project) return
       const { removed } = removeRows(project, new Set(ids))
       if (!removed.length) return

@@ -1,5 +1,5 @@
 import { useMemo } from 'react'
-import { updateProject } from '@/core/projects'
+import type { GearHolder } from '@/core/projects/gearHolders'
 import { useTranslation } from '@/i18n'
 import { useUiContext } from '@/shared/contexts/appContexts'
 import { useRowOwner } from '@/shared/hooks/projects/useNewRows'
@@ -12,15 +12,15 @@ import { rowActions } from './rowActions'
 
 export type GearListActions = ReturnType<typeof useGearListActions>
 
-/** Everything that the gear list's rows, menus and keys do to the project. All take ids and find the rows as they are by then. */
-export function useGearListActions(projectId: string, view: GearListStore) {
+/** Everything that the gear list's rows, menus and keys do to the list. All take ids and find the rows as they are by then. */
+export function useGearListActions(holder: GearHolder, view: GearListStore) {
   const { t, tPlural } = useTranslation()
   const { setStatus } = useUiContext()
   const owner = useRowOwner()
   return useMemo(() => {
     const change: ActionContext['change'] = (actionDescription, update) =>
-      updateProject(projectId, update, { actionDescription })
-    const context: ActionContext = { projectId, view, t, tPlural, setStatus, owner, change }
+      holder.update(update, { actionDescription })
+    const context: ActionContext = { holder, view, t, tPlural, setStatus, owner, change }
     return {
       ...rowActions(context),
       ...moveActions(context),
@@ -33,5 +33,5 @@ export function useGearListActions(projectId: string, view: GearListStore) {
           compatibilityDismissedIds: [...(project.compatibilityDismissedIds ?? []), issueId],
         })),
     }
-  }, [projectId, view, owner, t, tPlural, setStatus])
+  }, [holder, view, owner, t, tPlural, setStatus])
 }

@@ -12,9 +12,9 @@ export function AddItemRequest() {
 }
 
 function OpenRow() {
-  const { projectId, view } = useGearList()
+  const { view } = useGearList()
   const query = useGearListView((state) => state.query).trim()
-  const groups = useGearGroups(useGearMatches(projectId, query).matches)
+  const groups = useGearGroups(useGearMatches(query).matches)
   const inView = useGroupInView()
   const [, setParameters] = useSearchParams()
 

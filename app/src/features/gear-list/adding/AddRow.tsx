@@ -1,11 +1,10 @@
 import { type KeyboardEvent, useEffect, useLayoutEffect, useRef } from 'react'
-import { useProject } from '@/core/projects'
 import { listCameraPackageLetters } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Tape, TypeaheadInput } from '@/shared/components'
 import { isComposing } from '@/shared/utils/isComposing'
 import { formatQuantity, readQuantity } from '@/shared/utils/quantity'
-import { useGearList, useGearListView } from '../gearListView'
+import { useGearList, useGearListView, useHolder } from '../gearListView'
 import { type ShownSuggestion, useShownSuggestions } from './SuggestionLabel'
 import { useAddRow } from './useAddRow'
 import './AddRow.css'
@@ -13,12 +12,12 @@ import './AddRow.css'
 /** Stands at the end of a group and stays open, so that one item follows the other. */
 export function AddRow({ categoryId, categoryName }: { categoryId: string; categoryName: string }) {
   const { t } = useTranslation()
-  const { projectId, view } = useGearList()
+  const { view } = useGearList()
   const isActive = useGearListView(({ addingTo }) => addingTo === categoryId)
   const asked = useGearListView(({ addingTo, addingAsked }) => addingTo === categoryId && addingAsked)
   const row = useAddRow(categoryId)
   const suggestions = useShownSuggestions(row.suggestions, row.query)
-  const project = useProject(projectId)
+  const project = useHolder((project) => project)
   const cameras = project ? listCameraPackageLetters(project) : []
   const camera = cameras.find(({ label }) => label === row.camera)
   const nameField = useRef<HTMLInputElement>(null)

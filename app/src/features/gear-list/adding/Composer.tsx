@@ -1,12 +1,11 @@
 import { Plus } from 'lucide-react'
 import { type RefObject, useEffect, useRef } from 'react'
-import { useAppState } from '@/core/state'
 import { categoryDisplayName, type GearSuggestion } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { IconButton, TypeaheadInput } from '@/shared/components'
 import { useKeyboardHeight } from '@/shared/hooks/ui/useKeyboardHeight'
 import { useOwnButton } from '@/shared/hooks/ui/usePageAction'
-import { useGearList, useGearListView } from '../gearListView'
+import { useGearList, useGearListView, useHolder } from '../gearListView'
 import { findCategory } from '../useGearGroups'
 import { useGroupInView } from '../useGroupInView'
 import { ScanToAddButton } from './ScanToAddButton'
@@ -17,9 +16,8 @@ import './Composer.css'
 
 /** A new row stands at the end of its category; in a long one that may be far below. */
 function useNewRowInView(composer: RefObject<HTMLElement | null>, categoryId: string | undefined) {
-  const { projectId } = useGearList()
-  const count = useAppState((state) =>
-    categoryId ? findCategory(state, projectId, categoryId)?.items.length : undefined,
+  const count = useHolder((project) =>
+    categoryId ? findCategory(project, categoryId)?.items.length : undefined,
   )
   const isAdding = useRef(false)
   // biome-ignore lint/correctness/useExhaustiveDependencies: the row is there once the category has grown
@@ -37,7 +35,7 @@ function useNewRowInView(composer: RefObject<HTMLElement | null>, categoryId: st
 /** The row for adding on phones: always within reach of the thumb, it adds to the group in view. */
 export function Composer({ onScanRequested }: { onScanRequested: (categoryId: string) => void }) {
   const { t } = useTranslation()
-  const { projectId, view } = useGearList()
+  const { view } = useGearList()
   const inView = useGroupInView()
   const addingTo = useGearListView((state) => state.addingTo)
   const asked = useGearListView((state) => state.addingTo && state.addingAsked)
@@ -47,9 +45,7 @@ export function Composer({ onScanRequested }: { onScanRequested: (categoryId: st
   if (addingTo) target.current = addingTo
   else if (!keyboard) target.current = inView
   const categoryId = target.current
-  const category = useAppState((state) =>
-    categoryId ? findCategory(state, projectId, categoryId)?.name : undefined,
-  )
+  const category = useHolder((project) => (categoryId ? findCategory(project, categoryId)?.name : undefined))
   const addCategory = useFirstCategory()
   const isTemporary = useGearListView(({ viewMode }) => viewMode === 'temporary')
   const row = useAddRow(category === undefined ? addCategory : categoryId)

@@ -1,6 +1,5 @@
 import { toDay } from '@common/wallTime'
 import { useState } from 'react'
-import { useProject } from '@/core/projects'
 import { useSharedGear } from '@/core/rental-houses'
 import { periodsOf, scheduleTypes } from '@/data/calendar'
 import { bookedDays } from '@/data/projects'
@@ -9,7 +8,7 @@ import { useTranslation } from '@/i18n'
 import { GearPicker } from '@/shared/components/gear-picker'
 import { useNewRows } from '@/shared/hooks/projects/useNewRows'
 import type { GearItem } from '@/types'
-import { useGearList } from '../gearListView'
+import { useGearList, useHolder } from '../gearListView'
 import { SetRowsDialog } from './SetRowsDialog'
 
 interface OwnGearDialogProps {
@@ -20,8 +19,8 @@ interface OwnGearDialogProps {
 /** Adds what the user owns to a category, whole sets too. */
 export default function OwnGearDialog({ categoryId, onClose }: OwnGearDialogProps) {
   const { t } = useTranslation()
-  const { projectId, actions } = useGearList()
-  const project = useProject(projectId)
+  const { holder, actions } = useGearList()
+  const project = useHolder((project) => project)
   const newRows = useNewRows()
   const shared = useSharedGear()
   const [chosen, setChosen] = useState<{ sets: GearSet[]; rows: GearItem[] } | null>(null)
@@ -33,7 +32,7 @@ export default function OwnGearDialog({ categoryId, onClose }: OwnGearDialogProp
       sets
       shared={shared}
       title={t('gearList.addOwn', 'Add own gear')}
-      plannedFor={projectId}
+      plannedFor={holder.id}
       periods={
         dated
           ? bookedDays(dated).map((day) => ({ start: toDay(day) }))

@@ -1,16 +1,15 @@
-import { useProject } from '@/core/projects'
 import { useTranslation } from '@/i18n'
 import { Button, Notice } from '@/shared/components'
-import { useGearList } from '../gearListView'
+import { useGearList, useHolder } from '../gearListView'
 import { useFirstCategory } from './useFirstCategory'
 import { useScannedSet } from './useScannedSet'
 
 /** A list has many categories: the person says which one takes the set. One without any gets its first. */
 export default function ScannedSetNotice({ id, onClose }: { id: string; onClose: () => void }) {
   const { t } = useTranslation()
-  const { projectId, view } = useGearList()
+  const { view } = useGearList()
   const set = useScannedSet(id)
-  const hasCategory = useProject(projectId)?.categories.length !== 0
+  const hasCategory = useHolder((project) => project?.categories.length !== 0)
   const addCategory = useFirstCategory()
   return (
     <Notice

@@ -1,4 +1,3 @@
-import { findProject } from '@/core/projects'
 import { useSharedGear } from '@/core/rental-houses'
 import { conditionOf, isWorn } from '@/data/owned-gear'
 import { categoriesBeside, colorForKey, type PlannedMember, planSet, rowsBesideSets } from '@/data/projects'
@@ -25,11 +24,11 @@ interface SetRowsDialogProps {
 /** What of each set is new on the list, before it is added. */
 export function SetRowsDialog({ categoryId, sets, others = [], onClose }: SetRowsDialogProps) {
   const { t, tPlural } = useTranslation()
-  const { projectId, actions } = useGearList()
+  const { holder, actions } = useGearList()
   const { sourceLabel, ownerStamp } = useRowOwner()
   const register = useListedGear()
   const { items: lent } = useSharedGear()
-  const project = findProject(projectId)
+  const project = holder.find()
   const plans = sets.map((set) => ({
     set,
     members: planSet(set, {

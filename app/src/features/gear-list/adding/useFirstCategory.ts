@@ -1,5 +1,4 @@
 import { useCallback } from 'react'
-import { findProject } from '@/core/projects'
 import { sectionName, sectionOf } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { useGearList } from '../gearListView'
@@ -7,13 +6,13 @@ import { useGearList } from '../gearListView'
 /** Makes the category for the first item of a department and answers its id; one that a search hides is not new. */
 export function useFirstCategory(): () => string {
   const { t } = useTranslation()
-  const { projectId, view, actions } = useGearList()
+  const { holder, view, actions } = useGearList()
   return useCallback(() => {
     const { section } = view.getState()
     // Categories of the camera department are known by their English names.
     const name = section === 'camera' ? 'Camera' : sectionName(t, section)
-    const known = findProject(projectId)?.categories.filter((category) => sectionOf(category) === section)
+    const known = holder.find()?.categories.filter((category) => sectionOf(category) === section)
     const category = known?.find((candidate) => candidate.name === name) ?? known?.[0]
     return category?.id ?? actions.addCategory(name, section)
-  }, [t, projectId, view, actions])
+  }, [t, holder, view, actions])
 }

@@ -1,7 +1,7 @@
 import { toDay } from '@common/wallTime'
 import { ArrowDown, ArrowUp, GripVertical, Plus } from 'lucide-react'
 import { type KeyboardEvent, memo, useContext } from 'react'
-import { useAppState, usePlannerPreferences } from '@/core/state'
+import { usePlannerPreferences } from '@/core/state'
 import {
   bookedDays,
   categoryDisplayName,
@@ -15,7 +15,7 @@ import { ActionsOnFirstPress } from '@/shared/components/OnFirstPress'
 import { AddDevicesButton } from '../adding/AddDevicesButton'
 import { ScanToAddButton } from '../adding/ScanToAddButton'
 import type { GearGroup } from '../gearGroups'
-import { startAdding, toggled, useGearList, useGearListView } from '../gearListView'
+import { startAdding, toggled, useGearList, useGearListView, useHolder } from '../gearListView'
 import { CommentCount } from '../rows/CommentCount'
 import { CommentCountsContext } from '../rows/commentCounts'
 import { itemIdsOf } from '../rows/useRowEvents'
@@ -30,11 +30,11 @@ const countOf = (group: GearGroup) => itemIdsOf([group]).length || group.rows.le
 /** Heads a category, or a dated card of the temporary gear. Each result of a search may bring one: it is light. */
 export const CategoryHeader = memo(function CategoryHeader({ group }: { group: GearGroup }) {
   const { t } = useTranslation()
-  const { projectId, view, actions } = useGearList()
+  const { view, actions } = useGearList()
   const [firstId = ''] = group.categoryIds
-  const category = useAppState((state) => findCategory(state, projectId, firstId))
-  const total = useAppState((state) =>
-    group.categoryIds.reduce((sum, id) => sum + (findCategory(state, projectId, id)?.items.length ?? 0), 0),
+  const category = useHolder((project) => findCategory(project, firstId))
+  const total = useHolder((project) =>
+    group.categoryIds.reduce((sum, id) => sum + (findCategory(project, id)?.items.length ?? 0), 0),
   )
   const isSearching = useGearListView(({ query }) => query.trim() !== '')
   const count = group.isPart ? countOf(group) : (isSearching && itemIdsOf([group]).length) || total
@@ -47,13 +47,9 @@ export const CategoryHeader = memo(function CategoryHeader({ group }: { group: G
   const menu = useCategoryMenu(category, group)
   const counts = useContext(CommentCountsContext)
   const comments = group.categoryIds.reduce((sum, id) => sum + (counts.get(id) ?? 0), 0)
-  const setupName = useAppState((state) => {
-    const project = state.projects.find(({ id }) => id === projectId)
-    return project && category && setupDisplayName(project, category)
-  })
+  const setupName = useHolder((project) => project && category && setupDisplayName(project, category))
   /** The shoot has moved away from its days: on call sheets nobody would miss it. */
-  const hasNoDay = useAppState((state) => {
-    const project = state.projects.find(({ id }) => id === projectId)
+  const hasNoDay = useHolder((project) => {
     const booked = group.isTemporary && category ? bookedDays(category) : []
     const isPlanned = (day: number) => !!findSchedulePeriodForDate(project, toDay(day))
     return !!project && listShootingDays(project).length > 0 && booked.length > 0 && !booked.some(isPlanned)

@@ -1,8 +1,7 @@
-import { useProject } from '@/core/projects'
 import { comingItems, detailsOf, slotsOf } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { LabelDialog } from '@/shared/components/labels/LabelDialog'
-import { useGearList } from '../gearListView'
+import { useHolder } from '../gearListView'
 
 interface CategoryLabelsProps {
   categoryIds: readonly string[]
@@ -12,8 +11,7 @@ interface CategoryLabelsProps {
 /** One for each unit: of eight lens cases that look alike, each says what lies in it. */
 export default function CategoryLabels({ categoryIds, onClose }: CategoryLabelsProps) {
   const { t } = useTranslation()
-  const { projectId } = useGearList()
-  const { name = '', categories = [], temporaryGear = [] } = useProject(projectId) ?? {}
+  const { name = '', categories = [], temporaryGear = [] } = useHolder((project) => project) ?? {}
   const labelled = [...categories, ...temporaryGear].filter(({ id }) => categoryIds.includes(id))
   return (
     <LabelDialog

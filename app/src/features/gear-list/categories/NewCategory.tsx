@@ -1,6 +1,5 @@
 import { Plus } from 'lucide-react'
 import { useState } from 'react'
-import { findProject } from '@/core/projects'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
 import { startAdding, useGearList, useGearListView } from '../gearListView'
@@ -35,7 +34,7 @@ export function NewCategory() {
 
 function NewCard() {
   const { t } = useTranslation()
-  const { projectId, actions } = useGearList()
+  const { holder, actions } = useGearList()
   const [isOpen, setIsOpen] = useState(false)
   const title = t('temporaryItems.addCard', 'Add temporary gear')
   return (
@@ -49,7 +48,7 @@ function NewCard() {
           confirmText={t('gearList.add.card', 'Add')}
           name=""
           initial={periodOf({})}
-          project={findProject(projectId)}
+          project={holder.find()}
           onClose={() => setIsOpen(false)}
           onConfirm={(period, name) => {
             actions.addCard(name, period)

@@ -14,7 +14,6 @@ import {
 } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { useProjectAccess } from '@/core/collab'
-import { findProject } from '@/core/projects'
 import { categoryDisplayName } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { type MenuItem, PromptModal } from '@/shared/components'
@@ -31,7 +30,8 @@ type OpenDialog = 'rename' | 'period' | 'duplicate' | null
 /** What can be done with a whole category or dated card, and the dialogs for it. */
 export function useCategoryMenu(category: Category | undefined, group: GearGroup) {
   const { t } = useTranslation()
-  const { projectId, view, actions } = useGearList()
+  const { holder, view, actions } = useGearList()
+  const projectId = holder.id
   const { isShared } = useProjectAccess(projectId)
   const [dialog, setDialog] = useState<OpenDialog>(null)
   const close = () => setDialog(null)
@@ -163,7 +163,7 @@ export function useCategoryMenu(category: Category | undefined, group: GearGroup
         }
         initial={periodOf(category)}
         keepsLength={dialog === 'duplicate'}
-        project={findProject(projectId)}
+        project={holder.find()}
         onClose={close}
         onConfirm={(period) => {
           if (dialog === 'duplicate') actions.duplicateCard(category.id, period)

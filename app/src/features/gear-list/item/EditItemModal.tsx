@@ -1,7 +1,6 @@
 import { MessageSquare, Plus } from 'lucide-react'
 import { use, useContext, useState } from 'react'
 import { useProjectAccess } from '@/core/collab'
-import { useAppState, useAppStateShallow } from '@/core/state'
 import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import { libraryIdOf } from '@/data/owned-gear'
 import {
@@ -29,7 +28,7 @@ import { ReadOnly } from '@/shared/contexts/readOnly'
 import { mostOfRow } from '@/shared/utils/mostOfRow'
 import type { GearItem, GearStatus } from '@/types'
 import { sayTooMany } from '../adding/sayTooMany'
-import { useGearList } from '../gearListView'
+import { useGearList, useHolder, useHolderShallow } from '../gearListView'
 import { gearStatuses, statusLevels, statusName } from '../gearWords'
 import { withoutProvider, withProviderQuantity } from '../providers/chooseProvider'
 import { ProviderMenu } from '../providers/ProviderMenu'
@@ -60,18 +59,17 @@ function shared<T>(items: readonly GearItem[], read: (item: GearItem) => T): T |
 /** Everything about one row, or what several have in common. Each change counts at once; Undo takes it back. */
 export default function EditItemModal({ itemIds, onClose }: EditItemModalProps) {
   const { t, tPlural } = useTranslation()
-  const { projectId, actions } = useGearList()
-  const { isShared } = useProjectAccess(projectId)
+  const { holder, actions } = useGearList()
+  const { isShared } = useProjectAccess(holder.id)
   const isReadOnly = use(ReadOnly)
   const comments = useContext(CommentCountsContext).get(itemIds[0] ?? '')
   const { nameOf } = useProviderLook()
-  const settings = useAppState(({ projects }) => projects.find(({ id }) => id === projectId)?.settings)
-  const items = useAppStateShallow(({ projects }) => {
-    const project = projects.find(({ id }) => id === projectId)
-    return [...(project?.categories ?? []), ...(project?.temporaryGear ?? [])].flatMap((category) =>
+  const settings = useHolder((project) => project?.settings)
+  const items = useHolderShallow((project) =>
+    [...(project?.categories ?? []), ...(project?.temporaryGear ?? [])].flatMap((category) =>
       category.items.filter(({ id }) => itemIds.includes(id)),
-    )
-  })
+    ),
+  )
   const [menuAnchor, setMenuAnchor] = useState<HTMLElement | null>(null)
   const [first] = items
   if (!first) return null
@@ -230,7 +228,7 @@ export default function EditItemModal({ itemIds, onClose }: EditItemModalProps) 
             className="justify-self-start"
             onClick={() => {
               onClose()
-              openItemComments(projectId, first.id)
+              openItemComments(holder, first.id)
             }}
           >
             {comments

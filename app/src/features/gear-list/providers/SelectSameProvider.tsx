@@ -1,5 +1,4 @@
 import { ListChecks } from 'lucide-react'
-import { findProject } from '@/core/projects'
 import { providerIdentity, rowsFromProvider } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { useAuthContext } from '@/shared/contexts/appContexts'
@@ -10,9 +9,9 @@ import { useProviderLook } from './providerLook'
 /** Selects what the same provider supplies in this department: once a house has answered, all its rows change together. */
 export function SelectSameProvider({ item, onSelected }: { item: GearItem; onSelected: () => void }) {
   const { t } = useTranslation()
-  const { projectId, view } = useGearList()
+  const { holder, view } = useGearList()
   const { nameOf } = useProviderLook()
-  const project = findProject(projectId)
+  const project = holder.find()
   const uid = useAuthContext().auth.user?.uid
   const providers = new Map(
     item.providerAssignments?.map((assignment) => [providerIdentity(assignment, uid), assignment]),

@@ -15,7 +15,7 @@ import './UnrequestedGearNotice.css'
 /** Gear of connections that the plan counts on, though nobody has asked them, or they have said no. */
 export function UnrequestedGearNotice() {
   const { t, tPlural } = useTranslation()
-  const { projectId } = useGearList()
+  const { id: projectId } = useGearList().holder
   const categories = useBorrowedGear(projectId)
   const { isShared } = useProjectAccess(projectId)
   // Of a shared project a colleague may have asked: only they and the owner know.

@@ -1,9 +1,8 @@
 import { Plus } from 'lucide-react'
-import { useAppState } from '@/core/state'
 import { categoryDisplayName, type GearLine } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { IconButton } from '@/shared/components'
-import { startAdding, useGearList } from '../gearListView'
+import { startAdding, useGearList, useHolder } from '../gearListView'
 import { findCategory } from '../useGearGroups'
 import { GearRow } from './GearRow'
 import { GearSetLine } from './GearSetLine'
@@ -33,8 +32,8 @@ function RemovedLine({ itemId }: { itemId: string }) {
 
 function CardHeading({ categoryId }: { categoryId: string }) {
   const { t } = useTranslation()
-  const { projectId, view } = useGearList()
-  const name = useAppState((state) => findCategory(state, projectId, categoryId)?.name)
+  const { view } = useGearList()
+  const name = useHolder((project) => findCategory(project, categoryId)?.name)
   return (
     <div className="card-heading">
       <b className="grow clip">{categoryDisplayName(t, name ?? '')}</b>

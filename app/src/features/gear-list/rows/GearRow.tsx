@@ -1,7 +1,7 @@
 import { TriangleAlert } from 'lucide-react'
 import { Fragment, memo, use, useContext } from 'react'
 import { useShallow } from 'zustand/react/shallow'
-import { useGearItem } from '@/core/projects'
+import { gearItemOf } from '@/core/projects'
 import { useAppState } from '@/core/state'
 import { removeTrackedGear, renameTrackedGear, takeBackDays } from '@/core/time-tracking'
 import { isMine } from '@/data/auth'
@@ -17,7 +17,7 @@ import { showToast } from '@/shared/services/showToast'
 import { classNames } from '@/shared/utils/classNames'
 import { formatQuantity } from '@/shared/utils/quantity'
 import type { GearItem } from '@/types'
-import { useGearList, useGearListView } from '../gearListView'
+import { useGearList, useGearListView, useHolder } from '../gearListView'
 import { statusLevels, statusName } from '../gearWords'
 import { type ProviderLook, useProviderLook } from '../providers/providerLook'
 import { AlternativeItemRow } from './AlternativeItemRow'
@@ -39,11 +39,11 @@ interface GearRowProps {
  * in one frame while somebody scrolls: the parts are functions instead of components, and listen as little as they can.
  */
 export const GearRow = memo(function GearRow({ itemId, categoryId }: GearRowProps) {
-  const { projectId } = useGearList()
-  const item = useGearItem(projectId, itemId)
+  const { holder } = useGearList()
+  const item = useHolder((project) => gearItemOf(project, itemId))
   const { t } = useTranslation()
   if (!item) return null
-  if (item._ttSyncKey) return <TrackedRow projectId={projectId} item={item} t={t} />
+  if (item._ttSyncKey) return <TrackedRow projectId={holder.id} item={item} t={t} />
   const ownedId = ownedIdOf(item)
   return (
     <>
@@ -127,7 +127,7 @@ function RowContent({ item, categoryId, t }: { item: GearItem; categoryId: strin
           <i className="ui-check" data-part="select" data-edits data-tour="select-row" aria-hidden="true" />
         </span>
         {editing ? (
-          <RowFields item={item} categoryId={categoryId} field={editing.field} text={editing.text} />
+          <RowFields item={item} field={editing.field} text={editing.text} />
         ) : (
           <span className="qty" data-part="quantity">
             {formatQuantity(item.quantity)}

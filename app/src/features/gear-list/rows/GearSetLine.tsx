@@ -3,7 +3,7 @@ import { useAppState } from '@/core/state'
 import type { GearLine } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { useGearTitle } from '@/shared/hooks/device/useGearTitle'
-import { toggled, useGearList, useGearListView } from '../gearListView'
+import { toggled, useGearList, useGearListView, useHolder } from '../gearListView'
 import { findCategory } from '../useGearGroups'
 import { GearRow } from './GearRow'
 import { GearSetCard } from './GearSetCard'
@@ -14,9 +14,9 @@ type SetLine = Extract<GearLine, { kind: 'set' }>
 /** One gear set of the user in the list: rows of their own, or a card in the temporary gear. */
 export function GearSetLine({ line }: { line: SetLine }) {
   const { t } = useTranslation()
-  const { projectId, view, actions } = useGearList()
+  const { view, actions } = useGearList()
   const titleOf = useGearTitle()
-  const items = useAppState((state) => findCategory(state, projectId, line.categoryId)?.items)
+  const items = useHolder((project) => findCategory(project, line.categoryId)?.items)
   const gearSet = useAppState(({ gearSets }) => gearSets.find(({ id }) => id === line.setId))
   const isCollapsed = useGearListView(({ folded }) => folded.has(line.id))
   const isTemporary = useGearListView(({ viewMode }) => viewMode === 'temporary')

@@ -2,7 +2,7 @@ import { toDay } from '@common/wallTime'
 import { type ReactNode, useMemo } from 'react'
 import { useProjectComments } from '@/core/collab/projectComments'
 import { useAddressBook } from '@/core/contacts'
-import { useAppState, useAppStateShallow } from '@/core/state'
+import { useAppState } from '@/core/state'
 import { countOpenComments } from '@/data/collab/comments/threads'
 import { projectProviderColors, resolveProviderDisplayName } from '@/data/projects'
 import { useTranslation } from '@/i18n'
@@ -10,6 +10,7 @@ import { useAuthContext } from '@/shared/contexts/appContexts'
 import { useDiffMarks } from '@/shared/hooks/projects/useDiffFilter'
 import { formatDateSpan } from '@/shared/utils/dates'
 import type { ProviderAssignment } from '@/types'
+import { useGearList, useHolder, useHolderShallow } from '../gearListView'
 import { makeProviderColors, ProviderLookContext } from '../providers/providerLook'
 import { useGearClashes } from '../providers/useGearClashes'
 import { useRequestLook } from '../providers/useRequestLook'
@@ -17,23 +18,19 @@ import { CommentCountsContext } from './commentCounts'
 import { ExportedRowsContext, indexExportedRows } from './rowChange'
 
 /** What all rows compare with: names of providers, comments, and the rows of the last export. All change rarely. */
-export function RowFacts({ projectId, children }: { projectId: string; children: ReactNode }) {
+export function RowFacts({ children }: { children: ReactNode }) {
   const { t } = useTranslation()
+  const { id: projectId } = useGearList().holder
   const currentUserUid = useAuthContext().auth.user?.uid
   const contacts = useAddressBook()
   const rentalHouses = useAppState((state) => state.userRentalHouses)
-  const crew = useAppState(({ projects }) => projects.find(({ id }) => id === projectId)?.crew)
-  const temporaryCrew = useAppState(
-    ({ projects }) => projects.find(({ id }) => id === projectId)?.temporaryCrew,
-  )
-  const embeddedContacts = useAppState(
-    ({ projects }) => projects.find(({ id }) => id === projectId)?.embeddedContacts,
-  )
+  const crew = useHolder((project) => project?.crew)
+  const temporaryCrew = useHolder((project) => project?.temporaryCrew)
+  const embeddedContacts = useHolder((project) => project?.embeddedContacts)
   // As a flat list, which stays the same while edits leave the providers alone: no other row renders then.
-  const colors = useAppStateShallow(({ projects }) => {
-    const project = projects.find(({ id }) => id === projectId)
-    return project ? [...projectProviderColors(project, currentUserUid)].flat() : []
-  })
+  const colors = useHolderShallow((project) =>
+    project ? [...projectProviderColors(project, currentUserUid)].flat() : [],
+  )
   const nameOf = useMemo(
     () => (assignment: ProviderAssignment) =>
       resolveProviderDisplayName(assignment, {
@@ -74,9 +71,7 @@ export function RowFacts({ projectId, children }: { projectId: string; children:
       ...makeProviderColors(byIdentity, currentUserUid),
     }
   }, [nameOf, colors, currentUserUid, requestOf, clashOf])
-  const snapshot = useAppState(
-    ({ projects }) => projects.find(({ id }) => id === projectId)?.baseline?.snapshot,
-  )
+  const snapshot = useHolder((project) => project?.baseline?.snapshot)
   const exportedRows = useMemo(() => indexExportedRows(snapshot), [snapshot])
   const hasMarks = useDiffMarks()
   const exported = useMemo(() => ({ ...exportedRows, hasMarks }), [exportedRows, hasMarks])

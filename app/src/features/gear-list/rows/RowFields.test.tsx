@@ -2,6 +2,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react'
 import { useMemo, useState } from 'react'
 import { expect, it, vi } from 'vitest'
 import { createProject, findProject, openHistory, undo, useGearItem } from '@/core/projects'
+import { projectHolder } from '@/core/projects/gearHolders'
 import { appStore, getAppState } from '@/core/state'
 import { type AuthSlice, appContexts, type UiSlice } from '@/shared/contexts/appContexts'
 import { useGearListActions } from '../actions/useGearListActions'
@@ -19,13 +20,12 @@ const show = (projectId: string) =>
 
 function EditedRow({ projectId }: { projectId: string }) {
   const [view] = useState(createGearListStore)
-  const actions = useGearListActions(projectId, view)
-  const context = useMemo(() => ({ projectId, view, actions }), [projectId, view, actions])
+  const holder = useMemo(() => projectHolder(projectId), [projectId])
+  const actions = useGearListActions(holder, view)
+  const context = useMemo(() => ({ holder, view, actions }), [holder, view, actions])
   const item = useGearItem(projectId, 'tape')
   return (
-    <GearListContext value={context}>
-      {item && <RowFields item={item} categoryId="c" field="details" />}
-    </GearListContext>
+    <GearListContext value={context}>{item && <RowFields item={item} field="details" />}</GearListContext>
   )
 }
 

@@ -12,7 +12,6 @@ import './RowFields.css'
 
 interface RowFieldsProps {
   item: GearItem
-  categoryId: string
   /** The field that gets the focus. */
   field: EditedField
   /** What was typed on the row to open it; it replaces the value. */
@@ -22,7 +21,7 @@ interface RowFieldsProps {
 const order: readonly EditedField[] = ['quantity', 'name', 'details']
 
 /** The fields of a row that is being edited. What is typed counts at once; Escape brings back what was there. */
-export function RowFields({ item, categoryId, field, text }: RowFieldsProps) {
+export function RowFields({ item, field, text }: RowFieldsProps) {
   const { t } = useTranslation()
   const { view, actions } = useGearList()
   const before = useRef(item)
@@ -31,8 +30,7 @@ export function RowFields({ item, categoryId, field, text }: RowFieldsProps) {
   // What was undone since, or came from another device, counts more.
   const shown = typed.quantity === item.quantity ? typed.text : undefined
 
-  const change = (name: EditedField, value: string) =>
-    actions.updateGearItemField(categoryId, item.id, name, value)
+  const change = (name: EditedField, value: string) => actions.updateGearItemField(item.id, name, value)
   const changeQuantity = (value: string) => {
     const digits = value.replace(/[^\d.,]/g, '')
     const number = readQuantity(digits) ?? 0
@@ -69,7 +67,7 @@ export function RowFields({ item, categoryId, field, text }: RowFieldsProps) {
     else if (!name || name === before.current.name.trim()) restore(['name'])
     else {
       if (name !== item.name) change('name', name)
-      actions.updateGearItemField(categoryId, item.id, '_commitName', name)
+      actions.updateGearItemField(item.id, '_commitName', name)
     }
   }
   const handleBlur = (event: FocusEvent<HTMLInputElement>) => {

@@ -1,18 +1,18 @@
 import { useCallback } from 'react'
-import { useGearItem } from '@/core/projects'
+import { gearItemOf } from '@/core/projects'
 import { AnchoredMenu } from '@/shared/components'
-import { useGearList, useGearListView } from '../gearListView'
+import { useGearList, useGearListView, useHolder } from '../gearListView'
 import { ProviderMenu } from '../providers/ProviderMenu'
 import { focusRow } from './rowFocus'
 import { useItemMenu } from './useItemMenu'
 
 /** The menu of whichever row asked for one: hundreds of rows need no menu each. */
 export function RowMenu() {
-  const { projectId, view } = useGearList()
+  const { view } = useGearList()
   const menu = useGearListView((state) => state.menu)
   const contents = useItemMenu()
   // The menu renders again with its row: its entries show what the row has now.
-  useGearItem(projectId, menu?.itemIds[0] ?? '')
+  useHolder((project) => gearItemOf(project, menu?.itemIds[0] ?? ''))
   const close = useCallback(() => {
     const row = view.getState().menu?.anchor.closest<HTMLElement>('[data-row-id]')
     view.setState({ menu: null })

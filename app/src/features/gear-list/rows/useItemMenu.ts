@@ -12,7 +12,6 @@ import {
 } from 'lucide-react'
 import { createElement, use } from 'react'
 import { useProjectAccess } from '@/core/collab'
-import { findProject } from '@/core/projects'
 import {
   camerasOf,
   categoryDisplayName,
@@ -35,11 +34,12 @@ import { openItemComments } from './commentCounts'
 /** What the menus of one row, and of all selected ones, offer. */
 export function useItemMenu() {
   const { t } = useTranslation()
-  const { projectId, view, actions } = useGearList()
+  const { holder, view, actions } = useGearList()
+  const projectId = holder.id
   const { isShared, role } = useProjectAccess(projectId)
   const isReadOnly = use(ReadOnly)
   const itemsOf = (ids: readonly string[]): GearItem[] => {
-    const project = findProject(projectId)
+    const project = holder.find()
     return [...(project?.categories ?? []), ...(project?.temporaryGear ?? [])].flatMap(({ items }) =>
       items.filter(({ id }) => ids.includes(id)),
     )
@@ -53,7 +53,7 @@ export function useItemMenu() {
     }))
 
   const cameras = (ids: readonly string[]): MenuItem[] => {
-    const project = findProject(projectId)
+    const project = holder.find()
     const offered = project ? listCameraPackageLetters(project) : []
     if (!offered.length)
       return [{ label: t('gearList.noCameras', 'Choose a camera in Camera Package first'), disabled: true }]
@@ -70,7 +70,7 @@ export function useItemMenu() {
   }
 
   const places = (ids: readonly string[]): MenuItem[] => {
-    const project = findProject(projectId)
+    const project = holder.find()
     if (!project) return []
     const { viewMode, section } = view.getState()
     const isTemporary = viewMode === 'temporary'
@@ -120,7 +120,7 @@ export function useItemMenu() {
     {
       label: t('comments.title', 'Comments'),
       icon: MessageSquare,
-      onSelect: () => void openItemComments(projectId, itemId),
+      onSelect: () => void openItemComments(holder, itemId),
     },
     role === 'viewer' && {
       label: t('changeRequests.ask', 'Ask for a change'),

@@ -34,7 +34,7 @@ export const itemIdsOf = (groups: readonly GearGroup[]): string[] =>
 
 /** One set of listeners for all rows: what a press on a part of a row, or a key on the row itself, does. */
 export function useRowEvents(groups: readonly GearGroup[]) {
-  const { projectId, view, actions } = useGearList()
+  const { holder, view, actions } = useGearList()
   const isReadOnly = use(ReadOnly)
   const anchorId = useRef<string | null>(null)
   const lastKey = useRef({ key: '', time: 0 })
@@ -85,7 +85,7 @@ export function useRowEvents(groups: readonly GearGroup[]) {
     if (!itemId || !categoryOf(itemId) || target.closest('input')) return
     const row = target.closest<HTMLElement>('[data-row-id]')
     const kind = part?.dataset.part ?? ''
-    if (kind === 'comments') return void openItemComments(projectId, itemId)
+    if (kind === 'comments') return void openItemComments(holder, itemId)
     if (isRowLocked(row) || isTracked(row)) return
     if (isReadOnly && kind !== 'row') return view.setState({ dialogIds: [itemId] })
     const { selected } = view.getState()

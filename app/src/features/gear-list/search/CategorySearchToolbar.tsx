@@ -16,14 +16,14 @@ const noPins: PinnedSearch[] = []
 /** Searches the gear list while somebody types. An empty field offers pinned and recent searches. */
 export function CategorySearchToolbar({ autoFocus }: { autoFocus?: boolean }) {
   const { t } = useTranslation()
-  const { projectId, view } = useGearList()
+  const { holder, view } = useGearList()
   const query = useGearListView((state) => state.query)
   const keepsOrder = useGearListView((state) => state.keepsOrder)
   const keepOrderText = t('gearList.search.keepOrder', 'Keep the order of the list')
   const field = useRef<HTMLInputElement>(null)
   const keys = useShortcutText('find')
   const searches = useCategorySearchHistory({
-    projectId,
+    projectId: holder.id,
     pinnedSearches: usePreference(preference, noPins),
     onUpdatePinnedSearches: (pinned) => setPreferences({ [preference]: pinned }),
   })
@@ -59,7 +59,7 @@ export function CategorySearchToolbar({ autoFocus }: { autoFocus?: boolean }) {
           setQuery(name)
           searches.addToHistory(name)
         }}
-        onFocus={() => prepareGearSearch(projectId, t)}
+        onFocus={() => prepareGearSearch(holder, t)}
         onSubmit={searches.addToHistory}
         onBlur={() => searches.addToHistory(query)}
         onKeyDown={(event) => {

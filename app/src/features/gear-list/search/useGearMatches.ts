@@ -1,11 +1,11 @@
 import { useEffect, useMemo, useState } from 'react'
-import { findProject } from '@/core/projects'
+import type { GearHolder } from '@/core/projects/gearHolders'
 import { indexSearchCategories, isSearchWorkerAvailable, searchInWorker } from '@/core/search'
 import { detailsOf, searchedNotes, searchGearList } from '@/data/projects'
 import { type Translate, useTranslation } from '@/i18n'
 import { whenIdle } from '@/shared/utils/whenIdle'
 import type { Category } from '@/types'
-import { useGearListView } from '../gearListView'
+import { useGearList, useGearListView } from '../gearListView'
 
 /**
  * How well each row fits a search: 2 when it is meant, 1 when it may be, 0 otherwise. Rows that came later
@@ -63,8 +63,8 @@ function send(categories: readonly Category[], t: Translate): void {
   )
 }
 
-const rowsOf = (projectId: string, isTemporary: boolean): readonly Category[] =>
-  findProject(projectId)?.[isTemporary ? 'temporaryGear' : 'categories'] ?? []
+const rowsOf = (holder: GearHolder, isTemporary: boolean): readonly Category[] =>
+  holder.find()?.[isTemporary ? 'temporaryGear' : 'categories'] ?? []
 
 export interface SearchedRows {
   /** The search that the matches belong to. */
@@ -79,7 +79,8 @@ const wholeList: SearchedRows = { query: '', matches: null }
  * What a search finds. It is looked up once: a row that is edited in the results neither leaves them nor moves. Where the
  * browser can, that happens beside the page, and the last results stay until then.
  */
-export function useGearMatches(projectId: string, query: string): SearchedRows {
+export function useGearMatches(query: string): SearchedRows {
+  const { holder } = useGearList()
   const isTemporary = useGearListView((view) => view.viewMode) === 'temporary'
   const { t } = useTranslation()
   const hasWorker = query !== '' && isSearchWorkerAvailable()
@@ -90,7 +91,7 @@ export function useGearMatches(projectId: string, query: string): SearchedRows {
       return undefined
     }
     let isOutdated = false
-    const categories = rowsOf(projectId, isTemporary)
+    const categories = rowsOf(holder, isTemporary)
     send(categories, t)
     void searchInWorker({ query }).then((answer) => {
       if (isOutdated) return
@@ -100,14 +101,14 @@ export function useGearMatches(projectId: string, query: string): SearchedRows {
     return () => {
       isOutdated = true
     }
-  }, [hasWorker, projectId, isTemporary, query, t])
+  }, [hasWorker, holder, isTemporary, query, t])
 
   const found = useMemo(
     () =>
       query && !isSearchWorkerAvailable()
-        ? { query, matches: searchHere(rowsOf(projectId, isTemporary), query, t) }
+        ? { query, matches: searchHere(rowsOf(holder, isTemporary), query, t) }
         : wholeList,
-    [projectId, isTemporary, query, t],
+    [holder, isTemporary, query, t],
   )
   const shown = hasWorker ? received : found
   const keepsOrder = useGearListView((view) => view.keepsOrder)
@@ -118,9 +119,9 @@ export function useGearMatches(projectId: string, query: string): SearchedRows {
 }
 
 /** The first search reads every text of the list. Done on the way to the first key, no letter waits for it. */
-export function prepareGearSearch(projectId: string, t: Translate): void {
+export function prepareGearSearch(holder: GearHolder, t: Translate): void {
   whenIdle(() => {
-    if (isSearchWorkerAvailable()) send(rowsOf(projectId, false), t)
-    else searchGearList(rowsOf(projectId, false), 'first')
+    if (isSearchWorkerAvailable()) send(rowsOf(holder, false), t)
+    else searchGearList(rowsOf(holder, false), 'first')
   })
 }

@@ -11,7 +11,6 @@ import {
 } from 'lucide-react'
 import { memo, useMemo, useState } from 'react'
 import { Link } from 'react-router'
-import { useAppState } from '@/core/state'
 import {
   type DevicePower,
   describeFigures,
@@ -29,7 +28,7 @@ import { BatteryStrip, cameraClass, Scale, StatusMark, Tabs, Tape } from '@/shar
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import { useBatteriesOnList } from '@/shared/hooks/projects/useBatteriesOnList'
 import type { CameraPackage, ProjectSettings } from '@/types'
-import { useGearList } from '../gearListView'
+import { useGearList, useHolder } from '../gearListView'
 import { CompatibilityWarnings } from './CompatibilityWarnings'
 import './SummaryPanel.css'
 
@@ -38,10 +37,7 @@ const noSettings: ProjectSettings = {}
 /** What each camera draws, how long it runs, and what on the list does not fit together. */
 export const SummaryPanel = memo(function SummaryPanel() {
   const { t } = useTranslation()
-  const { projectId } = useGearList()
-  const settings = useAppState(
-    ({ projects }) => projects.find(({ id }) => id === projectId)?.settings ?? noSettings,
-  )
+  const settings = useHolder((project) => project?.settings ?? noSettings)
   const cameras = useMemo(() => listCameraPackageLetters({ settings }), [settings])
   const [chosenId, setChosenId] = useState('')
   const active = cameras.find(({ id }) => id === chosenId) ?? cameras[0]
@@ -105,8 +101,8 @@ function CameraPower({ cameraPackage, letter }: { cameraPackage: CameraPackage; 
   const { t } = useTranslation()
   const { deviceCatalog } = useDeviceContext()
   const power = useMemo(() => summarizePower(cameraPackage, deviceCatalog), [cameraPackage, deviceCatalog])
-  const { projectId } = useGearList()
-  const onList = useBatteriesOnList(projectId, letter, cameraPackage)
+  const { holder } = useGearList()
+  const onList = useBatteriesOnList(holder.id, letter, cameraPackage)
   const isMisfit = power.battery?.misfits !== undefined
   const { pinStatus, dtapStatus } = powerStatuses(t, power)
   const { missing } = describeFigures(t, power)

@@ -1,18 +1,18 @@
 import { useEffect } from 'react'
-import { useAppState } from '@/core/state'
 import type { CompatibilityIssue } from '@/data/devices'
 import { listMisfits } from '@/data/projects'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import { useAfterFrame } from '@/shared/hooks/ui/useAfterFrame'
 import type { Category } from '@/types'
-import type { GearListStore } from '../gearListView'
+import { useGearList, useHolder } from '../gearListView'
 
 const noCategories: readonly Category[] = []
 
 /** Keeps the view's warnings in line with the list; the check runs behind the edit that it looks at. */
-export function useCompatibilityCheck(projectId: string, view: GearListStore): void {
+export function useCompatibilityCheck(): void {
+  const { view } = useGearList()
   const { deviceCatalog } = useDeviceContext()
-  const project = useAppState(({ projects }) => projects.find(({ id }) => id === projectId))
+  const project = useHolder((project) => project)
   const categories = useAfterFrame(project?.categories ?? noCategories)
   const temporaryGear = useAfterFrame(project?.temporaryGear ?? noCategories)
   const settings = useAfterFrame(project?.settings)
