@@ -85,23 +85,89 @@ const flatten = ({ lat, lon, display_name, address = {} }: FoundPlace) => ({
   state: address.state,
 })
 
+const addressService = {
+  setting: 'ADDRESS_SEARCH_URL',
+  address: 'https://nominatim.openstreetmap.org/search',
+  read: readList,
+  minutes: 24 * 60,
+  pause: 1000,
+} as const
+
 /** Finds the places of an address: {q}. */
 async function addressSearch(given: URLSearchParams, context: FunctionContext): Promise<Response> {
   const query = given.get('q')?.trim().replace(/\s+/g, ' ')
   if (!query || query.length > longestQuery) return wrong('A search needs an address.')
   const answer = await askOutside(
     {
-      setting: 'ADDRESS_SEARCH_URL',
-      address: 'https://nominatim.openstreetmap.org/search',
+      ...addressService,
       parameters: { q: query, format: 'jsonv2', addressdetails: '1', limit: '5' },
-      read: readList,
-      minutes: 24 * 60,
-      pause: 1000,
     },
     context,
   )
   if (answer instanceof Response) return answer
   return Response.json(answer.said.map(flatten))
+}
+
+interface FoundHospital extends FoundPlace {
+  name?: string
+  extratags?: Record<string, string | undefined> | null
+}
+
+/** What a screen shows: some hospitals are known to have an emergency room, and many say nothing about it. */
+const describeHospital = ({ lat, lon, name, display_name, address = {}, extratags }: FoundHospital) => ({
+  lat,
+  lon,
+  name: name || display_name?.split(',')[0],
+  street: [address.road, address.house_number].filter(Boolean).join(' '),
+  town: [address.postcode, address.city ?? address.town ?? address.village ?? address.municipality]
+    .filter(Boolean)
+    .join(' '),
+  phone: extratags?.phone ?? extratags?.['contact:phone'],
+  emergency: extratags?.emergency === 'yes',
+})
+
+/** How far around a place hospitals are looked for, in kilometres: a city has dozens, the countryside none nearby. */
+const reaches = [5, 20, 60]
+const enoughHospitals = 5
+const kilometresPerDegree = 111
+
+/** West, north, east and south of a place, as far as that many kilometres. */
+function boxAround(latitude: number, longitude: number, reach: number): string {
+  const high = reach / kilometresPerDegree
+  const wide = high / Math.max(0.1, Math.cos((latitude * Math.PI) / 180))
+  return [longitude - wide, latitude + high, longitude + wide, latitude - high]
+    .map((degrees) => degrees.toFixed(3))
+    .join(',')
+}
+
+/** The hospitals around a place, in no order: {latitude, longitude}. Two decimals will do, as for the weather. */
+async function hospitals(given: URLSearchParams, context: FunctionContext): Promise<Response> {
+  const latitude = given.get('latitude')
+  const longitude = given.get('longitude')
+  if (!isWithin(latitude, 90) || !isWithin(longitude, 180))
+    return wrong('Hospitals are looked for around a place.')
+  let found: FoundHospital[] = []
+  for (const reach of reaches) {
+    const answer = await askOutside(
+      {
+        ...addressService,
+        parameters: {
+          q: '[hospital]', // The brackets ask for a kind of place, not for a name.
+          viewbox: boxAround(+Number(latitude).toFixed(2), +Number(longitude).toFixed(2), reach),
+          bounded: '1',
+          format: 'jsonv2',
+          addressdetails: '1',
+          extratags: '1',
+          limit: '40',
+        },
+      },
+      context,
+    )
+    if (answer instanceof Response) return answer
+    found = answer.said.filter(({ extratags }: FoundHospital) => extratags?.emergency !== 'no')
+    if (found.length >= enoughHospitals) break
+  }
+  return Response.json(found.map(describeHospital))
 }
 
 interface FoundHoliday {
@@ -168,6 +234,7 @@ const providers = new Map([
   ['openholidays', holidays],
   ['open-meteo', forecast],
   ['nominatim', addressSearch],
+  ['nominatim-hospitals', hospitals],
   ['vies', vatId],
 ])
 

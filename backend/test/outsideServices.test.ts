@@ -10,6 +10,24 @@ let vatAnswer: object = { valid: false }
 let nonsense: { status: number; answer: unknown } | null = null
 const drive = { routes: [{ summary: { duration: 5700, distance: 84321 } }] }
 let road: { status: number; answer: object } = { status: 200, answer: drive }
+/** Two hospitals lie in the town, and four more at its edge. */
+const hospitalsIn = (asked: URLSearchParams) => {
+  const [west = 0, north = 0, east = 0, south = 0] = (asked.get('viewbox') ?? '').split(',').map(Number)
+  const at = (lat: number, name: string, extratags?: object) => ({
+    lat: String(lat),
+    lon: '8.9',
+    name,
+    extratags,
+  })
+  return [
+    {
+      ...at(54.12, 'Klinik', { emergency: 'yes', phone: '04834 1' }),
+      address: { road: 'Deich', town: 'Wittsand' },
+    },
+    at(54.13, 'Spa', { emergency: 'no' }),
+    ...['North', 'West', 'East', 'South'].map((name) => at(54.22, name, null as never)),
+  ].filter(({ lat }) => asked.get('bounded') && west < 8.9 && 8.9 < east && south < +lat && +lat < north)
+}
 const readAll = async (request: IncomingMessage) => {
   let text = ''
   for await (const part of request) text += part
@@ -21,22 +39,24 @@ const others = createServer(async (request, response) => {
     response.statusCode = nonsense.status
     return response.end(JSON.stringify(nonsense.answer))
   }
-  const answer = request.url?.startsWith('/search')
-    ? [{ lat: '54.12', lon: '8.9', display_name: 'Wittsand', address: { town: 'Wittsand', state: 'SH' } }]
-    : request.url?.startsWith('/route')
-      ? road.answer
-      : request.url?.startsWith('/holidays')
-        ? [
-            { startDate: '2027-05-01', nationwide: true, name: [] },
-            {
-              startDate: '2027-03-08',
-              nationwide: false,
-              subdivisions: [{ code: 'DE-BE', shortName: 'BE' }],
-            },
-          ]
-        : request.url?.startsWith('/vat')
-          ? vatAnswer
-          : { daily: { time: ['2027-03-01'] } }
+  const answer = request.url?.startsWith('/search?q=%5Bhospital')
+    ? hospitalsIn(new URL(request.url, 'http://map').searchParams)
+    : request.url?.startsWith('/search')
+      ? [{ lat: '54.12', lon: '8.9', display_name: 'Wittsand', address: { town: 'Wittsand', state: 'SH' } }]
+      : request.url?.startsWith('/route')
+        ? road.answer
+        : request.url?.startsWith('/holidays')
+          ? [
+              { startDate: '2027-05-01', nationwide: true, name: [] },
+              {
+                startDate: '2027-03-08',
+                nationwide: false,
+                subdivisions: [{ code: 'DE-BE', shortName: 'BE' }],
+              },
+            ]
+          : request.url?.startsWith('/vat')
+            ? vatAnswer
+            : { daily: { time: ['2027-03-01'] } }
   if (request.url?.startsWith('/route')) response.statusCode = road.status
   response.end(JSON.stringify(answer))
 })
@@ -77,6 +97,23 @@ test('known services are asked known questions, and the same one only once', asy
   expect(asked.map(({ url }) => url).join()).not.toMatch(/elsewhere|xml/)
 })
 
+test('looks for hospitals farther away until there are some to choose from', async () => {
+  const before = asked.length
+  const answer = await ask({ provider: 'nominatim-hospitals', latitude: '54.1234', longitude: '8.9' })
+  const found = (await answer.json()) as { name: string }[]
+  expect(found[0]).toEqual({
+    lat: '54.12',
+    lon: '8.9',
+    name: 'Klinik',
+    street: 'Deich',
+    town: 'Wittsand',
+    phone: '04834 1',
+    emergency: true,
+  })
+  expect(found.map(({ name }) => name)).toEqual(['Klinik', 'North', 'West', 'East', 'South'])
+  expect(asked).toHaveLength(before + 2)
+})
+
 test('tells the holidays of a country, and which regions keep them', async () => {
   const answer = await ask({ provider: 'openholidays', country: 'DE', year: '2027' })
   expect(await answer.json()).toEqual([
@@ -102,6 +139,7 @@ test.each([
   [{ provider: 'open-meteo', latitude: '91', longitude: '8' }],
   [{ provider: 'open-meteo', latitude: '54', longitude: '8', forecast_days: '90' }],
   [{ provider: 'nominatim', q: ' ' }],
+  [{ provider: 'nominatim-hospitals', latitude: '54' }],
 ])('refuses %j', async (parameters) => expect((await ask(parameters as never)).status).toBe(400))
 
 test('tells how long a drive takes, and says what is not set up', async () => {

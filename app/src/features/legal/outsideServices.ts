@@ -18,8 +18,14 @@ export const askedByServer: readonly OutsideService[] = [
   {
     name: 'Nominatim (OpenStreetMap)',
     host: 'nominatim.openstreetmap.org',
-    en: ['Finding addresses', 'The address that you type'],
-    de: ['Adressen finden', 'Die Adresse, die du eingibst'],
+    en: [
+      'Finding addresses, and hospitals near a location',
+      'The address that you type; for hospitals the place, rounded to about a kilometer',
+    ],
+    de: [
+      'Adressen finden, und Krankenhäuser in der Nähe eines Drehorts',
+      'Die Adresse, die du eingibst; für Krankenhäuser den Ort, auf etwa einen Kilometer gerundet',
+    ],
   },
   {
     name: 'OpenRouteService',

@@ -1,3 +1,5 @@
+import { formatQuantity } from './quantity'
+
 /** Kilograms and metres, or pounds and feet. Everything is kept in the first. */
 export type Units = 'metric' | 'imperial'
 
@@ -14,9 +16,9 @@ export const getUserUnits = (): Units => userUnits
 
 const kilometresPerMile = 1.609344
 
-/** The length of a drive: "12 km" or "7 mi". */
+/** The length of a way: "12 km", "3.4 km" or "7 mi". */
 export function formatDrive(kilometres: number, units = userUnits): string {
-  return units === 'metric'
-    ? `${Math.round(kilometres)} km`
-    : `${Math.round(kilometres / kilometresPerMile)} mi`
+  const length = units === 'metric' ? kilometres : kilometres / kilometresPerMile
+  const rounded = length < 10 ? Math.round(length * 10) / 10 : Math.round(length)
+  return `${formatQuantity(rounded)} ${units === 'metric' ? 'km' : 'mi'}`
 }

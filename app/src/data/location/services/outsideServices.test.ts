@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { mapForecastDays } from '@/data/weather'
 import { getDeviceLocation } from './deviceLocation'
+import { findHospitals } from './findHospitals'
 import { geocodeAddress } from './geocodeAddress'
 import { formatTravelDuration, getTravelTime } from './travelTimes'
 
@@ -40,6 +41,34 @@ test('the first place of an address search counts, and only with numbers', async
   expect(await geocodeAddress('Deich 5')).toBeNull()
   answers.mockImplementation(() => Response.json({ code: 'not_set_up', message: 'Off' }, { status: 501 }))
   await expect(geocodeAddress('Deich 6')).rejects.toMatchObject({ reason: 'notSetUp', message: 'Off' })
+})
+
+test('the five nearest hospitals are offered, each once', async () => {
+  const at = (lat: number, name?: string) => ({ lat: String(lat), lon: '8.9', name })
+  const found = [54.6, 54.5, 54.4, 54.3, 54.2].map((lat) => at(lat, `Klinik ${lat}`))
+  answers.mockImplementation(() =>
+    Response.json([
+      ...found,
+      at(54.11),
+      at(54.31, 'Klinik 54.3'),
+      { ...at(54.1, 'Deichklinik'), street: 'Deich 4', town: '25761 Wittsand', emergency: true },
+    ]),
+  )
+  const hospitals = await findHospitals('54.1, 8.9')
+  expect(hospitals?.map(({ name }) => name)).toEqual([
+    'Deichklinik',
+    'Klinik 54.2',
+    'Klinik 54.3',
+    'Klinik 54.4',
+    'Klinik 54.5',
+  ])
+  expect(hospitals?.[0]).toMatchObject({
+    address: 'Deich 4, 25761 Wittsand',
+    phone: '',
+    hasEmergencyRoom: true,
+    distance: 0,
+  })
+  expect(asked()).toEqual(['?provider=nominatim-hospitals&latitude=54.1&longitude=8.9'])
 })
 
 test('a drive is asked for once, as long as it is among the last 200', async () => {

@@ -6,7 +6,7 @@ import { findSchedulePeriodForDate, withPlaceOnDay } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Button, Notice, Select, TextArea } from '@/shared/components'
 import { CoEdited } from '@/shared/components/collab/CoEdited'
-import { LocationsEditor, placeOptions } from '@/shared/components/places'
+import { HospitalSearch, LocationsEditor, placeOptions } from '@/shared/components/places'
 import { type SectionProps, textsOf } from './sectionProps'
 
 /** Where the day is shot, and what a stranger there has to know. */
@@ -15,7 +15,8 @@ export function PlacesSection(props: SectionProps) {
   const { project, sheet, date, liveData } = props
   const logistics = textsOf(props, 'logistics')
   const places = project.productionHub?.shootLocations ?? []
-  const hospital = stopOfDay(project, date)?.hospital
+  const stop = stopOfDay(project, date)
+  const hospital = stop?.hospital
   const found = findSchedulePeriodForDate(project, date, ['shooting'])
   const setPlace = (locationId: string) =>
     updateProject(
@@ -66,17 +67,20 @@ export function PlacesSection(props: SectionProps) {
       />
       <CoEdited id={entityIds.callSheetSection(sheet.id, 'places')}>
         <div className="sheet-fields is-wide">
-          <TextArea
-            rows={3}
-            label={t('callSheet.places.hospital', 'Nearest hospital')}
-            placeholder={
-              hospital || t('callSheet.places.hospitalExample', 'Name, minutes away, address, phone')
-            }
-            hint={
-              hospital && t('callSheet.places.hospitalHint', 'Without one, that of the place is printed.')
-            }
-            {...logistics('hospital')}
-          />
+          <div className="hospital-field">
+            <TextArea
+              rows={3}
+              label={t('callSheet.places.hospital', 'Nearest hospital')}
+              placeholder={
+                hospital || t('callSheet.places.hospitalExample', 'Name, minutes away, address, phone')
+              }
+              hint={
+                hospital && t('callSheet.places.hospitalHint', 'Without one, that of the place is printed.')
+              }
+              {...logistics('hospital')}
+            />
+            <HospitalSearch location={stop} onChoose={logistics('hospital').onChange} />
+          </div>
           <TextArea rows={3} label={t('callSheet.places.police', 'Police')} {...logistics('policeStation')} />
           <TextArea rows={3} label={t('callSheet.places.basecamp', 'Basecamp')} {...logistics('basecamp')} />
           <TextArea rows={3} label={t('callSheet.places.parking', 'Parking')} {...logistics('parking')} />

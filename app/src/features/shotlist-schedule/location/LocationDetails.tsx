@@ -1,6 +1,7 @@
 import { ChevronRight, CornerLeftUp, Ellipsis, FileDown, ListPlus, Trash2 } from 'lucide-react'
 import { useProjectAccess } from '@/core/collab'
 import { useScenes } from '@/core/preproduction'
+import { withMaster } from '@/data/location'
 import {
   type LocationField,
   labelOf,
@@ -13,7 +14,7 @@ import {
 import type { ShootLocation } from '@/data/records/project-sections/productionHub'
 import { useTranslation } from '@/i18n'
 import { IconButton, Menu, Select, TextField } from '@/shared/components'
-import { MainSwitch, PointFields, SketchField } from '@/shared/components/places'
+import { HospitalSearch, MainSwitch, PointFields, SketchField } from '@/shared/components/places'
 import { DetailInput } from './DetailInput'
 import { LinkedScenes } from './LinkedScenes'
 import { type ChangePhotos, LocationPhotos } from './LocationPhotos'
@@ -51,15 +52,27 @@ export function LocationDetails({
   const master = locations.find(({ id }) => id === location.parentId)
   const hasSets = locations.some(({ parentId }) => parentId === location.id)
   const untitled = t('locations.untitled', 'Untitled location')
-  const input = (field: LocationField) => (
-    <DetailInput
-      key={field.key}
-      field={field}
-      value={location[field.key]}
-      inherited={master?.[field.key]}
-      onSave={(value) => onChange({ [field.key]: value })}
-    />
-  )
+  const input = (field: LocationField) => {
+    const detail = (
+      <DetailInput
+        key={field.key}
+        field={field}
+        value={location[field.key]}
+        inherited={master?.[field.key]}
+        onSave={(value) => onChange({ [field.key]: value })}
+      />
+    )
+    if (field.key !== 'hospital') return detail
+    return (
+      <div key={field.key} className="hospital-field">
+        {detail}
+        <HospitalSearch
+          location={withMaster(location, locations)}
+          onChoose={(hospital) => onChange({ hospital })}
+        />
+      </div>
+    )
+  }
   return (
     <article className="location-details ui-card">
       <header>

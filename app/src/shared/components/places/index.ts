@@ -1,3 +1,4 @@
+export { HospitalSearch } from './HospitalSearch'
 export { HotelsEditor } from './HotelsEditor'
 export { LocationsEditor, MainSwitch } from './LocationsEditor'
 export { OfficeDrive } from './OfficeDrive'
