@@ -6,7 +6,7 @@ import { digest, readSchema } from './docs/database.mjs'
 import { documentPaths, Problem, readDocument, stillAhead } from './docs/documents.mjs'
 import { areas, beginDocuments } from './docs/features.mjs'
 import { isFile, readText, writeText } from './docs/files.mjs'
-import { plannedRows } from './docs/requirements.mjs'
+import { missingRows } from './docs/requirements.mjs'
 import { drawSample } from './docs/sample.mjs'
 import { stamp } from './docs/stamps.mjs'
 import { ensurePackages, root } from './setup.mjs'
@@ -17,7 +17,8 @@ const isCheck = words.includes('--check')
 const places = words.filter((word) => !word.startsWith('--')).map((word) => word.replace(/^\.\/|\/$/g, ''))
 
 if (places[0] === 'planned') {
-  for (const { path, id, requirement } of plannedRows()) console.log(`${path}  ${id}  ${requirement}`)
+  for (const { path, id, requirement, isPlanned } of missingRows())
+    if (isPlanned) console.log(`${path}  ${id}  ${requirement}`)
   const missing = stillAhead()
   if (missing.length) console.log(`\nStill to be written, below docs:\n${missing.join('\n')}`)
   process.exit(0)

@@ -12,6 +12,14 @@ const handText = ({ lines }) =>
 
 export const areas = readJson('docs/features/areas.json')
 
+/** How much of a feature stands, as the header of each document has it. */
+function wordFor({ standing, planned, refused }) {
+  if (!standing.length) return refused.length && !planned.length ? 'DECIDED AGAINST' : 'PLANNED'
+  return planned.some(({ fields: { Priority = 'Must' } }) => /must/i.test(Priority))
+    ? 'Implemented in part'
+    : 'Implemented'
+}
+
 function readFeature(folder, slug) {
   const read = (name) =>
     isFile(`${folder}/${name}.md`) ? readDocument(`${folder}/${name}.md`) : { lines: [] }
@@ -19,26 +27,22 @@ function readFeature(folder, slug) {
   const requirements = requirementsIn(requirementsPage).filter(({ fields }) => 'Requirement' in fields)
   const known = new Set(requirements.map(({ id }) => id))
   const cited = (text) => citedIn(withoutOthers(text), known)
+  const standing = requirements.filter(({ isMissing }) => !isMissing)
+  const standingIds = new Set(standing.map(({ id }) => id))
   const planned = requirements.filter(({ isPlanned }) => isPlanned)
-  const plannedIds = new Set(planned.map(({ id }) => id))
-  const isMust = ({ fields: { Priority = 'Must' } }) => /must/i.test(Priority)
+  const refused = requirements.filter(({ isMissing, isPlanned }) => isMissing && !isPlanned)
   return {
     folder,
     slug,
     isArchived: folder.includes('/ARCHIVED/'),
     requirements,
     planned,
-    standing: requirements.filter(({ isPlanned }) => !isPlanned),
-    /** As the header of each document has it. */
-    word:
-      planned.length === requirements.length
-        ? 'PLANNED'
-        : planned.some(isMust)
-          ? 'Implemented in part'
-          : 'Implemented',
+    refused,
+    standing,
+    word: wordFor({ standing, planned, refused }),
     cited,
     /** Whether all that a text cites is there. */
-    stands: (text) => [...cited(text)].every((id) => known.has(id) && !plannedIds.has(id)),
+    stands: (text) => [...cited(text)].every((id) => standingIds.has(id)),
     designed: cited(handText(design)),
     components: rowsIn(design)
       .filter(({ fields }) => 'Component' in fields && 'Location' in fields)

@@ -30,33 +30,34 @@ export function rowsIn({ lines }) {
   return rows
 }
 
-const plannedMark = /^\*\(Planned, (later|not here)\)\* /
+const missingMark = /^\*\((?:Planned, )?(later|not here|Decided against)\)\* /
 
 export const requirementsIn = (document) =>
   rowsIn(document)
     .filter(({ columns }) => columns[0] === 'ID' && (columns.length > 2 || columns[1] === 'Requirement'))
     .map(({ columns, fields, line }) => {
       const text = fields.Requirement ?? fields[columns[1]]
-      const reason = text.match(plannedMark)?.[1]
+      const reason = text.match(missingMark)?.[1].toLowerCase()
       return {
         id: fields.ID.replace(/[`*]/g, ''),
-        requirement: text.replace(plannedMark, ''),
+        requirement: text.replace(missingMark, ''),
         fields,
-        isPlanned: reason !== undefined,
-        /** "later" or "not here", where the requirement is planned. */
+        isMissing: reason !== undefined,
+        /** Why it is missing: "later" and "not here" are planned, "decided against" isn't. */
         reason,
+        isPlanned: reason !== undefined && reason !== 'decided against',
         path: document.path,
         line,
       }
     })
 
-export const plannedRows = () =>
+export const missingRows = () =>
   documentPaths
     .filter((path) => path.startsWith('docs/'))
     .map(readDocument)
     .flatMap((document) => {
       const title = headingsOf(document)[0]?.title ?? document.path
       return requirementsIn(document)
-        .filter(({ isPlanned }) => isPlanned)
+        .filter(({ isMissing }) => isMissing)
         .map((row) => ({ ...row, title }))
     })

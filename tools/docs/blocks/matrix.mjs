@@ -16,9 +16,9 @@ export default (_, { path, lines }) => {
   const servedBy = (id) => tasks.filter(({ ids }) => ids.has(id)).map(({ name }) => name)
   return table(
     ['REQ-ID', 'Task(s)'],
-    feature.requirements.map(({ id, isPlanned }) => [
+    feature.requirements.map(({ id, isMissing, isPlanned }) => [
       id,
-      servedBy(id).join(', ') || (isPlanned ? 'planned' : '—'),
+      servedBy(id).join(', ') || (isPlanned ? 'planned' : isMissing ? 'decided against' : '—'),
     ]),
   )
 }

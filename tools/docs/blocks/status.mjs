@@ -4,6 +4,7 @@ import { Problem } from '../documents.mjs'
 import { featureOf } from '../features.mjs'
 
 const stateOf = (done, all) => {
+  if (!all) return '—'
   if (done === all) return '✅ Complete'
   if (done) return '🟡 Partial'
   return '📅 Planned'
@@ -12,9 +13,9 @@ const stateOf = (done, all) => {
 export default (_, { path }) => {
   const feature = featureOf(path)
   if (!feature) throw new Problem('there is no requirements.md beside it')
-  const { requirements, standing, planned, components, seen } = feature
+  const { requirements, standing, planned, refused, components, seen } = feature
   const verified = standing.filter(({ id }) => seen.some(({ ids }) => ids.has(id)))
-  const state = stateOf(standing.length, requirements.length)
+  const state = stateOf(standing.length, standing.length + planned.length)
   const places = [...new Set(components.flatMap((component) => component.places))]
   const link = (name) => `[${name}.md](./${name}.md)`
   const rows = [
@@ -24,12 +25,12 @@ export default (_, { path }) => {
     ['Implementation', state, places.map((place) => `\`${place}\``).join(', ') || '—'],
     [
       'Verification',
-      standing.length ? stateOf(verified.length, standing.length) : '📅 Planned',
+      standing.length ? stateOf(verified.length, standing.length) : state,
       '[below](#verification)',
     ],
   ]
-  const ahead = planned.length ? ` Planned: ${planned.map(({ id }) => id).join(', ')}.` : ''
+  const list = (word, rows) => (rows.length ? ` ${word}: ${rows.map(({ id }) => id).join(', ')}.` : '')
   return `${table(['Phase', 'Status', 'Artifact'], rows)}
 
-**Progress:** ${standing.length} of ${requirements.length} requirements stand.${ahead}`
+**Progress:** ${standing.length} of ${requirements.length} requirements stand.${list('Planned', planned)}${list('Decided against', refused)}`
 }
