@@ -41,7 +41,8 @@ export default (_, { path }) => {
       items: planned.map(({ id, requirement }) => [false, `${requirement} (${id})`]),
     })
   }
-  if (!groups.length) return `> Status: ${word} | Traces to: requirements.md, design.md\n\nNothing is left to do.`
+  if (!groups.length)
+    return `> Status: ${word} | Traces to: requirements.md, design.md\n\nNothing is left to do.`
   const texts = groups.map(({ title, items }, index) => {
     const letter = String.fromCharCode(65 + index)
     const lines = items.map(
