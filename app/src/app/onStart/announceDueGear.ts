@@ -55,7 +55,7 @@ async function announce(): Promise<void> {
       maintenance_schedule?.length || insurance_policies?.length,
   )
   if (!isDated) return
-  const [{ listEndingPolicies }, { notificationCenterService }, factories] = await Promise.all([
+  const [{ getExpiringPolicies }, { notificationCenterService }, factories] = await Promise.all([
     import('@/data/owned-gear/dueDates'),
     import('@/data/notifications'),
     import('@/data/notifications/factories'),
@@ -67,7 +67,7 @@ async function announce(): Promise<void> {
     if (!unread.has(`maintenance_${due.gearId}_${due.maintenanceType}`))
       await factories.notifyMaintenanceDue(due)
   }
-  for (const policy of listEndingPolicies(insured, toIsoDay(), await loadTitles())) {
+  for (const policy of getExpiringPolicies(insured, toIsoDay(), await loadTitles())) {
     const { gearId, gearLabel: gearName, policyId, provider, daysUntilExpiry } = policy
     const groupId = `insurance_expiry:${gearId}:${policyId}`
     if (daysUntilExpiry >= 0) {

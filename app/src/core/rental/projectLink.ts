@@ -11,7 +11,7 @@ import {
   rentalTransactions,
 } from '@/data/records/rentalTransactions'
 import {
-  buildLinkedSubrental,
+  buildLinkedSubrentalFromProject,
   collectOwnedGearAssignments,
   collectTemporaryOwnedGearAssignments,
   followsProject,
@@ -60,7 +60,7 @@ function follow(before: Project, project: Project, { rental, entries, category }
   const userId = getAuthState().user?.uid
   if (!rental) {
     if (entries.length)
-      createSubrental(buildLinkedSubrental({ project, category, entries, contact, userId }), apart)
+      createSubrental(buildLinkedSubrentalFromProject({ project, category, entries, contact, userId }), apart)
     return
   }
   if (!followsProject(rental)) return

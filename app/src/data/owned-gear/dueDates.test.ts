@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
-import { listDueMaintenance, listEndingPolicies } from './dueDates'
+import { getExpiringPolicies, listDueMaintenance } from './dueDates'
 
 const entry = (type: string, due_date: string | null, more = {}) => ({
   type,
@@ -34,7 +34,7 @@ it('tells of the nearest maintenance of each kind, also of what is overdue', () 
 it('tells of insurance from 30 days before its last day on, and of items that have none left', () => {
   const ending = (...days: (string | null)[]) => {
     const insurance_policies = days.map((expiry_date, index) => ({ id: `${index}`, expiry_date }))
-    return listEndingPolicies([item({ insurance_policies })], '2026-03-10').map(
+    return getExpiringPolicies([item({ insurance_policies })], '2026-03-10').map(
       ({ policyId, daysUntilExpiry }) => [policyId, daysUntilExpiry],
     )
   }

@@ -48,7 +48,7 @@ export function listDueMaintenance(
   return [...new Map(due.toReversed().map((entry) => [keyOf(entry), entry])).values()].reverse()
 }
 
-export interface EndingPolicy {
+export interface ExpiringPolicy {
   gearId: string
   gearLabel: string
   policyId: string
@@ -60,11 +60,11 @@ export interface EndingPolicy {
 }
 
 /** Policies that end soon, and the last one of each item that no policy covers any more. The last day still counts. */
-export const listEndingPolicies = (
+export const getExpiringPolicies = (
   items: readonly OwnedGearItem[],
   today: string,
   titleOf: GearTitle = ownedGearTitle,
-): EndingPolicy[] =>
+): ExpiringPolicy[] =>
   items
     .filter((item) => isOwnedGearThere(item) && !item.excluded_from_insurance)
     .flatMap((item) => {

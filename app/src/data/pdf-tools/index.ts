@@ -15,7 +15,7 @@ export {
   type TextMark,
 } from './draw/marks'
 export { layOutStamp, type StampSettings, stampBaseline, stampPadding } from './draw/stampLayout'
-export { layOutWatermark, usualWidth } from './draw/watermarkLayout'
+export { layOutWatermark, usualWidth, type WatermarkTile } from './draw/watermarkLayout'
 export { findFault } from './findFault'
 export { hasSignature } from './findSignature'
 export { appendPages, arrangePaper, joinSheets, type PlacedPage, writePageOrder } from './joinPapers'

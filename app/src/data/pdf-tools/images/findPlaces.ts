@@ -48,7 +48,7 @@ export function readPlaces(content: string, base: Matrix, draw: (name: string, p
 }
 
 /** All pictures that pages show, also those within forms, each once. */
-export function findPlacedImages(document: PDFDocument): PlacedImage[] {
+export function collectImageXObjects(document: PDFDocument): PlacedImage[] {
   const { context } = document
   const found = new Map<string, PlacedImage>()
   const resolve = (object: PDFObject | undefined) =>

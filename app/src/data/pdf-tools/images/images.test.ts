@@ -1,6 +1,6 @@
 import { drawObject, PDFDocument, PDFName } from '@cantoo/pdf-lib'
 import { expect, it } from 'vitest'
-import { findPlacedImages, readPlaces } from './findPlaces'
+import { collectImageXObjects, readPlaces } from './findPlaces'
 import { classifyImageStream, withoutExif } from './reencodeImage'
 
 it('finds each picture once, at its largest place, also within forms', async () => {
@@ -22,7 +22,7 @@ it('finds each picture once, at its largest place, also within forms', async () 
     page.node.setXObject(PDFName.of(name), object)
     page.pushOperators(drawObject(name))
   }
-  const found = findPlacedImages(await PDFDocument.load(await document.save()))
+  const found = collectImageXObjects(await PDFDocument.load(await document.save()))
   expect(found.map(({ width, height }) => [width, height])).toEqual([[200, 100]])
 })
 

@@ -1,6 +1,6 @@
 import { type PDFDocument, PDFName, PDFRawStream } from '@cantoo/pdf-lib'
 import { workSideBySide } from '@/shared/utils/workSideBySide'
-import { findPlacedImages } from './findPlaces'
+import { collectImageXObjects } from './findPlaces'
 import { classifyImageStream, reencodeImage } from './reencodeImage'
 
 interface ShrinkOptions {
@@ -22,7 +22,7 @@ export async function shrinkImages(
   progress: (percent: number) => void,
 ): Promise<void> {
   const { context } = document
-  const images = findPlacedImages(document)
+  const images = collectImageXObjects(document)
   let done = 0
   await workSideBySide(images, sideBySide, async (image) => {
     const { ref, stream } = image

@@ -4,7 +4,7 @@ import type { ItemGroup, NoteKind } from '@/data/rental'
 import { formatDateTime } from '@/shared/utils/dates'
 import { formatPdfDate, formatPdfPeriod } from '@/shared/utils/paperDates'
 import { formatQuantity } from '@/shared/utils/quantity'
-import { appendScans, type Scan } from '../handover/appendScans'
+import { appendNoteScans, type Scan } from '../handover/appendNoteScans'
 import { type PaperSignature, signatureColumn } from '../handover/signatureColumn'
 import { type Fact, paperDocument, paperFacts, paperTable } from '../paper'
 import type { Paper, PdfDocument } from '../pdfDocument'
@@ -174,6 +174,6 @@ const handoverNote: PdfDocument<HandoverNote> = {
       ],
     })
   },
-  finish: (file, { scans }) => appendScans(file, scans),
+  finish: (file, { scans }) => appendNoteScans(file, scans),
 }
 export default handoverNote

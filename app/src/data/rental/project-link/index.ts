@@ -6,7 +6,7 @@ export {
   type TemporaryOwnedGearAssignment,
 } from './gearAssignments'
 export {
-  buildLinkedSubrental,
+  buildLinkedSubrentalFromProject,
   followsProject,
   hasPaper,
   type LinkedGearEntry,

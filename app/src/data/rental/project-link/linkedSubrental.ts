@@ -135,7 +135,7 @@ interface LinkSource {
 export const notesForRenter = ({ notes = '' }: RentalTransaction): string =>
   notes.replace(/^Auto-linked (?:temp gear|from project): .*/, '').trim()
 
-export function buildLinkedSubrental({
+export function buildLinkedSubrentalFromProject({
   project,
   category,
   entries,

@@ -3,8 +3,8 @@ import { saveBankingSettings, useBankingSettings } from '@/core/banking'
 import { defaultMatchWeights, type MatchWeights } from '@/data/banking'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
+import { RangeSlider } from '@/shared/components/RangeSlider'
 import { SettingsCard } from '@/shared/components/SettingsCard'
-import { SizeSlider } from '@/shared/components/SizeSlider'
 import './WeightsCard.css'
 
 type Points = Record<keyof MatchWeights, number>
@@ -41,7 +41,7 @@ export function WeightsCard() {
     <SettingsCard title={t('banking.weights.title', 'What counts for a match')}>
       {criteria.map((name) => (
         <div key={name} className="settings-row bank-weight">
-          <SizeSlider
+          <RangeSlider
             label={names[name]}
             min={0}
             max={100}

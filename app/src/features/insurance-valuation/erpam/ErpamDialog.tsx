@@ -24,13 +24,13 @@ import { getCurrencySign } from '@/shared/utils/currency'
 import { formatAmount } from '@/shared/utils/readAmount'
 import { safeExternalHref } from '@/shared/utils/security/safeExternalHref'
 import { EstimatedPart } from '../fleet/EstimatedPart'
-import { useExclusion } from '../fleet/useExclusion'
+import { useInsuranceExclusion } from '../fleet/useInsuranceExclusion'
 import type { InsuranceValuation } from '../fleet/useInsuranceValuation'
 import { ErpamRow } from './ErpamRow'
 import { exportErpamList } from './exportErpamList'
 import { ScopeSelect } from './ScopeSelect'
 import { saveScope } from './saveScope'
-import { useErpamLines } from './useErpamLines'
+import { useErpamExportEntries } from './useErpamExportEntries'
 import './ErpamDialog.css'
 
 interface ErpamDialogProps {
@@ -44,7 +44,7 @@ export default function ErpamDialog({ valuation, onClose }: ErpamDialogProps) {
   const { user } = useAuthContext().auth
   const remembered = useSingle(preferences).erpamExport
   const categoryName = useSectionName()
-  const exclude = useExclusion()
+  const exclude = useInsuranceExclusion()
   const [policyholder, setPolicyholder] = useState(remembered?.policyholder ?? user?.displayName ?? '')
   const [policyNumber, setPolicyNumber] = useState(remembered?.policyNumber ?? '')
   const [isGross, setGross] = useState(false)
@@ -52,7 +52,7 @@ export default function ErpamDialog({ valuation, onClose }: ErpamDialogProps) {
   const [leftOut, setLeftOut] = useState<ReadonlySet<string>>(new Set())
   const [state, setState] = useState<'ready' | 'busy' | 'failed'>('ready')
 
-  const { listed, excluded, sorted } = useErpamLines(valuation, isGross)
+  const { listed, excluded, sorted } = useErpamExportEntries(valuation, isGross)
   const words = query.trim().toLowerCase()
   const isFound = ({ entry }: (typeof listed)[number]) =>
     `${entry.name} ${entry.details}`.toLowerCase().includes(words)

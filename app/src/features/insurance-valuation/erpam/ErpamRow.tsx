@@ -4,7 +4,7 @@ import type { ErpamLine } from '@/data/insurance'
 import { useTranslation } from '@/i18n'
 import { Checkbox, IconButton } from '@/shared/components'
 import { formatAmount } from '@/shared/utils/readAmount'
-import { useExclusion } from '../fleet/useExclusion'
+import { useInsuranceExclusion } from '../fleet/useInsuranceExclusion'
 import type { InsuranceEntry } from '../fleet/useInsuranceValuation'
 import { ScopeSelect } from './ScopeSelect'
 import { saveScope } from './saveScope'
@@ -20,7 +20,7 @@ interface ErpamRowProps {
 /** A piece of gear as the insurer reads it. */
 export const ErpamRow = memo(function ErpamRow({ entry, line, isChosen, onChoose }: ErpamRowProps) {
   const { t, locale } = useTranslation()
-  const exclude = useExclusion()
+  const exclude = useInsuranceExclusion()
   return (
     <li>
       <Checkbox checked={isChosen} onChange={(isOn) => onChoose([entry.id], isOn)}>

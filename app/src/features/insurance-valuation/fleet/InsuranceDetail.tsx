@@ -4,7 +4,7 @@ import type { InsurancePolicy } from '@/data/insurance'
 import { type Translate, useTranslation } from '@/i18n'
 import { Button, IconButton, Slate, SlateCell, ToggleSwitch } from '@/shared/components'
 import { DetailHead } from '@/shared/components/ListPage'
-import { PolicyList } from '@/shared/components/policies/PolicyList'
+import { InsurancePolicyEditorList } from '@/shared/components/policies/InsurancePolicyEditorList'
 import { getCurrencySign } from '@/shared/utils/currency'
 import { formatDate } from '@/shared/utils/dates'
 import { formatAmount } from '@/shared/utils/readAmount'
@@ -77,7 +77,7 @@ export function InsuranceDetail({ entry, onEditPolicy, onExclude, onClose }: Ins
             <p>{t('insurance.noValueText', 'Nobody knows its value, so it adds nothing to the sum.')}</p>
           </section>
         )}
-        <PolicyList id={entry.id} policies={row.policies} onEdit={onEditPolicy} />
+        <InsurancePolicyEditorList id={entry.id} policies={row.policies} onEdit={onEditPolicy} />
         {row.kind === 'item' && (
           <section>
             <ToggleSwitch

@@ -25,7 +25,7 @@ import {
   viewLabel,
   views,
 } from './insuranceView'
-import { useExclusion } from './useExclusion'
+import { useInsuranceExclusion } from './useInsuranceExclusion'
 import { type InsuranceEntry, useInsuranceValuation } from './useInsuranceValuation'
 import { useRemovePolicies } from './useRemovePolicies'
 import { valuationPaper } from './valuationPaper'
@@ -70,7 +70,7 @@ export default function InsuranceRoute() {
     policy?: InsurancePolicy
   } | null>(null)
   const [isExporting, setExporting] = useState(false)
-  const exclude = useExclusion()
+  const exclude = useInsuranceExclusion()
   const removePolicies = useRemovePolicies()
   usePageExport({
     paper: {

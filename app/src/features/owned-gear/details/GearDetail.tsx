@@ -57,9 +57,9 @@ import { BookedTwice } from './BookedTwice'
 import { EarningsChart } from './EarningsChart'
 import { exportBookings } from './exportBookings'
 import { exportHistory } from './exportHistory'
+import { formatRelativeTime } from './formatRelativeTime'
 import { GearHistory } from './GearHistory'
 import { ResaleValue } from './ResaleValue'
-import { relativeTime } from './relativeTime'
 
 interface GearDetailProps {
   item: ListedGear
@@ -433,7 +433,7 @@ function Care({ item }: { item: ListedGear }) {
                     .join(': ')}
                 </span>
                 <span className="secondary" title={formatDate(lastChange.date)}>
-                  {relativeTime(lastChange.date, locale)}
+                  {formatRelativeTime(lastChange.date, locale)}
                 </span>
               </li>
             )}
@@ -441,7 +441,7 @@ function Care({ item }: { item: ListedGear }) {
               <li key={id}>
                 <span>{[severityLabel(t, severity), description].filter(Boolean).join(': ')}</span>
                 <span className="secondary" title={formatDate(date)}>
-                  {relativeTime(date, locale)}
+                  {formatRelativeTime(date, locale)}
                 </span>
               </li>
             ))}

@@ -1,7 +1,7 @@
 import { lineHeight, type Mark } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
 import { TextArea } from '@/shared/components'
-import { SizeSlider } from '@/shared/components/SizeSlider'
+import { RangeSlider } from '@/shared/components/RangeSlider'
 import { ColorField } from '../shell/ColorField'
 import { inkColors } from './markColors'
 import { measureText } from './measureText'
@@ -43,7 +43,7 @@ export function MarkFields({ mark, onChange }: MarkFieldsProps) {
         value={mark.color}
         onChange={(color) => onChange({ ...mark, color }, `${mark.id} color`)}
       />
-      <SizeSlider
+      <RangeSlider
         label={isText ? t('pdfTools.fontSize', 'Font size') : t('pdfTools.edit-pdf.thickness', 'Thickness')}
         min={isText ? 5 : 1}
         max={isText ? 96 : 40}

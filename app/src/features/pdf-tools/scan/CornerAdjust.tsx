@@ -1,8 +1,8 @@
 import { type KeyboardEvent, type PointerEvent, useEffect, useRef, useState } from 'react'
 import { detectAndWarpPaper, findPaperInPhoto, type Point, type Quad } from '@/data/scanner'
 import { useTranslation } from '@/i18n'
-import { Button } from '@/shared/components'
 import { FilePicture } from '../shell/FilePicture'
+import { CornerAdjustBar } from './CornerAdjustBar'
 
 const wholePhoto: Quad = [
   { x: 0.04, y: 0.04 },
@@ -89,22 +89,12 @@ export function CornerAdjust({ photo, corners, onApply, onRetake }: CornerAdjust
           />
         ))}
       </div>
-      <p className="secondary">
-        {t('documentScanner.adjust.hint', 'Drag the corners to match the document edges, then tap Apply.')}
-      </p>
-      <div className="line">
-        <Button disabled={isApplying} onClick={() => setQuad(found)}>
-          {t('documentScanner.adjust.reset', 'Reset')}
-        </Button>
-        <Button disabled={isApplying} onClick={onRetake}>
-          {t('documentScanner.actions.retake', 'Retake')}
-        </Button>
-        <Button variant="primary" disabled={isApplying} onClick={() => void apply()}>
-          {isApplying
-            ? t('documentScanner.adjust.applying', 'Applying…')
-            : t('documentScanner.adjust.apply', 'Apply')}
-        </Button>
-      </div>
+      <CornerAdjustBar
+        isApplying={isApplying}
+        onReset={() => setQuad(found)}
+        onRetake={onRetake}
+        onApply={() => void apply()}
+      />
     </div>
   )
 }

@@ -13,7 +13,7 @@ import {
   TextField,
   ToggleSwitch,
 } from '@/shared/components'
-import { SizeSlider } from '@/shared/components/SizeSlider'
+import { RangeSlider } from '@/shared/components/RangeSlider'
 import { Spinner } from '@/shared/components/Spinner'
 import { DocumentScanner } from '@/shared/components/scanner'
 import { CornerAdjust } from '../scan/CornerAdjust'
@@ -221,7 +221,7 @@ export default function ScanDocumentTool({ tool }: { tool: PdfTool }) {
             />
             {panel === 'light' &&
               (['brightness', 'contrast'] as const).map((side) => (
-                <SizeSlider
+                <RangeSlider
                   key={side}
                   label={
                     side === 'brightness'

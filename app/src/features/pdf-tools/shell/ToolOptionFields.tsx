@@ -2,7 +2,7 @@ import { findMissingPages, type PdfTool, parsePageRange, type ToolOption } from 
 import { useTranslation } from '@/i18n'
 import { Field, NumberInput, Segmented, Select, TextField, ToggleSwitch } from '@/shared/components'
 import { PasswordField } from '@/shared/components/PasswordField'
-import { SizeSlider } from '@/shared/components/SizeSlider'
+import { RangeSlider } from '@/shared/components/RangeSlider'
 import { ColorField } from './ColorField'
 import { FilesField } from './FilesField'
 import { PictureField } from './PictureField'
@@ -42,7 +42,7 @@ function OptionField({ option, value, onChange, pageCount }: OptionFieldProps) {
     return <FilesField label={label} files={value as readonly File[]} onChange={onChange} />
   if (option.kind === 'number' && option.isScale) {
     return (
-      <SizeSlider
+      <RangeSlider
         label={label}
         min={option.min}
         max={option.max}

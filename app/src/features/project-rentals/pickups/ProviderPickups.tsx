@@ -19,7 +19,7 @@ import { AppointmentMailState } from './AppointmentMailState'
 import { appointmentMail } from './appointmentMail'
 import { OrderActions, OrderState } from './HouseOrder'
 import { PickupDialog } from './PickupDialog'
-import { SendAppointmentDialog } from './SendAppointmentDialog'
+import { SendAppointmentEmailDialog } from './SendAppointmentEmailDialog'
 import './ProviderPickups.css'
 
 const isOwnStock = (
@@ -168,7 +168,7 @@ export default function ProviderPickups({ projectId }: ProjectTabProps) {
         </ul>
       )}
       {sent?.appointment && (
-        <SendAppointmentDialog
+        <SendAppointmentEmailDialog
           {...{ projectId, email: emailOf(sent), name: sent.name }}
           providerId={sent.id}
           mail={appointmentMail(t, {

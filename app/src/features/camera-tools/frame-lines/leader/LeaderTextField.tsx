@@ -1,6 +1,6 @@
 import { useTranslation } from '@/i18n'
 import { TextField, ToggleSwitch } from '@/shared/components'
-import { SizeSlider } from '@/shared/components/SizeSlider'
+import { RangeSlider } from '@/shared/components/RangeSlider'
 import { textSizes } from '../frameLineSetup'
 import './LeaderTextField.css'
 
@@ -33,7 +33,7 @@ export function LeaderTextField({
         checked={isShown}
         onChange={onToggle}
       />
-      <SizeSlider
+      <RangeSlider
         label={t('frameLineComposer.textSize', 'Text size')}
         min={textSizes[0]}
         max={textSizes[1]}

@@ -2,7 +2,7 @@ import type { SensorMode } from '@/data/devices'
 import { computeFrameLineMetrics, type FrameLine, lineLabel } from '@/data/framelines'
 import { useTranslation } from '@/i18n'
 import { ToggleSwitch } from '@/shared/components'
-import { SizeSlider } from '@/shared/components/SizeSlider'
+import { RangeSlider } from '@/shared/components/RangeSlider'
 import { LineLook } from './LineLook'
 import { LinePlace } from './LinePlace'
 import { LineSize, OwnSize } from './LineSize'
@@ -41,7 +41,7 @@ export function LineFields({ line, lines, mode, squeeze, actions }: LineFieldsPr
         actions={actions}
       />
       {isLocked ? (
-        <SizeSlider
+        <RangeSlider
           label={t('frameLineComposer.scale', 'Scale')}
           min={10}
           max={100}

@@ -10,9 +10,9 @@ import { Button, IconButton } from '../Button'
 import { DeleteButton } from '../DeleteButton'
 import { Facts } from '../Facts'
 import { policyName, policyTypeLabel } from './policyWords'
-import './PolicyList.css'
+import './InsurancePolicyEditorList.css'
 
-interface PolicyListProps {
+interface InsurancePolicyEditorListProps {
   /** Id of the item or the set. */
   id: string
   policies: readonly InsurancePolicy[]
@@ -20,7 +20,7 @@ interface PolicyListProps {
 }
 
 /** The policies of one item or set. */
-export function PolicyList({ id, policies, onEdit }: PolicyListProps) {
+export function InsurancePolicyEditorList({ id, policies, onEdit }: InsurancePolicyEditorListProps) {
   const { t } = useTranslation()
   const remove = (policy: InsurancePolicy) => {
     const changes = changePolicies([id], (all) => all.filter((other) => other.id !== policy.id))

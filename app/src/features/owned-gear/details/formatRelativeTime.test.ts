@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { relativeTime } from './relativeTime'
+import { formatRelativeTime } from './formatRelativeTime'
 
 it.each([
   [-90, '1 minute ago'],
@@ -11,5 +11,5 @@ it.each([
 ])('%s seconds from now', (seconds, text) => {
   const now = Date.UTC(2026, 2, 5)
   const time = Number.isNaN(seconds) ? 'never' : new Date(now + seconds * 1000).toISOString()
-  expect(relativeTime(time, 'en', now)).toBe(text)
+  expect(formatRelativeTime(time, 'en', now)).toBe(text)
 })

@@ -12,7 +12,11 @@ const units = [
 ] as const
 
 /** "4 days ago", "in 2 minutes"; nothing for what is no time. */
-export function relativeTime(time: string | null | undefined, locale: string, now = Date.now()): string {
+export function formatRelativeTime(
+  time: string | null | undefined,
+  locale: string,
+  now = Date.now(),
+): string {
   const seconds = Math.round((Date.parse(time ?? '') - now) / 1000)
   const fitting = units.find(([, , limit]) => Math.abs(seconds) < limit)
   if (!fitting) return ''

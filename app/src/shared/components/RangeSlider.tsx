@@ -1,7 +1,7 @@
 import { type ReactNode, useId } from 'react'
-import './SizeSlider.css'
+import './RangeSlider.css'
 
-interface SizeSliderProps {
+interface RangeSliderProps {
   label: ReactNode
   value: number
   min: number
@@ -11,11 +11,11 @@ interface SizeSliderProps {
   onChange: (value: number) => void
 }
 
-/** A size on an engraved scale. */
-export function SizeSlider({ label, value, min, max, text, onChange }: SizeSliderProps) {
+/** A number on an engraved scale. */
+export function RangeSlider({ label, value, min, max, text, onChange }: RangeSliderProps) {
   const id = useId()
   return (
-    <div className="size-slider">
+    <div className="range-slider">
       <label htmlFor={id}>{label}</label>
       <output htmlFor={id} aria-live="off">
         {text}

@@ -9,7 +9,7 @@ import { reportWarn } from '@/shared/services/logger'
 import { markAppointmentSent } from './markAppointmentSent'
 import { pickupMailId } from './pickupMailId'
 
-interface SendAppointmentDialogProps {
+interface SendAppointmentEmailDialogProps {
   projectId: string
   providerId: string
   name: string
@@ -19,14 +19,14 @@ interface SendAppointmentDialogProps {
 }
 
 /** Tells a provider when their gear is picked up, by the server or the person's own mail program. */
-export function SendAppointmentDialog({
+export function SendAppointmentEmailDialog({
   projectId,
   providerId,
   name,
   email,
   mail,
   onClose,
-}: SendAppointmentDialogProps) {
+}: SendAppointmentEmailDialogProps) {
   const { t } = useTranslation()
   const way = useMailWay()
   const [to, setTo] = useState(email)
@@ -54,7 +54,7 @@ export function SendAppointmentDialog({
       release()
       onClose()
     } catch (error) {
-      reportWarn({ message: 'An appointment was not sent', error, source: 'SendAppointmentDialog' })
+      reportWarn({ message: 'An appointment was not sent', error, source: 'SendAppointmentEmailDialog' })
       setProblem(
         error instanceof UnsendableMail && error.code === 'recipients'
           ? t('pickups.send.wrongAddress', 'Check the email address.')

@@ -8,7 +8,7 @@ const margin = 24
 const isPdf = ([first, second]: Scan) => first === 0x25 && second === 0x50
 
 /** Puts what was signed on paper behind a finished file. One that can't be read leaves the others standing. */
-export async function appendScans(
+export async function appendNoteScans(
   file: Uint8Array<ArrayBuffer>,
   scans: readonly Scan[],
 ): Promise<Uint8Array<ArrayBuffer>> {
@@ -29,7 +29,7 @@ export async function appendScans(
         .addPage([width, height])
         .drawImage(picture, { x: (width - w) / 2, y: (height - h) / 2, width: w, height: h })
     } catch (error) {
-      reportWarn({ message: 'A scan is missing behind its note', error, source: 'appendScans' })
+      reportWarn({ message: 'A scan is missing behind its note', error, source: 'appendNoteScans' })
     }
   }
   return (await whole.save()) as Uint8Array<ArrayBuffer>

@@ -7,7 +7,7 @@ import type { InsuranceEntry, InsuranceValuation } from '../fleet/useInsuranceVa
 const order = [...GEAR_CATEGORIES.map(({ slug }) => slug), '']
 
 /** What can stand on the insurer's list, also by category, and what its owner leaves out. */
-export function useErpamLines(valuation: InsuranceValuation, isGross: boolean) {
+export function useErpamExportEntries(valuation: InsuranceValuation, isGross: boolean) {
   return useMemo(() => {
     const { entries, rows, gear, devices } = valuation
     const names = {

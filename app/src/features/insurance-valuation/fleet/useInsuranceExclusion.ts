@@ -4,7 +4,7 @@ import { useTranslation } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'
 
 /** Leaves items out of insurance or takes them in, and offers the way back. */
-export function useExclusion() {
+export function useInsuranceExclusion() {
   const { t, tPlural } = useTranslation()
   return (ids: readonly string[], isExcluded: boolean) => {
     const changes = excludeFromInsurance(ids, isExcluded)
