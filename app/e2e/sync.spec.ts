@@ -204,6 +204,8 @@ test('whoever leaves the cloud has all files first, and every device says that i
   expect(await sizeOf(laptop)).toBeNull()
   await laptop.getByRole('button', { name: 'Withdraw' }).click()
   await laptop.getByRole('alertdialog').getByRole('button', { name: 'Withdraw' }).click()
+  // Devices hear of it while the server still erases.
+  await expect(laptop.getByRole('alertdialog')).toHaveCount(0)
   for (const page of [laptop, phone]) await expect(status(page)).toContainText('Not synced')
   expect(await sizeOf(laptop)).toBe(invoice.length)
   expect(await listFiles()).toEqual([])

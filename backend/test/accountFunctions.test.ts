@@ -90,6 +90,11 @@ test('a consent is kept with its proof; withdrawing it erases what it allowed', 
   })
   const sync = async (id: string) =>
     (await person.device.rpc('apply_sync_batch', batch(id))).error?.message ?? 'written'
+  const receipts = person.device.storage.from('receipts')
+  const keepReceipt = async (name: string) => {
+    const paper = new Blob(['%PDF-1.4'], { type: 'application/pdf' })
+    return (await receipts.upload(`${person.user.id}/${name}`, paper)).error?.message ?? 'written'
+  }
   expect(await sync('00000000-0000-4000-8000-000000000001')).toBe('consent_required')
   expect(await call(person, 'record-consent', { ...consent, consent_locale: 'fr' })).toBe('validation_failed')
   expect((await call(person, 'record-consent', consent)).consent).toMatchObject({
@@ -98,9 +103,13 @@ test('a consent is kept with its proof; withdrawing it erases what it allowed', 
     ip_truncated: '127.0.0.0',
   })
   expect(await sync('00000000-0000-4000-8000-000000000002')).toBe('written')
+  expect(await keepReceipt('fuel.pdf')).toBe('written')
   expect(await call(person, 'withdraw-consent', { consent_type: 'cloud_sync' })).toEqual({ withdrawn: true })
   expect((await person.device.from('sync_entities').select()).data).toEqual([])
+  // Another device may not have heard of it yet.
   expect(await sync('00000000-0000-4000-8000-000000000003')).toBe('consent_required')
+  expect(await keepReceipt('late.pdf')).toBe('consent_required')
+  expect((await receipts.list(person.user.id)).data).toEqual([])
 })
 
 test('keeps the part of an address that names a network, not a person', () => {
