@@ -49,6 +49,10 @@ const knownLinesOf = (request: GearRequest) =>
     returned: returned ?? 0,
   }))
 
+/** Somebody without an account has asked for the set, and knows its parts by its name alone. */
+const labelOf = (request: GearRequest, { name, _gearSetName: set }: SubrentalBill['lines'][number]) =>
+  request.source === 'public' && set ? `${set}: ${name}` : name
+
 const priced: readonly ComparedField[] = ['quantity', 'price', 'discount']
 
 /** A public request has sets, and a rental their things: until something is told, only the rental says what has changed. */
@@ -77,7 +81,7 @@ export function changedLoanOf(request: GearRequest, rental: RentalTransaction): 
     const totalPrice = totals[index] ?? 0
     return {
       id: idOf(line.id),
-      label: line.name,
+      label: labelOf(request, line),
       gearId: line.gear_id ?? null,
       quantity,
       // As it comes to that total, less a discount.

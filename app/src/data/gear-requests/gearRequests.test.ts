@@ -152,6 +152,10 @@ it('makes the same rental of a request each time, without what was declined', ()
     ],
   })
   expect(ofSet?.items).toHaveLength(2)
+  // Who has asked by a link knows the set alone, also once something else has changed.
+  const byLink = { ...asked, source: 'public', status: 'confirmed' } as const
+  const longer = ofSet && changedLoanOf(byLink, { ...ofSet, end_date: '2026-03-09' })
+  expect(longer?.items.map(({ label }) => label)).toEqual(['Kit: Tarn K6', 'Kit: Velden 50'])
   expect(buildContactFromGearRequest(request({ requester_company: 'Kranich' }))).toMatchObject({
     name: 'Kranich',
     customerType: 'business',
