@@ -1,13 +1,14 @@
-import { matchForeignRateLocation } from '@/data/billing'
+import { type FoundRates, matchForeignRateLocation, type SpesenTrip, unratedPlaces } from '@/data/billing'
 import { geocodeAddress } from '@/data/location/services/geocodeAddress'
 import { reportWarn } from '@/shared/services/logger'
 
 /**
- * Whose per diems count at a place that somebody typed. Null without a network, and where nothing is found: then people
- * choose by hand.
+ * Whose per diems count at a place that somebody typed. Null where nothing is found: then people choose by hand. Undefined
+ * where nobody could be asked, as without a network.
  */
-export async function findRates(place: string): Promise<{ country: string; city: string } | null> {
+export async function findRates(place: string): Promise<FoundRates | null | undefined> {
   if (!place.trim()) return null
+  if (navigator.onLine === false) return undefined
   try {
     const found = await geocodeAddress(place)
     if (!found) return null
@@ -16,6 +17,18 @@ export async function findRates(place: string): Promise<{ country: string; city:
     return country ? { country, city } : null
   } catch (error) {
     reportWarn({ message: 'The rates of a place could not be looked up', error, source: 'findRates' })
-    return null
+    return undefined
   }
+}
+
+/** The rates of all places of a trip that have none yet. Incomplete where somebody has to ask again later. */
+export async function findTripRates(trip: SpesenTrip) {
+  const found = new Map<string, FoundRates>()
+  let isComplete = true
+  for (const place of unratedPlaces(trip)) {
+    const rates = await findRates(place)
+    if (rates) found.set(place, rates)
+    isComplete &&= rates !== undefined
+  }
+  return { found, isComplete }
 }

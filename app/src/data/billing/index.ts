@@ -119,4 +119,15 @@ export {
 } from './spesen/tripAutomation'
 export { evaluateTripHomeProximity, matchForeignRateLocation } from './spesen/tripGeo'
 export { recheckTravelExpense, tripOfExpense } from './spesen/tripOfExpense'
-export { mayFindRates, momentOf, nextStop, placesOf, stopsOf, withStops } from './spesen/tripStops'
+export {
+  type FoundRates,
+  isUnrated,
+  mayFindRates,
+  momentOf,
+  nextStop,
+  placesOf,
+  stopsOf,
+  unratedPlaces,
+  withRates,
+  withStops,
+} from './spesen/tripStops'

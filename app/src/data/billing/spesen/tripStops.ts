@@ -10,7 +10,7 @@ export const stopsOf = ({ legs }: Pick<SpesenTrip, 'legs'>): readonly TripLeg[] 
 type Destination = Pick<SpesenTrip, 'destinationLabel' | 'country' | 'city' | 'ratesOf'>
 
 /** The way of a trip after a change of its destination, or of where it went on to. */
-export function withStops(trip: SpesenTrip, fields: Partial<Destination>, stops = stopsOf(trip)) {
+export function withStops(trip: SpesenTrip, fields: Partial<Destination> = {}, stops = stopsOf(trip)) {
   const { destinationLabel: to, country, city, ratesOf } = { ...trip, ...fields }
   const first = { ...trip.legs?.[0], to, country, city, ratesOf }
   return { ...fields, legs: stops.length ? [first, ...stops] : [] }
@@ -30,6 +30,32 @@ export function nextStop(trip: SpesenTrip): TripLeg {
  */
 export const mayFindRates = ({ country = 'DE', city, ratesOf }: RatedPlace): boolean =>
   ratesOf === undefined ? country === 'DE' && !city : ratesOf !== ''
+
+/** Whether a place still waits for its rates. */
+export const isUnrated = (place: string, rates: RatedPlace): boolean =>
+  !!place.trim() && place !== rates.ratesOf && mayFindRates(rates)
+
+export const unratedPlaces = (trip: SpesenTrip): string[] => [
+  ...new Set([
+    ...(isUnrated(trip.destinationLabel, trip) ? [trip.destinationLabel] : []),
+    ...stopsOf(trip).flatMap((stop) => (isUnrated(stop.to, stop) ? [stop.to] : [])),
+  ]),
+]
+
+export type FoundRates = Required<Pick<RatedPlace, 'country' | 'city'>>
+
+/** What a trip becomes by the rates that were found for its places. What somebody chose meanwhile stays. */
+export function withRates(trip: SpesenTrip, found: ReadonlyMap<string, FoundRates>): Partial<SpesenTrip> {
+  const ratesFor = (place: string, rates: RatedPlace) => {
+    const known = isUnrated(place, rates) ? found.get(place) : undefined
+    return known && { ...known, ratesOf: place }
+  }
+  return withStops(
+    trip,
+    ratesFor(trip.destinationLabel, trip),
+    stopsOf(trip).map((stop) => ({ ...stop, ...ratesFor(stop.to, stop) })),
+  )
+}
 
 /** All places of a trip in their order. */
 export const placesOf = (trip: SpesenTrip): string[] =>

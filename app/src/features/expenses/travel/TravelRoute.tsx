@@ -1,6 +1,7 @@
 import { useMemo, useState } from 'react'
 import { Navigate, useLocation, useNavigate, useParams } from 'react-router'
 import { bookTrip, computeTrip, tripOf, useExpenseCategories } from '@/core/expenses'
+import { awaitTripRates } from '@/core/expenses/unratedTrips'
 import { useRecord } from '@/core/records'
 import { type SpesenTrip, tripOfExpense } from '@/data/billing'
 import { type Expense, expenses } from '@/data/records/expenses'
@@ -50,6 +51,7 @@ function TravelPage({ expense }: { expense: Expense | undefined }) {
     save: (_, whole) => {
       release()
       const id = bookTrip({ ...whole.trip, id: whole.trip.id || generateId() }, whole.linkedProjectId)
+      awaitTripRates(id)
       void navigate(`${list}/${id}`, { replace: true })
     },
   })

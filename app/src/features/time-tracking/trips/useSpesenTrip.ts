@@ -1,7 +1,8 @@
 import { timeText, wallTimeOf } from '@common/wallTime'
 import { useEffect, useEffectEvent, useMemo } from 'react'
 import { categoryIdOf } from '@/core/expenses'
-import { findRates } from '@/core/expenses/findRates'
+import { findTripRates } from '@/core/expenses/findRates'
+import { awaitTripRates } from '@/core/expenses/unratedTrips'
 import {
   addRecord,
   getLoaded,
@@ -23,13 +24,13 @@ import {
   evaluateTripHomeProximity,
   isTripBooked,
   materializeAsExpense,
-  mayFindRates,
   nextTripPrompt,
   normalizeSpesenSettings,
   placesOf,
   planPerDiemFill,
   type SpesenSettings,
   type SpesenTrip,
+  withRates,
   withStops,
 } from '@/data/billing'
 import { getDeviceLocation } from '@/data/location/services/deviceLocation'
@@ -38,6 +39,7 @@ import { preferences } from '@/data/records/preferences'
 import { type TimeEntry, timeEntries } from '@/data/records/timeEntries'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { useTranslation } from '@/i18n'
+import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { showToast } from '@/shared/services/showToast'
 import { nowIso } from '@/shared/utils/plain'
@@ -46,12 +48,12 @@ import { writeDay } from '../dayEdits'
 const setTrip = (spesenActiveTrip: SpesenTrip | null) =>
   setPreferences((current) => ({ ...current, spesenActiveTrip }))
 
-/** The rates follow the place of the timesheet, unless somebody has changed either meanwhile. */
-async function ratePlaceOf({ id, destinationLabel }: SpesenTrip): Promise<void> {
-  const rates = await findRates(destinationLabel)
-  const { spesenActiveTrip: trip } = getSingle(preferences)
-  if (!rates || trip?.id !== id || trip.destinationLabel !== destinationLabel || !mayFindRates(trip)) return
-  setTrip({ ...trip, ...withStops(trip, { ...rates, ratesOf: destinationLabel }), updatedAt: nowIso() })
+/** The rates follow the places of a trip, unless somebody has changed either meanwhile. */
+async function rateTrip(trip: SpesenTrip): Promise<void> {
+  const { found } = await findTripRates(trip)
+  const { spesenActiveTrip: current } = getSingle(preferences)
+  if (found.size && current?.id === trip.id)
+    setTrip({ ...current, ...withRates(current, found), updatedAt: nowIso() })
 }
 
 const localNow = () => {
@@ -86,7 +88,7 @@ export function useSpesenTrip() {
   const begin = (entry: TimeEntry) => {
     const begun = createSpesenTrip({ entry, settings, nowIso: nowIso() })
     setTrip(begun)
-    void ratePlaceOf(begun)
+    void rateTrip(begun)
     showToast({
       message: t('timeTracking.trip.begun', 'A trip began. Its per diems are counted.'),
       action: { label: t('actions.undo', 'Undo'), onClick: () => discard(entry.date) },
@@ -108,7 +110,7 @@ export function useSpesenTrip() {
       updatedAt: nowIso(),
     }
     setTrip(ended)
-    if (destinationLabel !== trip.destinationLabel) void ratePlaceOf(ended)
+    if (destinationLabel !== trip.destinationLabel) void rateTrip(ended)
   }
   const endNow = (closedBy: SpesenTrip['closedBy']) => {
     const { date, time } = localNow()
@@ -120,6 +122,13 @@ export function useSpesenTrip() {
   useEffect(() => {
     if (opening) open(opening)
   }, [opening])
+
+  // What was typed without a network finds its rates as soon as there is one.
+  const isOnline = useOnlineStatus()
+  const rate = useEffectEvent(() => trip && void rateTrip(trip))
+  useEffect(() => {
+    if (isOnline) rate()
+  }, [isOnline])
 
   /** Answers whether the device is home again; null where nobody can tell. */
   const checkLocation = async (): Promise<boolean | null> => {
@@ -170,6 +179,7 @@ export function useSpesenTrip() {
       }
       setTrip(null)
     })
+    awaitTripRates(expense.id)
     showToast({
       type: 'success',
       message: t('timeTracking.trip.booked', 'Travel expense booked'),

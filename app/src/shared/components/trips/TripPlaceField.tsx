@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { findRates } from '@/core/expenses/findRates'
-import { mayFindRates, type RatedPlace } from '@/data/billing'
+import { isUnrated, type RatedPlace } from '@/data/billing'
 import { TextField } from '@/shared/components'
 
 interface TripPlaceFieldProps {
@@ -16,13 +16,13 @@ interface TripPlaceFieldProps {
 export function TripPlaceField({ label, name, rates, onChange, onFound }: TripPlaceFieldProps) {
   const [found, setFound] = useState<{ country: string; city: string; ratesOf: string } | null>(null)
   const look = async () => {
-    if (!name.trim() || name === rates.ratesOf || !mayFindRates(rates)) return
+    if (!isUnrated(name, rates)) return
     const answer = await findRates(name)
     if (answer) setFound({ ...answer, ratesOf: name })
   }
   // The trip may have changed while somebody waited for the answer.
   const take = useEffectEvent((answer: NonNullable<typeof found>) => {
-    if (answer.ratesOf === name && mayFindRates(rates)) onFound(answer)
+    if (answer.ratesOf === name && isUnrated(name, rates)) onFound(answer)
   })
   useEffect(() => {
     if (found) take(found)
