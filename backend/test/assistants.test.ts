@@ -140,18 +140,29 @@ test('gear comes from whom the screens name', async () => {
   expect(await ask('get', { kind: 'project', id })).toMatchObject({ gear: [{ rows: [{ from: ['Owned'] }] }] })
 })
 
-test('a row of a gear list and the draft of a quote come back as they were', async () => {
-  const project = await ask('save_project', { name: 'Kaltes Ufer' })
-  const { rows } = await ask('save_gear', { projectId: project.id, rows: [{ name: 'Sandbag', quantity: 4 }] })
-  const lines = [{ description: 'Focus puller' }]
-  const draft = await ask('save_quote_draft', { customerName: 'Studio Murmel', lines })
-  const row = { kind: 'gearRow', projectId: project.id, id: rows[0].id }
+test('whatever an assistant takes away comes back as it was', async () => {
+  const { id: projectId } = await ask('save_project', { name: 'Kaltes Ufer' })
+  const { rows } = await ask('save_gear', { projectId, rows: [{ name: 'Sandbag', quantity: 4 }] })
+  const sheet = await ask('create_call_sheet', { projectId, date: '2027-03-09', crewCall: '07:00' })
+  const draft = await ask('save_quote_draft', {
+    customerName: 'Studio Murmel',
+    lines: [{ description: 'Focus puller' }],
+  })
+  const rental = randomUUID()
+  const returned = { id: rental, name: 'Dolly', status: 'returned', start_date: '2026-03-09', items: [] }
+  await createBackendSyncServer(ben.device, ben.user.id).applyBatch(randomUUID(), 'phone', [
+    op(rental, { type: 'rentalTransactions', schema_version: 1, hash: randomUUID(), data: returned }),
+  ])
+  const project = { kind: 'project', id: projectId }
   const quote = { kind: 'quote', id: draft.id }
+  const subrental = { kind: 'subrental', id: rental }
   for (const [removed, read] of [
-    [row, { kind: 'project', id: project.id }],
+    [{ kind: 'gearRow', projectId, id: rows[0].id }, project],
+    [{ kind: 'callSheet', projectId, id: sheet.id }, project],
     [quote, quote],
+    [subrental, subrental],
   ] as const) {
-    const { updatedAt: _, ...before } = await ask('get', read)
+    const { updatedAt: _, updated_at: _at, ...before } = await ask('get', read)
     expect(await ask('archive', removed)).toMatchObject({ archived: true })
     expect(await ask('get', read)).not.toMatchObject(before)
     expect(await ask('archive', { ...removed, restore: true })).toMatchObject({ archived: false })

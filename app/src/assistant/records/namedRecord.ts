@@ -1,5 +1,7 @@
+import { readGearTitle } from '@/core/devices/gearTitle'
 import { findRecord } from '@/core/records/read'
 import type { RecordKind, References } from '@/data/recordKind'
+import { type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
 import { isRecord } from '@/shared/utils/plain'
 
 /** Pictures, files and marks of the application say nothing to an assistant. */
@@ -22,10 +24,16 @@ const nameFields = [
 ] as const
 
 /** What people call a record. */
-export function nameOf(record: object | undefined): string | undefined {
+function nameOf(record: object | undefined): string | undefined {
   const values = record as Record<string, unknown> | undefined
   const found = nameFields.map((field) => values?.[field]).find((value) => typeof value === 'string' && value)
   return found as string | undefined
+}
+
+/** Own gear may be called like its device. */
+function nameIn(list: string, id: string): string | undefined {
+  const record = findRecord(list, id) as OwnedGearItem | undefined
+  return list === ownedGear.key && record ? readGearTitle()(record) : nameOf(record)
 }
 
 function describe(value: unknown, kind: RecordKind, references: References): unknown {
@@ -35,8 +43,7 @@ function describe(value: unknown, kind: RecordKind, references: References): unk
   return Object.fromEntries(
     fields.flatMap(([field, entry]) => {
       const named = references[field]
-      const name =
-        typeof named === 'string' && typeof entry === 'string' ? nameOf(findRecord(named, entry)) : undefined
+      const name = typeof named === 'string' && typeof entry === 'string' ? nameIn(named, entry) : undefined
       const told = name
         ? { id: entry, name }
         : describe(entry, kind, isRecord(named) ? { ...references, ...named } : references)

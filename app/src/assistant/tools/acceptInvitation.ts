@@ -17,7 +17,11 @@ export default defineTool({
   async run({ id }, { client, account, about }) {
     await account.read(() => {}) // only keys that may open records
     const invite = (await fetchReceivedInvites(client)).find((one) => one.id === id)
-    if (!invite) throw new ToolError('NOT_FOUND', 'This invitation was answered, withdrawn or has ended.')
+    if (!invite)
+      throw new ToolError(
+        'NOT_FOUND',
+        'This invitation was answered, withdrawn or has ended. Once accepted, its project is among those of the user.',
+      )
     const projectId = await acceptInvite(client, id)
     about('project', projectId)
     return account.read(() => {

@@ -1,19 +1,12 @@
 import { z } from 'zod'
-import { getContacts } from '@/core/contacts'
-import { getLoaded } from '@/core/records'
+import { getRecords } from '@/core/records'
+import { bankAccounts } from '@/data/records/bankAccounts'
+import { normalizeSearchText, tokenizeSearchQuery } from '@/shared/utils/searchUtils'
 import { ToolError } from '../account/ToolError'
 import { defineTool } from '../defineTool'
-import {
-  companyNameOf,
-  type Facts,
-  type KindName,
-  kindNames,
-  kinds,
-  nameOfKind,
-  namesOfKinds,
-} from '../records/kinds'
+import { companyNameOf, type Facts, type KindName, kindNames, kinds, namesOfKinds } from '../records/kinds'
 import { cursor, day, nextCursor, pageOf } from '../records/pages'
-import { type Found, search, searchedKinds } from '../records/search'
+import { type Found, listKind, search, searchedKinds } from '../records/search'
 import { isServerList, serverLists } from '../records/serverLists'
 
 const allKinds = [...new Set([...kindNames, ...Object.keys(serverLists), ...searchedKinds])] as [
@@ -30,7 +23,8 @@ const row = z.object({
   from: z.string().optional(),
   to: z.string().optional(),
   status: z.string().optional(),
-  amount: z.number().optional(),
+  amount: z.number().optional().describe('Of a bank account, what it holds'),
+  open: z.number().optional().describe('Of an invoice, what the customer still owes'),
   currency: z.string().optional(),
   quantity: z.number().optional(),
   direction: z
@@ -43,30 +37,49 @@ type Row = z.infer<typeof row>
 
 const isKind = (name: string): name is KindName => name in kinds
 
-/** Lists leave out what people have deleted. */
-const isThere = (record: object): boolean => {
-  const { deleted, deletedAt, deleted_at, merged } = record as Record<string, unknown>
-  return !deleted && !deletedAt && !deleted_at && !merged
-}
+const isFilled = ([, value]: [string, unknown]) => value !== undefined && value !== null && value !== ''
 
-function toRow({ kind, id, name, place, project, quantity, day: found }: Found): Row {
+function toRow({ kind, id, name, day: from, ...found }: Found): Row {
   const record = isKind(kind) ? kinds[kind].find(id) : undefined
   const facts: Facts = record && isKind(kind) ? (kinds[kind].facts?.(record) ?? {}) : {}
   const company = record && isKind(kind) ? companyNameOf(kind, record) : undefined
-  const told = { from: found, quantity, ...facts, place, project, company }
-  const filled = Object.entries(told).filter(
-    ([, value]) => value !== undefined && value !== null && value !== '',
-  )
-  return { kind, id, name, ...Object.fromEntries(filled) }
+  const told = Object.entries({ from, ...found, ...facts, company }).filter(isFilled)
+  return { kind, id, name, ...Object.fromEntries(told) }
 }
 
 /** All records of a kind, the latest first. */
-function list(kind: KindName): Row[] {
-  const records = kind === 'contact' ? getContacts() : getLoaded(kinds[kind].records)
-  return records
-    .filter(isThere)
-    .map((record) => toRow({ kind, id: record.id, name: nameOfKind(kind, record) }))
+async function list(kind: string): Promise<Row[]> {
+  const found =
+    kind === 'bankAccount'
+      ? getRecords(bankAccounts).map(({ id, displayName }) => ({ kind, id, name: displayName }))
+      : await listKind(kind)
+  return found
+    .map(toRow)
     .sort((a, b) => (b.from ?? '').localeCompare(a.from ?? '') || a.name.localeCompare(b.name))
+}
+
+/** What waits for an answer, as the server lists it. */
+async function listOfServer(kind: string | undefined): Promise<Row[]> {
+  if (isServerList(kind)) return serverLists[kind]()
+  return kind ? [] : (await Promise.all(Object.values(serverLists).map((read) => read()))).flat()
+}
+
+/** Rows in whose names all words stand. */
+function withWords(rows: readonly Row[], text: string): Row[] {
+  const words = tokenizeSearchQuery(text)
+  return rows.filter(({ name, place = '' }) => {
+    const searched = normalizeSearchText(`${name} ${place}`)
+    return words.every((word) => searched.includes(word))
+  })
+}
+
+/** Of one kind also what the search leaves out, such as the name of a sub-rental. */
+async function findText(text: string, kind: string | undefined) {
+  const [{ found, meant, instead }, waiting] = await Promise.all([search(text), listOfServer(kind)])
+  const hits = found.filter((one) => !kind || one.kind === kind).map(toRow)
+  const rows = [...hits, ...withWords(waiting, text)]
+  if (rows.length || !kind) return { rows, meant, instead: rows.length ? [] : instead }
+  return { rows: withWords(await list(kind), text), meant: null, instead }
 }
 
 export default defineTool({
@@ -85,28 +98,23 @@ export default defineTool({
     rows: z.array(row),
     nextCursor,
     meant: z.string().optional().describe('What the text was taken for, where it had typing errors'),
+    instead: z.array(z.string()).optional().describe('Nothing has all words: these find something'),
     locked: z
       .array(z.string())
       .optional()
       .describe('Kinds that only the password of the user opens: unknown, not none'),
   }),
-  async run({ text, kind, from, to, status, cursor: start }, { account }) {
-    return account.read(async () => {
-      const answer = text?.trim() ? await search(text) : null
-      const ofServer = isServerList(kind) ? await serverLists[kind]() : null
-      if (!answer && !ofServer && !(kind && isKind(kind)))
-        throw new ToolError(
-          'INVALID',
-          `Name a text, or one of these kinds: ${[...kindNames, ...Object.keys(serverLists)].join(', ')}.`,
-        )
-      const isCalled = ({ name, place = '' }: Row) =>
-        `${name} ${place}`.toLowerCase().includes(text?.trim().toLowerCase() ?? '')
-      const found = ofServer
-        ? ofServer.filter(isCalled)
-        : answer
-          ? answer.found.filter((one) => !kind || one.kind === kind).map(toRow)
-          : list(kind as KindName)
-      const rows = found.filter(
+  run: ({ text, kind, from, to, status, cursor: start }, { account }) =>
+    account.read(async () => {
+      if (!text?.trim() && !kind) throw new ToolError('INVALID', 'Name a text or a kind.')
+      const { rows, meant, instead } = text?.trim()
+        ? await findText(text, kind)
+        : {
+            rows: isServerList(kind) ? await listOfServer(kind) : await list(kind ?? ''),
+            meant: null,
+            instead: [],
+          }
+      const wanted = rows.filter(
         (one) =>
           (!status || one.status === status) &&
           (!from || (one.to ?? one.from ?? '') >= from) &&
@@ -114,10 +122,10 @@ export default defineTool({
       )
       const locked = namesOfKinds(account.lockedKinds())
       return {
-        ...pageOf(rows, start),
-        ...(answer?.meant && { meant: answer.meant }),
+        ...pageOf(wanted, start),
+        ...(meant && { meant }),
+        ...(instead.length && { instead: instead.map(({ query }) => query) }),
         ...(locked.length && { locked }),
       }
-    })
-  },
+    }),
 })

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { loadGearTitle } from '@/core/devices/gearTitle'
 import type { Project } from '@/types'
 import { lockedError } from '../account/ownRows'
 import { defineTool } from '../defineTool'
@@ -24,9 +25,17 @@ export default defineTool({
       const record = need(kind, id)
       about(kind, id)
       const company = companyNameOf(kind, record)
+      // Own gear may be called like its device.
+      const titleOf = await loadGearTitle()
       const words =
         kind === 'project' ? describeProject(record as Project) : describeRecord(kinds[kind].records, record)
       const facts = kinds[kind].facts?.(record)
-      return { ...words, id, ...(facts?.status && { status: facts.status }), ...(company && { company }) }
+      return {
+        ...(kind === 'ownedGear' && { name: titleOf(record) }),
+        ...words,
+        id,
+        ...(facts?.status && { status: facts.status }),
+        ...(company && { company }),
+      }
     }),
 })

@@ -1,3 +1,4 @@
+import { roundMoney } from '@common/money'
 import { z } from 'zod'
 import { getCompanies } from '@/core/companies'
 import { readMoneyBooks } from '@/core/ledger/books'
@@ -8,10 +9,11 @@ import {
   computeOpenReceivables,
 } from '@/data/accounting/overview'
 import { belongsToCompany } from '@/data/companies'
-import { turnoverOf } from '@/data/invoices'
-import { listStatusOf } from '@/data/quotes'
+import { lacksRate, turnoverOf } from '@/data/invoices'
+import { filterQuotes } from '@/data/quotes'
 import { customerQuotes } from '@/data/records/customerQuotes'
-import { getLocale } from '@/i18n'
+import type { Invoice } from '@/data/records/invoices'
+import { getLocale, translate } from '@/i18n'
 import { toIsoDay } from '@/shared/utils/dates'
 import { lockedError } from '../account/ownRows'
 import { defineTool } from '../defineTool'
@@ -22,7 +24,7 @@ const money = ['invoices', 'expenses', 'customerQuotes', 'bankTransactions']
 export default defineTool({
   title: 'Read the finances',
   description:
-    'What was invoiced, received and spent in a period, by category of cost, and what quotes and invoices are open today. All sums are in euros, with VAT. For single papers use "find".',
+    'What was invoiced, received and spent in a period, by category of cost, the largest first, and what quotes and invoices are open today. All sums are in euros, with VAT. For single papers use "find".',
   input: z.object({ from: day, to: day }),
   output: z.object({
     companies: z.array(
@@ -35,6 +37,10 @@ export default defineTool({
         openInvoices: z.number().describe('What customers owe today'),
         openQuotes: z.object({ count: z.number(), worth: z.number() }),
         costs: z.array(z.object({ category: z.string(), amount: z.number() })),
+        notCounted: z
+          .array(z.string())
+          .optional()
+          .describe('Invoices in other currencies of which the user has yet to enter the exchange rate'),
       }),
     ),
   }),
@@ -49,12 +55,13 @@ export default defineTool({
             const id = company?.id ?? null
             const books = await readMoneyBooks(id)
             const { income, expenses, netProfit } = buildOverviewSummary(period, books)
-            const isOpen = (quote: (typeof quotes)[number]) =>
-              listStatusOf(quote, toIsoDay()) === 'sent' &&
-              (!id || belongsToCompany(quote, id, defaultCompanyId))
-            const quotes = getLoaded(customerQuotes)
-            const open = quotes.filter(isOpen)
-            const isIn = ({ invoiceDate = '' }) => invoiceDate >= period.from && invoiceDate <= period.to
+            const quotes = getLoaded(customerQuotes).filter(
+              (quote) => !id || belongsToCompany(quote, id, defaultCompanyId),
+            )
+            const open = filterQuotes(quotes, { statusFilter: 'pending,sent' }, toIsoDay())
+            const isIn = ({ invoiceDate = '', deleted }: Invoice) =>
+              !deleted && invoiceDate >= period.from && invoiceDate <= period.to
+            const withoutRate = books.invoices.filter(lacksRate)
             return {
               ...(company?.name && { company: company.name }),
               invoiced: turnoverOf(books.invoices.filter(isIn)),
@@ -64,11 +71,16 @@ export default defineTool({
               openInvoices: computeOpenReceivables(books.invoices).openTotal,
               openQuotes: {
                 count: open.length,
-                worth: open.reduce((sum, { total = 0 }) => sum + total, 0),
+                worth: roundMoney(open.reduce((sum, { total = 0 }) => sum + total, 0)),
               },
-              costs: buildCategoryBreakdown(period, books, { locale: getLocale() }).map(
-                ({ label, amount }) => ({ category: label, amount }),
-              ),
+              costs: buildCategoryBreakdown(period, books, {
+                locale: getLocale(),
+                uncategorizedLabel: translate('accountingHub.uncategorized', 'Without a category'),
+                disposalsLabel: translate('accountingHub.disposals', 'Sold or scrapped assets'),
+              }).map(({ label, amount }) => ({ category: label, amount })),
+              ...(withoutRate.length && {
+                notCounted: withoutRate.map(({ id: invoiceId, invoiceNumber }) => invoiceNumber || invoiceId),
+              }),
             }
           }),
         ),

@@ -25,7 +25,11 @@ const fields = {
   quantity: z.int().min(1).max(9999).optional(),
   details: z.string().max(2000).optional(),
   notes: z.string().max(2000).optional(),
-  status: z.enum(['needed', 'requested', 'approved', 'canceled']).optional(),
+  status: z
+    .enum(['needed', 'requested', 'approved', 'canceled'])
+    .nullable()
+    .optional()
+    .describe('null for none'),
 }
 const row = z.object({
   id: z.string().optional().describe('A row that is there already. Without it a new one is added'),
@@ -42,7 +46,7 @@ const rowsOf = ({ categories, temporaryGear }: Project): GearItem[] =>
 /** A row with those fields changed that the assistant has named. */
 function changed(item: GearItem, { id: _, category: _category, ...given }: Row): GearItem {
   return Object.entries(given).reduce(
-    (next, [field, value]) => (value === undefined ? next : withItemField(next, field, value)),
+    (next, [field, value]) => (value === undefined ? next : withItemField(next, field, value ?? undefined)),
     item,
   )
 }

@@ -8,7 +8,7 @@ import { need } from '../records/kinds'
 import { describeRecord } from '../records/namedRecord'
 import { day } from '../records/pages'
 
-const price = z.number().min(0).max(100_000_000)
+const price = z.number().min(0).max(100_000_000).nullable().optional()
 
 const item = z.object({
   id: z.string().optional().describe('An item that is there already. Without it a new one is added'),
@@ -16,10 +16,10 @@ const item = z.object({
   deviceId: z.string().optional().describe('The device that it is, as "find_devices" answers it'),
   quantity: z.int().min(1).max(9999).optional(),
   serialNumbers: z.array(z.string().max(200)).max(9999).optional().describe('One for each unit'),
-  purchaseDate: day.optional(),
-  purchasePrice: price.optional().describe('For one unit, net'),
-  replacementValue: price.optional().describe('For one unit'),
-  rentPerDay: price.optional().describe('What the owner asks for one unit and day, net'),
+  purchaseDate: day.nullable().optional(),
+  purchasePrice: price.describe('For one unit, net'),
+  replacementValue: price.describe('For one unit'),
+  rentPerDay: price.describe('What the owner asks for one unit and day, net'),
   notes: z.string().max(20_000).optional(),
 })
 
@@ -39,7 +39,8 @@ const fieldsOf = (given: z.infer<typeof item>): Partial<OwnedGearItem> => {
     list_price_per_day: given.rentPerDay,
     notes: given.notes,
   }
-  return Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined))
+  const named = Object.entries(fields).filter(([, value]) => value !== undefined)
+  return Object.fromEntries(named.map(([field, value]) => [field, value ?? undefined]))
 }
 
 const told = (id: string) => {
@@ -50,7 +51,8 @@ const answered = z.array(z.looseObject({ id: z.string() }))
 
 export default defineTool({
   title: 'Add or change own gear',
-  description: 'Adds items to what the user owns, or changes those that are named by their ids.',
+  description:
+    'Adds items to what the user owns, or changes those that are named by their ids. null takes a price or a day away.',
   input: z.object({ items: z.array(item).min(1).max(200) }),
   output: z.object({ items: answered, before: answered.describe('The changed items as they were before') }),
   writes: true,

@@ -5,7 +5,6 @@ import { asClient, clientNameOf } from '@/data/contacts'
 import { generateId } from '@/shared/utils/generateId'
 import type { Project, SchedulePeriod } from '@/types'
 import { defineTool } from '../defineTool'
-import { describeProject } from '../records/describeProject'
 import { need } from '../records/kinds'
 import { day } from '../records/pages'
 
@@ -75,10 +74,28 @@ function changed(project: Project, given: z.infer<typeof input>): Project {
   } as Project
 }
 
-/** Of the project, what this tool can change. */
-function told(project: Project) {
-  const { name, client, location, notes, schedule, requirements } = describeProject(project)
-  return { name, client, location, notes, schedule, requirements }
+const toldPeriods = (known: readonly SchedulePeriod[] = []) =>
+  known.map(({ start, end }) => ({ start, ...(end && { end }) }))
+
+/** What this tool can change of a project, under the names that it takes: so it can be taken back. */
+function told({ name, client, location, notes, shootSchedule, projectRequirements }: Project) {
+  const specs = projectRequirements?.cameraSpecs
+  return {
+    name,
+    client: client ?? '',
+    location: location ?? '',
+    notes: notes ?? '',
+    prep: toldPeriods(shootSchedule?.prepPeriods),
+    shooting: toldPeriods(shootSchedule?.shootingPeriods),
+    returns: toldPeriods(shootSchedule?.returnDays),
+    requirements: {
+      deliveryResolution: specs?.deliveryResolution ?? '',
+      aspectRatio: specs?.aspectRatio ?? [],
+      baseFrameRate: specs?.baseFrameRate ?? '',
+      codec: specs?.codec ?? '',
+      colorSpace: specs?.colorSpace ?? '',
+    },
+  }
 }
 
 export default defineTool({
@@ -99,6 +116,6 @@ export default defineTool({
       about('project', id)
       updateProject(id, (project) => changed(project, given))
       const project = findProject(id) as Project
-      return { ...told(project), id, name: project.name, ...(before && { before: told(before) }) }
+      return { ...told(project), id, ...(before && { before: told(before) }) }
     }),
 })

@@ -19,6 +19,7 @@ const line = z.object({
   unit: z.string().max(50).optional().describe('Such as day or hour'),
   unitPrice: z.number().optional().describe('Net'),
   taxRate: z.number().min(0).max(100).optional().describe('In percent'),
+  remove: z.boolean().optional().describe('Takes the line out of the quote'),
 })
 
 /** The lines with those changed and added that the assistant has named. */
@@ -27,15 +28,16 @@ function linesOf(
   given: readonly z.infer<typeof line>[],
   taxRate: number,
 ): QuoteLineItem[] {
-  const fieldsOf = ({ id: _, ...fields }: z.infer<typeof line>) =>
+  const fieldsOf = ({ id: _, remove: _remove, ...fields }: z.infer<typeof line>) =>
     Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined))
   for (const { id, description } of given) {
     if (id && !known.some((one) => one.id === id))
       throw new ToolError('NOT_FOUND', `There is no line "${id}" in this quote.`)
     if (!id && !description) throw new ToolError('INVALID', 'A new line needs a description.')
   }
-  const changed = known.map((one) => {
+  const changed = known.flatMap((one) => {
     const wanted = given.find(({ id }) => id === one.id)
+    if (wanted?.remove) return []
     return wanted ? { ...one, ...fieldsOf(wanted) } : one
   })
   const added = given

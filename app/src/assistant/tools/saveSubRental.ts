@@ -28,6 +28,7 @@ const line = z.object({
     .min(0)
     .optional()
     .describe('For one unit, net. Without it, what the owner usually asks'),
+  remove: z.boolean().optional().describe('Takes the line out of the sub-rental'),
 })
 
 function lineOf({
@@ -58,9 +59,10 @@ function linesOf(known: readonly RentalTransactionItem[], given: readonly z.infe
     if (there?.linked_from_project)
       throw new ToolError('REFUSED', `"${there.name}" follows the gear list of a project. Change it there.`)
   }
-  const changed = known.map((one) => {
+  const changed = known.flatMap((one) => {
     const wanted = given.find(({ id }) => id === one.id)
     if (!wanted) return one
+    if (wanted.remove) return []
     const { name = one.name, quantity = one.quantity, pricePerDay = one.price } = wanted
     return {
       ...one,

@@ -194,7 +194,8 @@ export const privacyEnglish: LegalText = {
                 <td>
                   What you see here yourself, such as projects, contacts and invoices, as far as the assistant
                   asks for it with the key that you made; it may pass it on to its maker. The server notes for
-                  90 days which records it read or changed
+                  90 days which records it read or changed, and keeps as long what it took away, so that you
+                  can have it back
                 </td>
               </tr>
               <tr>

@@ -200,7 +200,8 @@ export const privacyGerman: LegalText = {
                 <td>
                   Was du hier selbst siehst, etwa Projekte, Kontakte und Rechnungen, soweit der Assistent es
                   mit dem Schlüssel abruft, den du erstellt hast; er gibt es vielleicht an seinen Hersteller
-                  weiter. Der Server hält 90 Tage lang fest, was er gelesen oder geändert hat
+                  weiter. Der Server hält 90 Tage lang fest, was er gelesen oder geändert hat, und behält so
+                  lange, was er entfernt hat, damit du es zurückholen kannst
                 </td>
               </tr>
               <tr>

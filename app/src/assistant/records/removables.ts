@@ -1,0 +1,74 @@
+import { updateProject } from '@/core/projects'
+import { deleteQuoteDrafts } from '@/core/quotes'
+import { addRecord, getRecord } from '@/core/records'
+import { removeRows, restoreRows } from '@/data/projects'
+import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
+import type { CallSheet } from '@/data/records/project-sections/callSheets'
+import { projects } from '@/data/records/projects'
+import type { Project } from '@/types'
+import { ToolError } from '../account/ToolError'
+import { rowsIn } from './describeProject'
+import { need } from './kinds'
+import { describeRecord } from './namedRecord'
+
+/** Something that the application deletes without a trash. */
+interface Removable<Content extends object> {
+  /** All that is needed to put it back; nothing where it is gone. */
+  read: () => Content | undefined
+  remove: () => void | Promise<void>
+  put: (content: Content) => void
+  describe: (content: Content) => Record<string, unknown>
+}
+
+const removable = <Content extends object>(parts: Removable<Content>) => parts as unknown as Removable<object>
+
+type Rows = ReturnType<typeof removeRows>['removed']
+
+function gearRow(project: Project, id: string) {
+  const take = (from: Project) => removeRows(from, new Set([id]))
+  return removable<Rows>({
+    read: () => {
+      const { removed } = take(need('project', project.id) as Project)
+      return removed.length ? removed : undefined
+    },
+    remove: () => void updateProject(project.id, (current) => take(current).project),
+    put: (rows) => updateProject(project.id, (current) => restoreRows(current, rows)),
+    describe: ([row]) => {
+      const categories = [...project.categories, ...project.temporaryGear]
+      const category = categories.find((one) => one.id === row?.categoryId)?.name
+      return { ...(row && rowsIn(project)(row.item)), ...(category && { category }) }
+    },
+  })
+}
+
+function callSheet(project: Project, id: string) {
+  const change = (next: (sheets: readonly CallSheet[]) => CallSheet[]) =>
+    updateProject(project.id, (current) => ({ ...current, callSheets: next(current.callSheets ?? []) }))
+  const read = () => (need('project', project.id) as Project).callSheets?.find((sheet) => sheet.id === id)
+  return removable<CallSheet>({
+    read,
+    remove: () => {
+      if (read()?.published)
+        throw new ToolError(
+          'REFUSED',
+          'This call sheet was published, and the crew reads it. The user has to end that.',
+        )
+      change((sheets) => sheets.filter((sheet) => sheet.id !== id))
+    },
+    put: (sheet) => change((sheets) => [...sheets, sheet]),
+    describe: (sheet) => describeRecord(projects, sheet),
+  })
+}
+
+const quote = (id: string) =>
+  removable<Quote>({
+    read: () => getRecord(customerQuotes, id),
+    remove: async () => {
+      if (!(await deleteQuoteDrafts([id])))
+        throw new ToolError('REFUSED', 'This quote was sent, and is kept. Only drafts can go.')
+    },
+    put: (draft) => void addRecord(customerQuotes, draft),
+    describe: (draft) => describeRecord(customerQuotes, draft),
+  })
+
+export const removables = { gearRow, callSheet, quote }
