@@ -15,16 +15,16 @@ export const routes: FeatureRoute[] = [
   },
   {
     path: '/accounting/invoices/new',
-    name: 'NewInvoiceRoute',
+    name: 'AccountingInvoiceNewRoute',
     needs: [invoices, customerQuotes, orderConfirmations, expenses],
     under: '/accounting/invoices',
-    load: () => import('./editor/NewInvoiceRoute'),
+    load: () => import('./editor/AccountingInvoiceNewRoute'),
   },
   {
     path: '/accounting/invoices/:id',
-    name: 'InvoiceRoute',
+    name: 'AccountingInvoiceDetailRoute',
     needs: [invoices, customerQuotes, orderConfirmations, expenses],
     under: '/accounting/invoices',
-    load: () => import('./editor/InvoiceRoute'),
+    load: () => import('./editor/AccountingInvoiceDetailRoute'),
   },
 ]

@@ -46,7 +46,7 @@ export function demandsBlock(
 }
 
 /** The end of a letter: what the law says, and who signs. */
-export function signedBlock({ payload: { signed, signature }, theme }: LineContext): Content[] {
+export function buildMahnungClosing({ payload: { signed, signature }, theme }: LineContext): Content[] {
   if (!signed) return []
   const image = signature && printableImage.test(signature) ? signature : undefined
   return [

@@ -7,7 +7,7 @@ import { pdfRuns } from '../pdfText'
 import { printableImage } from '../snapshotTypes'
 import type { ComposerPayload, SalesKind } from './composerPayload'
 import { deliveryTable, receiptPanel } from './deliveryTable'
-import { demandsBlock, signedBlock } from './demands'
+import { buildMahnungClosing, demandsBlock } from './demands'
 import { type LineContext, lineTable } from './lineTable'
 import { type Particular, particularsOf, particularsTable } from './particulars'
 import { customerLines, customerOf, sellerLines } from './parties'
@@ -150,7 +150,7 @@ export function salesDocument(payload: ComposerPayload, paper: Paper): TDocument
       ...(payload.demands ? demandsBlock(context, payload.demands) : linesAndTotals(context)),
       ...paymentBlock(context),
       ...linesOf(letter?.closing, [0, 4, 0, 0]),
-      ...signedBlock(context),
+      ...buildMahnungClosing(context),
       ...(payload.kind === 'deliveryNote' ? [receiptPanel(context)] : []),
     ],
   }

@@ -19,7 +19,7 @@ import {
   type PriceDisplay,
   SalesEditor,
   TaxAndDiscount,
-  useProductSuggestions,
+  useProductSearch,
 } from '@/shared/components/sales'
 import { useFinishKey } from '@/shared/hooks/ui/useFinishKey'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
@@ -70,7 +70,7 @@ export function InvoiceEditor({ invoice, firstDialog }: InvoiceEditorProps) {
   const [field, setField] = useState<string>()
   const [display, setDisplay] = useState<PriceDisplay>('netto')
   const form = useRef<HTMLDivElement>(null)
-  const suggest = useProductSuggestions(invoice, invoice.customerSnapshot?.customerLanguage)
+  const suggest = useProductSearch(invoice, invoice.customerSnapshot?.customerLanguage)
   const isOpen = invoice.status !== 'paid' && invoice.status !== 'cancelled' && totals.total > 0
   const isDraft = (invoice.status ?? 'draft') === 'draft'
   const { currency = 'EUR', taxTreatment = 'standard', globalDiscount, skonto, isCreditNote } = invoice

@@ -13,7 +13,7 @@ import { gearSets } from '@/data/records/gearSets'
 import { type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { conditionLabel } from '@/shared/components/gearStateWords'
-import { formatPrice, type LineSuggestion, useProductSuggestions } from '@/shared/components/sales'
+import { formatPrice, type LineSuggestion, useProductSearch } from '@/shared/components/sales'
 import { useGearTitle } from '@/shared/hooks/device/useGearTitle'
 import { rankMatches } from '@/shared/utils/searchUtils'
 
@@ -38,7 +38,7 @@ export function useLineSuggestions(quote: Quote): (text: string) => readonly Lin
   const gear = useRecords(ownedGear)
   const sets = useRecords(gearSets)
   const titleOf = useGearTitle()
-  const products = useProductSuggestions(quote, quote.language)
+  const products = useProductSearch(quote, quote.language)
   const days = daysOfService(quote) || 1
   const offers = useMemo(
     (): readonly GearOffer[] => [

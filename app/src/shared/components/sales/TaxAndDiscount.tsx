@@ -1,18 +1,13 @@
-import { exemptionNote } from '@common/sales/exemptionNote'
-import { isAbroad, TAX_TREATMENTS } from '@/data/invoices'
 import type { Invoice } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { formatQuantity, readQuantity } from '@/shared/utils/quantity'
 import { currencyUnit } from '@/shared/utils/readAmount'
-import { Segmented, Select } from '..'
+import { Segmented } from '..'
 import { AmountField } from '../AmountField'
-import { useTaxTreatmentName } from './taxTreatment'
+import { type TaxTerms, TaxTreatmentSection } from './TaxTreatmentSection'
 import './TaxAndDiscount.css'
 
-type Terms = Pick<
-  Invoice,
-  'taxTreatment' | 'intraCommunityKind' | 'globalDiscount' | 'skonto' | 'currency' | 'customerSnapshot'
->
+type Terms = TaxTerms & Pick<Invoice, 'globalDiscount' | 'skonto' | 'currency'>
 
 interface TaxAndDiscountProps {
   record: Terms
@@ -26,7 +21,7 @@ interface TaxAndDiscountProps {
 
 const usualDays = 7
 
-/** Asks for what holds for a paper as a whole. Below stands, in the customer's language, why it charges no tax. */
+/** Asks for what holds for a paper as a whole. */
 export function TaxAndDiscount({
   record,
   onChange,
@@ -35,48 +30,16 @@ export function TaxAndDiscount({
   disabled,
 }: TaxAndDiscountProps) {
   const { t } = useTranslation()
-  const { taxTreatment = 'standard', intraCommunityKind, globalDiscount, skonto, currency = 'EUR' } = record
-  const { countryCode, customerLanguage = 'de' } = record.customerSnapshot ?? {}
-  const treatmentName = useTaxTreatmentName()
-  const isAllowed = (treatment: string) => treatment !== 'kleinunternehmer' || isSmallBusiness
+  const { globalDiscount, skonto, currency = 'EUR' } = record
   const type = globalDiscount?.type ?? 'percent'
-  const buyerCountry = countryCode
-  const note = exemptionNote({ taxTreatment, intraCommunityKind, buyerCountry }, customerLanguage)
   return (
     <div className="sales-terms">
-      <Select
-        label={t('invoices.editor.taxTreatment.heading', 'Tax treatment')}
-        className="wide"
-        value={taxTreatment}
+      <TaxTreatmentSection
+        record={record}
+        isSmallBusiness={isSmallBusiness}
         disabled={disabled}
-        hint={note}
-        options={TAX_TREATMENTS.map((value) => ({
-          value,
-          label: treatmentName(value),
-          disabled: !isAllowed(value),
-          ...(!isAllowed(value) && {
-            detail: t('invoices.editor.taxTreatment.kleinunternehmerDisabled', 'enable in settings'),
-          }),
-        }))}
-        onChange={(value) =>
-          onChange({
-            taxTreatment: value,
-            intraCommunityKind: isAbroad(value) ? (intraCommunityKind ?? 'services') : undefined,
-          })
-        }
+        onChange={onChange}
       />
-      {isAbroad(taxTreatment) && (
-        <Select
-          label={t('invoices.tax.about', 'For')}
-          value={intraCommunityKind ?? 'services'}
-          disabled={disabled}
-          options={[
-            { value: 'services', label: t('invoices.tax.services', 'Services') },
-            { value: 'goods', label: t('invoices.tax.goods', 'Goods') },
-          ]}
-          onChange={(value) => onChange({ intraCommunityKind: value })}
-        />
-      )}
       <div className="discount">
         <AmountField
           label={t('invoices.terms.discount', 'Discount on everything')}

@@ -6,7 +6,7 @@ import { addCompany, beginCompanies, getCompanies } from '@/core/companies'
 import { addRecord } from '@/core/records'
 import type { InvoiceLineItem } from '@/data/records/invoices'
 import { products } from '@/data/records/products'
-import { LineTable, NotesField, useInvoiceTotals, useProductSuggestions } from '.'
+import { LineTable, NotesField, useInvoiceTotals, useProductSearch } from '.'
 
 const sourced: InvoiceLineItem = {
   id: 'a',
@@ -152,7 +152,7 @@ it('offers the products of the company that writes a paper, whichever books are 
   const small = addCompany({ name: 'Nord Verleih', numbering: {} })
   addRecord(products, { nameDe: 'Kamera Nord', defaultTaxRate: 0, companyId: small.id })
   const offered = (companyId?: string) =>
-    renderHook(() => useProductSuggestions({ companyId }))
+    renderHook(() => useProductSearch({ companyId }))
       .result.current('kamera')
       .map(({ name }) => name)
   expect(offered(small.id)).toEqual(['Kamera Nord'])

@@ -6,7 +6,7 @@ import type { Paper } from '../../pdfDocument'
 import { pdfRuns } from '../../pdfText'
 import { printableImage } from '../../snapshotTypes'
 import type { ComposerPayload } from '../composerPayload'
-import { demandsBlock, signedBlock } from '../demands'
+import { buildMahnungClosing, demandsBlock } from '../demands'
 import { lineTable } from '../lineTable'
 import { type Particular, particularsOf, particularsTable } from '../particulars'
 import { customerLines, sellerLines, sellerName } from '../parties'
@@ -190,7 +190,7 @@ const mahnungLetterBody: Renderer<'mahnungLetterBody'> = (_, context) => {
     ...texts(letter?.greeting),
     ...(demands ? [...demandsBlock(context, demands), ...paymentBlock(context)] : []),
     ...texts(letter?.closing),
-    ...signedBlock(context),
+    ...buildMahnungClosing(context),
   ]
   return content.length ? { stack: content, lineHeight: 1.2 } : null
 }

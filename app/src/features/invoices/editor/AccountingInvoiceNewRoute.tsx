@@ -51,7 +51,7 @@ const createAgainOnce = makeOnce((from: string | null) => createInvoice(from, { 
 const askOnce = makeOnce(createUnlessBilled)
 
 /** Makes a draft from what the address names, and goes on to it. */
-export default function NewInvoiceRoute() {
+export default function AccountingInvoiceNewRoute() {
   const { t } = useTranslation()
   const navigate = useNavigate()
   const [params] = useSearchParams()

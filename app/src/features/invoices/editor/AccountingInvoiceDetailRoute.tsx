@@ -10,7 +10,7 @@ import type { DialogName } from '../dialogs/InvoiceDialogs'
 import { InvoiceEditor } from './InvoiceEditor'
 
 /** The page of the invoice that the address names. */
-export default function InvoiceRoute() {
+export default function AccountingInvoiceDetailRoute() {
   const { t } = useTranslation()
   const { id = '' } = useParams()
   const navigate = useNavigate()

@@ -9,7 +9,7 @@ import type { LineSuggestion } from './LineTable'
 const shownAtOnce = 8
 
 /** The products that fit what somebody types as a new line of a paper. */
-export function useProductSuggestions(
+export function useProductSearch(
   paper: { companyId?: string | null | undefined },
   language: 'de' | 'en' = 'de',
 ): (text: string) => readonly LineSuggestion[] {
