@@ -11,6 +11,7 @@ export {
   expenseCosts,
   expensesWithoutVatRate,
   invoicePayments,
+  isDraftIn,
   isInvestment,
   isWithin,
   type Payment,

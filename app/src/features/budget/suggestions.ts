@@ -298,7 +298,7 @@ export function suggestAmounts(
     items: [], // The fields for them stand above.
   })
 
-  const booked = t('billing.from.expenses', 'Linked expenses')
+  const booked = t('billing.from.expenses', 'Linked expenses, also drafts')
   const billsOfHouses = new Set<Expense>()
   let rentalInsurance = 0
   const houses: { cost: number; isInsured: boolean }[] = []

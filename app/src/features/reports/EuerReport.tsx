@@ -10,6 +10,7 @@ import {
 } from '@/data/accounting/tax'
 import { useTranslation } from '@/i18n'
 import { EmptyState, Slate, SlateCell, Table } from '@/shared/components'
+import { DraftReceipts } from '@/shared/components/DraftReceipts'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { formatSum } from '@/shared/utils/readAmount'
 import { DepreciationNotice } from './DepreciationNotice'
@@ -27,6 +28,7 @@ export function EuerReport({ open: { books, issuer, elster }, place }: ReportPro
   const save = useSaving()
   const { year, row: code, setRow } = place
   const summary = useMemo(() => buildEuerSummary(year, books), [year, books])
+  const range = useMemo(() => ({ from: `${year}-01-01`, to: `${year}-12-31` }), [year])
   const nameOf = useMemo(() => createPartyNames(books), [books])
   const { rows, income, expenses, profit } = summary
   const money = (amount: number) => formatSum(amount, locale)
@@ -94,6 +96,7 @@ export function EuerReport({ open: { books, issuer, elster }, place }: ReportPro
         },
       ]}
     >
+      <DraftReceipts className="reports-notice" expenses={books.expenses} range={range} areCounted={false} />
       {nothing ? (
         <EmptyState
           isOfRecords

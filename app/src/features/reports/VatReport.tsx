@@ -14,6 +14,7 @@ import {
 } from '@/data/accounting/tax'
 import { useTranslation } from '@/i18n'
 import { EmptyState, Slate, SlateCell, Table } from '@/shared/components'
+import { DraftReceipts } from '@/shared/components/DraftReceipts'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { formatDate, toIsoDay } from '@/shared/utils/dates'
 import { formatSum } from '@/shared/utils/readAmount'
@@ -36,7 +37,8 @@ export function VatReport({ open: { books, issuer, elster }, place }: ReportProp
   const textOf = usePeriodText()
   const { vatPeriod: period, row: kz, setRow } = place
   const summary = useMemo(() => buildUstvaSummary(period, books), [period, books])
-  const untaxed = useMemo(() => expensesWithoutVatRate(books, periodDays(period)), [period, books])
+  const range = useMemo(() => periodDays(period), [period])
+  const untaxed = useMemo(() => expensesWithoutVatRate(books, range), [range, books])
   const nameOf = useMemo(() => createPartyNames(books), [books])
   const { rows, total, applicable } = summary
   const totalName = total < 0 ? t('reports.vat.back', 'You get back') : t('reports.toPay', 'To pay')
@@ -111,6 +113,7 @@ export function VatReport({ open: { books, issuer, elster }, place }: ReportProp
       ]}
     >
       <MissingVatRates expenses={untaxed} />
+      <DraftReceipts className="reports-notice" expenses={books.expenses} range={range} areCounted={false} />
       {companies.length > 1 && (
         <p className="muted">
           {t(

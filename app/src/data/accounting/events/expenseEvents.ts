@@ -62,6 +62,16 @@ function readCost(
 export const isCounted = ({ status = 'draft', deleted, amountEur }: Expense) =>
   status !== 'draft' && !deleted && !!amountEur
 
+/** Whether an expense of some days waits for somebody to finish it. What projects cost has it already. */
+export const isDraftIn = (
+  { status = 'draft', deleted, occurredAt, amountOriginal }: Expense,
+  range?: { from: string; to: string },
+): boolean =>
+  status === 'draft' &&
+  !deleted &&
+  !!amountOriginal &&
+  (!range || (dayOf(occurredAt) >= range.from && dayOf(occurredAt) <= range.to))
+
 /** Whoever pays a receipt on the spot notes no payment: its day is the day of payment. A bill waits for one. */
 export const expensePayments = (expense: Expense, linked: readonly Payment[]): Payment[] =>
   settle({

@@ -6,7 +6,14 @@ import { incomeWhenInvoiced, incomeWhenPaid } from './invoiceEvents'
 import { cashEvents, disposalEvents } from './otherEvents'
 import type { TaxBooks, TaxEvent } from './taxEvent'
 
-export { expenseCosts, expensesWithoutVatRate, isCounted, isInvestment, ustvaKeyOf } from './expenseEvents'
+export {
+  expenseCosts,
+  expensesWithoutVatRate,
+  isCounted,
+  isDraftIn,
+  isInvestment,
+  ustvaKeyOf,
+} from './expenseEvents'
 export { discountsKept, invoicePayments, ratePartsOf } from './invoiceEvents'
 export { type MoneyMoved, readMoneyMoved } from './moneyMoved'
 export { cashEvents, disposalsOf } from './otherEvents'

@@ -44,7 +44,7 @@ const productionDashboard: PdfDocument<ProductionDashboardData> = {
               {
                 text: t(
                   'billing.dashboard.counts',
-                  'This counts what was booked and worked, or what was entered in the budget if that is more.',
+                  'This counts what was booked and worked, also receipts that are still drafts, or what was entered in the budget if that is more.',
                 ),
                 color: paper.colors.muted,
                 fontSize: 8,

@@ -8,6 +8,7 @@ import type { ProfitFigures } from '@/data/accounting/overview'
 import { projects as projectRecords } from '@/data/records/projects'
 import { useTranslation } from '@/i18n'
 import { EmptyState, Notice, PageHeader, Segmented, SeoHead, Table, ToggleSwitch } from '@/shared/components'
+import { DraftReceipts } from '@/shared/components/DraftReceipts'
 import { MissingRates } from '@/shared/components/MissingRates'
 import { formatPercent } from '@/shared/utils/quantity'
 import { formatSum } from '@/shared/utils/readAmount'
@@ -100,6 +101,7 @@ export default function AccountingProfitabilityRoute() {
               )}
             </Notice>
           )}
+          <DraftReceipts expenses={projectCosts} range={model.profitRange} areCounted />
           {model.hasActivity ? (
             <div className="ui-card">
               <Table<Row>

@@ -65,7 +65,7 @@ export function KpiCards({ project, summary, limits }: KpiCardsProps) {
                 })
               : t('billing.nothingPlanned', 'Nothing is planned yet.')}
             {totalBudget > 0 &&
-              ` ${t('billing.dashboard.counts', 'This counts what was booked and worked, or what was entered in the budget if that is more.')}`}
+              ` ${t('billing.dashboard.counts', 'This counts what was booked and worked, also receipts that are still drafts, or what was entered in the budget if that is more.')}`}
             {leavesOut &&
               ` ${t('billing.dashboard.without', 'Leaves out catering, vehicles, sub-rentals, insurance and other expenses.')}`}
           </p>
