@@ -1,10 +1,8 @@
-import { roundMoney } from '@common/money'
 import { toInvoiceLine } from '@common/sales/quotes'
-import { discountedNets } from '@common/sales/totals'
 import type { BillingProviderName, DraftType, ExternalDraft } from '@/data/accounting-services'
 import { billingDraftsOf } from '@/data/accounting-services/billingDraftsOf'
 import { billingProviders } from '@/data/accounting-services/services/billingProviders'
-import { customerSnapshotFromProject } from '@/data/invoices'
+import { customerSnapshotFromProject, withOwnDiscounts } from '@/data/invoices'
 import { type BillingDraft, billingDrafts } from '@/data/records/billingDrafts'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { projects } from '@/data/records/projects'
@@ -37,29 +35,12 @@ interface ProjectDrafts extends Required<Pick<Contents, 'leftOut'>> {
 /** Drafts for other programs are in euros. */
 const currency = 'EUR'
 
-/** Other programs know no discount of the whole document: each line gets its share. */
-function withOwnDiscounts(invoice: Invoice): Contents {
-  const { globalDiscount, lineItems = [] } = invoice
-  if (!globalDiscount?.value) return invoice
-  const nets = discountedNets(invoice)
-  return {
-    ...invoice,
-    lineItems: lineItems.map((line, index) => {
-      const full = (line.quantity ?? 0) * (line.unitPrice ?? 0)
-      return {
-        ...line,
-        lineDiscountType: 'absolute',
-        lineDiscountValue: roundMoney(full - (nets[index] ?? full)),
-      }
-    }),
-  }
-}
-
 /** What a quote has sold, and no invoice bills so far, at its prices. */
 async function readOrder(projectId: string): Promise<Contents | undefined> {
   const order = await orderToBill(projectId)
   return order && (order.currency ?? currency) === currency
-    ? withOwnDiscounts(invoiceOfQuote(order))
+    ? // Other programs know no discount of the whole document.
+      withOwnDiscounts(invoiceOfQuote(order))
     : undefined
 }
 

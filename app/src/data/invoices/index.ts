@@ -82,6 +82,7 @@ export { nextNumber, readNumber, writeNumber } from './nextNumber'
 export { openAmountOf } from './openAmount'
 export { daysLate, isLate, openAmountsOf } from './openAmounts'
 export { orderOf } from './orderOf'
+export { withOwnDiscounts, withQuotedDiscount } from './ownDiscounts'
 export { applyPayment, partsBesideBank, settledBy, shownHistory, withNotedDiscounts } from './partPayment'
 export { buildRecurringInvoiceDrafts } from './recurringDrafts'
 export {

@@ -37,3 +37,30 @@ it('ends the service with the days of the lines, until somebody chooses the last
   act(() => result.current.set({ leistungsdatumStart: '2026-12-28' }))
   expect(read().leistungsdatumEnd).toBe('2026-12-28')
 })
+
+it('takes the discount of a quote off what was quoted alone, to the cent', async () => {
+  await loadRecords(invoices)
+  const sourceRef = { kind: 'quote', id: 'q' }
+  const work = { taxRate: 19, quantity: 1 }
+  const { id } = addRecord(invoices, {
+    status: 'draft',
+    globalDiscount: { type: 'percent', value: 10 },
+    lineItems: [
+      { ...work, id: 'camera', sourceRef, unitPrice: 33.35 },
+      { ...work, id: 'lens', sourceRef, unitPrice: 33.35 },
+      { ...work, id: 'focus', sourceRef, unitPrice: 500, quantity: 2 },
+    ],
+  })
+  const read = () => getRecord(invoices, id) as Invoice
+  const { result } = renderHook(() => useInvoiceModel(read(), () => {}))
+  act(() => result.current.set({ notes: 'Kran' }))
+  expect(read()).toMatchObject({ subtotal: 960.03, globalDiscount: { value: 10 } })
+  const overtime = { ...work, id: 'overtime', unitPrice: 200 }
+  act(() => result.current.editLines((lines) => [...lines, overtime]))
+  expect(read()).toMatchObject({ subtotal: 1160.03, globalDiscount: null })
+  expect(read().lineItems?.[2]).toMatchObject({ lineDiscountType: 'percent', lineDiscountValue: 10 })
+  // Whoever gives one on everything afterwards means everything.
+  act(() => result.current.set({ globalDiscount: { type: 'percent', value: 20 } }))
+  act(() => result.current.editLines((lines) => [...lines, { ...overtime, id: 'more' }]))
+  expect(read()).toMatchObject({ subtotal: 1088.02, globalDiscount: { value: 20 } })
+})

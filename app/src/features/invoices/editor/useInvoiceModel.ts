@@ -1,10 +1,17 @@
 import { computeTotals } from '@common/sales/totals'
 import { useEffect, useMemo, useState } from 'react'
 import { openHistory, updateRecord } from '@/core/records'
-import { computeDueDate, followServiceEnd, withDeductionsMarked, withTotals } from '@/data/invoices'
+import {
+  computeDueDate,
+  followServiceEnd,
+  withDeductionsMarked,
+  withQuotedDiscount,
+  withTotals,
+} from '@/data/invoices'
 import { type CustomerSnapshot, type Invoice, invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import type { LineEdit } from '@/shared/components/sales'
+import { showToast } from '@/shared/services/showToast'
 import { useInvoiceEditorLock } from './useInvoiceEditorLock'
 
 type Fields = Partial<Invoice>
@@ -34,8 +41,9 @@ export function useInvoiceModel(invoice: Invoice, onCancel: () => void) {
 
   const edits = useMemo(() => {
     const step = { description: t('invoices.editor.step', 'Edit invoice'), history: id }
-    const change = (edit: (current: Invoice) => Fields, field?: string) =>
-      void updateRecord(
+    const change = (edit: (current: Invoice) => Fields, field?: string) => {
+      let hasMoved = false
+      updateRecord(
         invoices,
         id,
         (current): Invoice => {
@@ -43,10 +51,22 @@ export function useInvoiceModel(invoice: Invoice, onCancel: () => void) {
           const { currency = current.currency, ...fields } = edit(current)
           // An exchange rate is one of the currency that it was entered for.
           const money = currency !== current.currency && { currency, fxRate: null }
-          return settled({ ...current, ...fields, ...money, ...serviceEnd(current, fields) }, fields)
+          const next = { ...current, ...fields, ...money, ...serviceEnd(current, fields) }
+          const quoted = withQuotedDiscount(current, next)
+          hasMoved = quoted !== next
+          return settled(quoted, fields)
         },
         { ...step, ...(field && { field }) },
       )
+      if (hasMoved) {
+        showToast({
+          message: t(
+            'invoices.editor.discountMoved',
+            'The discount of the quote stays with what was quoted.',
+          ),
+        })
+      }
+    }
     return {
       set: (fields: Fields) => change(() => fields, Object.keys(fields).join()),
       setCustomer: (fields: CustomerSnapshot) =>
