@@ -175,13 +175,15 @@ export function ReviewDialog({ week, latest, name, queryKey, onShow, onClose }: 
             const pay = payOfDays([day])
             const original = week.original_entries?.find(({ date }) => date === day.date)
             const payBefore = original ? payOfDays([original]) : pay
+            const times = day.callTime && `${day.callTime} – ${day.wrapTime}`
             return (
               <tr key={day.date}>
                 <th scope="row">
                   {formats.weekday(dayNumber(day.date))} {formats.dayAndMonth(dayNumber(day.date))}
+                  {times && <small className="muted phone">{times}</small>}
                 </th>
                 <td className="desk">{dayTypeName(t, day.dayType)}</td>
-                <td>{day.callTime && `${day.callTime} – ${day.wrapTime}`}</td>
+                <td className="desk">{times}</td>
                 <td className="number">{day.netHours > 0 && `${hours(day.netHours)} h`}</td>
                 <td className="number">
                   {isApproved ? (

@@ -16,6 +16,15 @@ const weekFormatter = (locale: Locale, options: Intl.DateTimeFormatOptions) => {
   return (monday: number) => format.formatRange(monday * dayMs, (monday + 6) * dayMs)
 }
 
+/** Without years, which a range would name where the year turns, and which no narrow column holds. */
+const shortWeekFormatter = (locale: Locale) => {
+  const options = { day: 'numeric', month: 'short' } as const
+  const [week, day] = [weekFormatter(locale, options), formatter(locale, options)]
+  const yearOf = (number: number) => new Date(number * dayMs).getUTCFullYear()
+  return (monday: number) =>
+    yearOf(monday) === yearOf(monday + 6) ? week(monday) : `${day(monday)} – ${day(monday + 6)}`
+}
+
 /** How calendars write a day (its number since 1970). */
 export function useDayFormats() {
   const { locale } = useTranslation()
@@ -28,7 +37,7 @@ export function useDayFormats() {
       /** "16 – 22 February", from its Monday */
       week: weekFormatter(locale, { day: 'numeric', month: 'long' }),
       /** "16 – 22 Feb" */
-      shortWeek: weekFormatter(locale, { day: 'numeric', month: 'short' }),
+      shortWeek: shortWeekFormatter(locale),
       monthName: formatter(locale, { month: 'long' }),
       /** "26 Jan" */
       dayAndMonth: formatter(locale, { day: 'numeric', month: 'short' }),

@@ -1,4 +1,5 @@
 import { toBase64 } from '../../../encryption/ciphertext'
+import { readTiff } from '../../pictures/readTiff'
 import { type Block, isTable, type PictureRun } from '../content'
 
 /** Finer than this, nobody sees it on paper. */
@@ -12,7 +13,7 @@ export interface PreparedPicture {
 }
 
 interface PictureFacts {
-  type: 'image/jpeg' | 'image/png' | 'image/gif' | 'image/bmp' | 'image/webp'
+  type: 'image/jpeg' | 'image/png' | 'image/gif' | 'image/bmp' | 'image/webp' | 'image/tiff'
   /** The width in pixels; 0 where only the browser knows. */
   width: number
   height: number
@@ -48,14 +49,21 @@ export function readPictureFacts(bytes: Uint8Array): PictureFacts | null {
   if (start.startsWith('GIF8'))
     return { type: 'image/gif', width: view.getUint16(6, true), height: view.getUint16(8, true) }
   if (start.startsWith('BM')) return { type: 'image/bmp', width: 0, height: 0 }
+  if (start.startsWith('II*\0') || start.startsWith('MM\0*'))
+    return { type: 'image/tiff', width: 0, height: 0 }
   if (start.startsWith('RIFF') && start.endsWith('WEBP')) return { type: 'image/webp', width: 0, height: 0 }
   return null
 }
 
+async function openPicture(bytes: Uint8Array, type: PictureFacts['type']): Promise<ImageBitmap> {
+  if (type !== 'image/tiff') return createImageBitmap(new Blob([bytes as Uint8Array<ArrayBuffer>], { type }))
+  const { width, height, pixels } = await readTiff(bytes)
+  return createImageBitmap(new ImageData(new Uint8ClampedArray(pixels), width, height))
+}
+
 /** Drawn anew by the browser, `scale` times as large: JPEG, unless parts of it are transparent. */
 async function redraw(bytes: Uint8Array, { type }: PictureFacts, pixelWidth: number) {
-  const blob = new Blob([bytes as Uint8Array<ArrayBuffer>], { type })
-  const whole = await createImageBitmap(blob)
+  const whole = await openPicture(bytes, type)
   try {
     const scale = Math.min(1, pixelWidth / whole.width)
     const width = Math.max(1, Math.round(whole.width * scale))

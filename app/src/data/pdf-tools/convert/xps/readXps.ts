@@ -1,5 +1,6 @@
 import { PDFDocument, type PDFRef } from '@cantoo/pdf-lib'
 import { elementsNamed, type XmlElement } from '@/shared/utils/parseXml'
+import { embedPixels, readTiff } from '../../pictures/readTiff'
 import type { Reader } from '../converter'
 import { readPictureFacts } from '../flow/preparePictures'
 import { LossCounter } from '../losses'
@@ -39,6 +40,7 @@ export const readXps: Reader<Record<never, never>> = async (bytes, _, progress) 
     try {
       if (data && type === 'image/jpeg') return (await document.embedJpg(data)).ref
       if (data && type === 'image/png') return (await document.embedPng(data)).ref
+      if (data && type === 'image/tiff') return embedPixels(document.context, await readTiff(data))
     } catch {
       // Counted like one of a kind that nothing here draws.
     }

@@ -1,5 +1,6 @@
 import { fileURLToPath } from 'node:url'
 import { strToU8, zipSync } from 'fflate'
+import { encodeImage } from 'utif2'
 import { expect, it, vi } from 'vitest'
 import { ubuntuVfs } from '../../../pdf/fonts/ubuntu-vfs'
 import { openPdfium } from '../../pdfium/openPdfium'
@@ -11,6 +12,9 @@ vi.mock('@embedpdf/pdfium/pdfium.wasm?url', () => ({
 
 const name = '00112233-4455-6677-8899-aabbccddeeff'
 const key = Buffer.from(name.replaceAll('-', ''), 'hex').reverse()
+
+/** Two pixels: red, and a blue that lets half of the paper through. */
+const smallTiff = new Uint8Array(encodeImage(new Uint8Array([255, 0, 0, 255, 0, 0, 255, 128]), 2, 1))
 
 /** OpenXPS writes the types of its parts in pieces. */
 function makeXps(page: string): File {
@@ -27,7 +31,7 @@ function makeXps(page: string): File {
     'one/1.fpage': `<FixedPage Width="400" Height="200" xmlns:x="x">${page}</FixedPage>`,
   }
   const texts = Object.entries(parts).map(([part, text]) => [part, strToU8(text)])
-  const files = { ...Object.fromEntries(texts), [`fonts/${name}.odttf`]: font, 'a.jpg': smallestJpeg }
+  const files = { ...Object.fromEntries(texts), [`fonts/${name}.odttf`]: font, 'a.jpg': smallestJpeg, 'a.tif': smallTiff }
   return new File([zipSync(files) as Uint8Array<ArrayBuffer>], 'Ausdruck.oxps')
 }
 
@@ -42,6 +46,7 @@ it('draws the pages of an OpenXPS file as they are, with text that can be search
     <Path Data="M 310,10 L 390,10 390,50 310,50 Z"><Path.Fill><VisualBrush Viewport="310,10,20,40" Viewbox="0,0,2,2" TileMode="Tile"><VisualBrush.Visual>
       <Path Data="M 0,0 L 1,0 1,2 0,2 Z" Fill="sc#0,0,1"/></VisualBrush.Visual></VisualBrush></Path.Fill></Path>
     <Path Data="M 0,180 h 9 v 9 z"><Path.Fill><ImageBrush ImageSource="/a.jpg" Viewport="0,180,9,9"/></Path.Fill></Path>
+    <Path Data="M 300,100 h 80 v 40 h -80 z"><Path.Fill><ImageBrush ImageSource="/a.tif" Viewport="300,100,80,40"/></Path.Fill></Path>
     <Path Data="M 0,180 h 9 v 9 z"><Path.Fill><ImageBrush ImageSource="/a.wdp" Viewport="0,180,9,9"/></Path.Fill></Path>
     <Glyphs FontUri="/fonts/${name}.odttf" FontRenderingEmSize="16" OriginX="10" OriginY="100" UnicodeString="{}Größe fi 5 €" Indices=",71;;;;;;(2:1)" Fill="#000000"/>`
   const { result, bytes, metadata } = await runTool('xps-to-pdf', [makeXps(page)])
@@ -58,6 +63,10 @@ it('draws the pages of an OpenXPS file as they are, with text that can be search
     [4, 4, 4],
     [0, 0, 4],
     [4, 0, 0],
+  ])
+  expect([colorAt(310, 120), colorAt(370, 120)]).toEqual([
+    [4, 0, 0],
+    [2, 2, 4],
   ])
   expect([colorAt(315, 30), colorAt(325, 30), colorAt(335, 30)]).toEqual([
     [0, 0, 4],
