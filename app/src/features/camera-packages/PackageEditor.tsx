@@ -127,7 +127,7 @@ function PackageMenu({
   }
   const move = {
     label: isTemporary
-      ? t('cameraPackage.moveToPermanent', 'Move to Entire Period')
+      ? t('cameraPackage.moveToPermanent', 'Move to Permanent Gear')
       : t('cameraPackage.moveToTemporary', 'Move to Temporary Gear'),
     edits: true,
     icon: isTemporary ? CalendarOff : Calendar,

@@ -57,7 +57,7 @@ export function moveActions({ holder, view, t, tPlural, setStatus, change }: Act
       moveAway(
         ids,
         to === 'categories'
-          ? t('gearList.moveToPermanent', 'Gear of the whole shoot')
+          ? t('gearList.moveToPermanent', 'Permanent gear')
           : t('gearList.moveToTemporary', 'Temporary gear'),
         (project) => moveRowsToList(project, new Set(ids), to),
       ),

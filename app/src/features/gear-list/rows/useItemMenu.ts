@@ -104,7 +104,7 @@ export function useItemMenu() {
           )),
       isTemporary
         ? {
-            label: t('gearList.moveToPermanent', 'Gear of the whole shoot'),
+            label: t('gearList.moveToPermanent', 'Permanent gear'),
             icon: CalendarClock,
             onSelect: () => actions.moveToList(ids, 'categories'),
           }

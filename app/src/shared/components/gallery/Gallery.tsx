@@ -174,7 +174,7 @@ export function Gallery() {
             value={period}
             onChange={setPeriod}
             segments={[
-              { value: 'all', label: 'Entire period' },
+              { value: 'all', label: 'Permanent' },
               { value: 'temp', label: 'Temporary', count: 14 },
             ]}
           />
