@@ -19,6 +19,7 @@ import {
   type GeneratedItem,
   indexRows,
   isListed,
+  type RewordedRow,
   rowNames,
   type SurplusUnits,
 } from './dedupeSuggestions'
@@ -184,6 +185,7 @@ export interface EvaluationOutput {
   removedRows: RemovedRow[]
   /** What rules put on the list before and no longer ask for. */
   surplus: SurplusUnits[]
+  reworded: RewordedRow[]
   evaluation: RuleEvaluationResult
 }
 
@@ -298,14 +300,19 @@ export function evaluateRules(input: EvaluationInput): EvaluationOutput {
   const leaving = new Set(
     held.filter((row) => !removed.has(row) && mayLeave(row, rules, excluded)).map(({ id }) => id),
   )
-  const surplus = unfiredRules.some(({ reason }) => reason === 'error')
-    ? [] // Who knows what the failed rule would have asked for.
-    : [...units.surplus, ...(knowsAllChargers(input) ? bays.surplus : [])].filter(({ id }) => leaving.has(id))
+  // Who knows what a failed rule would have asked for.
+  const isKnown = !unfiredRules.some(({ reason }) => reason === 'error')
+  const surplus = [...units.surplus, ...(knowsAllChargers(input) ? bays.surplus : [])].filter(
+    ({ id }) => isKnown && leaving.has(id),
+  )
+  const reworded = units.reworded.filter(
+    ({ id }) => isKnown && leaving.has(id) && !surplus.some((entry) => entry.id === id),
+  )
   for (const trace of evaluationTrace)
     trace.addedCount = items.filter(({ _addedByRule }) => _addedByRule === trace.ruleId).length
   const ruleMatches = fired.map((ruleId) => {
     const own = itemsOfRule(items, ruleId)
     return { ruleId, itemCount: own.length, firedAt, items: own }
   })
-  return { items, removedRows, surplus, evaluation: { ruleMatches, unfiredRules, evaluationTrace } }
+  return { items, removedRows, surplus, reworded, evaluation: { ruleMatches, unfiredRules, evaluationTrace } }
 }

@@ -54,7 +54,7 @@ export function compareChargers(
   wanted: readonly GeneratedItem[],
   rows: readonly GearItem[],
   catalog: Catalog,
-): GearDifference {
+): Omit<GearDifference, 'reworded'> {
   const listed = listChargers(rows, catalog)
   const ofPeople = indexRows(rows.filter(({ addedByRuleId }) => !addedByRuleId))
   /** Chargers that rules added for a camera which is gone serve whoever comes first. */

@@ -1,11 +1,20 @@
 import { nameKey } from '@/shared/utils/shape'
 import type { GearItem } from '@/types'
-import { type GeneratedItem, indexRows, isListed, rowNames, type SurplusUnits } from './dedupeSuggestions'
+import {
+  cameraLabels,
+  type GeneratedItem,
+  indexRows,
+  isListed,
+  type RewordedRow,
+  rowNames,
+  type SurplusUnits,
+} from './dedupeSuggestions'
 import { isFree, surplusOf, type Unit, unitsOf } from './ruleRows'
 
 export interface GearDifference {
   missing: GeneratedItem[]
   surplus: SurplusUnits[]
+  reworded: RewordedRow[]
 }
 
 /** What rules want of one kind of gear, and what they put on the list before. */
@@ -13,6 +22,29 @@ interface Kind {
   listed: GeneratedItem[]
   fresh: GeneratedItem[]
   rows: GearItem[]
+}
+
+const linesOf = (text = '') => text.split('\n').filter(Boolean)
+const reasonsOf = ({ generatedAs }: GearItem) => linesOf(generatedAs?.details)
+
+/** A cable stays when its device goes and another one needs the same: then it says so. */
+function rewordRows({ listed, fresh, rows }: Kind): RewordedRow[] {
+  const wanted = new Set([...listed, ...fresh].flatMap(({ notes }) => linesOf(notes)))
+  return rows.flatMap((row) => {
+    const reasons = reasonsOf(row)
+    const valid = reasons.filter((reason) => wanted.has(reason))
+    if (valid.length === reasons.length) return []
+    const ofOthers = new Set(rows.filter((other) => other !== row).flatMap(reasonsOf))
+    const cameras = cameraLabels(row)
+    const found = listed
+      .filter(
+        ({ cameraAssignment: camera }) => !cameras.length || !camera || cameras.includes(nameKey(camera)),
+      )
+      .flatMap(({ notes }) => linesOf(notes))
+      .filter((reason) => !ofOthers.has(reason))
+    const notes = [...new Set([...valid, ...found])]
+    return notes.length ? [{ id: row.id, name: row.name, quantity: row.quantity, notes }] : []
+  })
 }
 
 const eachUnit = (items: readonly GeneratedItem[]) =>
@@ -33,7 +65,7 @@ function compareKind(
   const notes = new Set([...listed, ...fresh].map((item) => item.notes))
   // What stays whatever happens serves first, and what can leave is left over.
   const held = rows.flatMap(unitsOf).sort((a, b) => +isFree(a) - +isFree(b))
-  const reasons = new Set(rows.flatMap(({ generatedAs }) => generatedAs?.details?.split('\n') ?? []))
+  const reasons = new Set(rows.flatMap(reasonsOf))
   // Who has the gear keeps it: what is missing belongs to whoever came in last.
   const late = eachUnit(listed.toSorted((a, b) => +reasons.has(b.notes) - +reasons.has(a.notes))).filter(
     (item) => !take(held, ({ camera }) => camera === nameKey(item.cameraAssignment)),
@@ -96,5 +128,9 @@ export function compareUnits(
   const surplus = [...kinds.values()].flatMap((kind) =>
     compareKind(kind, (item) => isListed(item, ofPeople), missing),
   )
-  return { missing: [...fresh, ...listed].flatMap((item) => missing.get(item) ?? []), surplus }
+  return {
+    missing: [...fresh, ...listed].flatMap((item) => missing.get(item) ?? []),
+    surplus,
+    reworded: [...kinds.values()].flatMap(rewordRows),
+  }
 }

@@ -19,6 +19,15 @@ export interface SurplusUnits {
   kept?: KeptReason
 }
 
+/** A row that rules still ask for, but for other reasons than it gives. */
+export interface RewordedRow {
+  id: string
+  name: string
+  quantity: number
+  /** What it is needed for now, as rules say it. */
+  notes: string[]
+}
+
 /** Gear that a rule produced, before it becomes a row. */
 export interface GeneratedItem {
   name: string

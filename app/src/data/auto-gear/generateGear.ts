@@ -3,7 +3,7 @@ import { buildPackageContext, buildProjectContext, type ContextOptions } from '.
 import { evaluateRules, type RemovedRow } from './autoGearEngine'
 import { inRunningOrder } from './autoGearNaming'
 import type { AutoGearRule } from './autoGearSchema'
-import { excludedNames, type GeneratedItem, type SurplusUnits } from './dedupeSuggestions'
+import { excludedNames, type GeneratedItem, type RewordedRow, type SurplusUnits } from './dedupeSuggestions'
 import type { Catalog } from './deviceLookup'
 import { mergeRuleEvaluations, type RuleEvaluationResult } from './ruleEvaluation'
 import { mayLeave, surplusOf, unitsOf, withoutUnits } from './ruleRows'
@@ -17,6 +17,7 @@ export interface GearGeneration {
   items: GearProposal[]
   removedRows: RemovedRow[]
   surplus: SurplusUnits[]
+  reworded: RewordedRow[]
   evaluation: RuleEvaluationResult
 }
 
@@ -94,6 +95,7 @@ export function generateGear({ project, rules, deviceCatalog, ...options }: Gene
       items,
       removedRows: [...before.removedRows, ...next.removedRows.filter(({ item }) => card.includes(item))],
       surplus: [...before.surplus, ...next.surplus],
+      reworded: [...before.reworded, ...next.reworded],
       evaluation: mergeRuleEvaluations(before.evaluation, next.evaluation, items),
     }
   }, start)

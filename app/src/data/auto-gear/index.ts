@@ -38,7 +38,7 @@ export {
   type RuleItem,
 } from './autoGearSchema'
 export { type ContextFingerprint, changedFacts, concernsRule, fingerprintContext } from './contextFingerprint'
-export type { SurplusUnits } from './dedupeSuggestions'
+export type { RewordedRow, SurplusUnits } from './dedupeSuggestions'
 export { type GearGeneration, type GearProposal, generateGear } from './generateGear'
 export { builtInHardware, focusMonitorOf, hardwareFields, overridesHardware } from './hardwareDefaults'
 export { defaultBatteries, filterPresets, type LogicBlock, type LogicSource } from './logicBlocks'

@@ -80,7 +80,7 @@ it('takes generated gear back also for who has left the project meanwhile', () =
     replaces: [],
     ruleId: 'r',
   }
-  act(() => result.current([], { rows: [row], surplus: [], removedIds: new Set() }))
+  act(() => result.current([], { rows: [row], surplus: [], reworded: [], removedIds: new Set() }))
   expect(findProject(id)?.categories).toMatchObject([{ items: [{ name: 'Umbrella', quantity: 2 }] }])
   openHistory(null)
   act(() => toastStore.getState().at(-1)?.action?.onClick())

@@ -29,10 +29,10 @@ export default function GenerateGearDialog({ projectId, onClose }: GenerateGearD
   const { rules } = useAutoGearRules(projectId)
   const generation = useAutoGearGeneration(projectId)
   const apply = useApplyGear(projectId)
-  const { rows, removed, surplus, kept, off, chosen, choose } = useProposal(generation)
-  const all = [...rows.map(({ key }) => key), ...[...removed, ...surplus].map(({ id }) => id)]
-  const leavingCount = chosen.removedIds.size + chosen.surplus.length
-  const ticked = chosen.rows.length + leavingCount
+  const { rows, removed, surplus, reworded, kept, off, chosen, choose } = useProposal(generation)
+  const all = [...rows.map(({ key }) => key), ...[...removed, ...surplus, ...reworded].map(({ id }) => id)]
+  const changeCount = chosen.removedIds.size + chosen.surplus.length + chosen.reworded.length
+  const ticked = chosen.rows.length + changeCount
   const failed = generation?.evaluation.unfiredRules.filter(({ reason }) => reason === 'error') ?? []
   // The rules answer a moment after the dialog opened; from then on Enter takes what they propose.
   const confirm = useRef<HTMLButtonElement>(null)
@@ -72,7 +72,7 @@ export default function GenerateGearDialog({ projectId, onClose }: GenerateGearD
                 ticked ? undefined : t('autoGear.generate.nothingChosen', 'Tick what you want to have.')
               }
             >
-              {leavingCount
+              {changeCount
                 ? t('autoGear.generate.apply', 'Update gear list')
                 : tPlural('autoGear.generate.add', chosen.rows.length, {
                     one: 'Add item',
@@ -151,6 +151,25 @@ export default function GenerateGearDialog({ projectId, onClose }: GenerateGearD
                   <li key={units.id}>
                     <Checkbox checked={!off.has(units.id)} onChange={(isOn) => choose([units.id], isOn)}>
                       <SurplusGear units={units} />
+                    </Checkbox>
+                  </li>
+                ))}
+              </ul>
+            </section>
+          )}
+          {reworded.length > 0 && (
+            <section>
+              <h3>{t('autoGear.generate.reworded', 'Needed for something else by now')}</h3>
+              <ul>
+                {reworded.map(({ id, name, quantity, notes }) => (
+                  <li key={id}>
+                    <Checkbox checked={!off.has(id)} onChange={(isOn) => choose([id], isOn)}>
+                      <span className="grow">
+                        <span className="name">
+                          <b>{quantity}×</b> {name}
+                        </span>
+                        <small className="muted">{describeNotes(t, notes)}</small>
+                      </span>
                     </Checkbox>
                   </li>
                 ))}

@@ -79,14 +79,14 @@ const project: Project = {
 }
 
 let rowCount = 0
-const run = (current: Project, rules = getFactoryRules()) => {
-  const generation = generateGear({ project: current, rules, deviceCatalog })
+const run = (current: Project, rules = getFactoryRules(), catalog = deviceCatalog) => {
+  const generation = generateGear({ project: current, rules, deviceCatalog: catalog })
   const rows = proposeRows(generation.items, defaultCategoryOrder)
   const removedIds = new Set(generation.removedRows.map(({ item }) => item.id))
   const surplus = generation.surplus.filter(({ kept }) => !kept)
   const next = applyProposal(
     current,
-    { rows, surplus, removedIds },
+    { rows, surplus, removedIds, reworded: generation.reworded },
     {
       makeItem: (name, quantity) => ({ id: `row-${++rowCount}`, name, quantity }),
       categoryOrder: defaultCategoryOrder,
@@ -94,7 +94,13 @@ const run = (current: Project, rules = getFactoryRules()) => {
       describe: (notes) => describeNotes(translate, notes),
     },
   )
-  return { rows, next, surplus, kept: generation.surplus.filter(({ kept }) => kept) }
+  return {
+    rows,
+    next,
+    surplus,
+    reworded: generation.reworded,
+    kept: generation.surplus.filter(({ kept }) => kept),
+  }
 }
 
 it('adds the gear that two cameras imply, and nothing at the second run', () => {
@@ -143,7 +149,7 @@ it('adds the gear that two cameras imply, and nothing at the second run', () => 
     addedByRuleId: 'factory-suggestMediaReaders',
     addedByRuleName: 'rule factory-suggestMediaReaders',
   })
-  expect(run(next).rows).toEqual([])
+  expect(run(next)).toMatchObject({ rows: [], reworded: [] })
 })
 
 it('adds the difference when more is needed, and never what a person took away or renamed', () => {
@@ -209,6 +215,17 @@ it('words the reasons of rules in the language of whoever reads them, and keeps 
   expect(row.details).toBe('Power for Onboard')
   expect(detailsOf(german, row)).toBe('Strom für Onboard')
   expect(detailsOf(german, { ...row, details: 'the short one' })).toBe('the short one')
+})
+
+it('says what a cable is for by now when its device was changed for another with the same plug', () => {
+  const monitors = { ...deviceCatalog.monitors, Other: deviceCatalog.monitors.Onboard }
+  const [first, ...others] = project.settings?.cameraPackages ?? []
+  const before = run(project).next
+  const cameraPackages = [{ ...first, id: 'a', monitor: 'Other' }, ...others]
+  const changed = { ...before, settings: { ...project.settings, cameraPackages } }
+  const after = run(changed, getFactoryRules(), { ...deviceCatalog, monitors }).next
+  const cable = after.categories.flatMap(({ items }) => items).find(({ name }) => name === 'LEMO cable')
+  expect(cable).toMatchObject({ quantity: 2, details: 'Power for Other' })
 })
 
 it('takes off the list only what rules added', () => {

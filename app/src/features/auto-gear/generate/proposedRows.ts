@@ -1,4 +1,10 @@
-import { type GearProposal, isOpenRow, type SurplusUnits, withoutUnits } from '@/data/auto-gear'
+import {
+  type GearProposal,
+  isOpenRow,
+  type RewordedRow,
+  type SurplusUnits,
+  withoutUnits,
+} from '@/data/auto-gear'
 import {
   camerasOf,
   findOrCreateCategory,
@@ -179,6 +185,8 @@ export interface ProposalChoice {
   rows: readonly ProposedRow[]
   /** Units that no rule asks for any more. */
   surplus: readonly SurplusUnits[]
+  /** Rows that are needed for something else by now. */
+  reworded: readonly RewordedRow[]
   /** Rows that rules take off the list. */
   removedIds: ReadonlySet<string>
 }
@@ -186,10 +194,10 @@ export interface ProposalChoice {
 /** The project with the chosen rows on its lists, and without what leaves them. */
 export function applyProposal(
   project: Project,
-  { rows, surplus, removedIds }: ProposalChoice,
+  { rows, surplus, reworded, removedIds }: ProposalChoice,
   options: AddOptions,
 ): Project {
-  if (!rows.length && !removedIds.size && !surplus.length) return project
+  if (!rows.length && !removedIds.size && !surplus.length && !reworded.length) return project
   const without = (categories: Category[]) =>
     categories.map((category) =>
       category.items.some(({ id }) => removedIds.has(id))
@@ -198,6 +206,19 @@ export function applyProposal(
     )
   let { categories, temporaryGear } = project
   if (removedIds.size) [categories, temporaryGear] = [without(categories), without(temporaryGear)]
+  const notesOf = new Map(reworded.map(({ id, notes }) => [id, notes]))
+  const reword = (list: Category[]) =>
+    list.map((category) =>
+      category.items.some(({ id }) => notesOf.has(id))
+        ? {
+            ...category,
+            items: category.items.map((item) =>
+              withReasons(item, notesOf.get(item.id) ?? reasonsOf(item), options),
+            ),
+          }
+        : category,
+    )
+  ;[categories, temporaryGear] = [reword(categories), reword(temporaryGear)]
   for (const units of [...surplus, ...rows.flatMap(({ replaces }) => replaces)]) {
     categories = takeOff(categories, units, options)
     temporaryGear = takeOff(temporaryGear, units, options)

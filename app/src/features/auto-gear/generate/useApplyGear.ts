@@ -44,11 +44,11 @@ export function useApplyGear(projectId: string) {
       const changed = new Set([...made.keys()].filter((id) => old.has(id) && old.get(id) !== made.get(id)))
       const gone = removeRows(before, new Set([...old.keys()].filter((id) => !made.has(id)))).removed
       const lower = (item: GearItem) => (item === made.get(item.id) && old.get(item.id)) || item
-      const { rows, surplus, removedIds } = choice
+      const { rows, surplus, reworded, removedIds } = choice
       showToast({
         type: 'success',
         message:
-          rows.length && !surplus.length && !removedIds.size
+          rows.length && !surplus.length && !reworded.length && !removedIds.size
             ? tPlural('autoGear.generate.added', rows.length, {
                 one: '1 item added to the gear list',
                 other: '{count} items added to the gear list',

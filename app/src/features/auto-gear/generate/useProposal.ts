@@ -10,6 +10,7 @@ export function useProposal(generation: GearGeneration | undefined) {
   const rows = useMemo(() => proposeRows(generation?.items ?? [], order), [generation, order])
   const removed = useMemo(() => generation?.removedRows.map(({ item }) => item) ?? [], [generation])
   const surplus = useMemo(() => generation?.surplus ?? [], [generation])
+  const reworded = generation?.reworded ?? []
   const [off, setOff] = useState<ReadonlySet<string>>(new Set())
 
   const choose = (keys: readonly string[], isOn: boolean) =>
@@ -25,10 +26,13 @@ export function useProposal(generation: GearGeneration | undefined) {
     surplus: surplus.filter(({ kept }) => !kept),
     /** Surplus units that stay, since they were agreed with somebody or changed by a person. */
     kept: surplus.filter(({ kept }) => kept),
+    /** Rows that stay, and give another reason for it. */
+    reworded,
     off,
     chosen: {
       rows: rows.filter(({ key }) => !off.has(key)),
       surplus: surplus.filter(({ id, kept }) => !kept && !off.has(id)),
+      reworded: reworded.filter(({ id }) => !off.has(id)),
       removedIds: new Set(removed.flatMap(({ id }) => (off.has(id) ? [] : id))),
     },
     choose,

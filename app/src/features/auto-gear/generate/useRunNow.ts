@@ -38,6 +38,7 @@ export function useRunNow(projectId: string) {
         {
           rows: proposeRows(items, order),
           surplus: [],
+          reworded: [],
           removedIds: new Set(removedRows.map(({ item }) => item.id)),
         },
         { isForced },

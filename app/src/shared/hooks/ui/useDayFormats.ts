@@ -19,7 +19,8 @@ const weekFormatter = (locale: Locale, options: Intl.DateTimeFormatOptions) => {
 /** Without years, which a range would name where the year turns, and which no narrow column holds. */
 const shortWeekFormatter = (locale: Locale) => {
   const options = { day: 'numeric', month: 'short' } as const
-  const [week, day] = [weekFormatter(locale, options), formatter(locale, options)]
+  const week = weekFormatter(locale, options)
+  const day = formatter(locale, options)
   const yearOf = (number: number) => new Date(number * dayMs).getUTCFullYear()
   return (monday: number) =>
     yearOf(monday) === yearOf(monday + 6) ? week(monday) : `${day(monday)} – ${day(monday + 6)}`

@@ -31,7 +31,12 @@ function makeXps(page: string): File {
     'one/1.fpage': `<FixedPage Width="400" Height="200" xmlns:x="x">${page}</FixedPage>`,
   }
   const texts = Object.entries(parts).map(([part, text]) => [part, strToU8(text)])
-  const files = { ...Object.fromEntries(texts), [`fonts/${name}.odttf`]: font, 'a.jpg': smallestJpeg, 'a.tif': smallTiff }
+  const files = {
+    ...Object.fromEntries(texts),
+    [`fonts/${name}.odttf`]: font,
+    'a.jpg': smallestJpeg,
+    'a.tif': smallTiff,
+  }
   return new File([zipSync(files) as Uint8Array<ArrayBuffer>], 'Ausdruck.oxps')
 }
 
