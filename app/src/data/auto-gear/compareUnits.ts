@@ -27,23 +27,28 @@ interface Kind {
 const linesOf = (text = '') => text.split('\n').filter(Boolean)
 const reasonsOf = ({ generatedAs }: GearItem) => linesOf(generatedAs?.details)
 
-/** A cable stays when its device goes and another one needs the same: then it says so. */
-function rewordRows({ listed, fresh, rows }: Kind): RewordedRow[] {
+/** A cable stays when its device goes and another one needs the same: then it says so. What is missing says it itself. */
+function rewordRows(
+  { listed, fresh, rows }: Kind,
+  missing: ReadonlyMap<GeneratedItem, unknown>,
+): RewordedRow[] {
   const wanted = new Set([...listed, ...fresh].flatMap(({ notes }) => linesOf(notes)))
   return rows.flatMap((row) => {
     const reasons = reasonsOf(row)
     const valid = reasons.filter((reason) => wanted.has(reason))
-    if (valid.length === reasons.length) return []
     const ofOthers = new Set(rows.filter((other) => other !== row).flatMap(reasonsOf))
     const cameras = cameraLabels(row)
+    const isFor = (camera: string | undefined) =>
+      !cameras.length || !camera || cameras.includes(nameKey(camera))
     const found = listed
-      .filter(
-        ({ cameraAssignment: camera }) => !cameras.length || !camera || cameras.includes(nameKey(camera)),
-      )
+      .filter((item) => !missing.has(item) && isFor(item.cameraAssignment))
       .flatMap(({ notes }) => linesOf(notes))
       .filter((reason) => !ofOthers.has(reason))
     const notes = [...new Set([...valid, ...found])]
-    return notes.length ? [{ id: row.id, name: row.name, quantity: row.quantity, notes }] : []
+    const isSame = notes.length === reasons.length && valid.length === reasons.length
+    return reasons.length && notes.length && !isSame
+      ? [{ id: row.id, name: row.name, quantity: row.quantity, notes }]
+      : []
   })
 }
 
@@ -131,6 +136,6 @@ export function compareUnits(
   return {
     missing: [...fresh, ...listed].flatMap((item) => missing.get(item) ?? []),
     surplus,
-    reworded: [...kinds.values()].flatMap(rewordRows),
+    reworded: [...kinds.values()].flatMap((kind) => rewordRows(kind, missing)),
   }
 }
