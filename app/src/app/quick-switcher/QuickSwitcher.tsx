@@ -3,9 +3,10 @@ import { type KeyboardEvent, useEffect, useEffectEvent, useMemo, useRef, useStat
 import { getPreference } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { Modal, Tapes } from '@/shared/components'
+import { Marked } from '@/shared/components/Marked'
 import { isApplePlatform } from '@/shared/utils/isApplePlatform'
 import { isComposing } from '@/shared/utils/isComposing'
-import { matchPieces, normalizeSearchText } from '@/shared/utils/searchUtils'
+import { normalizeSearchText } from '@/shared/utils/searchUtils'
 import { actionOf, chordOf } from '@/shared/utils/shortcuts'
 import { findLabelJumpTarget, labelKey } from './matching'
 import type { Result } from './result'
@@ -234,10 +235,7 @@ function Row({ id, result, query, isChosen, onPoint, onOpen }: RowProps) {
       <Icon aria-hidden="true" />
       <span className="words">
         <b>
-          {matchPieces(label, query).map(({ text, isMatch }, index) =>
-            // biome-ignore lint/suspicious/noArrayIndexKey: a piece is its place in the name
-            isMatch ? <mark key={index}>{text}</mark> : text,
-          )}
+          <Marked text={label} query={query} />
         </b>
         {detail && <small>{detail}</small>}
       </span>

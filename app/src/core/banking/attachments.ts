@@ -1,6 +1,6 @@
 import { actingUid } from '@/data/auth'
 import { attachedTo } from '@/data/receipts/attachedTo'
-import { hashReceipt, keepReceipt, readReceipt } from '@/data/receipts/services/receiptFiles'
+import { hashBlobSha256, keepReceipt, readReceipt } from '@/data/receipts/services/receiptFiles'
 import {
   type BankTransactionAttachment,
   bankTransactionAttachments,
@@ -11,7 +11,7 @@ import { addRecord, getLoaded, inOneStep, updateRecord } from '../records'
 
 /** Keeps a receipt for a bank line. False where it has this very file already. Throws a `ReceiptError`. */
 export async function attachToLine(txId: string, file: File): Promise<boolean> {
-  const sha256 = await hashReceipt(file)
+  const sha256 = await hashBlobSha256(file)
   const isThere = getLoaded(bankTransactionAttachments).some(
     (other) => other.txId === txId && other.sha256 === sha256 && !other.deletedAt,
   )

@@ -2,7 +2,7 @@ import { actingUid } from '@/data/auth'
 import { buildExpense, type ExpenseSeed } from '@/data/billing'
 import type { PlacedPage } from '@/data/pdf-tools'
 import {
-  hashReceipt,
+  hashBlobSha256,
   keepReceipt,
   ReceiptError,
   type ReceiptFields,
@@ -53,7 +53,7 @@ const readEInvoice = async (file: File, takesDoubles: boolean) =>
   })
 
 const findSameFile = async (file: File): Promise<Expense | undefined> => {
-  const hash = await hashReceipt(file)
+  const hash = await hashBlobSha256(file)
   return getLoaded(expenses).find(({ attachmentSha256, deleted }) => attachmentSha256 === hash && !deleted)
 }
 

@@ -1,4 +1,4 @@
-import { hashReceipt, keepReceipt } from '@/data/receipts/services/receiptFiles'
+import { hashBlobSha256, keepReceipt } from '@/data/receipts/services/receiptFiles'
 import type { Expense } from '@/data/records/expenses'
 import { detectAndWarpPaper, type ScannerShot } from '@/data/scanner'
 import { convertToJpeg } from '@/shared/services/imageProcessor'
@@ -27,7 +27,7 @@ export const dropWholePhoto = (expenseId: string): Promise<void> =>
   deletePrivateFile(pathOf(expenseId)).catch(() => {}) // A photo that can't be deleted does no harm.
 
 export const isWholePhoto = async ({ attachmentSha256 }: Expense, whole: Blob): Promise<boolean> =>
-  attachmentSha256 === (await hashReceipt(whole))
+  attachmentSha256 === (await hashBlobSha256(whole))
 
 /** Keeps the receipt as the whole photo shows it, or only the sheet again. */
 export const keepOtherCut = async (expense: Expense, whole: Blob) =>

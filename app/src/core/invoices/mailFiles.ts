@@ -1,6 +1,6 @@
 import type { StandingMailFile } from '@/data/companies'
 import { attachedTo } from '@/data/receipts/attachedTo'
-import { hashReceipt, keepReceipt, ReceiptError, readReceipt } from '@/data/receipts/services/receiptFiles'
+import { hashBlobSha256, keepReceipt, ReceiptError, readReceipt } from '@/data/receipts/services/receiptFiles'
 import { eventBus } from '@/shared/services/eventBus'
 import { getCompanies, getIssuer, patchProfile } from '../companies'
 
@@ -15,7 +15,7 @@ export async function addMailFile(file: File): Promise<boolean> {
   const { mailFiles } = getIssuer()
   if (!file.type.includes('pdf') && !/\.pdf$/i.test(file.name)) throw new ReceiptError('type')
   // Its hash is its id: the same file, added on two devices, is one.
-  const id = await hashReceipt(file)
+  const id = await hashBlobSha256(file)
   if (mailFiles.some((known) => known.id === id)) return false
   const { attachmentUrl, attachmentMimeType: type, attachmentBytes: size } = await keepReceipt(file, id)
   const blobKey = `${attachmentUrl}`.split('/').at(-1) ?? ''

@@ -18,7 +18,7 @@ export {
 } from './searchRecords'
 export {
   indexSearchCatalog,
-  indexSearchCategories,
+  indexSearchWorker,
   isSearchWorkerAvailable,
   searchInWorker,
   suggestInWorker,

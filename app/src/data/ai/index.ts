@@ -6,7 +6,12 @@ export {
   invoiceOfHeader,
   readImportedInvoice,
 } from './reading/invoiceHeader'
-export { parseRentalQuoteWithAi, quotePrompt, readImportedQuote, readQuoteJson } from './reading/quote'
+export {
+  manualQuotePromptInstructions,
+  parseRentalQuoteWithAi,
+  readImportedQuote,
+  readQuoteJson,
+} from './reading/quote'
 export { readImportedReceipt } from './reading/receipt'
 export { getUnlockedKey } from './services/aiCredentialStore'
 export { imageFileToAiImage } from './services/aiImage'

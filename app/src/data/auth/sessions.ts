@@ -1,5 +1,5 @@
 import { reportError } from '@/shared/services/logger'
-import { browserOf, systemOf } from '@/shared/utils/userAgent'
+import { detectBrowser, detectOperatingSystem } from '@/shared/utils/userAgent'
 import { postToEdgeFunction } from './session'
 import { readClaims, readStoredSession } from './storedSession'
 
@@ -49,8 +49,8 @@ export async function getSessions(): Promise<AuthSessionSummary[]> {
     return {
       id: row.id,
       isMobile: /Mobi|Android|iPhone|iPad/i.test(agent),
-      deviceInfo: systemOf(agent),
-      browserInfo: browserOf(agent),
+      deviceInfo: detectOperatingSystem(agent),
+      browserInfo: detectBrowser(agent),
       lastActiveAt: row.lastActiveAt ?? row.updated_at ?? row.createdAt ?? row.created_at ?? null,
       isCurrent: row.id === currentId,
     }

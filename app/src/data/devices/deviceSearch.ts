@@ -1,9 +1,9 @@
 import {
   colognePhonetic,
-  phoneticMatch,
+  isPhoneticMatch,
   SEARCH_SYNONYMS,
-  synonymLookup,
-  textSimilarity,
+  SYNONYM_SETS,
+  similarityScore,
   tokenizeSearchQuery,
 } from '@/shared/utils/searchUtils'
 import type { LibraryItem } from '@/types'
@@ -39,8 +39,8 @@ function closestWords(vocabulary: Iterable<string>, term: string): string[] {
   let words: string[] = []
   for (const word of vocabulary) {
     if (Math.abs(word.length - term.length) > 2) continue
-    let likeness = textSimilarity(word, term)
-    if (likeness < closeEnough && isHeard && phoneticMatch(word, term)) likeness = closeEnough
+    let likeness = similarityScore(word, term)
+    if (likeness < closeEnough && isHeard && isPhoneticMatch(word, term)) likeness = closeEnough
     if (likeness < best) continue
     if (likeness > best) words = []
     best = likeness
@@ -92,7 +92,7 @@ export function createDeviceSearch<Device extends LibraryItem>(
       )
     const isThere = entries.some(({ all }) => all.includes(text))
     let meant = known(SEARCH_SYNONYMS.get(text))
-    if (!meant.length && !isThere) meant = known(synonymLookup.get(text))
+    if (!meant.length && !isThere) meant = known(SYNONYM_SETS.get(text))
     if (!meant.length && !isThere) meant = closestWords(vocabulary(), text)
     return meant.map((word) => toReading(word))
   }

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { writePrivateFile } from '@/shared/services/privateFiles'
 import { inMemoryStorage } from '../../../test/privateFileSystem'
-import { hashReceipt, keepReceipt, readReceipt } from './services/receiptFiles'
+import { hashBlobSha256, keepReceipt, readReceipt } from './services/receiptFiles'
 
 const cloud = vi.hoisted(() => ({ files: new Map<string, Blob>() }))
 vi.mock('./services/cloudReceipts', () => ({
@@ -20,7 +20,7 @@ it('keeps a receipt as what its content is, and finds the same file again', asyn
     attachmentUrl: '{OPFS}:receipts/taxi.pdf',
     attachmentMimeType: 'application/pdf',
     attachmentBytes: bill.size,
-    attachmentSha256: await hashReceipt(new Blob(['%PDF-1.7 bill'])),
+    attachmentSha256: await hashBlobSha256(new Blob(['%PDF-1.7 bill'])),
   })
   expect((await readReceipt(kept))?.type).toBe('application/pdf')
   expect((await keepReceipt(new Blob(['<?xml version="1.0"?>']), 'x')).attachmentUrl).toMatch(/x\.xml$/)

@@ -3,7 +3,7 @@ import { type ReactNode, useContext, useDeferredValue, useMemo, useRef } from 'r
 import { useLocation } from 'react-router'
 import { useIsNear } from '@/shared/hooks/ui/useIsNear'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
-import { matchPieces } from '@/shared/utils/searchUtils'
+import { highlightMatches } from '@/shared/utils/searchUtils'
 import { SearchedContext } from './documentContext'
 import { renderHeading } from './renderNode'
 
@@ -40,7 +40,7 @@ const heightOf = (text: string) => `${text.split('\n').length * 1.9 + 1.2}em`
 /** Whether a text, without the signs that make words bold or code, has what is searched for. */
 const hasMatch = (text: string, query: string) =>
   query.trim().length > 1 &&
-  matchPieces(text.replace(/[*`]/g, '').replace(/\s/g, ' '), query).some(({ isMatch }) => isMatch)
+  highlightMatches(text.replace(/[*`]/g, '').replace(/\s/g, ' '), query).some(({ isMatch }) => isMatch)
 
 function SectionText({ text, isPrinted, draw }: { text: string; isPrinted: boolean; draw: Draw }) {
   const place = useRef<HTMLDivElement>(null)

@@ -1,16 +1,8 @@
 import type { FieldMatch, SearchKind } from '@/core/search'
 import type { Translate } from '@/i18n'
-import { matchPieces } from '@/shared/utils/searchUtils'
+import { Marked } from '@/shared/components/Marked'
+import { highlightMatches } from '@/shared/utils/searchUtils'
 import { matchFieldName } from './matchFieldNames'
-
-export const Marked = ({ text, terms }: { text: string; terms: readonly string[] }) => (
-  <>
-    {matchPieces(text, terms).map(({ text: piece, isMatch }, index) =>
-      // biome-ignore lint/suspicious/noArrayIndexKey: a piece is its place in the text
-      isMatch ? <mark key={index}>{piece}</mark> : piece,
-    )}
-  </>
-)
 
 const before = 24
 const longest = 120
@@ -18,7 +10,7 @@ const longest = 120
 /** The part of a long text where the first match stands. */
 function excerpt(text: string, terms: readonly string[]): string {
   const line = text.replace(/\s+/g, ' ')
-  const [first] = matchPieces(line, terms)
+  const [first] = highlightMatches(line, terms)
   const start = first && !first.isMatch ? first.text.length : 0
   const from = start < line.length && start > before ? line.lastIndexOf(' ', start - before) + 1 : 0
   const part = line.slice(from, from + longest)
@@ -40,7 +32,7 @@ export function MatchSnippet({ kind, matches, terms, t }: MatchSnippetProps) {
     <>
       {matches.slice(0, 2).map(({ field, value }) => (
         <span key={field} className="match">
-          {matchFieldName(t, kind, field)}: <Marked text={excerpt(value, terms)} terms={terms} />
+          {matchFieldName(t, kind, field)}: <Marked text={excerpt(value, terms)} query={terms} />
         </span>
       ))}
       {more > 0 && <span className="muted">{t('search.moreMatches', '+{count} more', { count: more })}</span>}

@@ -3,7 +3,8 @@ import { Link } from 'react-router'
 import type { SearchHit } from '@/core/search'
 import { useTranslation } from '@/i18n'
 import { Tapes } from '@/shared/components'
-import { Marked, MatchSnippet } from './MatchSnippet'
+import { Marked } from '@/shared/components/Marked'
+import { MatchSnippet } from './MatchSnippet'
 import { whyFound } from './whyFound'
 
 interface ResultRowProps {
@@ -23,7 +24,7 @@ export const ResultRow = memo(function ResultRow({ hit, terms, marked }: ResultR
     <div className="hit">
       <kind.icon aria-hidden="true" />
       <Link to={to} tabIndex={-1} className="name clip">
-        {quantity !== undefined && <b>{quantity}×</b>} <Marked text={name} terms={marked} />
+        {quantity !== undefined && <b>{quantity}×</b>} <Marked text={name} query={marked} />
       </Link>
       <span className="why clip">
         <MatchSnippet kind={kind} matches={matches} terms={marked} t={t} />

@@ -6,7 +6,7 @@ import { PageHeader } from '@/shared/components'
 import { Facets } from '@/shared/components/ListPage'
 import { useRecordSearch, useSearched } from '@/shared/hooks/search/useRecordSearch'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
-import { parseQueryModifier, synonymLookup } from '@/shared/utils/searchUtils'
+import { parseQueryModifier, SYNONYM_SETS } from '@/shared/utils/searchUtils'
 import { NothingFound } from './NothingFound'
 import { ResultPanel } from './ResultPanel'
 import { Results } from './Results'
@@ -51,7 +51,7 @@ export function SearchPage() {
   const facets = useSearchFacets(narrowed, { kind, place }, narrow)
   const { shown } = narrowed
   const marked = useMemo(
-    () => (answer?.terms ?? []).flatMap((term) => [term, ...(synonymLookup.get(term) ?? [])]),
+    () => (answer?.terms ?? []).flatMap((term) => [term, ...(SYNONYM_SETS.get(term) ?? [])]),
     [answer],
   )
   const shownCount = shown.reduce((sum, { hits }) => sum + hits.length, 0)

@@ -1,4 +1,4 @@
-import { type MatchPiece, matchPieces } from '@/shared/utils/searchUtils'
+import { highlightMatches, type MatchPiece } from '@/shared/utils/searchUtils'
 import type { LibraryItem } from '@/types'
 
 /** The first `length` letters of the pieces, and the rest. */
@@ -39,7 +39,7 @@ export function DeviceName({
   query?: string
 }) {
   const { text, makerLength } = withMaker(name, brand)
-  const [first, rest] = cut(matchPieces(text, query), makerLength)
+  const [first, rest] = cut(highlightMatches(text, query), makerLength)
   return (
     <span className="clip" title={text}>
       {first.length > 0 && <span className="secondary">{show(first)}</span>}

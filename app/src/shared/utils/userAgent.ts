@@ -20,7 +20,7 @@ const browsers: Names = [
 const nameIn = (names: Names, text: string) => names.find(([pattern]) => pattern.test(text))?.[1] ?? ''
 
 /** "macOS", by what a browser says of itself; empty where it is unknown. */
-export const systemOf = (userAgent: string): string => nameIn(systems, userAgent)
+export const detectOperatingSystem = (userAgent: string): string => nameIn(systems, userAgent)
 
 /** "Safari" */
-export const browserOf = (userAgent: string): string => nameIn(browsers, userAgent)
+export const detectBrowser = (userAgent: string): string => nameIn(browsers, userAgent)

@@ -36,7 +36,7 @@ Fragment:
 ${block}`
 
 /** What people without a key give any assistant: it reads the quote, and they paste its answer. */
-export const quotePrompt = `Read this quote of a rental house. Answer with one JSON object and nothing else:
+export const manualQuotePromptInstructions = `Read this quote of a rental house. Answer with one JSON object and nothing else:
 {"rentalHouse": text, "quoteDate", "rentalStartDate", "rentalEndDate": "YYYY-MM-DD", "currency": three letters, "items": [{"name": text, "quantity": integer, "dailyRate": number, "lineTotal": number}], "subtotal": number, "tax": number, "total": number}
 Items are real equipment or services with their exact printed names, no subtotals, tax, totals or deposits ("Kaution"). ${numberRule} What is missing is null.
 
@@ -78,7 +78,7 @@ export function mergeQuoteParse(header: unknown, blocks: readonly unknown[]): Ai
   }
 }
 
-/** The answer to `quotePrompt`; null for any other text. */
+/** The answer to `manualQuotePromptInstructions`; null for any other text. */
 export function readQuoteJson(text: string): AiQuote | null {
   const answer = /^\s*(?:```\w*\s*)?\{/.test(text) ? readJsonAnswer(text) : null
   const quote = answer && mergeQuoteParse(answer, [answer])

@@ -43,7 +43,7 @@ async function typeOf(file: Blob): Promise<string | null> {
 }
 
 /** The hash by which the same file is found again, also after its picture became smaller. */
-export const hashReceipt = async (file: Blob): Promise<string> =>
+export const hashBlobSha256 = async (file: Blob): Promise<string> =>
   toHex(new Uint8Array(await crypto.subtle.digest('SHA-256', await file.arrayBuffer())))
 
 async function asKept(file: Blob, type: string): Promise<Blob> {
@@ -69,7 +69,7 @@ export async function keepReceipt(file: Blob, expenseId: string): Promise<Receip
     attachmentUrl,
     attachmentMimeType: kept.type,
     attachmentBytes: kept.size,
-    attachmentSha256: await hashReceipt(file),
+    attachmentSha256: await hashBlobSha256(file),
   }
 }
 

@@ -1,4 +1,4 @@
-import { matchPieces } from '@/shared/utils/searchUtils'
+import { highlightMatches } from '@/shared/utils/searchUtils'
 
 const blocks = 'p, li, td, th, dt, dd, pre, blockquote, summary, h1, h2, h3, h4, h5, h6'
 /** What is drawn, or says what a press does, is no text of the document. */
@@ -30,7 +30,7 @@ export function markMatches(root: Element, query: string): { matches: Match[]; c
   const undo: (() => void)[] = []
   for (const texts of readParagraphs(root)) {
     const whole = texts.map(({ data }) => data).join('')
-    const pieces = matchPieces(whole.replace(/\s/g, ' '), query)
+    const pieces = highlightMatches(whole.replace(/\s/g, ' '), query)
     if (!pieces.some(({ isMatch }) => isMatch)) continue
     const parts = texts.map((): (string | HTMLElement)[] => [])
     let index = 0

@@ -4,12 +4,12 @@ import { categoryLabel } from '@/data/devices'
 import type { GearSuggestion } from '@/data/projects'
 import { type Translate, useTranslation } from '@/i18n'
 import { Badge, Provider, type Suggestion } from '@/shared/components'
-import { matchPieces, normalizeSearchText, tokenizeSearchQuery } from '@/shared/utils/searchUtils'
+import { highlightMatches, normalizeSearchText, tokenizeSearchQuery } from '@/shared/utils/searchUtils'
 import './SuggestionLabel.css'
 
 /** The name with the typed words marked where they stand in it, or begin one of its words. */
 function MarkedName({ name, query }: { name: string; query: string }) {
-  const whole = matchPieces(name, query)
+  const whole = highlightMatches(name, query)
   const terms = tokenizeSearchQuery(query)
   const pieces = whole.some(({ isMatch }) => isMatch)
     ? whole

@@ -1,4 +1,9 @@
-import { damerauLevenshtein, isFiller, normalizeSearchText, phoneticMatch } from '@/shared/utils/searchUtils'
+import {
+  damerauLevenshtein,
+  isFiller,
+  isPhoneticMatch,
+  normalizeSearchText,
+} from '@/shared/utils/searchUtils'
 import { stemOf } from './wordStems'
 
 /** The words of a language, the frequent ones first, and their stems. */
@@ -48,7 +53,8 @@ export function spellWord(word: string, vocabulary: Vocabulary): string {
   let lowest = words.some((known) => known.startsWith(typed)) ? 0.9 : Number.POSITIVE_INFINITY
   for (const known of words) {
     const errors = damerauLevenshtein(known, typed, 2)
-    const isClose = errors <= mostErrors || (errors === 2 && typed.length > 3 && phoneticMatch(known, typed))
+    const isClose =
+      errors <= mostErrors || (errors === 2 && typed.length > 3 && isPhoneticMatch(known, typed))
     if (!isClose) continue
     // Hardly anybody gets the first letter wrong, and small words are seldom what a question is about.
     const cost =

@@ -2,7 +2,7 @@ import { collectSystemInfo, type ReportDetail, reportDetails } from '@/data/bug-
 import type { Translate } from '@/i18n'
 import { Checkbox } from '@/shared/components'
 import { getErrorReports } from '@/shared/services/logger'
-import { browserOf, systemOf } from '@/shared/utils/userAgent'
+import { detectBrowser, detectOperatingSystem } from '@/shared/utils/userAgent'
 
 interface ReportDetailsProps {
   from: string
@@ -26,8 +26,9 @@ export function ReportDetails({ from, chosen, onChange, t }: ReportDetailsProps)
   const texts: Record<ReportDetail, string | undefined> = {
     version,
     device: t('help.support.details.deviceText', '{browser} on {system}, window of {width} × {height}', {
-      browser: browserOf(navigator.userAgent) || t('help.support.details.browser', 'Browser'),
-      system: systemOf(navigator.userAgent) || t('help.support.details.system', 'another system'),
+      browser: detectBrowser(navigator.userAgent) || t('help.support.details.browser', 'Browser'),
+      system:
+        detectOperatingSystem(navigator.userAgent) || t('help.support.details.system', 'another system'),
       width: innerWidth,
       height: innerHeight,
     }),

@@ -1,6 +1,6 @@
 import { useDeferredValue, useMemo, useRef, useState } from 'react'
 import { aiIntegration } from '@/core/ai'
-import { type AiImportRow, quotePrompt, readImportedQuote, readQuoteJson } from '@/data/ai'
+import { type AiImportRow, manualQuotePromptInstructions, readImportedQuote, readQuoteJson } from '@/data/ai'
 import type { ParsedRentalQuote } from '@/data/records/project-sections/parsedRentalQuote'
 import { readQuoteText } from '@/data/rental-quotes'
 import { useTranslation } from '@/i18n'
@@ -93,7 +93,7 @@ export default function PasteQuoteDialog({ imported, onRead, onClose }: PasteQuo
       />
       {!text && (
         <div className="line flex-wrap">
-          <CopyButton text={quotePrompt} label={t('ai.quote.copy', 'Copy prompt')} />
+          <CopyButton text={manualQuotePromptInstructions} label={t('ai.quote.copy', 'Copy prompt')} />
           <small className="muted grow basis-56">
             {t(
               'ai.quote.copyText',

@@ -1,8 +1,8 @@
 import { getDidYouMeanWord } from './didYouMeanWord'
 import { normalizeSearchText, tokenizeSearchQuery } from './normalize'
-import { phoneticMatch } from './phonetics'
+import { isPhoneticMatch } from './phonetics'
 import { damerauLevenshtein } from './similarity'
-import { synonymLookup, writtenSynonyms } from './synonyms'
+import { SYNONYM_SETS, writtenSynonyms } from './synonyms'
 
 /** The words that occur in what can be found. */
 export interface DidYouMeanCorpus {
@@ -57,7 +57,7 @@ const mostErrors = (word: string) => {
   return 2
 }
 
-const isKnown = (word: string, { text }: DidYouMeanCorpus) => text.includes(word) || synonymLookup.has(word)
+const isKnown = (word: string, { text }: DidYouMeanCorpus) => text.includes(word) || SYNONYM_SETS.has(word)
 
 const synonyms = [...writtenSynonyms.keys()].filter((word) => word.length > 2)
 const asWritten = (word: string, { written }: DidYouMeanCorpus) =>
@@ -85,7 +85,7 @@ function readingsOf(word: string, corpus: DidYouMeanCorpus): string[] {
     const distance = damerauLevenshtein(known, word, maxDistance)
     // A name that somebody only heard comes before one with two wrong letters.
     if (distance === 1) found.push({ word: known, cost: 1 })
-    else if (phoneticMatch(known, word)) found.push({ word: known, cost: 2 })
+    else if (isPhoneticMatch(known, word)) found.push({ word: known, cost: 2 })
     else if (distance <= maxDistance) found.push({ word: known, cost: 4 })
   }
   // What the user has comes before what is merely a word.

@@ -1,7 +1,7 @@
 import { searchField, splitWords } from './normalize'
-import { phoneticMatch } from './phonetics'
-import { acronymScore, substringPositionScore, textSimilarity } from './similarity'
-import { synonymLookup } from './synonyms'
+import { isPhoneticMatch } from './phonetics'
+import { acronymScore, similarityScore, substringPositionScore } from './similarity'
+import { SYNONYM_SETS } from './synonyms'
 
 export type IdfMap = ReadonlyMap<string, number>
 
@@ -54,7 +54,7 @@ function matchWord(word: string, term: string): Match {
   else if (word.startsWith(term)) improve(match, 35, true)
   else if (word.includes(term)) improve(match, substringPositionScore(word, term, withinToken))
   else if (word.length <= 30 && term.length <= 20)
-    improve(match, textSimilarity(word, term) * 0.4, false, true)
+    improve(match, similarityScore(word, term) * 0.4, false, true)
   return match
 }
 
@@ -110,13 +110,13 @@ function matchTerm(text: string, tokens: readonly string[], term: string): Match
   // The dearer comparisons run only where the cheaper ones found little.
   if (match.score < 30) improve(match, acronymScore(tokens, term), true)
   if (match.score < 40 && text.length <= term.length * 4)
-    improve(match, textSimilarity(text, term) * 0.4, match.anchored, true)
+    improve(match, similarityScore(text, term) * 0.4, match.anchored, true)
   if (match.score < 25 && term.length >= 3) {
-    if (tokens.some((token) => token.length >= 3 && phoneticMatch(token, term)))
+    if (tokens.some((token) => token.length >= 3 && isPhoneticMatch(token, term)))
       improve(match, 25, match.anchored, true)
   }
   if (match.score < 20) {
-    for (const related of synonymLookup.get(term) ?? []) {
+    for (const related of SYNONYM_SETS.get(term) ?? []) {
       const found = synonymMatch(text, tokens, related)
       improve(match, found.score, found.anchored)
     }

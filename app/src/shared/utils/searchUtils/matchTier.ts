@@ -1,25 +1,25 @@
 import { normalizeSearchText, type SearchField, searchField, tokenizeSearchQuery } from './normalize'
-import { phoneticMatch } from './phonetics'
-import { acronymScore, substringPositionScore, textSimilarity } from './similarity'
-import { synonymLookup } from './synonyms'
+import { isPhoneticMatch } from './phonetics'
+import { acronymScore, similarityScore, substringPositionScore } from './similarity'
+import { SYNONYM_SETS } from './synonyms'
 
 /** How surely a text was meant; a higher value is better. */
-export const MatchTier = {
+export const MATCH_TIER = {
   NONE: 0,
   /** Inside a word, by likeness or by sound. */
   FUZZY: 1,
   /** Whole, at the start of a word, or as an acronym. */
   WORD_BOUNDARY: 2,
 } as const
-export type MatchTier = (typeof MatchTier)[keyof typeof MatchTier]
+export type MatchTier = (typeof MATCH_TIER)[keyof typeof MATCH_TIER]
 
 export interface TierResult {
   tier: MatchTier
   score: number
 }
 
-const none: TierResult = { tier: MatchTier.NONE, score: 0 }
-const atWord = (score: number): TierResult => ({ tier: MatchTier.WORD_BOUNDARY, score })
+const none: TierResult = { tier: MATCH_TIER.NONE, score: 0 }
+const atWord = (score: number): TierResult => ({ tier: MATCH_TIER.WORD_BOUNDARY, score })
 
 /** Takes a normalised text, its words and a normalised term. */
 export function matchTermTier(text: string, fieldTokens: readonly string[], term: string): TierResult {
@@ -35,14 +35,14 @@ export function matchTermTier(text: string, fieldTokens: readonly string[], term
   let score = substringPositionScore(text, term, { withinToken: true })
   if (term.length <= 20) {
     for (const token of fieldTokens) {
-      if (token.length <= 30) score = Math.max(score, textSimilarity(token, term))
+      if (token.length <= 30) score = Math.max(score, similarityScore(token, term))
     }
   }
-  score = Math.max(score, textSimilarity(text, term))
+  score = Math.max(score, similarityScore(text, term))
   if (score < 25 && term.length >= 3) {
-    if (fieldTokens.some((token) => token.length >= 3 && phoneticMatch(token, term))) score = 25
+    if (fieldTokens.some((token) => token.length >= 3 && isPhoneticMatch(token, term))) score = 25
   }
-  return score > 0 ? { tier: MatchTier.FUZZY, score } : none
+  return score > 0 ? { tier: MATCH_TIER.FUZZY, score } : none
 }
 
 /** Finds several words typed as one ("alexamini" in "arri alexa mini"). */
@@ -64,34 +64,29 @@ export function matchAllTerms(
   fields: readonly (string | null | undefined)[] | null | undefined,
   terms: readonly string[] | null | undefined,
 ): TierResult | undefined {
-  if (!terms?.length) return { tier: MatchTier.NONE, score: 100 }
+  if (!terms?.length) return { tier: MATCH_TIER.NONE, score: 100 }
   const texts = (fields ?? []).filter((field) => typeof field === 'string').map(searchField)
-  let tier: MatchTier = MatchTier.WORD_BOUNDARY
+  let tier: MatchTier = MATCH_TIER.WORD_BOUNDARY
   let sum = 0
   for (const raw of terms) {
     const term = normalizeSearchText(raw)
-    const related = [...(synonymLookup.get(term) ?? [])].filter((word) => word.length > 1 || /\d/.test(word))
+    const related = [...(SYNONYM_SETS.get(term) ?? [])].filter((word) => word.length > 1 || /\d/.test(word))
     let best = none
     for (const { text, tokens } of texts) {
       const found = matchTermTier(text, tokens, term)
       if (isBetter(found, best)) best = found
       for (const word of related) {
-        if (best.tier === MatchTier.WORD_BOUNDARY) break
+        if (best.tier === MATCH_TIER.WORD_BOUNDARY) break
         const other = matchTermTier(text, tokens, word)
         if (isBetter(other, best)) best = other
       }
     }
-    if (best.tier === MatchTier.NONE) return undefined
+    if (best.tier === MATCH_TIER.NONE) return undefined
     if (best.tier < tier) tier = best.tier
     sum += best.score
   }
   return { tier, score: Math.round(sum / terms.length) }
 }
-
-export const matchTierOf = (
-  fields: readonly (string | null | undefined)[],
-  terms: readonly string[],
-): MatchTier => matchAllTerms(fields, terms)?.tier ?? MatchTier.NONE
 
 /** Two letters are the initials of nearly anything. */
 const fewestInitials = 3
@@ -100,7 +95,7 @@ const fewestInitials = 3
 export function holdsTerm({ text, tokens }: SearchField, term: string): boolean {
   if (text.includes(term) || (term.length >= 4 && text.replaceAll(' ', '').includes(term))) return true
   if (term.length >= fewestInitials && acronymScore(tokens, term) > 0) return true
-  for (const word of synonymLookup.get(term) ?? []) {
+  for (const word of SYNONYM_SETS.get(term) ?? []) {
     if (text.startsWith(word) || text.includes(` ${word}`)) return true
   }
   return false

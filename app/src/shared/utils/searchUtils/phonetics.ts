@@ -51,7 +51,7 @@ function soundOf(word: string) {
 }
 
 /** Whether two words sound alike ("Maier", "Meyer"). */
-export function phoneticMatch(a: string, b: string): boolean {
+export function isPhoneticMatch(a: string, b: string): boolean {
   if (!a || !b || typeof a !== 'string' || typeof b !== 'string') return false
   const one = soundOf(a)
   const other = soundOf(b)

@@ -9,22 +9,21 @@ import {
   damerauLevenshtein,
   getDidYouMeanSuggestions,
   getDidYouMeanWord,
+  highlightMatches,
   idfWeight,
-  MatchTier,
+  isPhoneticMatch,
+  MATCH_TIER,
   matchAllTerms,
-  matchPieces,
   matchTermTier,
-  matchTierOf,
   normalizeSearchText,
   parseQueryModifier,
   phoneticFirstLetter,
-  phoneticMatch,
   rankMatches,
+  SYNONYM_SETS,
   scoreField,
   scoreFieldMatch,
+  similarityScore,
   substringPositionScore,
-  synonymLookup,
-  textSimilarity,
   tokenizeSearchQuery,
 } from '.'
 
@@ -62,7 +61,7 @@ describe('likeness', () => {
     ['a', 'b', 0],
     ['alexa mini', 'alexa', 90],
     ['arri alexa', 'alexa', 70],
-  ])('compares %s with %s: %i', (text, term, score) => expect(textSimilarity(text, term)).toBe(score))
+  ])('compares %s with %s: %i', (text, term, score) => expect(similarityScore(text, term)).toBe(score))
 
   it('scores earlier places and word starts higher', () => {
     expect(substringPositionScore('arri alexa', 'alexa')).toBe(27)
@@ -80,17 +79,17 @@ describe('likeness', () => {
   ])('gives %s the sound %s', (word, code) => expect(colognePhonetic(word)).toBe(code))
 
   it('hears names that sound alike, but not with another first letter', () => {
-    expect(phoneticMatch('Maier', 'Meyer')).toBe(true)
-    expect(phoneticMatch('Fischer', 'Wischer')).toBe(false)
-    expect(phoneticMatch('123', '456')).toBe(false)
+    expect(isPhoneticMatch('Maier', 'Meyer')).toBe(true)
+    expect(isPhoneticMatch('Fischer', 'Wischer')).toBe(false)
+    expect(isPhoneticMatch('123', '456')).toBe(false)
     expect(phoneticFirstLetter('Hans')).toBe('a')
   })
 })
 
 it('knows related words both ways', () => {
-  expect([...(synonymLookup.get('battery') ?? [])]).toEqual(['batteries', 'akku', 'akkus'])
-  expect([...(synonymLookup.get('dtap') ?? [])]).toEqual(['d-tap', 'p-tap', 'ptap', 'dtp'])
-  expect([...(synonymLookup.get('tx') ?? [])]).toEqual(['transmitter', 'transmitters'])
+  expect([...(SYNONYM_SETS.get('battery') ?? [])]).toEqual(['batteries', 'akku', 'akkus'])
+  expect([...(SYNONYM_SETS.get('dtap') ?? [])]).toEqual(['d-tap', 'p-tap', 'ptap', 'dtp'])
+  expect([...(SYNONYM_SETS.get('tx') ?? [])]).toEqual(['transmitter', 'transmitters'])
 })
 
 describe('relevance of a field', () => {
@@ -112,21 +111,21 @@ describe('relevance of a field', () => {
 })
 
 describe('tiers', () => {
-  const { FUZZY, WORD_BOUNDARY } = MatchTier
+  const { FUZZY, WORD_BOUNDARY } = MATCH_TIER
   it.each([
     ['alexa mini', 'alexamini', { tier: WORD_BOUNDARY, score: 100 }],
     ['arri alexa mini', 'alexamini', { tier: WORD_BOUNDARY, score: 25 }],
     ['anton bauer dionic', 'abd', { tier: WORD_BOUNDARY, score: 30 }],
     ['camera', 'camrea', { tier: FUZZY, score: 53 }],
-    ['camera', 'zoom', { tier: MatchTier.NONE, score: 0 }],
+    ['camera', 'zoom', { tier: MATCH_TIER.NONE, score: 0 }],
   ])('%s for %s', (text, term, result) => expect(matchTermTier(text, text.split(' '), term)).toEqual(result))
 
   it('needs every term in some field', () => {
     expect(matchAllTerms(['ARRI', 'Alexa Mini'], ['arri', 'mini'])?.tier).toBe(WORD_BOUNDARY)
     expect(matchAllTerms(['ARRI', null], ['arri', 'venice'])).toBeUndefined()
     expect(matchAllTerms(['ARRI'], ['-'])).toBeUndefined()
-    expect(matchAllTerms([], [])).toEqual({ tier: MatchTier.NONE, score: 100 })
-    expect(matchTierOf(['V-Mount battery'], ['akku'])).toBe(WORD_BOUNDARY)
+    expect(matchAllTerms([], [])).toEqual({ tier: MATCH_TIER.NONE, score: 100 })
+    expect(matchAllTerms(['V-Mount battery'], ['akku'])?.tier).toBe(WORD_BOUNDARY)
   })
 
   it('puts the best first', () => {
@@ -170,7 +169,7 @@ it.each([
 
 it('marks every word of a query, whatever its accents, and joins marks that touch', () => {
   const marked = (text: string, query: string | string[]) =>
-    matchPieces(text, query)
+    highlightMatches(text, query)
       .map((piece) => (piece.isMatch ? `[${piece.text}]` : piece.text))
       .join('')
   expect(marked('ARRI ALEXA Mini LF', ['alexa', 'lf'])).toBe('ARRI [ALEXA] Mini [LF]')

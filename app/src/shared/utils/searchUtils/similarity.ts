@@ -1,7 +1,7 @@
 import { normalizeSearchText } from './normalize'
 
 /** The keys around each key of a QWERTY keyboard. */
-export const KEYBOARD_NEIGHBOURS: ReadonlyMap<string, string> = new Map(
+export const KEYBOARD_NEIGHBORS: ReadonlyMap<string, string> = new Map(
   Object.entries({
     q: 'wa12',
     w: 'qeasd23',
@@ -42,8 +42,8 @@ export const KEYBOARD_NEIGHBOURS: ReadonlyMap<string, string> = new Map(
   }),
 )
 
-export const isKeyboardNeighbour = (a: string, b: string): boolean =>
-  b !== '' && (KEYBOARD_NEIGHBOURS.get(a)?.includes(b) ?? false)
+export const areKeysAdjacent = (a: string, b: string): boolean =>
+  b !== '' && (KEYBOARD_NEIGHBORS.get(a)?.includes(b) ?? false)
 
 /**
  * How many letters must be inserted, deleted, replaced or swapped with their neighbour to turn `a` into `b`.
@@ -68,7 +68,7 @@ export function damerauLevenshtein(
     const to = b[j - 1] as string
     for (let i = 1; i <= a.length; i++) {
       const from = a[i - 1] as string
-      const replacing = from === to ? 0 : keyboardAware && !isKeyboardNeighbour(from, to) ? 2 : 1
+      const replacing = from === to ? 0 : keyboardAware && !areKeysAdjacent(from, to) ? 2 : 1
       let cost = Math.min(at(row, i - 1) + 1, at(last, i) + 1, at(last, i - 1) + replacing)
       if (i > 1 && j > 1 && from === b[j - 2] && a[i - 2] === to)
         cost = Math.min(cost, at(beforeLast, i - 2) + 1)
@@ -111,7 +111,7 @@ function countBits(bits: number): number {
 const keyboardAware = { keyboardAware: true }
 
 /** 100 equal, 90 begins with the term, 70 contains it, up to 65 for a likely typing error, else 0. */
-export function textSimilarity(text: string, term: string): number {
+export function similarityScore(text: string, term: string): number {
   if (!text || !term) return 0
   if (text === term) return 100
   if (text.startsWith(term)) return 90
@@ -125,7 +125,7 @@ export function textSimilarity(text: string, term: string): number {
 }
 
 export const normalizedSimilarity = (a: unknown, b: unknown): number =>
-  textSimilarity(normalizeSearchText(a), normalizeSearchText(b))
+  similarityScore(normalizeSearchText(a), normalizeSearchText(b))
 
 /** 20 to 32: more the earlier the term stands, and when it begins a word; 0 when it is not there. */
 export function substringPositionScore(text: string, term: string, { withinToken = false } = {}): number {

@@ -282,7 +282,7 @@ export const writtenSynonyms: ReadonlyMap<string, string> = new Map(
 )
 
 /** The related words of a word, both ways: what it stands for, then what stands for it. */
-export const synonymLookup: ReadonlyMap<string, ReadonlySet<string>> = (() => {
+export const SYNONYM_SETS: ReadonlyMap<string, ReadonlySet<string>> = (() => {
   const related = new Map<string, Set<string>>()
   for (const [word, meanings] of SEARCH_SYNONYMS) related.set(word, new Set(meanings))
   for (const [word, meanings] of SEARCH_SYNONYMS) {

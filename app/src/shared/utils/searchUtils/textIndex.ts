@@ -2,9 +2,9 @@ import { buildDidYouMeanCorpus, countWords, type DidYouMeanCorpus } from './didY
 import { scoreFieldMatch } from './fieldScore'
 import { holdsTerm } from './matchTier'
 import { type SearchField, searchField, splitWords } from './normalize'
-import { phoneticMatch } from './phonetics'
-import { acronymScore, textSimilarity } from './similarity'
-import { synonymLookup } from './synonyms'
+import { isPhoneticMatch } from './phonetics'
+import { acronymScore, similarityScore } from './similarity'
+import { SYNONYM_SETS } from './synonyms'
 
 /** How well the texts fit a query, by their number. */
 export interface TextScores {
@@ -61,14 +61,14 @@ export function createTextIndex(): TextIndex {
   function* findCandidates(term: string): Generator<void, readonly number[]> {
     const found = new Uint8Array(entries.length)
     // A phrase stands in a text only with its words; the longest one leaves the fewest.
-    const pieces = [term, ...(synonymLookup.get(term) ?? [])].map((text) => longest(splitWords(text)))
+    const pieces = [term, ...(SYNONYM_SETS.get(term) ?? [])].map((text) => longest(splitWords(text)))
     let count = 0
     for (const [word, places] of words) {
       if (++count % 128 === 0) yield
       const isLike =
         pieces.some((piece) => piece !== '' && word.includes(piece)) ||
-        (word.length <= 30 && term.length <= 20 && textSimilarity(word, term) > 0) ||
-        (word.length >= 3 && term.length >= 3 && phoneticMatch(word, term))
+        (word.length <= 30 && term.length <= 20 && similarityScore(word, term) > 0) ||
+        (word.length >= 3 && term.length >= 3 && isPhoneticMatch(word, term))
       if (isLike) {
         for (const id of places) found[id] = 1
       }

@@ -13,7 +13,7 @@ const foldLetters = (text: string) =>
   })
 
 /** A text cut at every place where a query, or one of its words, stands in it, for marking. One letter marks nothing. */
-export function matchPieces(text: string, query: string | readonly string[]): MatchPiece[] {
+export function highlightMatches(text: string, query: string | readonly string[]): MatchPiece[] {
   const words = typeof query === 'string' ? [query] : query
   const folded = foldLetters(text.toLowerCase().length === text.length ? text.toLowerCase() : text)
   const places: [start: number, end: number][] = []
