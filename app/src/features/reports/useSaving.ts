@@ -6,7 +6,7 @@ import { showToast } from '@/shared/services/showToast'
 
 /** Hands out a file, and says so where that fails or the file lacks something. */
 export function useSaving() {
-  const { t } = useTranslation()
+  const { t, tPlural } = useTranslation()
   const navigate = useNavigate()
   return async (work: () => Promise<{ missing?: readonly string[] } | unknown>) => {
     try {
@@ -16,11 +16,11 @@ export function useSaving() {
         showToast({
           type: 'warning',
           topic: exportTopic,
-          message: t(
-            'reports.missingCodes',
-            'The tax office won’t take this file yet: it lacks {count} official codes, which it names at its top.',
-            { count: missing.length },
-          ),
+          message: tPlural('reports.missingCodes', missing.length, {
+            one: 'The tax office won’t take this file yet: it lacks {count} official code, which it names at its top.',
+            other:
+              'The tax office won’t take this file yet: it lacks {count} official codes, which it names at its top.',
+          }),
         })
       }
     } catch (error) {

@@ -97,7 +97,9 @@ const buildWeightCard: BuildCard = ({ t, locale, data: { weights }, color }) => 
       ...perCategory.slice(0, 8).map((category) => buildWeightBarRow(category, heaviest, color, locale)),
       unweighed > 0 &&
         words(
-          t('briefing.weight.missing', '{count} items have no weight yet.', { count: unweighed }),
+          unweighed === 1
+            ? t('briefing.one.unweighed', '1 item has no weight yet.')
+            : t('briefing.weight.missing', '{count} items have no weight yet.', { count: unweighed }),
           8,
           ink.muted,
         ),

@@ -39,7 +39,7 @@ const fieldsOf = {
 
 /** The working conditions that the budget counts with. */
 export function RateRules({ project }: { project: Project }) {
-  const { t } = useTranslation()
+  const { t, tPlural } = useTranslation()
   const [section, setSection] = useState<Section>('hours')
   const file = useRef<HTMLInputElement>(null)
   const rateRules = useCountedRules(project)
@@ -69,7 +69,10 @@ export function RateRules({ project }: { project: Project }) {
       const count = applyImportedSettings(rules.setField, parseRateRulesImport(await chosen.text()))
       showToast({
         type: 'info',
-        message: t('billing.rateRules.imported', '{count} rules read. Save them to use them.', { count }),
+        message: tPlural('billing.rateRules.imported', count, {
+          one: '{count} rule read. Save it to use it.',
+          other: '{count} rules read. Save them to use them.',
+        }),
       })
     } catch (error) {
       reportWarn({ message: 'Rate rules could not be read', error, source: 'RateRules' })

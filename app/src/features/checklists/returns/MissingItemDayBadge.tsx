@@ -9,20 +9,20 @@ interface MissingItemDayBadgeProps {
 
 /** Gets louder: after a week a missing item has to be settled. */
 export function MissingItemDayBadge({ itemName, dayCount }: MissingItemDayBadgeProps) {
-  const { t } = useTranslation()
+  const { t, tPlural } = useTranslation()
   const tone = dayCount > 6 ? 'error' : dayCount > 3 ? 'warning' : undefined
-  const values = { item: itemName, count: dayCount }
   return (
     <span
       role="status"
-      aria-label={t(
+      aria-label={tPlural(
         'checklists.returnFollowup.daysBadge.ariaLabel',
-        '{item} missing for {count} days',
-        values,
+        dayCount,
+        { one: '{item} missing for {count} day', other: '{item} missing for {count} days' },
+        { item: itemName },
       )}
     >
       <Badge {...(tone && { tone })}>
-        {t('checklists.returnFollowup.daysBadge.format', 'Missing · Day {count}', values)}
+        {t('checklists.returnFollowup.daysBadge.format', 'Missing · Day {count}', { count: dayCount })}
       </Badge>
     </span>
   )

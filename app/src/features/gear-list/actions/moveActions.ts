@@ -48,7 +48,12 @@ export function moveActions({ holder, view, t, tPlural, setStatus, change }: Act
       })
       if (count) {
         setStatus(
-          t('status.itemsMovedToDepartment', '{count} items moved to {department}.', { count, department }),
+          tPlural(
+            'status.itemsMovedToDepartment',
+            count,
+            { one: '{count} item moved to {department}.', other: '{count} items moved to {department}.' },
+            { department },
+          ),
         )
       }
     },

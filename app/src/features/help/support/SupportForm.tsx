@@ -3,7 +3,7 @@ import { type FormEvent, useState } from 'react'
 import { type BugReport, buildBugReportPayload, type ReportDetail, reportDetails } from '@/data/bug-reports'
 import { bugReportService } from '@/data/bug-reports/services/bugReportService'
 import { looksLikeEmail } from '@/data/contacts'
-import type { Translate } from '@/i18n'
+import { type Translate, translatePlural } from '@/i18n'
 import { Button, Notice, Segmented, TextArea, TextField } from '@/shared/components'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { ReportDetails } from './ReportDetails'
@@ -34,8 +34,9 @@ export function SupportForm({ from, t }: { from: string; t: Translate }) {
       description: !description.trim()
         ? t('help.support.noText', 'Write what happened, or what you wish for.')
         : description.length + steps.length > longestText &&
-          t('help.support.tooLong', 'This is too long by {count} characters.', {
-            count: description.length + steps.length - longestText,
+          translatePlural('help.support.tooLong', description.length + steps.length - longestText, {
+            one: 'This is too long by {count} character.',
+            other: 'This is too long by {count} characters.',
           }),
       email:
         email.trim() &&

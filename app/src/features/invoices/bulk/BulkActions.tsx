@@ -22,7 +22,7 @@ interface BulkActionsProps {
 
 /** What can be done with several invoices at once. */
 export function BulkActions({ selected, open: amounts, locks, onExport, onDone }: BulkActionsProps) {
-  const { t } = useTranslation()
+  const { t, tPlural } = useTranslation()
   const [open, setOpen] = useState<'send' | 'paid' | 'tags' | 'relink' | 'delete' | null>(null)
   const allDrafts = selected.filter(({ status = 'draft' }) => status === 'draft')
   const drafts = allDrafts.filter(({ id }) => !locks.has(id))
@@ -45,7 +45,10 @@ export function BulkActions({ selected, open: amounts, locks, onExport, onDone }
       <ConfirmDialog
         isOpen
         isDestructive
-        title={t('invoices.bulkDelete.title', 'Delete {count} draft invoices?', { count: drafts.length })}
+        title={tPlural('invoices.bulkDelete.title', drafts.length, {
+          one: 'Delete {count} draft invoice?',
+          other: 'Delete {count} draft invoices?',
+        })}
         message={[
           t(
             'invoices.bulkDelete.body',

@@ -13,10 +13,8 @@ export function ResaleValue({ item }: { item: ListedGear }) {
   const value = getReplacementValue(item)
   if (!value || !isOwnedGearThere(item)) return null
   const money = (amount: number) => `${formatAmount(amount, locale)} ${getCurrencySign(locale)}`
-  const how = {
-    value: money(value),
-    years: item.depreciation_years || 5,
-  }
+  const how = { value: money(value) }
+  const fallsOver = item.depreciation_years || 5
   return (
     <section>
       <h3>
@@ -38,14 +36,22 @@ export function ResaleValue({ item }: { item: ListedGear }) {
         {item.depreciation_method === 'none'
           ? t('ownedGear.resale.keeps', 'Its value of {value} stays, as you have set no depreciation.', how)
           : hasEstimatedValue(item)
-            ? t(
+            ? tPlural(
                 'ownedGear.resale.estimated',
-                'Reckoned from an estimated value of {value} that falls over {years} years.',
+                fallsOver,
+                {
+                  one: 'Reckoned from an estimated value of {value} that falls over {count} year.',
+                  other: 'Reckoned from an estimated value of {value} that falls over {count} years.',
+                },
                 how,
               )
-            : t(
+            : tPlural(
                 'ownedGear.resale.how',
-                'Reckoned from its value of {value} that falls over {years} years.',
+                fallsOver,
+                {
+                  one: 'Reckoned from its value of {value} that falls over {count} year.',
+                  other: 'Reckoned from its value of {value} that falls over {count} years.',
+                },
                 how,
               )}
       </p>

@@ -9,17 +9,16 @@ interface DiscardScanDialogProps {
 }
 
 export function DiscardScanDialog({ isOpen, count, onDiscard, onKeep }: DiscardScanDialogProps) {
-  const { t } = useTranslation()
+  const { t, tPlural } = useTranslation()
   return (
     <ConfirmDialog
       isOpen={isOpen}
       isDestructive
       title={t('documentScanner.actions.discardScan', 'Discard scan?')}
-      message={t(
-        'documentScanner.actions.discardScanBody',
-        '{count} pages will be lost. This cannot be undone.',
-        { count },
-      )}
+      message={tPlural('documentScanner.actions.discardScanBody', count, {
+        one: '{count} page will be lost. This cannot be undone.',
+        other: '{count} pages will be lost. This cannot be undone.',
+      })}
       cancelText={t('documentScanner.actions.discardScanCancel', 'Keep scanning')}
       confirmText={t('documentScanner.actions.discardScanConfirm', 'Discard')}
       onConfirm={onDiscard}

@@ -215,9 +215,12 @@ export function RentalAnalytics({ projects: all }: { projects: readonly Project[
             <StatCard
               label={t('analytics.average', 'Per project')}
               value={money(overview.averageSpend)}
-              subtext={t('analytics.duration', '{days} days on average', {
-                days: format(overview.averageDuration),
-              })}
+              subtext={tPlural(
+                'analytics.duration',
+                overview.averageDuration,
+                { one: '{count} day on average', other: '{count} days on average' },
+                { count: format(overview.averageDuration) },
+              )}
             />
           </>
         )}

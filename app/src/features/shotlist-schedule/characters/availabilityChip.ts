@@ -1,5 +1,5 @@
 import type { CastAvailability, CastStatus } from '@/data/preproduction/cast'
-import type { Translate } from '@/i18n'
+import { type Translate, translatePlural } from '@/i18n'
 import type { Tone } from '@/shared/components'
 
 export const statusTone: Record<CastStatus, Tone | undefined> = {
@@ -27,10 +27,18 @@ export function availabilityTooltip(availability: CastAvailability, t: Translate
   const { status, blockedCount, totalDays: total, ranges } = availability
   if (status === 'UNKNOWN')
     return t('cast.addPeriods', 'Add shooting periods in the Calendar tab to check cast availability.')
-  if (status === 'AVAILABLE') return t('cast.freeOnAll', 'Free on all {total} shoot days.', { total })
+  if (status === 'AVAILABLE') {
+    return translatePlural('cast.freeOnAll', total, {
+      one: 'Free on the shoot day.',
+      other: 'Free on all {count} shoot days.',
+    })
+  }
   const summary =
     status === 'UNAVAILABLE'
-      ? t('cast.blockedOnAll', 'Blocked on all {total} shoot days.', { total })
+      ? translatePlural('cast.blockedOnAll', total, {
+          one: 'Blocked on the shoot day.',
+          other: 'Blocked on all {count} shoot days.',
+        })
       : t('cast.blockedOn', 'Blocked on {blocked} of {total} shoot days.', { blocked: blockedCount, total })
   return [
     summary,

@@ -4,7 +4,7 @@ import { useRef, useState } from 'react'
 import { projectDates } from '@/data/collab/fieldGroups/entityIds'
 import { normalizeShootSchedule } from '@/data/normalizers'
 import { isTooLong } from '@/data/projects'
-import type { Translate } from '@/i18n'
+import { type Translate, translatePlural } from '@/i18n'
 import { Button, IconButton } from '@/shared/components'
 import { CoEdited } from '@/shared/components/collab/CoEdited'
 import { DayField } from '@/shared/components/DayField'
@@ -216,9 +216,11 @@ function PeriodRow({
             onChange({ end: endAsUsual })
           }}
         >
-          {t('project.shootSchedule.keepLength', 'Keep {count} days', {
-            count: countDays?.({ ...period, end: endAsUsual }) ?? usualLength,
-          })}
+          {translatePlural(
+            'project.shootSchedule.keepLength',
+            countDays?.({ ...period, end: endAsUsual }) ?? usualLength,
+            { one: 'Keep {count} day', other: 'Keep {count} days' },
+          )}
         </Button>
       )}
     </div>

@@ -1,7 +1,7 @@
 import { addressOfFile } from '@/core/documents/addressOfFile'
 import type { useSaveStatus } from '@/core/state'
 import { SYNC_STATUS, syncEngineState } from '@/data/sync'
-import type { Translate } from '@/i18n'
+import { type Translate, translatePlural } from '@/i18n'
 import type { useSyncStatus } from '@/shared/hooks/sync/useSyncStatus'
 import { eventBus } from '@/shared/services/eventBus'
 
@@ -72,11 +72,10 @@ export function explainSync(t: Translate, now: Status, go: (to: string) => void)
   if (status === SYNC_STATUS.OFFLINE) {
     return {
       message: pendingCount
-        ? t(
-            'navigation.sync.whyOffline',
-            'No connection. {count} changes are saved on this device, and sync by themselves later.',
-            { count: pendingCount },
-          )
+        ? translatePlural('navigation.sync.whyOffline', pendingCount, {
+            one: 'No connection. {count} change is saved on this device, and syncs by itself later.',
+            other: 'No connection. {count} changes are saved on this device, and sync by themselves later.',
+          })
         : t('navigation.sync.whyOfflineIdle', 'No connection. All that you do is saved on this device.'),
     }
   }
