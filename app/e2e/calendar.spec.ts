@@ -123,7 +123,8 @@ test('on a tablet a shoot moves once a finger has held it; a quick finger scroll
     const y = bar.y + 10
     await touch('touchStart', { x, y })
     await page.waitForTimeout(held)
-    for (const part of [0.2, 0.5, 1]) await touch('touchMove', { x: x + (days * part * bar.width) / 2, y })
+    for (const part of [0.2, 0.4, 0.6, 0.8, 1])
+      await touch('touchMove', { x: x + (days * part * bar.width) / 2, y })
     await touch('touchEnd')
   }
   const before = await placeOf(page, 'Volta')
@@ -131,6 +132,8 @@ test('on a tablet a shoot moves once a finger has held it; a quick finger scroll
   expect(await placeOf(page, 'Volta')).toEqual(before)
   await dragBy(1, 400)
   await expect.poll(() => placeOf(page, 'Volta')).toEqual([before[0], '4 / 6'])
+  await dragBy(-3, 400)
+  await expect.poll(() => placeOf(page, 'Volta')).toEqual([before[0], '1 / 3'])
   await context.close()
 })
 

@@ -1,5 +1,6 @@
 import type { Project } from '@/types'
 import { wantedItems } from './gear-list/comingItems'
+import { summaryOf } from './projectSummary'
 
 export interface ReadyPart {
   key: 'days' | 'crew' | 'prices' | 'gear' | 'tasks'
@@ -8,22 +9,17 @@ export interface ReadyPart {
 }
 
 /** What has to be settled before the shoot; what has no entry yet is missing here. */
-export function readyPartsOf({
-  shootSchedule,
-  crew = [],
-  temporaryCrew = [],
-  checklists,
-  categories,
-  temporaryGear,
-}: Project): ReadyPart[] {
+export function readyPartsOf(project: Project): ReadyPart[] {
+  const { shootSchedule, crew = [], temporaryCrew = [], checklists, categories, temporaryGear } = project
   const items = wantedItems([...categories, ...temporaryGear])
   const part = <Row>(key: ReadyPart['key'], rows: readonly Row[], isDone: (row: Row) => unknown) =>
     rows.length ? [{ key, done: rows.filter(isDone).length, total: rows.length }] : []
   const rented = items.flatMap(({ providerAssignments }) =>
     (providerAssignments ?? []).filter(({ type }) => type === 'rental'),
   )
+  const undated = (shootSchedule?.shootingPeriods ?? []).flatMap(({ start }) => (start ? [] : ['']))
   return [
-    ...part('days', shootSchedule?.shootingPeriods ?? [], ({ start }) => start),
+    ...part('days', [...summaryOf(project).shootingDays, ...undated], (day) => day),
     ...part('crew', [...crew, ...temporaryCrew], ({ name, contactId }) => name?.trim() || contactId),
     ...part('prices', rented, ({ customRate }) => customRate),
     ...part('gear', items, ({ status }) => status === 'approved'),

@@ -1,4 +1,4 @@
-import { type PointerEvent as ReactPointerEvent, type RefObject, useEffect, useRef } from 'react'
+import { type PointerEvent as ReactPointerEvent, type RefObject, useCallback, useEffect, useRef } from 'react'
 
 /** A shorter touch scrolls, or opens what it meets. */
 const holdMs = 300
@@ -13,11 +13,11 @@ const slack = 8
 export function useHold(area: RefObject<HTMLElement | null>) {
   const isHeld = useRef(false)
   const end = useRef<() => void>(undefined)
+  const keepHeld = useCallback((event: Event) => {
+    if (isHeld.current && event.cancelable) event.preventDefault()
+  }, [])
   useEffect(() => {
     const { current } = area
-    const keepHeld = (event: Event) => {
-      if (isHeld.current && event.cancelable) event.preventDefault()
-    }
     // Browsers ask at the beginning of a touch who may stop it: a listener that came later would be too late.
     current?.addEventListener('touchmove', keepHeld, { passive: false })
     current?.addEventListener('contextmenu', keepHeld)
@@ -26,7 +26,7 @@ export function useHold(area: RefObject<HTMLElement | null>) {
       current?.removeEventListener('contextmenu', keepHeld)
       end.current?.()
     }
-  }, [area])
+  }, [area, keepHeld])
 
   return (event: ReactPointerEvent, begin: () => void) => {
     if (event.pointerType !== 'touch') {
@@ -44,8 +44,12 @@ export function useHold(area: RefObject<HTMLElement | null>) {
         end.current?.()
     }
     const letGo = () => end.current?.()
+    // In another week an event has another element. The first one still hears of its finger, and nobody around it does.
+    const { target } = event
+    target.addEventListener('touchmove', keepHeld, { passive: false })
     end.current = () => {
       clearTimeout(timer)
+      target.removeEventListener('touchmove', keepHeld)
       isHeld.current = false
       end.current = undefined
       window.removeEventListener('pointermove', move)

@@ -42,7 +42,10 @@ export default function ProductionDashboardRoute() {
   const records = useRecords(projectRecords)
   // The list stays the same object as long as nothing changes: sums over all rentals hang on it.
   const projects = useMemo(() => records.filter(isLiveProject), [records])
-  const [chosenId, setChosenId] = usePersistedState<string | null>('productionDashboardProject', null)
+  const [keptId, keepId] = usePersistedState<string | null>('productionDashboardProject', null)
+  // Whoever looks at one of all productions gets back to all of them as from any page.
+  const [lookedAtId, lookAt] = useSearchParamsState('production', '', { replace: false })
+  const chosenId = lookedAtId || keptId
   const [asked, setView] = useSearchParamsState('view', 'overview')
   const view = views.find((name) => name === asked) ?? 'overview'
   const today = useToday()
@@ -77,7 +80,10 @@ export default function ProductionDashboardRoute() {
               <Select
                 aria-label={t('productionDashboard.project', 'Project')}
                 value={isOfAll ? everything : project.id}
-                onChange={setChosenId}
+                onChange={(id) => {
+                  keepId(id)
+                  if (lookedAtId) lookAt(null)
+                }}
                 options={[
                   { value: everything, label: t('productionDashboard.all', 'All productions') },
                   ...projects.map(({ id, name, color }) => ({
@@ -107,7 +113,7 @@ export default function ProductionDashboardRoute() {
       {view === 'ownGear' && <OwnGear />}
       {view === 'overview' &&
         (isOfAll ? (
-          <AllProductions projects={projects} widgets={widgets} onChoose={setChosenId} />
+          <AllProductions projects={projects} widgets={widgets} onChoose={lookAt} />
         ) : project ? (
           <Overview project={project} projects={projects} figures={figures} widgets={widgets} />
         ) : (

@@ -2,7 +2,14 @@ import { timeText } from '@common/wallTime'
 import { ChevronDown, Clock } from 'lucide-react'
 import { type ReactNode, useMemo, useState } from 'react'
 import { Link } from 'react-router'
-import { type CalendarEntry, compareEntries, isOnDay, startTimeOf, typeLabel } from '@/data/calendar'
+import {
+  type CalendarEntry,
+  compareEntries,
+  isOnDay,
+  isPickup,
+  startTimeOf,
+  typeLabel,
+} from '@/data/calendar'
 import type { MissingItem } from '@/data/checklists'
 import type { DayHoursTier } from '@/data/time-tracking'
 import { type Translate, useTranslation } from '@/i18n'
@@ -184,6 +191,7 @@ function detailsOf(entry: CalendarEntry, day: number, t: Translate): string {
   const days =
     entry.days ?? Array.from({ length: entry.last - entry.first + 1 }, (_, index) => entry.first + index)
   const kind = typeLabel(entry.type)
+  if (entry.source === 'gear' && isPickup(entry)) return [kind, entry.notes].filter(Boolean).join(', ') // with its production
   if (days.length < 2) return kind
   return t('calendar.list.dayOf', '{kind}, day {day} of {total}', {
     kind,

@@ -20,27 +20,29 @@ export function EarlierDays({ sheet, day, entry }: DayProps) {
     return field === 'dayType' ? dayTypeName(t, String(value)) : describeField(t, [field], value)
   }
   return (
-    <Fold title={t('timeTracking.earlier.title', 'What you had handed in before')}>
-      <ul className="grid gap-3">
-        {earlier.map(({ id, until, changes }) => (
-          <li key={id}>
-            <small className="muted">
-              {t('timeTracking.earlier.until', 'Until {date}, when you changed it', {
-                date: formatDateTime(until),
-              })}
-            </small>
-            {changes.map(({ field, was, is }) => (
-              <p key={field} className="wrap-anywhere">
-                {t('timeTracking.earlier.change', '{field}: {was}, then {is}', {
-                  field: capitalized(fieldName(t, field)),
-                  was: say(field, was),
-                  is: say(field, is),
+    <div className="earlier-days">
+      <Fold title={t('timeTracking.earlier.title', 'What you had handed in before')}>
+        <ul className="grid gap-3">
+          {earlier.map(({ id, until, changes }) => (
+            <li key={id}>
+              <small className="muted">
+                {t('timeTracking.earlier.until', 'Until {date}, when you changed it', {
+                  date: formatDateTime(until),
                 })}
-              </p>
-            ))}
-          </li>
-        ))}
-      </ul>
-    </Fold>
+              </small>
+              {changes.map(({ field, was, is }) => (
+                <p key={field} className="wrap-anywhere">
+                  {t('timeTracking.earlier.change', '{field}: {was}, then {is}', {
+                    field: capitalized(fieldName(t, field)),
+                    was: say(field, was),
+                    is: say(field, is),
+                  })}
+                </p>
+              ))}
+            </li>
+          ))}
+        </ul>
+      </Fold>
+    </div>
   )
 }
