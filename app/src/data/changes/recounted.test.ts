@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { recordKinds } from '../records'
+import { installReaders } from '../records/readers'
 import { mergeVersions, uniteVersions } from '.'
 
 const line = (id: string, unitPrice: number) => ({ id, kind: 'regular', quantity: 1, unitPrice, taxRate: 19 })
@@ -112,4 +113,19 @@ it('splits a receipt anew where one device has changed its amount and another it
     refused: [],
   })
   expect(merge({ ...common, vendor: 'Hotel Polar' }).record).toMatchObject({ taxAmountOriginal: 34.17 })
+})
+
+it('joins a category that two devices have each begun, as whoever receives it reads it', () => {
+  installReaders()
+  const kind = recordKinds.get('projects')
+  const project = (id: string, name: string) =>
+    kind?.read?.({
+      id: 'p',
+      name: 'Sturmtief',
+      categories: id ? [{ id, name: 'Camera', items: [{ id: name, name }] }] : [],
+    })
+  const versions = { common: project('', ''), mine: project('b', 'Tripod'), theirs: project('a', 'Sun hood') }
+  const { record } = mergeVersions(kind, versions)
+  expect(record).toMatchObject({ categories: [{ items: [{ name: 'Tripod' }, { name: 'Sun hood' }] }] })
+  expect(record && kind?.read?.(record)).toBe(record)
 })

@@ -1,7 +1,8 @@
+import { findRow } from '@/data/changes'
 import { categoryDisplayName, listShootingDays } from '@/data/projects'
 import { splitPath, trailTo } from '@/data/sync/conflicts/places'
 import type { Translate } from '@/i18n'
-import { capitalized, fieldName, nameOf } from '@/shared/components/recordWords'
+import { capitalized, fieldName, isDay, nameOf } from '@/shared/components/recordWords'
 import type { RecordQuestions } from '@/shared/hooks/sync/useOpenQuestions'
 import { formatDate } from '@/shared/utils/dates'
 import { isRecord } from '@/shared/utils/plain'
@@ -20,20 +21,33 @@ export function withDates(record: object, path: readonly string[], value: unknow
 }
 
 function wordsOf(t: Translate, record: object, fields: readonly string[]): string {
-  const words = fields.map((key, index) =>
-    fields[index - 1] === 'dayCallTimes' ? dayOf(record, key) : fieldName(t, key),
-  )
+  const words = fields.map((key, index) => {
+    if (fields[index - 1] === 'dayCallTimes') return dayOf(record, key)
+    return isDay(key) ? formatDate(key) : fieldName(t, key)
+  })
   // The settings of a project hold its call times and the like, which say enough by themselves.
   return words.slice(fields.length > 1 && fields[0] === 'settings' ? 1 : 0).join(', ')
+}
+
+/** Whose value it is, where values are kept by ids: the days of each crew member, the pickup at each rental house. */
+function ownerIn(record: object, holder: object, fields: readonly string[]): { name: string; below: number } {
+  let part: unknown = holder
+  const names = fields.slice(0, -1).map((key) => {
+    part = isRecord(part) ? part[key] : undefined
+    return nameOf(part) || nameOf(findRow(record, key))
+  })
+  const below = names.findLastIndex((name) => name)
+  return { name: names[below] ?? '', below: below + 1 }
 }
 
 /** What the question is about, as in "V-Mount 150 Wh, quantity", and where that stands. */
 export function titleOf(t: Translate, { record }: RecordQuestions, path: readonly string[], value: unknown) {
   const { row, fields } = splitPath(record, path)
+  const owner = ownerIn(record, row ?? record, fields)
   // A period has no name: its list says which one it is.
   const list = row && path[path.length - fields.length - 2]
-  const name = nameOf(row) || nameOf(value) || (list ? capitalized(fieldName(t, list)) : '')
-  const field = wordsOf(t, record, fields)
+  const name = owner.name || nameOf(row) || nameOf(value) || (list ? capitalized(fieldName(t, list)) : '')
+  const field = wordsOf(t, record, fields.slice(owner.below))
   const above = row ? trailTo(record, (row as { id: string }).id).at(-2) : undefined
   return {
     title: name && field ? `${name}, ${field}` : name || capitalized(field),

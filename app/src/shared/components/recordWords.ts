@@ -1,5 +1,5 @@
 import { type Translate, translate } from '@/i18n'
-import { formatDate } from '@/shared/utils/dates'
+import { formatDate, formatDateTime } from '@/shared/utils/dates'
 import { isRecord } from '@/shared/utils/plain'
 import { fieldNames } from './fieldNames'
 
@@ -37,7 +37,8 @@ export const capitalized = (text: string) => text.charAt(0).toUpperCase() + text
 export const fieldName = (t: Translate, field: string): string =>
   t(`sync.fields.${field}`, Object.hasOwn(fieldNames, field) ? (fieldNames[field] ?? '') : spell(field))
 
-const isDay = (text: string) => /^\d{4}-\d\d-\d\d(T|$)/.test(text)
+export const isDay = (text: string): boolean => /^\d{4}-\d\d-\d\d$/.test(text)
+const isMoment = (text: string) => /^\d{4}-\d\d-\d\dT\d\d:\d\d/.test(text)
 
 /** Names a row by its id, wherever it stands in the record; a value without a name is itself. */
 export type NameOfId = (id: string) => string
@@ -65,7 +66,8 @@ export function describeField(
 
 /** A value in a few words. */
 function describeValue(t: Translate, value: unknown): string {
-  if (typeof value === 'string') return isDay(value) ? formatDate(value) : value
+  if (typeof value === 'string')
+    return isDay(value) ? formatDate(value) : isMoment(value) ? formatDateTime(value) : value
   if (typeof value === 'boolean') return value ? t('sync.conflict.yes', 'Yes') : t('sync.conflict.no', 'No')
   if (Array.isArray(value)) return value.map((entry) => describeValue(t, entry)).join(', ')
   if (!isRecord(value)) return String(value)

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import type { SyncQuestion } from '@/data/records/syncMarks'
 import { addQuestion, keepAsking, toOpenQuestion, uniteTexts } from './openQuestions'
+import { withPlace } from './places'
 
 const question = (fields: Partial<SyncQuestion> = {}): SyncQuestion => ({
   id: 'q',
@@ -48,4 +49,23 @@ it('no longer asks about a removed row that somebody else has edited since', () 
     expect.objectContaining({ id: removed.id, before: removed }),
   ])
   expect(keepAsking([removed], 'projects', 'p', change)[0]).not.toHaveProperty('after')
+})
+
+it('finds what is kept by the id of a row elsewhere, such as the days of a crew member', () => {
+  const path = ['crewSchedule', 'tilda', '2027-01-11']
+  const project = {
+    id: 'p',
+    crew: [{ id: 'tilda', name: 'Tilda' }],
+    crewSchedule: { tilda: { '2027-01-11': 'off' } },
+  }
+  const asked = question({ type: 'projects', entityId: 'p', path, mine: 'tentative', theirs: 'off' })
+  expect(toOpenQuestion(project, asked)).toMatchObject({ inUse: 'remote' })
+  expect(withPlace(project, path, 'tentative')).toEqual({
+    ...project,
+    crewSchedule: { tilda: { '2027-01-11': 'tentative' } },
+  })
+  // What is gone by now stands in no other place either.
+  expect(toOpenQuestion({ ...project, crewSchedule: {} }, { ...asked, theirs: undefined })).toMatchObject({
+    inUse: 'remote',
+  })
 })

@@ -5,11 +5,29 @@ import { isRow } from '@/shared/utils/rows'
 /** The way from a record to one value in it, by fields and the ids of rows. */
 export type PlacePath = readonly string[]
 
-/** The row that a path leads through last, wherever it stands by now, and the fields below it. */
+/**
+ * The row that a path leads through last, wherever it stands by now, and the fields below it. What is kept by the id of a
+ * row elsewhere, such as the days of each crew member, is a field like any other.
+ */
 export function splitPath(record: object, path: PlacePath): { row: object | undefined; fields: PlacePath } {
-  const index = path.findLastIndex((key) => findRow(record, key))
-  const id = path[index]
-  return { row: id ? findRow(record, id) : undefined, fields: path.slice(index + 1) }
+  let row: object | undefined
+  let fields: PlacePath = path
+  let part: unknown = record
+  for (const [index, key] of path.entries()) {
+    const holder = isRecord(part) ? part : null
+    if (holder && Object.hasOwn(holder, key)) {
+      part = holder[key]
+      continue
+    }
+    // Others may have moved the row to another list.
+    const found = findRow(part, key) ?? (holder ? undefined : findRow(record, key))
+    if (!found && holder) break
+    part = found
+    if (!found) continue
+    row = found
+    fields = path.slice(index + 1)
+  }
+  return { row, fields }
 }
 
 /** The rows in which a row stands, the outermost first, and the row itself. */

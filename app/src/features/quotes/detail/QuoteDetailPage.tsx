@@ -38,6 +38,7 @@ import { PaperButton } from '../editor/PaperButton'
 import { QuoteFigures } from '../editor/QuoteFigures'
 import { QuoteHead } from '../editor/QuoteHead'
 import { QuoteLines } from '../editor/QuoteLines'
+import { QuoteNotes } from '../editor/QuoteNotes'
 import { QuoteNotices } from '../editor/QuoteNotices'
 import { QuotePaper } from '../editor/QuotePaper'
 import { useNextSteps } from '../next-steps/useNextSteps'
@@ -251,6 +252,7 @@ export function QuoteDetailPage({ quote }: { quote: Quote }) {
         projects={allProjects}
       />
       <QuoteLines quote={quote} display={isGross ? 'brutto' : 'netto'} />
+      <QuoteNotes quote={quote} />
       <QuoteHistory quote={quote} />
     </SalesEditor>
   )

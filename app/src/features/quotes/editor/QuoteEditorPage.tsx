@@ -12,7 +12,6 @@ import {
   CustomerDialog,
   CustomerSection,
   EditorSection,
-  NotesField,
   PriceDisplayToggle,
   SalesEditor,
   TaxAndDiscount,
@@ -34,6 +33,7 @@ import { PaperButton } from './PaperButton'
 import { QuoteFigures } from './QuoteFigures'
 import { QuoteHead } from './QuoteHead'
 import { QuoteLines } from './QuoteLines'
+import { QuoteNotes } from './QuoteNotes'
 import { QuoteNotices } from './QuoteNotices'
 import { QuotePaper } from './QuotePaper'
 import { QuoteTerms } from './QuoteTerms'
@@ -191,13 +191,7 @@ export function QuoteEditorPage({ quote }: { quote: Quote }) {
       </EditorSection>
       <DepositSection model={model} />
       <QuoteTexts model={model} />
-      <EditorSection
-        title={t('invoices.editor.notes.heading', 'Internal notes')}
-        detail={t('invoices.editor.notes.notPrinted', 'Not printed')}
-        isOpen={!!quote.notes}
-      >
-        <NotesField value={quote.notes ?? ''} onChange={model.annotate} />
-      </EditorSection>
+      <QuoteNotes quote={quote} />
     </SalesEditor>
   )
 }

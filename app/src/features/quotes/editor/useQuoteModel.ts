@@ -94,8 +94,6 @@ export function useQuoteModel(quote: Quote) {
           markupPercent,
           lineItems: withMarkup(lineItems, markupPercent ?? usual),
         })),
-      /** Notes stay open in every status. */
-      annotate: (notes: string) => void updateRecord(customerQuotes, id, { notes }, step),
     }
   }, [id, t, serviceEnd])
   return { ...edits, quote, isReadOnly: !isOpen(quote) }

@@ -25,3 +25,22 @@ it('names what only the copy of a closed invoice has, with all that one needs to
     { key: 'dueDate', title: 'Due on', inCopy: '13.1.2027', now: null },
   ])
 })
+
+it('leaves out what a quote got as it was sent, such as the link by which customers open it', () => {
+  const draft = { id: 'q', status: 'draft', poNumber: 'HF-3', validUntil: '2027-01-15' }
+  const sent = {
+    quoteNumber: 'ANG-2027-0001',
+    quoteNumberYear: 2027,
+    publicToken: 'K7ZE',
+    sentPaper: '{OPFS}:q',
+  }
+  const kind = findKind('customerQuotes')
+  const lines =
+    kind &&
+    compareCopy(translate, {
+      kind,
+      copy: draft,
+      current: { ...draft, ...sent, poNumber: '', status: 'sent' },
+    })
+  expect(lines).toEqual([{ key: 'poNumber', title: expect.any(String), inCopy: 'HF-3', now: null }])
+})

@@ -1,3 +1,4 @@
+import { isClosedRecord } from '@/data/changes'
 import type { Translate } from '@/i18n'
 import { capitalized, describeField, fieldName, nameOf } from '@/shared/components/recordWords'
 import { isEqual } from '@/shared/utils/difference'
@@ -66,11 +67,13 @@ export function compareCopy(t: Translate, { kind, copy, current = {} }: Conflict
     ...(kind.bookkeeping ?? []),
     ...(kind.shape === 'list' && kind.editedAt ? [kind.editedAt] : []),
   ])
+  // What a paper gets as it closes, such as its number and link, nobody can miss of a copy.
+  const isClosed = isClosedRecord(kind, current)
   const lines = [...new Set([...Object.keys(copy), ...Object.keys(current)])].flatMap((field): CopyLine[] => {
     const mine = copy[field]
     const theirs = current[field]
     const isSkipped = skipped.has(field) || isOwnBusiness(field)
-    if (isSkipped || isEqual(mine, theirs) || (isEmpty(mine) && isEmpty(theirs))) return []
+    if (isSkipped || isEqual(mine, theirs) || (isEmpty(mine) && (isClosed || isEmpty(theirs)))) return []
     if (areRows(mine) || areRows(theirs)) return compareRows(t, field, { copy: mine, now: theirs, skipped })
     const show = (value: unknown) => (isEmpty(value) ? null : textOf(t, field, value))
     return [{ key: field, title: capitalized(fieldName(t, field)), inCopy: show(mine), now: show(theirs) }]
