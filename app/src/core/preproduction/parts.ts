@@ -75,7 +75,7 @@ export const useScenes = (projectId: string) =>
 export const getSceneNumbers = (projectId: string) =>
   sceneNumbers(getScenes(projectId), episodeIndex.get(projectId))
 /** The hidden scene that carries the moodboard of the whole project. */
-export const useMoodboardScene = (projectId: string) => allScenes.use(projectId).find(isMoodboardScene)
+export const useProjectMoodboardScene = (projectId: string) => allScenes.use(projectId).find(isMoodboardScene)
 export const getShots = shotIndex.get
 export const useShots = shotIndex.use
 export const findShot = shotIndex.find

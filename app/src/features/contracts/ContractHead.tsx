@@ -34,7 +34,7 @@ interface ContractHeadProps {
 /** How far a contract is, and what can be done with it. */
 export function ContractHead({ contract, isOwn, canSign, onSign, onSend, onClose }: ContractHeadProps) {
   const { t } = useTranslation()
-  const { exportContract } = useContractPdf()
+  const { exportContractPdf } = useContractPdf()
   const openScan = useOpenScan()
   const { isShared } = useProjectAccess(contract.projectId)
   const scan = useRef<HTMLInputElement>(null)
@@ -64,7 +64,7 @@ export function ContractHead({ contract, isOwn, canSign, onSign, onSend, onClose
   usePageExport({
     paper: {
       label: t('contracts.export', 'Export contract'),
-      make: () => exportContract(contract),
+      make: () => exportContractPdf(contract),
     },
     next: canSign ? sign : canSend ? send : null,
   })

@@ -84,7 +84,7 @@ export default function ExternalSignPage() {
 function Signed({ contract }: { contract: PrintedContract }) {
   const { t } = useTranslation()
   const { producer } = contract.formData
-  const { isExporting, exportContract } = useContractPdf()
+  const { isExporting, exportContractPdf } = useContractPdf()
   return (
     <>
       <h1>{t('contracts.link.title', 'A contract for you')}</h1>
@@ -96,7 +96,7 @@ function Signed({ contract }: { contract: PrintedContract }) {
             : t('contracts.link.signed', 'You have signed the contract')
         }
         actions={
-          <Button variant="primary" busy={isExporting} onClick={() => void exportContract(contract)}>
+          <Button variant="primary" busy={isExporting} onClick={() => void exportContractPdf(contract)}>
             {t('contracts.link.download', 'Download PDF')}
           </Button>
         }

@@ -11,7 +11,7 @@ import { useOpenScan } from './useOpenScan'
 export function SignedVersions({ contract }: { contract: Contract }) {
   const { signedVersions = [] } = contract
   const { t } = useTranslation()
-  const { isExporting, exportContract } = useContractPdf()
+  const { isExporting, exportContractPdf } = useContractPdf()
   const openScan = useOpenScan()
   const last = signedVersions.at(-1)
   if (!last) return null
@@ -23,7 +23,7 @@ export function SignedVersions({ contract }: { contract: Contract }) {
           size="sm"
           icon={FileDown}
           busy={isExporting}
-          onClick={() => void (version.analogFile ? openScan(version) : exportContract(version))}
+          onClick={() => void (version.analogFile ? openScan(version) : exportContractPdf(version))}
         >
           {t('contracts.versions.open', 'Version until {date}', {
             date: formatDateTime(version.replacedAt),

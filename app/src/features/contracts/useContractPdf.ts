@@ -28,7 +28,7 @@ export function useContractPdf() {
   const { progress, exportPdf } = useDocumentExport()
   return {
     isExporting: progress !== null,
-    async exportContract(contract: PrintedContract) {
+    async exportContractPdf(contract: PrintedContract) {
       const name = contract.formData.contractor.name.replace(/[^\w-]/g, '_') || 'Draft'
       await exportPdf('contract', await collectContract(contract), `Contract_${name}_${toIsoDay()}`, {
         language: contract.language,

@@ -1,7 +1,7 @@
 import { type PointerEvent, type RefObject, useRef, useState } from 'react'
 import { type BoardView, type Point, toBoard } from '@/data/preproduction/moodboard'
 import { translate } from '@/i18n'
-import { useCanvasHands } from '@/shared/hooks/ui/useCanvasHands'
+import { useCanvasGestures } from '@/shared/hooks/ui/useCanvasGestures'
 import { showToast } from '@/shared/services/showToast'
 import { outOf } from './logic/edgePath'
 import { getOpenWorkflow, moveStep, selectStep, toggleEdge } from './openWorkflow'
@@ -33,7 +33,7 @@ export function useStepGestures({ canvas, view, setView }: StepGestureOptions) {
   const gesture = useRef<Gesture>(null)
   /** The line that somebody draws. */
   const [draft, setDraft] = useState<{ from: Point; to: Point } | null>(null)
-  const hands = useCanvasHands({ element: canvas, changeView: setView, onTwist: () => {} })
+  const hands = useCanvasGestures({ element: canvas, changeView: setView, onTwist: () => {} })
   const placeOf = (id: string) => getOpenWorkflow().nodes.find((node) => node.id === id)?.position
 
   const begin = (source: string, event: PointerEvent) => {

@@ -28,7 +28,7 @@ import { compressImageToWebp } from '@/shared/services/imageProcessor'
 import { imageStorageService } from '@/shared/services/imageStorageService'
 import { showToast } from '@/shared/services/showToast'
 import { showGearListUndoToast } from './lights/showGearListUndoToast'
-import type { Fixture } from './lights/useFixtures'
+import type { Fixture } from './lights/useLightLibraryLists'
 import type { PlanTool } from './PlanTools'
 
 export type Picker = 'opening' | 'furniture' | 'prop' | 'light'

@@ -9,7 +9,7 @@ import {
   toBoard,
 } from '@/data/preproduction/moodboard'
 import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
-import { type CanvasHands, useCanvasHands } from '@/shared/hooks/ui/useCanvasHands'
+import { type CanvasGestures, useCanvasGestures } from '@/shared/hooks/ui/useCanvasGestures'
 import { turnHandle } from './drawing/drawThing'
 import { findNodeAt } from './drawing/findNodeAt'
 import { drawingOf, type Pose, radians } from './drawing/frame'
@@ -59,7 +59,7 @@ export function usePlanGestures(options: GestureOptions) {
   latest.current = options
   const twist = useRef<(degrees: number) => void>(() => {})
   const { stage } = options
-  const hands = useCanvasHands({
+  const hands = useCanvasGestures({
     element: stage.canvas,
     changeView: (change) => {
       stage.motion.view = change(stage.motion.view)
@@ -79,7 +79,7 @@ export function usePlanGestures(options: GestureOptions) {
   return gestures
 }
 
-function createGestures(latest: { current: GestureOptions }, hands: CanvasHands) {
+function createGestures(latest: { current: GestureOptions }, hands: CanvasGestures) {
   const { stage } = latest.current
   const { motion, redraw } = stage
   let gesture: Gesture | null = null

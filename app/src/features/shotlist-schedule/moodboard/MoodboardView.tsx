@@ -1,6 +1,11 @@
 import { Image, ImagePlus, Link } from 'lucide-react'
 import { useEffect, useMemo, useRef, useState } from 'react'
-import { openProjectMoodboard, useMoodboardItems, useMoodboardScene, useScenes } from '@/core/preproduction'
+import {
+  openProjectMoodboard,
+  useMoodboardItems,
+  useProjectMoodboardScene,
+  useScenes,
+} from '@/core/preproduction'
 import { isMoodboardScene, newMoodboardScene } from '@/data/preproduction'
 import { useTranslation } from '@/i18n'
 import { Button, FileInput, PromptModal, pictureFiles, Select } from '@/shared/components'
@@ -22,7 +27,7 @@ export default function MoodboardView({ projectId }: SubTabProps) {
   const scenes = useScenes(projectId)
   const numberOf = useSceneNumber()
   const [chosenId, setChosenId] = useActiveSceneId()
-  const own = useMoodboardScene(projectId)
+  const own = useProjectMoodboardScene(projectId)
   useEffect(() => {
     if (!own) openProjectMoodboard(projectId)
   }, [own, projectId])

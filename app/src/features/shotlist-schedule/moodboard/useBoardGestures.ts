@@ -12,7 +12,7 @@ import {
   toBoard,
 } from '@/data/preproduction/moodboard'
 import type { MoodboardItem } from '@/data/records/moodboardItems'
-import { useCanvasHands } from '@/shared/hooks/ui/useCanvasHands'
+import { useCanvasGestures } from '@/shared/hooks/ui/useCanvasGestures'
 
 export type BoardTool = 'select' | 'hand'
 
@@ -53,7 +53,7 @@ export function useBoardGestures(options: GestureOptions) {
   const gesture = useRef<Gesture | null>(null)
   const [moving, setMoving] = useState<ReadonlyMap<string, Box>>(new Map())
   const [frame, setFrame] = useState<{ from: Point; to: Point } | null>(null)
-  const hands = useCanvasHands({
+  const hands = useCanvasGestures({
     element: board,
     changeView: setView,
     onTwist: (degrees) => {

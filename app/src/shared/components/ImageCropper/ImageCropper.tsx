@@ -7,7 +7,7 @@ import { useFileFailure } from '@/shared/hooks/storage/useFileFailure'
 import { Button } from '../Button'
 import { Dialog } from '../Dialog'
 import { InlineErrorMessage } from '../InlineErrorMessage'
-import { cropImage } from './cropImage'
+import { cropImageToWebp } from './cropImageToWebp'
 
 interface ImageCropperProps {
   image: Blob
@@ -54,7 +54,7 @@ export function ImageCropper({
     setIsBusy(true)
     setHasFailed(false)
     try {
-      await onCropped(await cropImage(image, area, maxEdge, rotation))
+      await onCropped(await cropImageToWebp(image, area, maxEdge, rotation))
       onClose()
     } catch {
       setHasFailed(true) // The caller has reported why it failed.

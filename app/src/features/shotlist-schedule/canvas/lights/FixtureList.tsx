@@ -7,7 +7,7 @@ import { FixtureThumbnail } from '@/shared/components/fixtures/FixtureThumbnail'
 import { classNames } from '@/shared/utils/classNames'
 import { GearListBadge } from './GearListBadge'
 import { symbolName } from './symbolName'
-import type { Fixture } from './useFixtures'
+import type { Fixture } from './useLightLibraryLists'
 
 interface FixtureListProps {
   title: string
@@ -44,11 +44,6 @@ export function FixtureList(props: FixtureListProps) {
     .filter(({ symbol, hit }) => (!type || symbol.category === type) && (!onlyListed || hit))
     .sort((first, second) => Number(isSame(before, second)) - Number(isSame(before, first)))
   const hasTyped = typed && !fixtures.some(({ name }) => name.toLowerCase() === typed.name.toLowerCase())
-  const chip = (label: ReactNode, isOn: boolean, onClick: () => void, key?: string) => (
-    <button key={key} type="button" aria-pressed={isOn} onClick={onClick}>
-      {label}
-    </button>
-  )
   const row = (fixture: Fixture, name = fixture.name) => {
     const isChosen = isSame(chosen, fixture)
     const { category, size, colorTemperature } = fixture.symbol
@@ -77,31 +72,22 @@ export function FixtureList(props: FixtureListProps) {
     <section aria-label={title}>
       <h3>{title}</h3>
       <div className="chips">
-        {chip(
-          <>
-            <ListChecks /> {t('plan.light.onlyListed', 'On the gear list')}{' '}
-            <small>{searched.filter(({ hit }) => hit).length}</small>
-          </>,
-          onlyListed,
-          () => setOnlyListed(!onlyListed),
-        )}
-        {chip(
-          <>
-            <Star /> {t('plan.light.favorites', 'Favorites')}
-          </>,
-          onlyFavorites,
-          () => setOnlyFavorites(!onlyFavorites),
-        )}
-        {[...counts].map(([category, count]) =>
-          chip(
-            <>
-              {symbolName(category, t)} <small>{count}</small>
-            </>,
-            type === category,
-            () => setType(type === category ? '' : category),
-            category,
-          ),
-        )}
+        <LightFilterChip isActive={onlyListed} onClick={() => setOnlyListed(!onlyListed)}>
+          <ListChecks /> {t('plan.light.onlyListed', 'On the gear list')}{' '}
+          <small>{searched.filter(({ hit }) => hit).length}</small>
+        </LightFilterChip>
+        <LightFilterChip isActive={onlyFavorites} onClick={() => setOnlyFavorites(!onlyFavorites)}>
+          <Star /> {t('plan.light.favorites', 'Favorites')}
+        </LightFilterChip>
+        {[...counts].map(([category, count]) => (
+          <LightFilterChip
+            key={category}
+            isActive={type === category}
+            onClick={() => setType(type === category ? '' : category)}
+          >
+            {symbolName(category, t)} <small>{count}</small>
+          </LightFilterChip>
+        ))}
       </div>
       {!shown.length && !hasTyped && (
         <p className="muted">{t('plan.light.nothing', 'Nothing fits these filters.')}</p>
@@ -113,3 +99,15 @@ export function FixtureList(props: FixtureListProps) {
     </section>
   )
 }
+
+interface LightFilterChipProps {
+  isActive: boolean
+  onClick: () => void
+  children: ReactNode
+}
+
+const LightFilterChip = ({ isActive, onClick, children }: LightFilterChipProps) => (
+  <button type="button" aria-pressed={isActive} onClick={onClick}>
+    {children}
+  </button>
+)

@@ -5,7 +5,7 @@ import { useTranslation } from '@/i18n'
 import { Button, Dialog, SearchField, Select, ToggleSwitch } from '@/shared/components'
 import { numberFormat } from '@/shared/utils/numberFormat'
 import { FixtureList } from './FixtureList'
-import { type Fixture, fixtureOf, typedLamp, useFixtures } from './useFixtures'
+import { type Fixture, fixtureOf, typedLamp, useLightLibraryLists } from './useLightLibraryLists'
 import './LightPicker.css'
 
 interface LightPickerProps {
@@ -29,8 +29,8 @@ export function LightPicker({ projectId, current, onPlace, onAddToGearList, onCl
   const [modifier, setModifier] = useState(() => (oldModifier ? fixtureOf('modifiers', oldModifier) : null))
   const [gel, setGel] = useState(before?.gel || noGel)
   const [grid, setGrid] = useState(before?.grid ?? false)
-  const lights = useFixtures(projectId, 'lights', query)
-  const modifiers = useFixtures(projectId, 'modifiers', query)
+  const lights = useLightLibraryLists(projectId, 'lights', query)
+  const modifiers = useLightLibraryLists(projectId, 'modifiers', query)
   const place = () =>
     onPlace({
       label: [lamp?.name, modifier?.name].filter(Boolean).join(' + ') || t('plan.tools.light', 'Light'),

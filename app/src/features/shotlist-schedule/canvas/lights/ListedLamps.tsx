@@ -1,7 +1,7 @@
 import { summarizePlanGearUsage } from '@/data/lighting'
 import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
 import { useTranslation } from '@/i18n'
-import { useFixtures } from './useFixtures'
+import { useLightLibraryLists } from './useLightLibraryLists'
 import './ListedLamps.css'
 
 interface ListedLampsProps {
@@ -14,7 +14,7 @@ interface ListedLampsProps {
 /** Lamps of the gear list that the plan lacks, each one press away from it. */
 export function ListedLamps({ projectId, nodes, onPick }: ListedLampsProps) {
   const { t } = useTranslation()
-  const fixtures = useFixtures(projectId, 'lights')
+  const fixtures = useLightLibraryLists(projectId, 'lights')
   const usage = summarizePlanGearUsage(nodes.filter(({ type }) => type === 'light'))
   const placed = new Map(usage.map(({ name, count }) => [name, count]))
   const lamps = fixtures.flatMap(({ name, device, hit }) => {

@@ -12,7 +12,7 @@ import { FixtureThumbnail } from '@/shared/components/fixtures/FixtureThumbnail'
 import { formatDate } from '@/shared/utils/dates'
 import { GearListBadge } from './GearListBadge'
 import { symbolName } from './symbolName'
-import { useOrderLights } from './useOrderLights'
+import { useAddLightsToGearList } from './useAddLightsToGearList'
 import './PlanLegend.css'
 
 interface PlanLegendProps {
@@ -120,7 +120,7 @@ interface OrderButtonProps {
 /** Orders devices for the whole shoot, or for a day on which a scene of the plan is shot. */
 function OrderButton({ plan, lights, keys, isRaised }: OrderButtonProps) {
   const { t } = useTranslation()
-  const { order, orderForDay } = useOrderLights(plan, lights)
+  const { order, orderForDay } = useAddLightsToGearList(plan, lights)
   const project = useProject(plan.project_id)
   const shots = useShots(plan.project_id)
   const dates = listShootingDays(project)

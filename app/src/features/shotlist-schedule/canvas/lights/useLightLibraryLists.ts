@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
 import { useProject } from '@/core/projects'
-import { catalogRows, classifyGearCategory } from '@/data/devices'
+import { type CatalogRow, catalogRows, classifyGearCategory } from '@/data/devices'
 import { classifyLightFixture, type FixtureClassification } from '@/data/lighting'
 import {
   findOnGearList,
@@ -53,20 +53,20 @@ function typedLamps({ categories }: Pick<Project, 'categories'>, known: Readonly
   )
 }
 
+/** The lamps of the catalogue and of one's own library, or what goes in front of them. */
+const listFixtureDevices = (rows: readonly CatalogRow[], kind: FixtureKind): Fixture[] =>
+  rows
+    .filter(({ category }) => tables[kind].has(category))
+    .map(({ id, key: name, row }) => fixtureOf(kind, { ...row, id, name }, row.isCustom === true))
+
 /** Lamps, or what goes in front of them; those on the gear list come first. */
-export function useFixtures(projectId: string, kind: FixtureKind, query = ''): readonly Fixture[] {
+export function useLightLibraryLists(projectId: string, kind: FixtureKind, query = ''): readonly Fixture[] {
   const { deviceCatalog } = useDeviceContext()
   const project = useProject(projectId)
   const { categories, temporaryGear } = project ?? noGear
-  const { devices, known } = useMemo(() => {
-    const rows = [...catalogRows(deviceCatalog ?? {}).values()]
-    return {
-      devices: rows
-        .filter(({ category }) => tables[kind].has(category))
-        .map(({ id, key: name, row }) => fixtureOf(kind, { ...row, id, name }, row.isCustom === true)),
-      known: new Set(rows.map(({ key }) => normalizeSearchText(key))),
-    }
-  }, [deviceCatalog, kind])
+  const rows = useMemo(() => [...catalogRows(deviceCatalog ?? {}).values()], [deviceCatalog])
+  const devices = useMemo(() => listFixtureDevices(rows, kind), [rows, kind])
+  const known = useMemo(() => new Set(rows.map(({ key }) => normalizeSearchText(key))), [rows])
   return useMemo(() => {
     const index = gearListIndexOf({ categories, temporaryGear })
     const all = [...devices, ...(kind === 'lights' ? typedLamps({ categories }, known) : [])]

@@ -10,7 +10,7 @@ import { stepWithUndo } from '@/shared/hooks/projects/stepWithUndo'
 import { showGearListUndoToast } from './showGearListUndoToast'
 
 /** Brings the gear list up to what a plan needs; `keys` name the devices. */
-export function useOrderLights({ project_id }: FloorPlan, lights: readonly FloorPlanNode[]) {
+export function useAddLightsToGearList({ project_id }: FloorPlan, lights: readonly FloorPlanNode[]) {
   const { t } = useTranslation()
   return {
     order(keys: readonly string[]) {

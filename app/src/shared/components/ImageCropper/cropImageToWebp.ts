@@ -7,7 +7,12 @@ export interface CropArea {
 }
 
 /** Turns the picture by some degrees and cuts the part out, as WebP or, where the browser cannot write that, as JPEG. */
-export async function cropImage(image: Blob, area: CropArea, maxEdge: number, rotation = 0): Promise<Blob> {
+export async function cropImageToWebp(
+  image: Blob,
+  area: CropArea,
+  maxEdge: number,
+  rotation = 0,
+): Promise<Blob> {
   const picture = await createImageBitmap(image)
   try {
     const angle = (rotation * Math.PI) / 180

@@ -16,7 +16,7 @@ type Press = Pick<PointerEvent, 'pointerId' | 'clientX' | 'clientY'>
  * What hands do on every canvas: the wheel moves the view, with Ctrl it zooms, and so do two fingers. What a single
  * pointer does is for the canvas to say: it gets the pointer's steps.
  */
-export function useCanvasHands(options: HandsOptions) {
+export function useCanvasGestures(options: HandsOptions) {
   const latest = useRef(options)
   latest.current = options
   const [hands] = useState(() => createHands(latest))
@@ -24,7 +24,7 @@ export function useCanvasHands(options: HandsOptions) {
   return hands
 }
 
-export type CanvasHands = ReturnType<typeof createHands>
+export type CanvasGestures = ReturnType<typeof createHands>
 
 function createHands(latest: RefObject<HandsOptions>) {
   const pointers = new Map<number, Point>()

@@ -1,0 +1,53 @@
+import { useMemo } from 'react'
+import { useAddressBook } from '@/core/contacts'
+import { updateProject } from '@/core/projects'
+import { inOneStep, takeBack } from '@/core/records'
+import { type AddressBook, applyCrewDedupe, planCrewDedupe } from '@/data/contacts'
+import { mapReferences } from '@/data/mapReferences'
+import { projects } from '@/data/records/projects'
+import { useTranslation } from '@/i18n'
+import { showToast } from '@/shared/services/showToast'
+import type { Project } from '@/types'
+
+/** A device without a network may name somebody by a contact that has gone into theirs. */
+const planFor = (crew: Project['crew'], { find }: AddressBook) =>
+  planCrewDedupe(
+    crew?.map((member) => ({ ...member, contactId: find(member.contactId)?.id ?? member.contactId })),
+    true,
+  )
+
+/** One row for each person, who keeps what the budget has for the gear of the others. */
+function mergeCrew(project: Project, contacts: AddressBook): Project {
+  const plan = planFor(project.crew, contacts)
+  const rows = new Map(plan.flatMap(({ survivorId, sourceIds }) => sourceIds.map((id) => [id, survivorId])))
+  return mapReferences(applyCrewDedupe(project, plan), projects, 'crew', (id) => rows.get(id) ?? id, {
+    'crew_*': 'crew',
+  })
+}
+
+/** People who have several rows in the crew, and how to make one row of each. */
+export function useCrewDuplicateMerge({ id, crew }: Project) {
+  const { t, tPlural } = useTranslation()
+  const contacts = useAddressBook()
+  const plan = useMemo(() => planFor(crew, contacts), [crew, contacts])
+  const duplicateCount = plan.reduce((sum, { sourceIds }) => sum + sourceIds.length, 0)
+  return {
+    /** Rows that would go. */
+    duplicateCount,
+    names: plan.map(({ survivorId }) => crew?.find((member) => member.id === survivorId)?.name),
+    mergeAllDuplicates() {
+      const changes = inOneStep(() => updateProject(id, (current): Project => mergeCrew(current, contacts)), {
+        description: t('project.crew.merged', 'Merge crew'),
+      })
+      if (!changes.length) return
+      showToast({
+        type: 'success',
+        message: tPlural('project.crew.mergedCount', duplicateCount, {
+          one: '{count} row merged',
+          other: '{count} rows merged',
+        }),
+        action: { label: t('common.undo', 'Undo'), onClick: () => takeBack(changes) },
+      })
+    },
+  }
+}
