@@ -2,7 +2,6 @@ export {
   cancelCopy,
   continueCopy,
   findCollisions,
-  forgetCopy,
   pauseCopy,
   rereadCopies,
   resumeCopy,
@@ -10,7 +9,6 @@ export {
 } from '@/data/offloads/services/cardCopies'
 export {
   findPlace,
-  forgetDirectory,
   keepDirectory,
   permitDirectory,
   replaceDirectory,
@@ -77,7 +75,6 @@ export {
   type NewOffload,
   updateOffload,
   updateTransferSession,
-  useOffloads,
   useOffloadsOf,
   useTransferSessions,
 } from './transfers'

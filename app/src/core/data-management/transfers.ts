@@ -28,7 +28,6 @@ export const getTransferSessions = sessionIndex.get
 export const useTransferSessions = sessionIndex.use
 /** The copied cards of a session. */
 export const getOffloads = offloadIndex.get
-export const useOffloads = offloadIndex.use
 
 /** The copied cards of several sessions. */
 export function useOffloadsOf(sessions: readonly TransferSession[]): readonly Offload[] {

@@ -34,10 +34,8 @@ export {
   bankDateRangePreset,
   bankLineText,
   bankTransactionComparator,
-  countBankStatuses,
   defaultBankFilter,
   filterBankTransactions,
-  matchesBankQuickFilter,
   runningBalances,
   summarizeLines,
 } from './list/filterLines'

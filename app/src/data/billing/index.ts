@@ -32,15 +32,9 @@ export {
   validateExpenseCategoryUpdate,
 } from './categories/expenseCategories'
 export { inputTaxKeyOf, lacksAsset } from './categories/purchases'
-export { findSeedDefinitionByCode, SEED_CATEGORY_DEFINITIONS } from './categories/seedCategories'
+export { SEED_CATEGORY_DEFINITIONS } from './categories/seedCategories'
 export { computeEurAmounts, splitGrossByTaxRate } from './expenses/expenseAmounts'
-export {
-  countMissingReceipts,
-  type ExpenseFilter,
-  expenseText,
-  isMissingReceipt,
-  listExpenses,
-} from './expenses/expenseList'
+export { type ExpenseFilter, expenseText, isMissingReceipt, listExpenses } from './expenses/expenseList'
 export { computeStatusContext, type ExpenseStep, expenseStatusName } from './expenses/expenseStatus'
 export {
   addExpense,

@@ -63,7 +63,6 @@ export { entriesToIcs, feedToIcs, identifiersInIcs } from './ics/entriesToIcs'
 export { icsBlob } from './ics/icsBlob'
 export { loadIcsReader, loadSeries } from './ics/onDemand'
 export {
-  appointmentItemLabel,
   exportProviderAppointmentToIcs,
   type ProviderAppointmentEvent,
 } from './ics/providerAppointmentEvents'

@@ -79,26 +79,3 @@ export function cashEntryText(entry: CashBookEntry): string {
   texts.set(entry, text)
   return text
 }
-
-interface CashFilter {
-  search?: string
-  type?: string
-  fromDate?: string
-  toDate?: string
-}
-
-export function filterCashEntries<Entry extends CashBookEntry>(
-  entries: readonly Entry[],
-  { search = '', type = '', fromDate = '', toDate = '' }: CashFilter,
-): Entry[] {
-  const wanted = normalizeSearchText(search)
-  const isWithin = isInPeriod({ from: fromDate.trim(), to: toDate.trim() })
-  return entries.filter(
-    (entry) =>
-      entry !== null &&
-      typeof entry === 'object' &&
-      (!type.trim() || entry.type === type.trim()) &&
-      isWithin(entry) &&
-      (!wanted || cashEntryText(entry).includes(wanted)),
-  )
-}

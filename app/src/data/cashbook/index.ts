@@ -1,11 +1,4 @@
-export {
-  buildKassenbuchCsv,
-  type CashPeriod,
-  cashEntryText,
-  filterCashEntries,
-  germanTypes,
-  isInPeriod,
-} from './cashBookCsv'
+export { buildKassenbuchCsv, type CashPeriod, cashEntryText, germanTypes, isInPeriod } from './cashBookCsv'
 export { CashBookError, type CashBookFault } from './cashBookError'
 export { type Closing, closingOf, isDayClosed } from './closing'
 export {
@@ -24,10 +17,8 @@ export {
   type CashSource,
   type CashSources,
   documentDayOf,
-  expenseCashReflection,
   findDrifted,
   hasDrifted,
-  invoiceCashReflection,
   movesCash,
   rebookReflection,
   reconcileCashReflections,

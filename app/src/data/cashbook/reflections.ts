@@ -225,12 +225,6 @@ function reflect(
   return next
 }
 
-export const expenseCashReflection = (expense: Expense, context: Context): readonly CashBookEntry[] =>
-  reflect([sourceOfExpense(expense)], context)
-
-export const invoiceCashReflection = (invoice: Invoice, context: Context): readonly CashBookEntry[] =>
-  reflect([sourceOfInvoice(invoice)], context)
-
 export interface CashSources {
   expenses: readonly Expense[]
   invoices: readonly Invoice[]

@@ -63,36 +63,6 @@ const reservedNames = new Set([
 
 export const isReservedName = (name: string): boolean => reservedNames.has(name)
 
-const emoji: Record<string, string> = {
-  lights: '💡',
-  cameras: '📷',
-  batteries: '🔋',
-  monitors: '🖥️',
-  video: '📹',
-  fiz: '🎚️',
-  gimbals: '📽️',
-  drones: '🚁',
-  audio: '🎤',
-  carts: '🛒',
-  cages: '📦',
-  chargers: '🔌',
-  wirelessReceivers: '📡',
-  actionCameras: '🎬',
-  accessories: '🔧',
-  batteryHotswaps: '🔋',
-  viewfinders: '👁️',
-  directorMonitors: '📺',
-  iosVideo: '📱',
-  videoAssist: '🎥',
-  media: '💾',
-  lenses: '🔍',
-  filterOptions: '🔲',
-  consumables: '🏷️',
-}
-
-export const getDefaultCategoryEmoji = (category: string): string =>
-  Object.hasOwn(emoji, category) ? (emoji[category] as string) : '⚙️'
-
 const displayNames: Record<string, string> = {
   fiz: 'Lens Control',
   iosVideo: 'iOS Video',

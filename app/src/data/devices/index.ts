@@ -59,7 +59,6 @@ export {
   formatCategoryName,
   GROUPED_CATEGORIES,
   getAttributeCategory,
-  getDefaultCategoryEmoji,
   isDeviceCategory,
   isReservedName,
 } from './deviceCategories'
@@ -165,5 +164,5 @@ export {
 } from './power/powerVerdicts'
 export { SchemaLoader } from './SchemaLoader'
 export { isFactName, OVERRIDABLE_FIELDS, readStockField } from './stockFields'
-export { accessorySubcategories, loadStockDevices, toLibraryItems } from './stockLibraryService'
+export { loadStockDevices, toLibraryItems } from './stockLibraryService'
 export { applyStockOverride, buildStockOverride } from './stockOverrides'

@@ -5,7 +5,7 @@ import { formatDisplayName, getUnit } from './attributeNames'
 import { attributeTypeOf } from './attributeValues'
 import { type CatalogRow, catalogRows } from './catalogLookup'
 import { loadDeviceCatalog } from './deviceCatalogService'
-import { ACCESSORIES_CHILD_CATEGORIES, formatCategoryName, getAttributeCategory } from './deviceCategories'
+import { getAttributeCategory } from './deviceCategories'
 import { readStockField, specificationOf } from './stockFields'
 
 /** Labels by attribute: thousands of devices share a few dozen attributes. */
@@ -73,17 +73,3 @@ export const toLibraryItems = (catalog: DeviceCatalog): LibraryItem[] =>
 
 /** The stock devices as shipped, without the user's changes. Never rejects. */
 export const loadStockDevices = async (): Promise<LibraryItem[]> => toLibraryItems(await loadDeviceCatalog())
-
-/** The groups of accessories, by name. */
-export function accessorySubcategories(devices: readonly LibraryItem[]): { id: string; name: string }[] {
-  const ids = new Set(
-    devices.flatMap(({ category = '', subcategory }) => {
-      if (category === 'accessories') return subcategory ?? []
-      if (ACCESSORIES_CHILD_CATEGORIES.includes(category)) return category
-      return []
-    }),
-  )
-  return [...(ids.size > 0 ? ids : ACCESSORIES_CHILD_CATEGORIES)]
-    .map((id) => ({ id, name: formatCategoryName(id) }))
-    .sort((a, b) => a.name.localeCompare(b.name))
-}

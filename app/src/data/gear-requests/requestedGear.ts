@@ -1,11 +1,9 @@
 import { dayNumber } from '@common/wallTime'
 import { wantedItems } from '@/data/projects'
-import type { Translate } from '@/i18n'
 import type { Category, GearItem, ProviderAssignment } from '@/types'
 import { unitsOf } from './agreedRental'
 import type { GearRequest, GearRequestItem, GearRequestStatus } from './gearRequest'
 import { isAgreed, isEnded, isRefused, statusPriority } from './statuses'
-import { gearRequestStatusName } from './statusNames'
 
 export interface RequestState {
   status: GearRequestStatus
@@ -139,27 +137,6 @@ export function neededUnits(shares: readonly LentShare[], assignment: ProviderAs
     (sum, share) => sum + (keysOf(share.assignment).some((key) => keys.has(key)) ? share.units : 0),
     0,
   )
-}
-
-const badgeColors: Readonly<Partial<Record<GearRequestStatus, 'info' | 'warning' | 'success' | 'error'>>> = {
-  requested: 'info',
-  quoted: 'warning',
-  renegotiating: 'info',
-  confirmed: 'success',
-  active: 'success',
-  declined: 'error',
-  cancelled: 'error',
-  expired: 'error',
-}
-
-export function getCrewGearRequestBadge(
-  assignment: ProviderAssignment,
-  states: RequestStatusMap | undefined,
-  t: Translate,
-) {
-  const state = requestStateOf(assignment, states)
-  const color = state && badgeColors[state.status]
-  return color ? { text: gearRequestStatusName(t, state.status), color, ...state } : null
 }
 
 export interface UnrequestedGear {

@@ -6,7 +6,7 @@ import { deepClone, nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
 import { deductedIn, withDeductionsMarked } from './downPayments'
 import { buildInvoiceRecord, type WholeInvoice, withTotals } from './invoiceRecord'
-import { upsertInvoice, withHistory } from './lifecycle'
+import { withHistory } from './lifecycle'
 import { isIssued } from './statuses'
 
 /** The line with the opposite amount. A fixed discount has the sign of what it takes something off. */
@@ -62,20 +62,6 @@ export function copyAsDraft(invoice: Invoice, ownerUid?: string): WholeInvoice {
     skonto: invoice.skonto ?? null,
     customerReference: invoice.customerReference ?? null,
   })
-}
-
-interface Duplication {
-  invoice: Invoice
-  ownerUid?: string
-  invoices: readonly Invoice[]
-  setInvoices: (invoices: readonly Invoice[]) => void
-}
-
-/** Answers the id of the new draft. */
-export function duplicateInvoiceAsDraft({ invoice, ownerUid, invoices, setInvoices }: Duplication): string {
-  const { sourcePayload: _, ...draft } = copyAsDraft(invoice, ownerUid)
-  setInvoices(upsertInvoice(invoices, draft))
-  return draft.id
 }
 
 /** Why an invoice can't be cancelled; null where it can. */

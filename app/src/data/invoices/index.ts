@@ -1,13 +1,6 @@
 export { invoiceActionPermissions } from './actionPermissions'
 export * from './closedLists'
-export {
-  asCancelled,
-  buildCancellation,
-  cashBack,
-  copyAsDraft,
-  duplicateInvoiceAsDraft,
-  whyNotCancellable,
-} from './copies'
+export { asCancelled, buildCancellation, cashBack, copyAsDraft, whyNotCancellable } from './copies'
 export {
   buildCreditNote,
   type CreditableLine,
@@ -64,11 +57,9 @@ export {
   asFinalized,
   asSent,
   CreditSettlementError,
-  finalizeInvoice,
   isPastDue,
   type ManualPayment,
   settleCreditNote,
-  upsertInvoice,
   withHistory,
 } from './lifecycle'
 export {

@@ -31,16 +31,6 @@ const replaceIn = (
     ? list.map((invoice) => (invoice.id === id ? change(invoice) : invoice))
     : list
 
-/** Adds an invoice, or merges it into the one that is there. */
-export function upsertInvoice(list: unknown, invoice: Invoice): readonly Invoice[] {
-  const known: readonly Invoice[] = Array.isArray(list) ? list : []
-  if (typeof invoice?.id !== 'string') return list as readonly Invoice[]
-  const stamped = { ...invoice, updatedAt: nowIso() }
-  return known.some(({ id }) => id === invoice.id)
-    ? replaceIn(known, invoice.id, (old) => ({ ...old, ...stamped }))
-    : [...known, stamped]
-}
-
 export interface Issued {
   invoiceNumber: string
   finalizedAt?: string | undefined
@@ -61,9 +51,6 @@ export function asFinalized(invoice: Invoice, { invoiceNumber, finalizedAt, pdfF
   const entry = { status: 'finalized' as const, at, byUid: invoice.ownerUid, channel: 'email' }
   return withHistory(finalized, entry, invoiceNumber)
 }
-
-export const finalizeInvoice = (list: readonly Invoice[], id: string, issued: Issued) =>
-  replaceIn(list, id, (invoice) => asFinalized(invoice, issued))
 
 /** Only the first mail moves an invoice on. One that is paid, or late, stays so when it is sent again. */
 export function asSent(

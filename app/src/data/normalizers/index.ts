@@ -22,10 +22,6 @@ export {
   normalizeMonitorSurfaceSettings,
 } from './monitoringShape'
 export * from './ownedGearNormalizer'
-export {
-  normalizeProjectCameraPackages,
-  normalizeProjectFields,
-  normalizeProjectRequirements,
-} from './projectNormalizer'
+export { normalizeProjectFields, normalizeProjectRequirements } from './projectNormalizer'
 export { listShootDays, normalizeSchedulePeriod, normalizeShootSchedule } from './scheduleNormalizer'
 export { renumberVersionHistory } from './versionHistoryNormalizer'

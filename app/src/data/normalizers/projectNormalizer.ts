@@ -72,17 +72,6 @@ export function normalizeProjectFields<T extends Partial<Project>>(project: T): 
   return readSections(withFields(stored, fields), projectSections) as T
 }
 
-export function normalizeProjectCameraPackages<T extends Partial<Project>>(project: T): T {
-  if (!isRecord(project) || !isRecord(project.settings)) return project
-  const settings = project.settings as ProjectSettings
-  const fields: ProjectSettings = {}
-  for (const key of ['cameraPackages', 'temporaryCameraPackages'] as const) {
-    if (Array.isArray(settings[key])) fields[key] = normalizePackages(settings[key], key)
-  }
-  const next = withFields(settings, fields)
-  return next === settings ? project : { ...project, settings: next }
-}
-
 /** Fields that belong to one camera; older projects kept them once, on their requirements. */
 const packageFields = [
   'rigging',

@@ -23,11 +23,5 @@ export { PdfToolProcessor, WorkerPdfProcessor } from './PdfToolProcessor'
 export { findMissingPages, parsePageRange, writePageRange } from './parsePageRange'
 export { isPdfFile, type PdfTool, stemOf, type ToolGroup, type ToolOption, toolGroups } from './pdfTool'
 export { searchTools } from './searchTools'
-export {
-  getErrorSuggestion,
-  type PdfToolError,
-  type PdfToolErrorCode,
-  type ProcessorOutput,
-  type ResultFacts,
-} from './toolOutput'
+export type { PdfToolError, PdfToolErrorCode, ProcessorOutput, ResultFacts } from './toolOutput'
 export { preparePdfWorker } from './worker/pdfToolsWorkerClient'

@@ -30,10 +30,6 @@ const suggestions = {
 
 export type PdfToolErrorCode = keyof typeof suggestions
 
-/** What helps, for logs and chains; screens word the codes themselves, in the person's language. */
-export const getErrorSuggestion = (code: string): string =>
-  Object.hasOwn(suggestions, code) ? suggestions[code as PdfToolErrorCode] : 'Please try again.'
-
 export interface PdfToolError {
   code: PdfToolErrorCode
   message: string

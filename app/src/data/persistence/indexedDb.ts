@@ -227,8 +227,6 @@ export async function readSaveMark(main = mainDatabase): Promise<SaveMark> {
   return markOf(await (await main.open()).get('state', layoutKey))
 }
 
-export const readPrimaryState = async (): Promise<AppState | null> => (await readStoredState())?.state ?? null
-
 /** Removes the single record of the older layout. Called once the records that replace it stand. */
 export async function removePrimaryRecord(): Promise<void> {
   const database = await mainDatabase.open()

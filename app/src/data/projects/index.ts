@@ -26,7 +26,6 @@ export {
   updateCameraPackage,
 } from './cameras/cameraPackageOps'
 export { addCameraPackage, newCameraPackage, packageListKey } from './cameras/cameraPackages'
-export { normalizeCameraSetup } from './cameras/cameraSetup'
 export { resolveColorScience } from './cameras/colorScience'
 export { depthOfFieldInput } from './cameras/depthOfField'
 export { haveCamerasMet } from './cameras/haveCamerasMet'
@@ -104,7 +103,6 @@ export {
   type AddProviderOptions,
   addProviderAssignment,
   type ChosenProvider,
-  devicesToGearItems,
   gearSetToGearListRows,
 } from './gear-list/gearRows'
 export { listSections, sectionName } from './gear-list/gearSections'

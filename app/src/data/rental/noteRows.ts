@@ -51,9 +51,6 @@ export function getNoteRowCondition(check: NoteRowCheck | undefined): ReturnCond
   return found.has('damaged') || check?.condition === 'damaged' ? 'damaged' : 'ok'
 }
 
-export const hasNoteRowIssue = (check: NoteRowCheck | undefined): boolean =>
-  getNoteRowCondition(check) !== 'ok'
-
 /** Whole units of a line; a blanket is one. */
 export const countLineUnits = (line: RentalTransactionItem): number => Math.floor(unitsInSums(line))
 

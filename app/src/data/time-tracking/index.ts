@@ -98,7 +98,7 @@ export {
   takeTimesheetConditions,
   timesheetOvertimeStart,
 } from './overtimeConditionsSync'
-export { computeOvertimeSplitBase, splitOvertimeHours, sumYearlyOvertime } from './overtimeSplit'
+export { splitOvertimeHours, sumYearlyOvertime } from './overtimeSplit'
 export { extraFactors, type PaySum, payFactors, sumPay } from './paySums'
 export {
   clockChangeName,

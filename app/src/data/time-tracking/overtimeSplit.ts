@@ -4,8 +4,7 @@ import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { breakMinutesOf } from './calculator/breaks'
 import { passedMinutes } from './calculator/clockChange'
-import { pricesOf, rateOn } from './calculator/payRates'
-import { hasTimes, isTravelDay } from './dayTypes'
+import { hasTimes } from './dayTypes'
 import { readFigure } from './rateRules'
 
 /** The hours of a computed day as submitted timesheets show them: plain, first, second and all further overtime. */
@@ -21,19 +20,6 @@ export function splitOvertimeHours(entry: Pick<TimeEntry, 'netHours' | 'surcharg
     overtime2,
     overtime3,
   }
-}
-
-/** How much of a day's pay is the plain price of its overtime. */
-export function computeOvertimeSplitBase(
-  entry: TimeEntry,
-  sheet: TimesheetProject,
-  agreement: Agreement | null | undefined,
-): { overtimeBase: number; hourlyRate: number; shouldSplit: boolean } {
-  const overtime = readFigure(entry.overtimeHours) ?? 0
-  const isPaid = !isTravelDay(entry.dayType) && !sheet.conditions?.flatRate && overtime > 0 && agreement
-  const rate = rateOn(sheet, entry.date)
-  const hourlyRate = isPaid ? pricesOf(rate, agreement, rate.hourlyRateOverride).hour : 0
-  return { overtimeBase: roundMoney(overtime * hourlyRate), hourlyRate, shouldSplit: hourlyRate > 0 }
 }
 
 /** The overtime of a year as it counts against the most that an agreement allows. */

@@ -8,12 +8,8 @@ import { templates } from '@/data/records/templates'
 import { type OwnedGearTimelineEvent, timelineEvents } from '@/data/records/timelineEvents'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { userRentalHouses } from '@/data/records/userRentalHouses'
-import { useTranslation } from '@/i18n'
 import { reportWarn } from '@/shared/services/logger'
 import { useDeviceContext } from './appContexts'
-
-/** The records of whole domains in one object each, read only where somebody asks. New screens use `useRecords`. */
-export const useI18nContext = useTranslation
 
 /** All projects, with what `core/projects` does. */
 export function useProjectsContext() {

@@ -1,6 +1,5 @@
 import { convertInWorkers } from './jpeg/convertInWorkers'
 import { drawPicture, encodeJpeg, type JpegLimits, pictureToJpeg, writePicture } from './jpeg/drawPicture'
-import { reportWarn } from './logger'
 
 interface ImageLimits {
   maxBytes?: number
@@ -47,19 +46,6 @@ export const shrinkPaper = (image: Blob): Promise<Blob> =>
 
 const toJpeg = async (image: Blob, limits: JpegLimits): Promise<Blob> =>
   (await convertInWorkers(image, limits)) ?? pictureToJpeg(await readPicture(image), limits)
-
-/** `compressImageToWebp` for photos on their way to the backend; `source` names the caller in the log. */
-export async function compressImageForUpload(
-  image: Blob,
-  { source }: { source: string },
-): Promise<{ body: Blob }> {
-  try {
-    return { body: await compressImageToWebp(image) }
-  } catch (error) {
-    reportWarn({ message: 'The photo could not be compressed', error, source })
-    throw error
-  }
-}
 
 async function readPicture(image: Blob): Promise<ImageBitmap> {
   try {

@@ -61,9 +61,6 @@ function quickTest(quick: string, now: Date): (line: Partial<BankTransaction>) =
   return ({ amount, bookingDate }) => Number(amount) > 0 && !!bookingDate?.startsWith(month)
 }
 
-export const matchesBankQuickFilter = (line: unknown, quick: string, now: Date = new Date()): boolean =>
-  !quick || (isRecord(line) && quickTest(quick, now)(line))
-
 const boundOf = (text: string | undefined): number | null =>
   text === undefined || text === '' || Number.isNaN(Number(text)) ? null : Number(text)
 
@@ -160,11 +157,6 @@ export function summarizeLines(lines: readonly BankTransaction[], day: string = 
   summaries.set(lines, summary)
   latest = new WeakRef(lines)
   return summary
-}
-
-export function countBankStatuses(lines: readonly BankTransaction[], visible: number) {
-  const { unmatched, suggested, matched, ignored, total } = summarizeLines(lines.filter(isRecord)).counts
-  return { unmatched, suggested, matched, ignored, total, visible }
 }
 
 /** What an account held after each of its lines. */

@@ -246,6 +246,3 @@ export const SEED_CATEGORY_DEFINITIONS: readonly SeedCategory[] = [
     ustvaKey: null,
   },
 ]
-
-export const findSeedDefinitionByCode = (code: unknown): SeedCategory | undefined =>
-  SEED_CATEGORY_DEFINITIONS.find((seed) => seed.code === code)

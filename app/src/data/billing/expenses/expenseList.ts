@@ -59,6 +59,3 @@ export const isMissingReceipt = (expense: Expense): boolean =>
   expense.importedFrom !== 'sevdesk' &&
   !withoutReceipt.includes(expense.autoSource ?? '') &&
   !hasReceiptEvidence(expense)
-
-export const countMissingReceipts = (list: readonly Expense[] | null | undefined): number =>
-  (list ?? []).filter(isMissingReceipt).length

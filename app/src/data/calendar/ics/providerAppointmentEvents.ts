@@ -1,5 +1,4 @@
 import { saveFile } from '@/shared/utils/io/saveFile'
-import type { GearItem } from '@/types'
 import { buildIcsCalendar, fileSlug, type IcsFileOptions } from './calendarIcsService'
 import { icsBlob } from './icsBlob'
 
@@ -43,11 +42,4 @@ export async function exportProviderAppointmentToIcs(
   })
   await saveFile(icsBlob(text), filename)
   return { filename }
-}
-
-type LabelledItem = Partial<Pick<GearItem, 'name'>> & { packageCardId?: string; packageCardLabel?: string }
-
-/** What a row is called in an appointment; that of a temporary package names it too. */
-export function appointmentItemLabel(item: LabelledItem, name = item.name ?? ''): string {
-  return item.packageCardId && item.packageCardLabel ? `${item.packageCardLabel} · ${name}` : name
 }

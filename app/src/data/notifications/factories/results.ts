@@ -1,4 +1,3 @@
-import { notificationAddHandler } from '@/shared/services/notificationAddHandler'
 import type { ExportResult, ImportResult, MailedFileRefused } from '../words/results'
 import { tell } from './tell'
 
@@ -27,27 +26,3 @@ export function notifyImportResult(event: ImportResult) {
 
 export const notifyMailedFileRefused = (mailId: string, event: MailedFileRefused) =>
   tell('mailed_file', event, { id: `mailed_file_${mailId}`, metadata: { route: '/accounting/expenses' } })
-
-const looks = {
-  success: { icon: 'check', color: 'green' },
-  error: { icon: 'x', color: 'red' },
-  info: { icon: 'info', color: 'blue' },
-  warning: { icon: 'warning', color: 'orange' },
-} as const
-
-interface ToastNotice {
-  title: string
-  message: string
-  toastType?: keyof typeof looks
-  /** How long the toast stays, in milliseconds; 0 for good. */
-  duration?: number
-  projectId?: string
-  projectName?: string
-}
-
-export const notifyToast = ({ toastType = 'info', duration = 4000, ...texts }: ToastNotice) =>
-  notificationAddHandler({
-    ...texts,
-    type: 'toast',
-    metadata: { toastType, duration, ephemeral: true, ...looks[toastType], autoDismiss: duration > 0 },
-  })

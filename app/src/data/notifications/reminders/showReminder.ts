@@ -12,12 +12,6 @@ export interface ShowOptions {
 export const mayNotify = (): boolean =>
   typeof Notification !== 'undefined' && Notification.permission === 'granted'
 
-/** Asks the person once; browsers answer only after a click. */
-export async function askToNotify(): Promise<boolean> {
-  if (typeof Notification === 'undefined') return false
-  return (await Notification.requestPermission()) === 'granted'
-}
-
 const look = { requireInteraction: true, icon: '/icons/icon-192x192.png', badge: '/icons/icon-72x72.png' }
 
 /**

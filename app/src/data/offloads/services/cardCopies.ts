@@ -124,12 +124,6 @@ export const findCollisions = async (
   signal: AbortSignal,
 ): Promise<CollisionReport | null> => (await findProvider(planned.sourceRoot)).findCollisions(planned, signal)
 
-export async function forgetCopy(id: string): Promise<void> {
-  await forgetJournal(id)
-  copies = new Map([...copies].filter(([other]) => other !== id))
-  for (const listener of listeners) listener(null)
-}
-
 /** Finds the copies of earlier visits. One that was under way then was interrupted, unless another window has it. */
 export async function loadCopies(): Promise<void> {
   const { held = [] } = await navigator.locks.query()

@@ -35,10 +35,6 @@ export async function findPlace(id: string): Promise<Place | undefined> {
   return known && Boolean(known.volume) === hasDesktopVolumes() ? placeOf(known) : undefined
 }
 
-export async function forgetDirectory(id: string): Promise<void> {
-  await (await dataManagementDb.open()).delete('directories', id)
-}
-
 type Permitted = Place & {
   queryPermission?(options: { mode: 'read' | 'readwrite' }): Promise<PermissionState>
   requestPermission?(options: { mode: 'read' | 'readwrite' }): Promise<PermissionState>

@@ -2,7 +2,7 @@ import { isOutOfService, isWorn, libraryIdOf, ownedUnits } from '@/data/owned-ge
 import type { GearSet } from '@/data/records/gearSets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { generateId } from '@/shared/utils/generateId'
-import { isRecord, nowIso } from '@/shared/utils/plain'
+import { nowIso } from '@/shared/utils/plain'
 import type { GearItem, OpenRecord, ProviderAssignment } from '@/types'
 import { matchOwnedGear, type OwnerStamp } from './ownedAssignments'
 import { clientProvider, colorForKey, isClients } from './providers'
@@ -221,27 +221,5 @@ export function gearSetToGearListRows(
         ],
       },
     ]
-  })
-}
-
-/** New rows for picked devices, from the catalogue, the library or the user's own gear. */
-export function devicesToGearItems(devices: unknown): GearItem[] {
-  if (!Array.isArray(devices)) return []
-  const text = (value: unknown) => (typeof value === 'string' ? value.trim() : '')
-  return devices.filter(isRecord).flatMap((device) => {
-    const name = text(device.name) || text(device.label)
-    const libraryId = text(device.device_library_item_id) || text(device.id)
-    return name
-      ? [
-          {
-            id: generateId(),
-            name,
-            quantity: 1,
-            details: '',
-            status: 'needed' as const,
-            ...(libraryId && { deviceLibraryItemId: libraryId }),
-          },
-        ]
-      : []
   })
 }

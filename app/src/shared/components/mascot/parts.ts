@@ -89,12 +89,6 @@ export function mascotTruss(x1: number, y1: number, x2: number, y2: number, w: n
   )
 }
 
-/** A lens before the eye. */
-export const mascotLensSvg = (x: number): string =>
-  `<ellipse cx="${x}" cy="100" rx="20" ry="17" fill="#DCE8FF" opacity=".13"/>` +
-  `<ellipse cx="${x}" cy="100" rx="20" ry="17" fill="none" stroke="#333C58" stroke-width="3.4"/>` +
-  `<path d="M${x - 17} 92a20 17 0 0 1 11 -8" fill="none" stroke="#fff" stroke-width="1.8" stroke-linecap="round" opacity=".5"/>`
-
 export const mascotLensGlareSvg = (x: number): string =>
   `<path d="M${x - 12} 111L${x - 1} 86L${x + 4} 86L${x - 7} 111Z" fill="#fff" opacity=".8"/>` +
   `<path d="M${x + 4} 104L${x + 11} 90L${x + 13.5} 90L${x + 6.5} 104Z" fill="#fff" opacity=".6"/>`

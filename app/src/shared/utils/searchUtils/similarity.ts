@@ -1,5 +1,3 @@
-import { normalizeSearchText } from './normalize'
-
 /** The keys around each key of a QWERTY keyboard. */
 export const KEYBOARD_NEIGHBORS: ReadonlyMap<string, string> = new Map(
   Object.entries({
@@ -123,9 +121,6 @@ export function similarityScore(text: string, term: string): number {
   const share = 1 - distance / longer
   return share > 0.5 ? Math.round(30 + (share - 0.5) * 2 * 35) : 0
 }
-
-export const normalizedSimilarity = (a: unknown, b: unknown): number =>
-  similarityScore(normalizeSearchText(a), normalizeSearchText(b))
 
 /** 20 to 32: more the earlier the term stands, and when it begins a word; 0 when it is not there. */
 export function substringPositionScore(text: string, term: string, { withinToken = false } = {}): number {
