@@ -2,8 +2,8 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { createClient, type SupabaseClient } from '@supabase/supabase-js'
-import { largeState } from '../test/sampleState'
 import { address, ask, timed, withServer } from './support/accountServer'
+import { sendProjects } from './support/sendProjects'
 import { type Figure, median } from './support/serve'
 
 const email = 'ada@example.org'
@@ -26,21 +26,7 @@ async function signUp(key: string) {
 async function timeFeed(device: SupabaseClient, uid: string): Promise<number> {
   const consent = { consent_type: 'cloud_sync', privacy_policy_version: '1', consent_text_hash: '' }
   await device.functions.invoke('record-consent', { body: { ...consent, consent_locale: 'en' } })
-  const rows = (largeState().projects ?? []).map((data) => ({
-    uid,
-    type: 'projects',
-    entity_id: data.id,
-    data,
-    rev: 0,
-    updated_at: new Date(),
-    updated_by_uid: uid,
-  }))
-  for (let start = 0; start < rows.length; start += 20) {
-    await device
-      .from('sync_entities')
-      .insert(rows.slice(start, start + 20))
-      .throwOnError()
-  }
+  await sendProjects(device, uid)
   const feeds = device.from('calendar_feeds').insert({ name: 'All', user_id: uid })
   const { data: feed } = await feeds.select().single().throwOnError()
   const read = async () => (await fetch(`${address}/functions/v1/calendar-feed?token=${feed.token}`)).text()

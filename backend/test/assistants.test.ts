@@ -123,21 +123,82 @@ test('a schedule holds each day of a series', async () => {
   ])
 })
 
-test('gear comes from whom the screens name', async () => {
-  const id = randomUUID()
-  const items = [
-    {
-      id: 'a',
-      name: 'Komodo',
-      quantity: 1,
-      providerAssignments: [{ id: 'b', type: 'owned_user', quantity: 1 }],
-    },
-  ]
-  const data = { ...projectOf(id), categories: [{ id: 'c', name: 'Camera', items }] }
-  await createBackendSyncServer(ben.device, ben.user.id).applyBatch(randomUUID(), 'phone', [
-    op(id, { type: 'projects', schema_version: 1, hash: randomUUID(), data }),
-  ])
-  expect(await ask('get', { kind: 'project', id })).toMatchObject({ gear: [{ rows: [{ from: ['Owned'] }] }] })
+test('money, gear and names are those of the screens', async () => {
+  const fisher = { id: randomUUID(), label: 'Fisher 10 dolly', quantity: 2 }
+  const planned = {
+    ...projectOf(randomUUID()),
+    name: 'Nebelhorn',
+    budget: { crew: 1000, contingency: 100 },
+    billingActuals: { crew: 1200 },
+    shootSchedule: { shootingPeriods: [{ id: 'a', start: '2027-06-10', end: '2027-06-12' }] },
+    categories: [
+      {
+        id: 'c',
+        name: 'Grip',
+        items: [
+          {
+            id: 'd',
+            name: 'Dolly',
+            quantity: 1,
+            providerAssignments: [{ id: 'e', type: 'owned_user', ownedGearItemId: fisher.id, quantity: 1 }],
+          },
+        ],
+      },
+    ],
+  }
+  const rental = {
+    id: randomUUID(),
+    name: 'Music video',
+    renter_name: 'Dora',
+    status: 'accepted',
+    start_date: '2027-06-12',
+    end_date: '2027-06-14',
+    linked_project_id: null,
+    items: [{ id: 'f', name: 'Fisher 10 dolly', gear_id: fisher.id, quantity: 1 }],
+  }
+  const account = {
+    id: randomUUID(),
+    displayName: 'Giro',
+    openingBalance: 100,
+    currency: 'EUR',
+    status: 'active',
+  }
+  const line = { id: randomUUID(), accountId: account.id, amount: -30.5, bookingDate: '2027-01-02' }
+  const rows = { ownedGear: fisher, projects: planned, rentalTransactions: rental }
+  await createBackendSyncServer(ben.device, ben.user.id).applyBatch(
+    randomUUID(),
+    'phone',
+    Object.entries({ ...rows, bankAccounts: account, bankTransactions: line }).map(([type, data]) =>
+      op(data.id, { type, schema_version: 1, hash: randomUUID(), data }),
+    ),
+  )
+  for (const [tool, args, answer] of [
+    [
+      'get',
+      { kind: 'project', id: planned.id },
+      {
+        budget: {
+          planned: 1100,
+          spent: 1200,
+          left: -100,
+          lines: [{ name: 'Crew' }, { name: 'Contingency' }],
+        },
+        gear: [{ rows: [{ from: ['Owned'] }] }],
+      },
+    ],
+    [
+      'check_gear',
+      { name: 'fisher', from: '2027-06-07', to: '2027-06-13' },
+      { items: [{ units: 2, free: 0, away: [{ place: 'Nebelhorn' }, { place: 'Dora, Music video' }] }] },
+    ],
+    [
+      'find',
+      { kind: 'subrental', text: 'music' },
+      { rows: [{ name: 'Dora', place: 'Music video: Fisher 10 dolly' }] },
+    ],
+    ['find', { kind: 'bankAccount' }, { rows: [{ name: 'Giro', amount: 69.5 }] }],
+  ] as const)
+    expect(await ask(tool, args)).toMatchObject(answer)
 })
 
 test('whatever an assistant takes away comes back as it was', async () => {

@@ -4,9 +4,9 @@ import type { AssistantKey } from '../../../common/assistant'
 import { countTry } from '../accounts/limiter'
 import type { Backend } from '../backend'
 import type { Env } from '../http/caller'
-import { Refusal, toRefusal } from '../http/refusal'
+import { toRefusal } from '../http/refusal'
 import { limits } from '../limits'
-import type { createAssistants } from './assistants'
+import { type createAssistants, keyHasEnded } from './assistants'
 
 interface KeyRow {
   id: string
@@ -29,13 +29,7 @@ async function findKey({ database }: Backend, context: Context<Env>): Promise<As
       if (found) await countTry(query, `agent ${found.id}`, { most, seconds: 60, code: 'RATE_LIMITED' })
       return found
     }))
-  if (!key) {
-    throw new Refusal(
-      401,
-      'UNAUTHENTICATED',
-      'This key is wrong, has expired or was revoked. Make a new one.',
-    )
-  }
+  if (!key) throw keyHasEnded()
   return { id: key.id, uid: key.user_id, mayWrite: key.capability === 'write' }
 }
 

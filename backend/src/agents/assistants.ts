@@ -12,8 +12,12 @@ const { atOnce, seconds } = limits.assistants
 
 interface Kept extends RunningAssistant {
   busy: number
+  isRevoked?: boolean
   timer?: NodeJS.Timeout
 }
+
+export const keyHasEnded = () =>
+  new Refusal(401, 'UNAUTHENTICATED', 'This key is wrong, has expired or was revoked. Make a new one.')
 
 /** Keeps an assistant at work for each key that is in use. */
 export function createAssistants(
@@ -92,7 +96,7 @@ export function createAssistants(
       ])
     } catch (error) {
       if (running.get(key.id) === assistant) end(key.id) // The next question gets a new one.
-      throw error
+      throw assistant.isRevoked ? keyHasEnded() : error
     } finally {
       clearTimeout(isLate)
       assistant.busy -= 1
@@ -103,7 +107,12 @@ export function createAssistants(
 
   return {
     ask: (key: AssistantKey, request: Request) => enter(() => ask(key, request), key.id),
-    end,
+    /** Ends what a key has begun: it was revoked. */
+    revoke(id: string) {
+      const kept = running.get(id)
+      if (kept) kept.isRevoked = true
+      end(id)
+    },
     close: () => {
       for (const id of running.keys()) end(id)
     },

@@ -1,0 +1,58 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { Backend } from '../backend'
+import { limits } from '../limits'
+import { createAssistants } from './assistants'
+import type { StartAssistant } from './startThread'
+
+const { atOnce } = limits.assistants
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+/** Keys whose assistants answer at once, or, as "slow", never. */
+function begin() {
+  const running = new Set<string>()
+  const start: StartAssistant = ({ key }) => {
+    running.add(key.id)
+    let fail = (_: Error) => {}
+    return {
+      answer: async () =>
+        key.id === 'slow'
+          ? new Promise<Response>((_, reject) => {
+              fail = reject
+            })
+          : new Response(key.id),
+      end: () => {
+        running.delete(key.id)
+        fail(new Error('The thread has ended'))
+      },
+    }
+  }
+  const backend = { settings: {}, keys: {} } as unknown as Backend
+  const assistants = createAssistants(backend, async () => new Response(), start)
+  const ask = (id: string) =>
+    assistants.ask({ id, uid: id, mayWrite: false }, new Request('http://localhost/mcp'))
+  return { ...assistants, ask, running }
+}
+
+test('the assistant that was asked longest ago makes room for another one, and each ends when nobody asks', async () => {
+  const { ask, running } = begin()
+  const ids = Array.from({ length: atOnce }, (_, index) => `key ${index}`)
+  for (const id of ids) await ask(id)
+  await ask('key 0')
+  await ask('one more')
+  expect([...running]).toEqual([...ids.filter((id) => id !== 'key 1'), 'one more'])
+  vi.advanceTimersByTime(limits.idleAssistantSeconds * 1000 - 1)
+  await ask('key 0')
+  vi.advanceTimersByTime(1)
+  expect([...running]).toEqual(['key 0'])
+})
+
+test('a revoked key ends what it has begun, and whoever waits hears why', async () => {
+  const { ask, revoke, running } = begin()
+  const waiting = ask('slow')
+  await vi.waitFor(() => expect(running.size).toBe(1))
+  revoke('slow')
+  await expect(waiting).rejects.toMatchObject({ status: 401, code: 'UNAUTHENTICATED' })
+  expect(running.size).toBe(0)
+})
