@@ -39,6 +39,11 @@ test('an assistant changes what its person sees at once, and reads nothing of an
   expect(answer.rows).toMatchObject([{ name: 'Sandbag 7 kg', quantity: 4 }])
   expect(nothing.rows).toEqual([])
   await expect(page.getByText('Sandbag 7 kg').first()).toBeVisible()
+  await page.context().setOffline(true)
+  const row = { id: answer.rows[0].id, quantity: 6 }
+  expect(await ask(origin, key, 'save_gear', { projectId, rows: [row] })).toMatchObject({ rows: [row] })
+  await page.context().setOffline(false)
+  await expect(page.getByRole('row').filter({ hasText: 'Sandbag 7 kg' })).toContainText('6×')
   expect(await ask(origin, other, 'get', { kind: 'project', id: projectId })).toContain('NOT_FOUND')
 
   await page.goto('/settings?section=account')

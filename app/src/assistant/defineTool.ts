@@ -9,8 +9,8 @@ export interface ToolContext {
   /** Where people open the application. */
   origin: string
   account: Account
-  /** Names the record that a call was about, for the list of what the assistant did. */
-  about: (kind: string, id: string) => void
+  /** Names the record that a call was about, for the list of what the assistant did: as another tool, where that says it. */
+  about: (kind: string, id: string, tool?: string) => void
 }
 
 export interface Tool<Input extends z.ZodObject = z.ZodObject, Output extends z.ZodObject = z.ZodObject> {

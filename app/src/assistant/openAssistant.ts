@@ -101,7 +101,8 @@ export const openAssistant: OpenAssistant = async ({ key, origin, anonKey, fetch
 
   async function call(name: string, tool: Tool, input: object) {
     const noted: AssistantCall = { tool: name }
-    const about: ToolContext['about'] = (kind, id) => void Object.assign(noted, { kind, id })
+    const about: ToolContext['about'] = (kind, id, tool = name) =>
+      void Object.assign(noted, { kind, id, tool })
     try {
       if (tool.writes && !key.mayWrite) throw Object.assign(new Error(), { code: '25006' })
       const answer = await tool.run(input as never, { client, key, origin, account, about })

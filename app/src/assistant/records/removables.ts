@@ -13,6 +13,10 @@ import { describeRecord } from './namedRecord'
 
 /** Something that the application deletes without a trash. */
 interface Removable<Content extends object> {
+  /** Under which its content is kept. */
+  key: string
+  /** What its person reads of it: the record, and the tool that would have changed it alike. */
+  about: readonly [kind: string, id: string, tool?: string]
   /** All that is needed to put it back; nothing where it is gone. */
   read: () => Content | undefined
   remove: () => void | Promise<void>
@@ -22,13 +26,21 @@ interface Removable<Content extends object> {
 
 const removable = <Content extends object>(parts: Removable<Content>) => parts as unknown as Removable<object>
 
+function needProject(id: string | undefined): Project {
+  if (id) return need('project', id) as Project
+  throw new ToolError('INVALID', 'Name the project, too.')
+}
+
 type Rows = ReturnType<typeof removeRows>['removed']
 
-function gearRow(project: Project, id: string) {
+function gearRow(id: string, projectId: string | undefined) {
+  const project = needProject(projectId)
   const take = (from: Project) => removeRows(from, new Set([id]))
   return removable<Rows>({
+    key: `${project.id}/${id}`,
+    about: ['project', project.id, 'save_gear'],
     read: () => {
-      const { removed } = take(need('project', project.id) as Project)
+      const { removed } = take(needProject(project.id))
       return removed.length ? removed : undefined
     },
     remove: () => void updateProject(project.id, (current) => take(current).project),
@@ -41,11 +53,14 @@ function gearRow(project: Project, id: string) {
   })
 }
 
-function callSheet(project: Project, id: string) {
+function callSheet(id: string, projectId: string | undefined) {
+  const project = needProject(projectId)
   const change = (next: (sheets: readonly CallSheet[]) => CallSheet[]) =>
     updateProject(project.id, (current) => ({ ...current, callSheets: next(current.callSheets ?? []) }))
-  const read = () => (need('project', project.id) as Project).callSheets?.find((sheet) => sheet.id === id)
+  const read = () => needProject(project.id).callSheets?.find((sheet) => sheet.id === id)
   return removable<CallSheet>({
+    key: `${project.id}/${id}`,
+    about: ['project', project.id, 'save_call_sheet'],
     read,
     remove: () => {
       if (read()?.published)
@@ -62,6 +77,8 @@ function callSheet(project: Project, id: string) {
 
 const quote = (id: string) =>
   removable<Quote>({
+    key: id,
+    about: ['quote', id],
     read: () => getRecord(customerQuotes, id),
     remove: async () => {
       if (!(await deleteQuoteDrafts([id])))

@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import { deleteOwnedGear, restoreOwnedGear } from '@/core/owned-gear'
-import { archiveProject, findProject } from '@/core/projects'
+import { archiveProject } from '@/core/projects'
 import { updateRecord } from '@/core/records'
 import { updateSubrental } from '@/core/rental'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
@@ -13,22 +13,12 @@ import { kinds, need } from '../records/kinds'
 import { describeRecord } from '../records/namedRecord'
 import { removables } from '../records/removables'
 
-const isRemovable = (kind: string): kind is keyof typeof removables => kind in removables
-
-/** What these have in place of being deleted: people find them again, and take them back. */
-const put = {
-  project: (id: string, restore: boolean) => archiveProject(id, !restore),
-  ownedGear: (id: string, restore: boolean) =>
-    void (restore ? restoreOwnedGear([id]) : deleteOwnedGear([id])),
-  timesheet: (id: string, restore: boolean) =>
-    void updateRecord(timesheetProjects, id, { deleted: !restore }),
-}
-
 type Removals = ReturnType<typeof createRemovals>
 type Status = Pick<RentalTransaction, 'status'>
 
 /** Archived is one status of many: it comes back with the one that it had. */
-async function putSubrental({ id, status }: RentalTransaction, restore: boolean, removals: Removals) {
+async function putSubrental(id: string, restore: boolean, removals: Removals) {
+  const { status } = need('subrental', id) as RentalTransaction
   if (restore === (status !== 'archived')) return
   if (restore) {
     const before = (await removals.find('subrental', id)) as Status | undefined
@@ -42,6 +32,45 @@ async function putSubrental({ id, status }: RentalTransaction, restore: boolean,
     )
   await removals.keep('subrental', id, { status } satisfies Status)
   updateSubrental(id, { status: 'archived' })
+}
+
+/** What these have in place of being deleted: people find them again, and take them back. */
+const put = {
+  project: (id: string, restore: boolean) => archiveProject(id, !restore),
+  ownedGear: (id: string, restore: boolean) =>
+    void (restore ? restoreOwnedGear([id]) : deleteOwnedGear([id])),
+  timesheet: (id: string, restore: boolean) =>
+    void updateRecord(timesheetProjects, id, { deleted: !restore }),
+  subrental: putSubrental,
+}
+
+const isArchivable = (kind: string): kind is keyof typeof put => kind in put
+
+function describeBefore(kind: keyof typeof put, id: string): Record<string, unknown> {
+  const record = need(kind, id)
+  const { name, archived = false } = record as Project
+  return kind === 'project' ? { name, archived } : describeRecord(kinds[kind].records, record)
+}
+
+/** Takes out what has no trash, or puts it back, and answers what it was. */
+async function putRemovable(
+  kind: keyof typeof removables,
+  place: ReturnType<(typeof removables)[typeof kind]>,
+  restore: boolean,
+  removals: Removals,
+) {
+  const there = place.read()
+  const content = there ?? ((await removals.find(kind, place.key)) as object | undefined)
+  if (!content) throw new ToolError('NOT_FOUND', `There is no such ${kind}, and none was removed.`)
+  if (there && !restore) {
+    await removals.keep(kind, place.key, there)
+    await place.remove()
+  }
+  if (!there && restore) {
+    place.put(content)
+    if (!place.read()) throw new ToolError('REFUSED', 'Its place is gone by now. Write it anew.')
+  }
+  return place.describe(content)
 }
 
 export default defineTool({
@@ -67,36 +96,16 @@ export default defineTool({
     account.write(async () => {
       const answer = { kind, id, archived: !restore }
       const removals = createRemovals(client, key.uid)
-      if (!isRemovable(kind)) {
-        const record = need(kind, id)
-        about(kind, id)
-        const before =
-          kind === 'project'
-            ? { name: findProject(id)?.name, archived: !!findProject(id)?.archived }
-            : describeRecord(kinds[kind].records, record)
-        if (kind === 'subrental') await putSubrental(record, restore, removals)
-        else await put[kind](id, restore)
+      const tool = restore ? 'restore' : 'archive'
+      if (isArchivable(kind)) {
+        const before = describeBefore(kind, id)
+        about(kind, id, tool)
+        await put[kind](id, restore, removals)
         return { ...answer, before }
       }
-      if (kind !== 'quote' && !projectId) throw new ToolError('INVALID', `Name the project of the ${kind}.`)
-      const place =
-        kind === 'quote'
-          ? removables.quote(id)
-          : removables[kind](need('project', projectId ?? '') as Project, id)
-      const contentId = [kind !== 'quote' && projectId, id].filter(Boolean).join('/')
-      about(kind === 'quote' ? kind : 'project', projectId ?? id)
-      const there = place.read()
-      const content = there ?? ((await removals.find(kind, contentId)) as object | undefined)
-      if (!content)
-        throw new ToolError('NOT_FOUND', `There is no ${kind} with the id "${id}", and none was removed.`)
-      if (there && !restore) {
-        await removals.keep(kind, contentId, there)
-        await place.remove()
-      }
-      if (!there && restore) {
-        place.put(content)
-        if (!place.read()) throw new ToolError('REFUSED', 'Its place is gone by now. Write it anew.')
-      }
-      return { ...answer, before: place.describe(content) }
+      const place = removables[kind](id, projectId)
+      const [changedKind, changedId, changedBy = tool] = place.about
+      about(changedKind, changedId, changedBy)
+      return { ...answer, before: await putRemovable(kind, place, restore, removals) }
     }),
 })
