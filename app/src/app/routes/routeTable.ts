@@ -48,6 +48,7 @@ export const routeTable: readonly AppRoute[] = [
   page('/help/*', 'help', 'Help'),
   page('/settings', 'settings', 'Settings'),
   // No entry of the navigation leads to the following pages: one gets there from those above.
+  page('/templates/:templateId', 'template', 'Template'),
   page('/p/:slug', 'project', 'Project'),
   page('/project/:projectId', 'project', 'Project'),
   page('/accounting/quotes', 'quotes', 'Quotes'),

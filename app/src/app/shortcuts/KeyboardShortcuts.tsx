@@ -64,7 +64,9 @@ export function KeyboardShortcuts() {
   const { setShowNewProjectForm } = useNewProjectFormFlag(false, location, navigate)
   const { theme, setTheme } = useUiContext()
   const project = useOpenProject()
-  const isGearList = useActiveProjectTab()?.id === 'gear-list'
+  const isTemplate = location.pathname.startsWith('/templates/')
+  const isTab = useActiveProjectTab()?.id === 'gear-list'
+  const isGearList = isTemplate || (project !== null && isTab)
   const openSearch = useSearchOffer()
   const sequenceEnds = useRef(0)
   const typedInto = useRef<Element | null>(null)
@@ -85,8 +87,9 @@ export function KeyboardShortcuts() {
         return true
       case 'add-item':
         // The gear list opens its row for adding.
-        if (project) void navigate('?tab=gear-list&action=add-item', { replace: isGearList })
-        return project !== null
+        if (!project && !isTemplate) return false
+        void navigate(`?${isTemplate ? '' : 'tab=gear-list&'}action=add-item`, { replace: isGearList })
+        return true
       case 'save':
         void saveNow(t)
         return true
@@ -99,8 +102,8 @@ export function KeyboardShortcuts() {
         return true
       case 'collapse-all':
       case 'expand-all':
-        if (project && isGearList) eventBus.publish('gear-list:fold', { isFolded: action === 'collapse-all' })
-        return project !== null && isGearList
+        if (isGearList) eventBus.publish('gear-list:fold', { isFolded: action === 'collapse-all' })
+        return isGearList
       case 'toggle-theme':
         setTheme(resolveTheme(theme) === 'dark' ? 'light' : 'dark')
         return true

@@ -191,7 +191,7 @@ export {
   duplicateTempGearCategory,
   groupTemporaryGearByCard,
 } from './gear-list/temporaryGear'
-export { type GearMode, withGearOf } from './gear-list/withGearOf'
+export { type GearMode, keepsCameras, withGearOf } from './gear-list/withGearOf'
 export { findMovedVersions, keepVersionsApart } from './keepVersionsApart'
 export { findKeyCrew, type KeyCrewRole } from './keyCrew'
 export { copyProject, newProject, replaceIds } from './newProject'

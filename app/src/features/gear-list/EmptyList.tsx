@@ -42,7 +42,7 @@ export function EmptyList() {
         department: sectionName(t, section),
       })}
       description={
-        section === 'camera'
+        section === 'camera' && !holder.isTemplate
           ? t('gearList.empty.text', 'Type the first item, or generate what your cameras need.')
           : t('gearList.empty.textOther', 'Type the first item; the category comes with it.')
       }
@@ -53,6 +53,7 @@ export function EmptyList() {
       }}
     >
       {section === 'camera' &&
+        !holder.isTemplate &&
         sources.map((source) => <GearSourceButton key={source.id} source={source} projectId={holder.id} />)}
     </EmptyState>
   )

@@ -1,97 +1,31 @@
-import { useMemo, useState } from 'react'
-import { useLocation } from 'react-router'
-import { useProjectAccess } from '@/core/collab'
+import { useMemo } from 'react'
 import { projectHolder } from '@/core/projects/gearHolders'
 import { TourNotice } from '@/shared/components/TourNotice'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
-import { useDiffFilter } from '@/shared/hooks/projects/useDiffFilter'
-import { useFocusDeepLink } from '@/shared/hooks/projects/useFocusDeepLink'
-import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
-import { useGearListActions } from './actions/useGearListActions'
-import { AddItemRequest } from './adding/AddItemRequest'
-import { Composer } from './adding/Composer'
 import { WaitingSet } from './adding/WaitingSet'
 import { CommentLink } from './CommentLink'
 import { DeletedComments } from './DeletedComments'
-import { GearListBody } from './GearListBody'
-import { GearListDialogs } from './GearListDialogs'
-import { GearListTools } from './GearListTools'
-import { createGearListStore, GearListContext, useGearList, useGearListView } from './gearListView'
+import { GearList } from './GearList'
 import { UnrequestedGearNotice } from './providers/UnrequestedGearNotice'
-import { RowFacts } from './rows/RowFacts'
-import { FoldedWarnings } from './summary/CompatibilityWarnings'
-import { SummaryPanel } from './summary/SummaryPanel'
-import { useCompatibilityCheck } from './summary/useCompatibilityCheck'
-import { useSummaryPanel } from './summary/useSummaryPanel'
-import './GearListTab.css'
-
-/** Apart from the tab, so that an edit renders this alone. */
-function CompatibilityCheck() {
-  useCompatibilityCheck()
-  return null
-}
-
-/** A link of another screen leads to a row or a category. */
-function FocusLink() {
-  const { holder, view } = useGearList()
-  const { search } = useLocation()
-  const project = holder.find()
-  useFocusDeepLink({
-    activeProject: project && {
-      ...project,
-      // A link may name a category of the temporary gear too.
-      categories: [...project.categories, ...project.temporaryGear],
-    },
-    locationSearch: search,
-    // The list finds a row by itself, also in the temporary gear, and fades its tint.
-    setHighlightedItemId: (id) => id && view.setState({ wantedItemId: id }),
-    setCategoryJumpId: (id) => view.setState(({ wantedItemId }) => ({ wantedItemId: wantedItemId ?? id })),
-  })
-  return null
-}
-
-function SidePanel() {
-  return useSummaryPanel().isOpen && <SummaryPanel />
-}
-
-function PhoneComposer() {
-  const { holder, view } = useGearList()
-  const isPhone = useMediaQuery('(max-width: 767px)')
-  const isBusy = useGearListView(({ isReordering, selected }) => isReordering || selected.size > 0)
-  // A row that is added would be hidden by the filter.
-  const isFiltered = useDiffFilter(holder.id) !== 'all'
-  const { canEdit } = useProjectAccess(holder.id)
-  if (!isPhone || isBusy || isFiltered || !canEdit) return null
-  return <Composer onScanRequested={(categoryId) => view.setState({ scanningFor: categoryId })} />
-}
 
 export default function GearListTab({ projectId }: ProjectTabProps) {
-  const [view] = useState(createGearListStore)
   const holder = useMemo(() => projectHolder(projectId), [projectId])
-  const actions = useGearListActions(holder, view)
-  const context = useMemo(() => ({ holder, view, actions }), [holder, view, actions])
   return (
-    <GearListContext value={context}>
-      <RowFacts>
-        <CompatibilityCheck />
-        <FocusLink />
-        <CommentLink />
-        <AddItemRequest />
-        <div className="gear-list">
+    <GearList
+      holder={holder}
+      above={
+        <>
+          <CommentLink />
           <TourNotice tourId="gear-list" />
           <WaitingSet />
-          <GearListTools />
+        </>
+      }
+      notices={
+        <>
           <UnrequestedGearNotice />
           <DeletedComments />
-          <FoldedWarnings />
-          <div className="body">
-            <GearListBody />
-            <SidePanel />
-          </div>
-          <PhoneComposer />
-          <GearListDialogs />
-        </div>
-      </RowFacts>
-    </GearListContext>
+        </>
+      }
+    />
   )
 }

@@ -35,6 +35,18 @@ export const GearListTools = memo(function GearListTools() {
   return hasTopLine ? <CompactTools /> : <DeskTools />
 })
 
+/** The departments and dated gear that the list offers. A template has what was saved with it, and takes nothing dated. */
+function useOffers(counts: Record<string, number>) {
+  const { isTemplate } = useGearList().holder
+  const sources = useGearSources()
+  const isTemporary = useGearListView(({ viewMode }) => viewMode === 'temporary')
+  return {
+    sources: isTemplate ? [] : sources,
+    sections: gearSections.filter((value) => !isTemplate || value !== 'special-setup' || counts[value]),
+    hasTemporary: !isTemplate || isTemporary || !!counts.temporary,
+  }
+}
+
 /** Whether only one kind of change is shown, and the way to a part of the whole list. */
 function useParts() {
   const { holder, view } = useGearList()
@@ -49,11 +61,11 @@ function useParts() {
 function DeskTools() {
   const { t } = useTranslation()
   const { holder, view } = useGearList()
-  const sources = useGearSources()
   const isWide = useMediaQuery('(min-width: 1400px)')
   const panel = useSummaryPanel()
   const { isFiltered, show } = useParts()
   const counts = useRowCounts()
+  const { sources, sections, hasTemporary } = useOffers(counts)
   const section = useGearListView((state) => state.section)
   const viewMode = useGearListView((state) => state.viewMode)
   const isReordering = useGearListView((state) => state.isReordering)
@@ -66,17 +78,19 @@ function DeskTools() {
         onChange={(next) => {
           if (next !== 'temporary') show({ section: next, viewMode: 'permanent' })
         }}
-        segments={gearSections.map((value) => ({
+        segments={sections.map((value) => ({
           value,
           label: sectionName(t, value),
           count: counts[value] ?? 0,
         }))}
       />
-      <GearViewToggle
-        viewMode={isFiltered ? null : viewMode}
-        onChangeViewMode={(next) => show({ viewMode: next })}
-        temporaryCount={counts.temporary}
-      />
+      {hasTemporary && (
+        <GearViewToggle
+          viewMode={isFiltered ? null : viewMode}
+          onChangeViewMode={(next) => show({ viewMode: next })}
+          temporaryCount={counts.temporary}
+        />
+      )}
       <span className="grow" />
       {sources.map((source) => (
         <GearSourceButton key={source.id} source={source} projectId={holder.id} isCompact={!isWide} />
@@ -101,8 +115,8 @@ function DeskTools() {
 function CompactTools() {
   const { t } = useTranslation()
   const { holder, view } = useGearList()
-  const sources = useGearSources()
   const counts = useRowCounts()
+  const { sources, sections, hasTemporary } = useOffers(counts)
   const section = useGearListView((state) => state.section)
   const viewMode = useGearListView((state) => state.viewMode)
   const [isSearching, setIsSearching] = useState(false)
@@ -133,16 +147,20 @@ function CompactTools() {
           show(next === 'temporary' ? { viewMode: 'temporary' } : { section: next, viewMode: 'permanent' })
         }
         segments={[
-          ...gearSections.map((value) => ({
+          ...sections.map((value) => ({
             value,
             label: sectionName(t, value),
             ...(counts[value] && { count: counts[value] }),
           })),
-          {
-            value: 'temporary' as const,
-            label: t('temporaryItems.viewToggle.temporary', 'Temporary'),
-            ...(counts.temporary && { count: counts.temporary }),
-          },
+          ...(hasTemporary
+            ? [
+                {
+                  value: 'temporary' as const,
+                  label: t('temporaryItems.viewToggle.temporary', 'Temporary'),
+                  ...(counts.temporary && { count: counts.temporary }),
+                },
+              ]
+            : []),
         ]}
       />
     </div>

@@ -4,6 +4,9 @@ import type { GearStatus } from '@/types'
 
 export const gearStatuses: readonly GearStatus[] = ['needed', 'requested', 'approved', 'canceled']
 
+/** Whatever was requested or approved is open again in the next project: a template keeps no such word. */
+export const templateStatuses = gearStatuses.filter((status) => status === 'needed' || status === 'canceled')
+
 export const statusLevels: Record<GearStatus, StatusLevel> = {
   needed: 'ring',
   requested: 'half',

@@ -1,19 +1,19 @@
-import { Copy, FileDown, Pencil, Plus, Trash2 } from 'lucide-react'
+import { Copy, FileDown, ListChecks, Pencil, Plus, Trash2 } from 'lucide-react'
 import { memo, useState } from 'react'
-import { useNavigate } from 'react-router'
+import { Link, useNavigate } from 'react-router'
 import { addRecord, getRecords, inOneStep, removeRecord, takeBack } from '@/core/records'
 import { listCameraPackageLetters } from '@/data/projects'
 import { type ProjectTemplate, templates } from '@/data/records/templates'
 import { useTranslation } from '@/i18n'
 import { Badge, Button, Menu, Slate, SlateCell, Tapes } from '@/shared/components'
 import { ActionsOnFirstPress } from '@/shared/components/OnFirstPress'
+import { TemplateDialog } from '@/shared/components/projects/TemplateDialog'
 import { showToast } from '@/shared/services/showToast'
 import { formatDate } from '@/shared/utils/dates'
 import { toSafeFileName } from '@/shared/utils/io/fileName'
 import { saveFile } from '@/shared/utils/io/saveFile'
 import type { Category } from '@/types'
 import { copyOfTemplate } from './copyOfTemplate'
-import { TemplateDialog } from './TemplateDialog'
 
 // A file may hold anything in the sections that it brings along.
 const countItems = (categories: Category[] | undefined) =>
@@ -27,6 +27,7 @@ export const TemplateCard = memo(function TemplateCard({ template }: { template:
   const cameras = listCameraPackageLetters(template).map(({ index }) => index)
   const itemCount = countItems(template.categories) + countItems(template.temporaryGear)
 
+  const gearPage = `/templates/${encodeURIComponent(template.id)}`
   const startProject = () =>
     void navigate(`?action=new&template=${encodeURIComponent(template.id)}`, {
       replace: true,
@@ -55,7 +56,7 @@ export const TemplateCard = memo(function TemplateCard({ template }: { template:
       <header className="flex flex-1 items-start gap-2 pt-3 pr-2 pb-2.5 pl-3.5">
         <div className="grow">
           <h2 className="clip text-base font-semibold" title={name}>
-            {name}
+            <Link to={gearPage}>{name}</Link>
           </h2>
           {description && <p className="muted line-clamp-2 text-xs">{description}</p>}
         </div>
@@ -65,7 +66,16 @@ export const TemplateCard = memo(function TemplateCard({ template }: { template:
               defaultOpen
               trigger={trigger}
               items={[
-                { label: t('templates.menu.edit', 'Edit'), icon: Pencil, onSelect: () => setIsEditing(true) },
+                {
+                  label: t('templates.menu.gear', 'Edit gear'),
+                  icon: ListChecks,
+                  onSelect: () => void navigate(gearPage),
+                },
+                {
+                  label: t('templates.menu.edit', 'Edit details'),
+                  icon: Pencil,
+                  onSelect: () => setIsEditing(true),
+                },
                 { label: t('templates.menu.duplicate', 'Duplicate'), icon: Copy, onSelect: duplicate },
                 {
                   label: t('templates.menu.export', 'Save as file'),

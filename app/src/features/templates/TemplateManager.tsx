@@ -1,11 +1,13 @@
-import { HardDriveDownload } from 'lucide-react'
+import { HardDriveDownload, Plus } from 'lucide-react'
 import { useDeferredValue, useMemo, useRef, useState } from 'react'
-import { useLocation } from 'react-router'
+import { useLocation, useNavigate } from 'react-router'
 import { useTranslation } from '@/i18n'
 import { Button, EmptyState, FileInput, IconButton, PageHeader, SearchField } from '@/shared/components'
+import { TemplateDialog } from '@/shared/components/projects/TemplateDialog'
 import { type TemplateManagerProps, useUiContext } from '@/shared/contexts/appContexts'
 import { TopLineActions } from '@/shared/contexts/topLine'
 import { useInitialLoad } from '@/shared/hooks/storage/useInitialLoad'
+import { usePageAction } from '@/shared/hooks/ui/usePageAction'
 import { classNames } from '@/shared/utils/classNames'
 import { readTextFile } from '@/shared/utils/io/readTextFile'
 import { createMultiTermMatcher } from '@/shared/utils/searchUtils'
@@ -23,6 +25,7 @@ export function TemplateManager({ templates }: TemplateManagerProps) {
   const { t } = useTranslation()
   const { setStatus } = useUiContext()
   const { isLoading } = useInitialLoad('templates')
+  const navigate = useNavigate()
   const fileInput = useRef<HTMLInputElement>(null)
   const { key, search } = useLocation()
   const named = new URLSearchParams(search).get('q')
@@ -52,6 +55,10 @@ export function TemplateManager({ templates }: TemplateManagerProps) {
       {importLabel}
     </Button>
   )
+  const [isNaming, setIsNaming] = useState(false)
+  const newLabel = t('templates.new', 'New template')
+  const name = () => setIsNaming(true)
+  usePageAction('next', templates.length > 0 ? { label: newLabel, icon: Plus, run: name } : null)
   const hasSearch = templates.length >= searchFrom || query !== ''
 
   return (
@@ -112,11 +119,18 @@ export function TemplateManager({ templates }: TemplateManagerProps) {
           title={t('templates.empty.title', 'Build it once, start with it every time')}
           description={t(
             'templates.empty.text',
-            'Choose “Save as template” in the menu of a project on the dashboard, or import a file.',
+            'Begin with an empty list, or choose “Save as template” in the menu of a project.',
           )}
+          action={{ label: newLabel, onClick: name }}
         >
           {importButton()}
         </EmptyState>
+      )}
+      {isNaming && (
+        <TemplateDialog
+          onClose={() => setIsNaming(false)}
+          onCreate={({ id }) => void navigate(`/templates/${id}`)}
+        />
       )}
     </div>
   )

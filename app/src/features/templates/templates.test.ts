@@ -2,8 +2,9 @@ import { expect, it, vi } from 'vitest'
 import { addGearSet } from '@/core/owned-gear/sets'
 import { createProject, findProject, undo } from '@/core/projects'
 import { applyTemplate, createFromTemplate, saveAsTemplate } from '@/core/projects/projectTemplates'
+import { addRecord } from '@/core/records'
 import { getAppState } from '@/core/state'
-import type { ProjectTemplate } from '@/data/records/templates'
+import { type ProjectTemplate, templates } from '@/data/records/templates'
 import { toastStore } from '@/shared/services/showToast'
 import { importTemplatesFromJson } from './importTemplatesFromJson'
 
@@ -81,6 +82,21 @@ it.each([
   undo()
   expect(findProject(id)?.categories).toEqual(before?.categories)
   expect(findProject(id)?.settings).toEqual(before?.settings)
+})
+
+it('leaves the cameras and their gear where a mere gear list replaces the rest', () => {
+  const row = (name: string, more = {}) => ({ id: name, name, quantity: 1, ...more })
+  const cameraPackages = [{ id: 'a', camera: 'Body' }]
+  const items = [row('Body', { source: 'camera-package' }), row('Tape')]
+  const { id } = createProject({
+    settings: { cameraPackages },
+    categories: [{ id: 'camera', name: 'Camera', items }],
+  })
+  const light = { id: 'light', name: 'Lights', department: 'lighting' as const, items: [row('Lamp')] }
+  const template = addRecord(templates, { name: 'Lighting truck', categories: [light] })
+  const after = applyTemplate(id, template, 'replace', 'Apply template')
+  expect(after?.settings).toMatchObject({ cameraPackages })
+  expect(after?.categories.map(({ items }) => items.map(({ name }) => name))).toEqual([['Body'], ['Lamp']])
 })
 
 it('begins the next job without client, days and prices of the last one', () => {

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { useProject } from '@/core/projects'
 import { applyTemplate } from '@/core/projects/projectTemplates'
 import { useAppState } from '@/core/state'
-import type { GearMode } from '@/data/projects'
+import { type GearMode, keepsCameras } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, Notice, Segmented, Select } from '@/shared/components'
 import { undoLast } from '@/shared/hooks/projects/undoLast'
@@ -32,7 +32,9 @@ export default function ApplyTemplateDialog({ projectId, onClose }: ApplyTemplat
   const [chosen, setChosen] = useState('')
   const [mode, setMode] = useState<GearMode>('merge')
   const template = templates.find(({ id }) => id === chosen) ?? templates[0]
-  const present = countItems(useProject(projectId))
+  const project = useProject(projectId)
+  const present = countItems(project)
+  const keeps = project && template && keepsCameras(project, template)
 
   const apply = () => {
     onClose()
@@ -83,12 +85,17 @@ export default function ApplyTemplateDialog({ projectId, onClose }: ApplyTemplat
           { value: 'replace', label: t('workspace.template.replaceMode', 'Replace') },
         ]}
       />
-      {mode === 'replace' && present > 0 ? (
+      {mode === 'replace' && (keeps || present > 0) ? (
         <Notice tone="warning">
-          {tPlural('workspace.template.replaceText', present, {
-            one: 'Your item and your cameras go. Those of the template take their place.',
-            other: 'Your {count} items and your cameras go. Those of the template take their place.',
-          })}
+          {keeps
+            ? t(
+                'workspace.template.keepsCameras',
+                'The template has no cameras: yours stay, with their gear. The rest of your list goes, and the items of the template take its place.',
+              )
+            : tPlural('workspace.template.replaceText', present, {
+                one: 'Your item and your cameras go. Those of the template take their place.',
+                other: 'Your {count} items and your cameras go. Those of the template take their place.',
+              })}
         </Notice>
       ) : (
         <p className="secondary">

@@ -48,6 +48,7 @@ export function rowActions({ holder, view, t, tPlural, setStatus, owner, change 
           one: 'Add item',
           other: 'Add {count} items',
         }),
+        history: holder.id,
       },
     )
     return holder.find() !== before
@@ -83,7 +84,7 @@ export function rowActions({ holder, view, t, tPlural, setStatus, owner, change 
           // A name is remembered once it is complete.
           if (field !== 'name') remember([itemId])
         },
-        { description: editLabel(edited), field: `${holder.id}/${itemId}:${field}` },
+        { description: editLabel(edited), field: `${holder.id}/${itemId}:${field}`, history: holder.id },
       )
       setStatus(t('status.changesQueued', 'Changes queued for autosave.'))
     },

@@ -36,7 +36,9 @@ export default function OwnGearDialog({ categoryId, onClose }: OwnGearDialogProp
       periods={
         dated
           ? bookedDays(dated).map((day) => ({ start: toDay(day) }))
-          : project && scheduleTypes.flatMap((type) => periodsOf(project, type))
+          : !holder.isTemplate && project
+            ? scheduleTypes.flatMap((type) => periodsOf(project, type))
+            : undefined
       }
       onClose={onClose}
       onPick={(picked) => {

@@ -13,6 +13,8 @@ interface AddCategoryFormProps {
   /** The new category belongs to the department that is shown. */
   activeGearDepartment: GearSection
   readOnly?: boolean
+  /** Says that templates save this work, where the list is none. */
+  hasHint?: boolean
 }
 
 export function AddCategoryForm({
@@ -22,6 +24,7 @@ export function AddCategoryForm({
   onAddCategory,
   activeGearDepartment,
   readOnly = false,
+  hasHint = true,
 }: AddCategoryFormProps) {
   if (readOnly) return null
   return (
@@ -34,9 +37,11 @@ export function AddCategoryForm({
     >
       <div className="grow">
         <h2>{t('categories.title', 'Categories')}</h2>
-        <p className="muted">
-          {t('categories.helper', 'Start new projects from templates for faster setups.')}
-        </p>
+        {hasHint && (
+          <p className="muted">
+            {t('categories.helper', 'Start new projects from templates for faster setups.')}
+          </p>
+        )}
       </div>
       <TextField
         name="new-category-name"

@@ -30,7 +30,7 @@ const countOf = (group: GearGroup) => itemIdsOf([group]).length || group.rows.le
 /** Heads a category, or a dated card of the temporary gear. Each result of a search may bring one: it is light. */
 export const CategoryHeader = memo(function CategoryHeader({ group }: { group: GearGroup }) {
   const { t } = useTranslation()
-  const { view, actions } = useGearList()
+  const { holder, view, actions } = useGearList()
   const [firstId = ''] = group.categoryIds
   const category = useHolder((project) => findCategory(project, firstId))
   const total = useHolder((project) =>
@@ -123,7 +123,7 @@ export const CategoryHeader = memo(function CategoryHeader({ group }: { group: G
       <GroupHeader
         name={<span data-category-id={firstId}>{name}</span>}
         count={showItemCounts ? count : undefined}
-        detail={isTemporary && describePeriod(t, periodOf(category))}
+        detail={isTemporary && !holder.isTemplate && describePeriod(t, periodOf(category))}
         className={isActive ? 'is-active' : undefined}
         isOpen={group.isPart || (!isFolded && !isReordering)}
         onToggle={

@@ -10,17 +10,18 @@ import { PeriodDialog } from './PeriodDialog'
 /** Stands below the list: a new category, or a new dated card in the temporary gear. */
 export function NewCategory() {
   const { t } = useTranslation()
-  const { view, actions } = useGearList()
+  const { holder, view, actions } = useGearList()
   const section = useGearListView((state) => state.section)
   const isTemporary = useGearListView(({ viewMode }) => viewMode === 'temporary')
   const [name, setName] = useState('')
-  if (isTemporary) return <NewCard />
+  if (isTemporary) return holder.isTemplate ? null : <NewCard />
   return (
     <AddCategoryForm
       t={t}
       newCategoryName={name}
       onNewCategoryNameChange={setName}
       activeGearDepartment={section}
+      hasHint={!holder.isTemplate}
       onAddCategory={(_, department) => {
         const id = actions.addCategory(name.trim(), department)
         setName('')

@@ -35,7 +35,8 @@ export function useCategoryMenu(category: Category | undefined, group: GearGroup
   const { isShared } = useProjectAccess(projectId)
   const [dialog, setDialog] = useState<OpenDialog>(null)
   const close = () => setDialog(null)
-  const isTemporary = category?.dateMode !== undefined || category?.startDate !== undefined
+  const isDated =
+    !holder.isTemplate && (category?.dateMode !== undefined || category?.startDate !== undefined)
   // Cards of camera packages and of time tracking are written there.
   const isOwn = !group.isCard && !category?.items.some(({ _ttSyncKey }) => _ttSyncKey)
 
@@ -67,7 +68,7 @@ export function useCategoryMenu(category: Category | undefined, group: GearGroup
       },
     category &&
       isOwn &&
-      isTemporary &&
+      isDated &&
       !category.isFromTimeTracking && {
         label: t('workspace.menu.importTable', 'Import table (CSV)'),
         edits: true,
@@ -82,14 +83,14 @@ export function useCategoryMenu(category: Category | undefined, group: GearGroup
       onSelect: () => setDialog('rename'),
     },
     isOwn &&
-      isTemporary && {
+      isDated && {
         label: t('temporaryItems.changePeriod', 'Change dates'),
         edits: true,
         icon: CalendarDays,
         onSelect: () => setDialog('period'),
       },
     isOwn &&
-      isTemporary && {
+      isDated && {
         label: t('temporaryItems.duplicate', 'Duplicate for other dates'),
         edits: true,
         icon: Copy,
@@ -100,11 +101,12 @@ export function useCategoryMenu(category: Category | undefined, group: GearGroup
       icon: MessageSquare,
       onSelect: openCategoryComments,
     },
-    !!category?.items.length && {
-      label: t('labels.print', 'Print labels'),
-      icon: Tag,
-      onSelect: () => view.setState({ labelling: group.categoryIds }),
-    },
+    !!category?.items.length &&
+      !holder.isTemplate && {
+        label: t('labels.print', 'Print labels'),
+        icon: Tag,
+        onSelect: () => view.setState({ labelling: group.categoryIds }),
+      },
     {
       label: t('provider.moveUp', 'Move up'),
       edits: true,

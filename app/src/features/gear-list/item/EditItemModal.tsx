@@ -29,7 +29,7 @@ import { mostOfRow } from '@/shared/utils/mostOfRow'
 import type { GearItem, GearStatus } from '@/types'
 import { sayTooMany } from '../adding/sayTooMany'
 import { useGearList, useHolder, useHolderShallow } from '../gearListView'
-import { gearStatuses, statusLevels, statusName } from '../gearWords'
+import { gearStatuses, statusLevels, statusName, templateStatuses } from '../gearWords'
 import { withoutProvider, withProviderQuantity } from '../providers/chooseProvider'
 import { ProviderMenu } from '../providers/ProviderMenu'
 import { useProviderLook } from '../providers/providerLook'
@@ -153,7 +153,7 @@ export default function EditItemModal({ itemIds, onClose }: EditItemModalProps) 
             value={shared(items, ({ status }) => status ?? 'needed') ?? null}
             placeholder={mixed}
             onChange={(status) => setField('status', status)}
-            options={gearStatuses.map((value) => ({
+            options={(holder.isTemplate ? templateStatuses : gearStatuses).map((value) => ({
               value,
               label: statusName(t, value),
               icon: <StatusMark level={statusLevels[value]} />,

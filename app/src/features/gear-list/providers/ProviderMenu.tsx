@@ -46,7 +46,7 @@ const margin = 8
 /** Who supplies one row, or all selected ones. */
 export function ProviderMenu({ itemIds, anchor, onClose }: ProviderMenuProps) {
   const { t } = useTranslation()
-  const { actions } = useGearList()
+  const { holder, actions } = useGearList()
   const { nameOf, colorOf, newColorOf } = useProviderLook()
   const { user } = useAuthContext().auth
   const [panel, setPanel] = useState<Panel>('main')
@@ -239,11 +239,13 @@ export function ProviderMenu({ itemIds, anchor, onClose }: ProviderMenuProps) {
             <span className="grow">{t('provider.rentalHouses', 'Rental houses')}</span>
             <ChevronRight />
           </button>
-          <button type="button" className="opt" onClick={() => open('crew')}>
-            <UserRound />
-            <span className="grow">{t('provider.crewmember', 'Crew')}</span>
-            <ChevronRight />
-          </button>
+          {!holder.isTemplate && (
+            <button type="button" className="opt" onClick={() => open('crew')}>
+              <UserRound />
+              <span className="grow">{t('provider.crewmember', 'Crew')}</span>
+              <ChevronRight />
+            </button>
+          )}
           <button type="button" className="opt" onClick={() => choose(clientProvider)}>
             <Building2 />
             <span className="grow">{t('provider.client', 'Client')}</span>

@@ -28,7 +28,7 @@ import { chordText } from '@/shared/hooks/ui/useShortcutText'
 import { openRequests } from '@/shared/services/talkState'
 import type { GearItem, GearStatus } from '@/types'
 import { useGearList } from '../gearListView'
-import { gearStatuses, statusLevels, statusName } from '../gearWords'
+import { gearStatuses, statusLevels, statusName, templateStatuses } from '../gearWords'
 import { openItemComments } from './commentCounts'
 
 /** What the menus of one row, and of all selected ones, offer. */
@@ -46,7 +46,7 @@ export function useItemMenu() {
   }
 
   const status = (ids: readonly string[]): MenuItem[] =>
-    gearStatuses.map((value: GearStatus) => ({
+    (holder.isTemplate ? templateStatuses : gearStatuses).map((value: GearStatus) => ({
       label: statusName(t, value),
       icon: () => createElement(StatusMark, { level: statusLevels[value] }),
       onSelect: () => actions.changeItems(ids, (item) => ({ ...item, status: value })),
@@ -108,7 +108,7 @@ export function useItemMenu() {
             icon: CalendarClock,
             onSelect: () => actions.moveToList(ids, 'categories'),
           }
-        : {
+        : !holder.isTemplate && {
             label: t('gearList.moveToTemporary', 'Temporary gear'),
             icon: CalendarClock,
             onSelect: () => actions.moveToList(ids, 'temporaryGear'),

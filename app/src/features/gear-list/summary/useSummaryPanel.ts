@@ -6,8 +6,9 @@ const settingKey = 'gearSummaryOpen'
 
 /** Whether the panel beside the list shows. Narrow windows let a person close it and keep that. */
 export function useSummaryPanel() {
-  const { view } = useGearList()
-  const hasRoom = useMediaQuery('(min-width: 1024px)')
+  const { holder, view } = useGearList()
+  // What cameras draw is planned in the project.
+  const hasRoom = useMediaQuery('(min-width: 1024px)') && !holder.isTemplate
   const isWide = useMediaQuery('(min-width: 1280px)')
   // On narrower screens the names of the rows need the width.
   const isRoomy = useMediaQuery('(min-width: 1180px)')
