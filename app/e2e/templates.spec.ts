@@ -1,4 +1,6 @@
+import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
+import { arrive } from './support/people'
 import { expect, type Page, test } from './support/test'
 
 const row = (page: Page, name: string) =>
@@ -42,4 +44,48 @@ test('a gear list is made as a template from nothing, in two windows, and begins
   await expect(page).toHaveURL(/project/)
   await expect(row(page, 'Sandbag')).toContainText('6×')
   await expect(page.locator('.gear-row')).toHaveCount(1)
+})
+
+test('two devices write into one template, one of them offline, and nothing is lost', async ({
+  browser,
+  baseURL,
+}) => {
+  test.slow() // two browsers
+  const account = createAccount(new URL(baseURL ?? '').origin)
+  const { page: laptop } = await arrive(browser, baseURL, account)
+  const { page: phone } = await arrive(browser, baseURL, account)
+  const add = async (page: Page, ...texts: string[]) => {
+    await page.keyboard.press('Control+i')
+    for (const text of texts) {
+      await expect(page.getByLabel('Add to Camera')).toBeFocused()
+      await page.keyboard.type(text)
+      await page.keyboard.press('Enter')
+    }
+    await page.keyboard.press('Escape')
+  }
+  await laptop.goto('/templates')
+  await laptop.getByRole('button', { name: 'New template' }).click()
+  await laptop.getByLabel('Name').fill('Interview')
+  await laptop.getByRole('button', { name: 'Create template' }).click()
+  await laptop.getByRole('button', { name: 'Add item' }).click()
+  await add(laptop, 'Tripod', 'Sandbag')
+  await phone.goto('/templates')
+  await phone.getByRole('link', { name: 'Interview' }).click()
+  await expect(row(phone, 'Sandbag')).toBeVisible()
+
+  await phone.context().setOffline(true)
+  await add(phone, 'Tape')
+  await row(phone, 'Tripod').press('3')
+  await phone.keyboard.press('Enter')
+  await add(laptop, 'Clamp')
+  await row(laptop, 'Sandbag').press('5')
+  await laptop.keyboard.press('Enter')
+  await expect(laptop.locator('.ui-sync')).toContainText('Synced')
+  await phone.context().setOffline(false)
+
+  for (const page of [phone, laptop]) {
+    for (const name of ['Tape', 'Clamp']) await expect(row(page, name)).toBeVisible()
+    await expect(row(page, 'Tripod')).toContainText('3×')
+    await expect(row(page, 'Sandbag')).toContainText('5×')
+  }
 })

@@ -151,6 +151,7 @@ export function PackageFields({ cameraPackage, summary, setups, asksForCamera, c
           options={useDeviceOptions('video iosVideo')}
           onChange={(wirelessTransmitter) => set({ wirelessTransmitter })}
         />
+        <WirelessPlan cameraPackage={cameraPackage} change={change} />
         <DeviceSelectField
           label={t('cameraPackage.gimbal', 'Gimbal')}
           {...notes('gimbal', t('cameraPackage.gimbal', 'Gimbal'))}
@@ -169,7 +170,6 @@ export function PackageFields({ cameraPackage, summary, setups, asksForCamera, c
           )}
           onChange={(ringGrip) => set({ ringGrip })}
         />
-        <WirelessPlan cameraPackage={cameraPackage} change={change} />
       </FieldRow>
       <FieldRow
         id={`project.cameraPackages.package:${cameraPackage.id}.lensControl`}
