@@ -40,6 +40,8 @@ it('keeps what two people tick at the counter at once, one of them without a net
   tick(owner, 'k', 'lens', 1)
   tick(loader, 'k', 'battery', 8)
   tick(loader, 'k', 'lens', 1)
+  tick(loader, 'k', 'body', 1)
+  tick(loader, 'k', 'body', 0) // ticked by mistake
   tick(loader, 'h', 'dolly', 1)
   for (const { driver } of everybody) await driver.synchronize('p')
   const first = ['h: 1 dolly', 'k: 1 lens', 'k: 2 body', 'k: 8 battery']

@@ -117,11 +117,19 @@ export function merge<T>(
   }
 }
 
-/** Whether two values that came up on their own can be one: the same row, lists of rows, or different fields. */
+/**
+ * Whether two values that came up on their own can be one: the same row, lists of rows, or different fields. Whoever has
+ * rows, such as a checklist that two people have begun, is asked about single values at most: no row may go with them.
+ */
 function canJoin(one: unknown, other: unknown): boolean {
   if (isRow(one) && isRow(other)) return one.id === other.id
-  if (isRecord(one) && isRecord(other))
-    return Object.keys(one).every((field) => other[field] === undefined || canJoin(one[field], other[field]))
+  if (isRecord(one) && isRecord(other)) {
+    const fields = Object.keys(one)
+    return (
+      fields.some((field) => rowsById(one[field]) && rowsById(other[field])) ||
+      fields.every((field) => other[field] === undefined || canJoin(one[field], other[field]))
+    )
+  }
   return isEqual(one, other) || !!(rowsById(one) && rowsById(other))
 }
 

@@ -129,3 +129,27 @@ it('joins a category that two devices have each begun, as whoever receives it re
   expect(record).toMatchObject({ categories: [{ items: [{ name: 'Tripod' }, { name: 'Sun hood' }] }] })
   expect(record && kind?.read?.(record)).toBe(record)
 })
+
+it('keeps what two people have each ticked on a checklist that both have begun, and asks about one state at most', () => {
+  const list = (by: string, ...items: object[]) => ({
+    id: 'p',
+    returnLists: {
+      rental: {
+        items,
+        isFinalized: true,
+        finalizedBy: by,
+        finalizedAt: `2027-01-15T10:28:5${by.length}.833Z`,
+      },
+    },
+  })
+  const mine = list('mira', { id: 'tripod', condition: 'ok' }, { id: 'hood', condition: 'ok' })
+  const theirs = list('Ivo', { id: 'tripod', condition: 'missing' }, { id: 'camera', condition: 'ok' })
+  const { record, refused } = mergeVersions(recordKinds.get('projects'), {
+    common: { id: 'p' },
+    mine,
+    theirs,
+  })
+  const ids = ['tripod', 'hood', 'camera']
+  expect(record).toMatchObject({ returnLists: { rental: { items: ids.map((id) => ({ id })) } } })
+  expect(refused.map(({ path }) => path.join())).toEqual(['returnLists,rental,items,tripod,condition'])
+})

@@ -54,6 +54,7 @@ export {
 } from './cameras/specialSetupGear'
 export { alternativeText, withoutAlternative } from './gear-list/alternative'
 export { camerasOf, slotsOf, toggleCamera, withSlots } from './gear-list/cameraSlots'
+export { categoryIdFor } from './gear-list/categoryIdFor'
 export { categoryDisplayName } from './gear-list/categoryNames'
 export { applyCategoryOrder, defaultCategoryOrder, insertByCategoryOrder } from './gear-list/categoryOrder'
 export {

@@ -26,9 +26,11 @@ export const projects = recordList<Project>('projects', {
     'agreedRate',
     'agreedDays',
     'agreedCurrency',
+    // Units that somebody has ticked off at the counter are there.
+    'here',
   ],
   // Each device copies the project's data into its call sheets by itself.
-  unasked: ['published', 'snapshot', 'daySnapshots'],
+  unasked: ['published', 'snapshot', 'daySnapshots', 'finalizedBy'],
   ledBy: {
     deviceLibraryItemId: 'name',
     device_library_item_id: 'name',

@@ -123,7 +123,7 @@ export function Composer({ projectId, placeId, label, names, unsent, send, queue
   const onKeyDown = (event: KeyboardEvent) => {
     if (isComposing(event)) return
     const [first] = offered
-    if (event.key === 'Tab' && first && typed && !event.shiftKey) {
+    if (['Tab', 'Enter'].includes(event.key) && first && typed && !event.shiftKey) {
       event.preventDefault()
       call(first)
     } else if (event.key === 'Enter' && !event.shiftKey) {

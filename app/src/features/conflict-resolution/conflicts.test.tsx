@@ -158,6 +158,29 @@ it('calls a row without a name by its list', async () => {
   expect(screen.getByRole('group', { name: /^Prep, first day/ })).toBeTruthy()
 })
 
+it('names whose pickup, and which gear of a checklist, a question is about', async () => {
+  await loadRecords(syncQuestions)
+  const tripod = { id: 't', name: 'Tripod', quantity: 1 }
+  addRecord(projects, {
+    id: 'h',
+    name: 'Sturmtief',
+    categories: [{ id: 'c', name: 'Grip', items: [tripod] }],
+    temporaryGear: [],
+    embeddedContacts: [{ id: 'k', name: 'Kranich' }],
+    providerPickupAppointments: { k: { pickupAt: '2027-01-10T09:00' } },
+    returnLists: { rental: { items: [{ id: 't:1', condition: 'ok' }] } },
+  } as never)
+  const ask = (id: string, path: string[], mine: string, theirs: string) =>
+    addRecord(syncQuestions, { id, type: 'projects', entityId: 'h', path, mine, theirs })
+  ask('h-1', ['providerPickupAppointments', 'k', 'pickupAt'], '2027-01-10T09:00', '2027-01-10T08:30')
+  ask('h-2', ['returnLists', 'rental', 'items', 't:1', 'condition'], 'ok', 'missing')
+  render(<Asked />)
+  const pickup = screen.getByRole('group', { name: /^Kranich, pickup/ })
+  expect(pickup).toHaveTextContent('10.1.2027, 08:30')
+  expect(screen.getByRole('group', { name: /^Tripod, condition/ })).toHaveTextContent(/ok.*missing/i)
+  await userEvent.click(screen.getByRole('button', { name: 'Keep these' }))
+})
+
 it('names a shooting day by its date', async () => {
   await loadRecords(syncQuestions)
   const shootingPeriods = [{ id: 'shoot', start: '2026-02-02', end: '2026-02-03' }]

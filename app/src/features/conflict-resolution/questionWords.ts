@@ -46,7 +46,10 @@ export function titleOf(t: Translate, { record }: RecordQuestions, path: readonl
   const owner = ownerIn(record, row ?? record, fields)
   // A period has no name: its list says which one it is.
   const list = row && path[path.length - fields.length - 2]
-  const name = owner.name || nameOf(row) || nameOf(value) || (list ? capitalized(fieldName(t, list)) : '')
+  // A checklist calls its rows by those of the gear list, with the supplier behind a colon.
+  const [listed = ''] = row && 'id' in row ? String(row.id).split(':') : []
+  const known = nameOf(row) || nameOf(findRow(record, listed))
+  const name = owner.name || known || nameOf(value) || (list ? capitalized(fieldName(t, list)) : '')
   const field = wordsOf(t, record, fields.slice(owner.below))
   const above = row ? trailTo(record, (row as { id: string }).id).at(-2) : undefined
   return {

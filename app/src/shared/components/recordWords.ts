@@ -53,8 +53,10 @@ export function describeField(
   nameOfId: NameOfId = itself,
 ): string {
   const field = path.at(-1) ?? ''
-  const isStatus = field === 'status' && typeof value === 'string' && value !== ''
-  if (isStatus) return t(`status.${value}`, capitalized(spell(value)))
+  if (typeof value === 'string' && value !== '') {
+    if (field === 'status') return t(`status.${value}`, capitalized(spell(value)))
+    if (field === 'condition') return t(`condition.${value}`, capitalized(spell(value)))
+  }
   if (/Ids?$/.test(field) && value) {
     return [value]
       .flat()

@@ -1,5 +1,5 @@
-import { generateId } from '@/shared/utils/generateId'
 import type { Category, GearItem, Project } from '@/types'
+import { categoryIdFor } from './categoryIdFor'
 import { insertByCategoryOrder } from './categoryOrder'
 
 /** A new row with the category where such gear stands. */
@@ -19,7 +19,9 @@ export function withRowsInPlace(project: Project, rows: readonly PlacedRow[]): P
     const category = categories[index]
     categories = category
       ? categories.with(index, { ...category, items: [...category.items, row] })
-      : insertByCategoryOrder(categories, [{ id: generateId(), notes: '', ...place, items: [row] }])
+      : insertByCategoryOrder(categories, [
+          { id: categoryIdFor({ ...project, categories }, place), notes: '', ...place, items: [row] },
+        ])
   }
   return { ...project, categories }
 }

@@ -1,5 +1,6 @@
 import {
   type BookingPeriod,
+  categoryIdFor,
   changeCategory,
   duplicateTempGearCategory,
   type GearSection,
@@ -15,8 +16,8 @@ export function categoryActions({ holder, t, change }: ActionContext) {
   const addLabel = t('gearList.undo.addCategory', 'Add category')
   return {
     addCategory(name: string, section: GearSection): string {
-      const id = generateId()
       const department = section === 'special-setup' ? 'camera' : section
+      const id = categoryIdFor(holder.find(), { name, department })
       const category: Category = { id, name, notes: '', department, items: [] }
       change(addLabel, (project) => ({ ...project, categories: [...project.categories, category] }))
       return id

@@ -19,15 +19,17 @@ export function QuoteSourceLinks({ quote, invoice, depositInvoice, projects }: Q
   const { t } = useTranslation()
   const project = projects.find(({ id }) => id === quote.projectId)
   const isSigned = wasAcceptedAtLink(quote)
+  const hasMadeProject = quote.events?.some(({ action }) => action === 'project_created')
+  const named = { name: project?.name || t('project.untitled', 'Untitled project') }
   if (!project && !quote.convertedInvoiceId && !depositInvoice && !isSigned) return null
   return (
     <section className="quote-links">
       {isSigned && <SignedPdfButton quote={quote} />}
       {project && (
         <ButtonLink size="sm" to={`/project/${project.id}`}>
-          {t('quotes.detail.sourceProject', 'From project: {name}', {
-            name: project.name || t('project.untitled', 'Untitled project'),
-          })}
+          {hasMadeProject
+            ? t('quotes.detail.madeProject', 'Project: {name}', named)
+            : t('quotes.detail.sourceProject', 'From project: {name}', named)}
         </ButtonLink>
       )}
       {depositInvoice && (

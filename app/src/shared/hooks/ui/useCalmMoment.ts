@@ -5,7 +5,7 @@ import { isEditableTarget } from '@/shared/utils/isEditableTarget'
 const calmMs = 2000
 const lookMs = 500
 
-/** Calls back once nobody types, presses anything or has a dialog open: then something may come by itself. */
+/** Calls back once nobody types, presses anything or has a dialog or a menu open: then something may come by itself. */
 export function useCalmMoment(isWaiting: boolean, onCalm: () => void): void {
   const tell = useEffectEvent(onCalm)
   useEffect(() => {
@@ -16,7 +16,8 @@ export function useCalmMoment(isWaiting: boolean, onCalm: () => void): void {
     }
     const timer = setInterval(() => {
       const isInUse = Date.now() - lastUse < calmMs || isEditableTarget({ target: document.activeElement })
-      if (!isInUse && !isDialogOpen() && document.visibilityState === 'visible') tell()
+      const isChoosing = document.querySelector('[role="menu"]') !== null
+      if (!isInUse && !isChoosing && !isDialogOpen() && document.visibilityState === 'visible') tell()
     }, lookMs)
     const uses = ['keydown', 'pointerdown', 'pointermove', 'wheel'] as const
     for (const use of uses) window.addEventListener(use, noteUse, { capture: true, passive: true })

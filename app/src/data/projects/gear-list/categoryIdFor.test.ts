@@ -1,0 +1,11 @@
+import { expect, it } from 'vitest'
+import { categoryIdFor } from './categoryIdFor'
+
+it('gives a category that two devices begin one id, and none that a renamed one has', () => {
+  const lenses = { name: 'Lenses', department: 'camera' as const }
+  const id = categoryIdFor({ id: 'p' }, lenses)
+  expect(categoryIdFor({ id: 'p', categories: [] }, { name: 'lenses ' })).toBe(id)
+  expect(categoryIdFor({ id: 'other' }, lenses)).not.toBe(id)
+  const renamed = { id, name: 'Primes', items: [] }
+  expect(categoryIdFor({ id: 'p', categories: [renamed] }, lenses)).not.toBe(id)
+})

@@ -1,0 +1,17 @@
+import { generateId } from '@/shared/utils/generateId'
+import { stableId } from '@/shared/utils/stableId'
+import type { Category, Project } from '@/types'
+
+/**
+ * The id for a new category. Two people who each begin the same one without a network mean one category, and get one:
+ * joined afterwards, it would look to others as if somebody had removed a list with all its gear.
+ */
+export function categoryIdFor(
+  holder: Partial<Pick<Project, 'id' | 'categories' | 'temporaryGear'>> | null | undefined,
+  { name, department = 'camera' }: Pick<Category, 'name' | 'department'>,
+): string {
+  const id = stableId(`${holder?.id}/${department}/${name.trim().toLowerCase()}`)
+  const all = [...(holder?.categories ?? []), ...(holder?.temporaryGear ?? [])]
+  // The one that had it may have got another name since.
+  return all.some((category) => category.id === id) ? generateId() : id
+}
