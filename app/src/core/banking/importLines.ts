@@ -13,7 +13,7 @@ import {
   type LinkProposal,
   linksByLine,
   type Proposals,
-  proposeSteps,
+  proposeAutoLinks,
   restOf,
   type StatementLine,
   transactionSteps,
@@ -193,7 +193,7 @@ export const openDocuments = () => ({
 function propose(lines: readonly BankTransaction[]): Promise<Proposals> {
   const { matchWeights: weights, isAutoLinkOn } = getBankingSettings()
   const options = { weights, ...(!isAutoLinkOn && { threshold: Number.POSITIVE_INFINITY }) }
-  return throughSteps(proposeSteps(lines, openDocuments(), options))
+  return throughSteps(proposeAutoLinks(lines, openDocuments(), options))
 }
 
 const toLink = (proposal: LinkProposal): NewLink => ({
@@ -246,7 +246,7 @@ export async function suggestAgain(signal: AbortSignal): Promise<void> {
         status === 'unmatched' && bookingDate >= since && !others.has(accountId),
     )
     yield
-    return yield* proposeSteps(lines, openDocuments(), { weights, threshold: Number.POSITIVE_INFINITY })
+    return yield* proposeAutoLinks(lines, openDocuments(), { weights, threshold: Number.POSITIVE_INFINITY })
   }
   const { suggested } = await whileCalm(look(), signal)
   // The search can take a while: a document may have been paid, or added, meanwhile.

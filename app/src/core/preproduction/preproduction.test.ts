@@ -2,10 +2,11 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { mergeVersions } from '@/data/changes'
 import { sceneShotOf } from '@/data/preproduction'
 import { buildCoverage, planSetups } from '@/data/preproduction/floorplan'
-import { parseScriptText } from '@/data/preproduction/script'
+import { parseScriptText } from '@/data/preproduction/script/parsePrintedScript'
 import { floorPlanNodes } from '@/data/records/floorPlanNodes'
 import { floorPlans } from '@/data/records/floorPlans'
 import { shots } from '@/data/records/shots'
+import { atOnce } from '@/shared/utils/inSlices'
 import type { Project } from '@/types'
 import {
   createProject,
@@ -20,6 +21,7 @@ import { followDays } from '../projects/followDays'
 import { addRecord, getRecord, inOneStep, loadRecords, receivedRecords } from '../records'
 import * as plan from '.'
 
+const scenesIn = (text: string) => atOnce(parseScriptText(text)).scenes
 let count = 0
 let project_id = ''
 const scene = (scene_number: string) =>
@@ -136,7 +138,7 @@ it('copies a project with all that belongs to it, and deletes it with that', asy
 })
 
 it('takes a new version of the script in one step, and loses no work', () => {
-  const script = (text: string) => ({ episodeId: null, name: '', scenes: parseScriptText(text).scenes })
+  const script = (text: string) => ({ episodeId: null, name: '', scenes: scenesIn(text) })
   const shown = () =>
     plan
       .getScenes(project_id)
@@ -162,7 +164,7 @@ it('takes a new version of the script in one step, and loses no work', () => {
 })
 
 it('deletes dropped scenes on which only the application has worked', () => {
-  const script = (text: string) => ({ episodeId: null, name: '', scenes: parseScriptText(text).scenes })
+  const script = (text: string) => ({ episodeId: null, name: '', scenes: scenesIn(text) })
   const numbered = ['ATTIC', 'HALL', 'PIER'].map(
     (place, index) => `${index + 1} INT. ${place} - DAY ${index + 1}\n\nEBBA\nHere is the ${place}.`,
   )
@@ -181,7 +183,7 @@ it('deletes dropped scenes on which only the application has worked', () => {
 
 it('compares a script with the scenes of its episode alone', () => {
   const text = (place: string) => `1 INT. ${place} - DAY 1\n\n${Array(12).fill(place).join(' ')}`
-  const scenesOf = (place: string) => parseScriptText(text(place)).scenes
+  const scenesOf = (place: string) => scenesIn(text(place))
   scene('1')
   const [pilot, second] = [1, 2].map((number) => plan.addEpisode(project_id, number, '').id)
   plan.importScript(project_id, { episodeId: second ?? null, name: '', scenes: scenesOf('PIER') })
@@ -332,9 +334,7 @@ it('keeps the episodes of a series apart, from their scripts to the call sheet',
     (number) => plan.addEpisode(project_id, number, '').id,
   )
   const scriptOf = (words: string) =>
-    parseScriptText(
-      [11, 12, 13].map((number) => `${number} INT. BAR - DAY\n\n${words} ${number}.`).join('\n\n'),
-    ).scenes
+    scenesIn([11, 12, 13].map((number) => `${number} INT. BAR - DAY\n\n${words} ${number}.`).join('\n\n'))
   // The last one comes first, so its scenes have the first keys.
   plan.importScript(project_id, { episodeId: second, name: '', scenes: scriptOf('Rain') })
   plan.importScript(project_id, { episodeId: pilot, name: '', scenes: scriptOf('Snow') })

@@ -31,7 +31,6 @@ export { followProject } from './projectLink'
 export { deleteSubrentals, dropSubrentalFiles, forgetSubrentalFiles, purgeSubrentals } from './removal'
 export { type RenterContact, saveSubrental } from './saveSubrental'
 export {
-  checkInLine,
   createSubrental,
   newSubrental,
   type SubrentalChanges,

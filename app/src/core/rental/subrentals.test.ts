@@ -8,7 +8,6 @@ import { billOf, buildPeriodExtension, subrentalToInvoiceLines } from '@/data/re
 import { createProject, findProject } from '../projects'
 import { addRecord, getRecord, takeBack, updateRecord } from '../records'
 import {
-  checkInLine,
   createSubrental,
   deleteSubrentals,
   logMaintenance,
@@ -160,13 +159,6 @@ it('writes better data of the renter to their contact, and finds a known one by 
     zip: '20457',
     city: 'Hamburg',
   })
-})
-
-it('counts each unit that comes back once', () => {
-  const { id } = createSubrental({ ...period, items: [{ id: 'a', quantity: 2 }] })
-  expect(checkInLine(id, 'a', 5)?.items).toMatchObject([{ checkedInQuantity: 2 }])
-  for (const code of ['X', 'X', 'Y', 'Z']) checkInLine(id, 'a', code)
-  expect(updateSubrental(id, {})?.items?.[0]?.fulfillment).toMatchObject([{ barcode: 'X' }, { barcode: 'Y' }])
 })
 
 it('prices lines anew that two devices have changed at once, and asks nobody about totals', () => {

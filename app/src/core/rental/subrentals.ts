@@ -15,7 +15,6 @@ import {
   subrentalPricingSignature,
   withAcceptedLines,
   withCharge,
-  withCheckedIn,
   withGearThatIsOut,
   withMovedChecks,
 } from '@/data/rental'
@@ -134,19 +133,3 @@ export function createSubrental(fields: SubrentalFields, options: EditOptions = 
   const rental = { ...newSubrental(), created_at: nowIso(), ...fields, id: fields.id ?? '' }
   return addRecord(rentalTransactions, settled(undefined, rental), options)
 }
-
-/** Notes units that are back: how many, or one by its scanned code. */
-export const checkInLine = (
-  id: string,
-  lineId: string,
-  value: number | string,
-): RentalTransaction | undefined =>
-  updateRecord(
-    rentalTransactions,
-    id,
-    (rental): RentalTransaction => ({
-      ...rental,
-      items: (rental.items ?? []).map((line) => (line.id === lineId ? withCheckedIn(line, value) : line)),
-    }),
-    apart,
-  )

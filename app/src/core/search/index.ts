@@ -18,7 +18,7 @@ export {
 } from './searchRecords'
 export {
   indexSearchCatalog,
-  indexSearchWorker,
+  indexSearchCategories,
   isSearchWorkerAvailable,
   searchInWorker,
   suggestInWorker,

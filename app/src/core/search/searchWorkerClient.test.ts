@@ -71,8 +71,8 @@ it('answers all that wait as soon as the worker fails, and goes on without it', 
 
 it('does without a worker where there can be none', async () => {
   FakeWorker.isBroken = true
-  const { indexSearchWorker, isSearchWorkerAvailable, suggestInWorker } = await load()
-  indexSearchWorker([])
+  const { indexSearchCategories, isSearchWorkerAvailable, suggestInWorker } = await load()
+  indexSearchCategories([])
   await expect(suggestInWorker({ query: 'a' })).resolves.toBeNull()
   expect(isSearchWorkerAvailable()).toBe(false)
 })

@@ -46,7 +46,7 @@ export const isSearchWorkerAvailable = (): boolean => getSearchWorker() !== null
 
 const post = (message: SearchMessage) => getSearchWorker()?.postMessage(message)
 
-export const indexSearchWorker = (categories: readonly SearchedCategory[]) =>
+export const indexSearchCategories = (categories: readonly SearchedCategory[]) =>
   post({ type: 'INDEX', categories })
 
 export const indexSearchCatalog = (suggestions: SearchCatalog) => post({ type: 'INDEX_CATALOG', suggestions })

@@ -13,12 +13,7 @@ export {
 export { connectStorage } from './connectStorage'
 export { isEditFinished } from './finishedEdits'
 export { installAppState } from './installAppState'
-export {
-  getPlannerPreferences,
-  type PlannerPreferences,
-  setPlannerPreference,
-  usePlannerPreferences,
-} from './plannerPreferences'
+export { type PlannerPreferences, setPlannerPreference, usePlannerPreferences } from './plannerPreferences'
 export { getPreference, setPreferences, usePreference, useUserUnits } from './preferences'
 export { refuseEdits } from './refuseEdits'
 export { isAllSaved, saveStatusStore, useSaveStatus, whenSaved } from './saveStatus'

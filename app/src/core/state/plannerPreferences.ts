@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import type { Preferences } from '@/data/records/preferences'
 import { defaultFilenameFormat } from '@/shared/utils/formatExportFilename'
-import { getAppState, useAppState } from './appStore'
+import { useAppState } from './appStore'
 import { setPreferences } from './preferences'
 
 /** What the user prefers about planning and exporting, with what holds while nothing was chosen. */
@@ -30,9 +30,6 @@ const withDefaults = (preferences: Preferences): Preferences & PlannerPreference
   ...preferences,
   ...preferences.exportPreferences,
 })
-
-/** All preferences, for exports and other code outside components. */
-export const getPlannerPreferences = () => withDefaults(getAppState().preferences)
 
 /** All preferences, with what holds where nothing was chosen. */
 export function usePlannerPreferences(): Preferences & PlannerPreferences {

@@ -1,6 +1,7 @@
+import { renderHook } from '@testing-library/react'
 import { expect, it } from 'vitest'
 import { formatCurrency } from '@/shared/utils/currency'
-import { getAppState, getPlannerPreferences, setPlannerPreference, setPreferences } from '.'
+import { getAppState, setPlannerPreference, setPreferences, usePlannerPreferences } from '.'
 
 it('paints tapes and formats amounts as the user prefers', () => {
   const tapeOfA = () => document.documentElement.style.getPropertyValue('--v2-camera-a')
@@ -18,7 +19,7 @@ it('keeps what exports need in one field, and offers it beside the other prefere
     ofNewerVersion: 1,
     includeProjectNotes: false,
   })
-  expect(getPlannerPreferences()).toMatchObject({
+  expect(renderHook(usePlannerPreferences).result.current).toMatchObject({
     showItemCounts: false,
     includeProjectNotes: false,
     defaultFilenameFormat: '{projectName}_{date}',

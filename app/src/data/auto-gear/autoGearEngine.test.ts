@@ -10,7 +10,7 @@ import { evaluateRules, expandPerCamera } from './autoGearEngine'
 import { type AutoGearTrigger, normalizeRules, normalizeTrigger } from './autoGearSchema'
 import { evaluateTriggerChain, matchTrigger } from './autoGearTriggerMatcher'
 import { evaluateCondition, findCatalogMatch, resolveRuleItem } from './catalogMatch'
-import { dedupeSuggestions } from './dedupeSuggestions'
+import { dedupeSuggestions, excludedNames, indexRows } from './dedupeSuggestions'
 import { resolveAlias } from './deviceLookup'
 import { focusMonitorOf, resolveHardwareDefaults } from './hardwareDefaults'
 import { extractProviderContext } from './providerContext'
@@ -173,12 +173,12 @@ it('leaves out what is there, excluded or a duplicate', () => {
       suggestion('Bag'),
       suggestion('Arm'),
     ],
-    [
+    indexRows([
       { id: '1', name: 'Tape', quantity: 1 },
       { id: '2', name: 'Cable', quantity: 2, cameraAssignments: ['A Cam', 'B Cam'] },
-    ],
-    new Set(['arm::']),
-    [{ itemName: 'bag' }],
+    ]),
+    excludedNames([{ itemName: 'bag' }]),
+    ({ name }) => name === 'Arm',
   )
   expect(result).toEqual({
     deduped: [suggestion('Cable', 'C Cam')],

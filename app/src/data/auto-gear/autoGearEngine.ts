@@ -13,8 +13,8 @@ import { evaluateCondition, resolveRuleItem } from './catalogMatch'
 import { compareChargers } from './compareChargers'
 import { compareUnits } from './compareUnits'
 import {
-  dedupeAgainst,
   dedupeKey,
+  dedupeSuggestions,
   excludedNames,
   type GeneratedItem,
   indexRows,
@@ -260,7 +260,7 @@ export function evaluateRules(input: EvaluationInput): EvaluationOutput {
           _addedByRule: rule.id,
         }))
         const isRepeated = (item: GeneratedItem) => needs.has(needOf(item))
-        const result = dedupeAgainst(produced, rows, excluded, isRepeated)
+        const result = dedupeSuggestions(produced, rows, excluded, isRepeated)
         const present = produced.filter(
           (item) => isListed(item, rows) && !excluded.has(nameKey(item.name)) && !isRepeated(item),
         )

@@ -103,15 +103,6 @@ export const describeTriggers = (triggers: readonly AutoGearTrigger[], t: Transl
     ...describeTrigger(trigger, t),
   }))
 
-/** "When any of (Outdoor) AND Always" */
-export function summarizeTriggers(triggers: readonly AutoGearTrigger[], t: Translate): string {
-  if (!triggers.length) return ''
-  const parts = describeTriggers(triggers, t).map(({ operator, text, values }) =>
-    [operator, text, values === undefined ? '' : `(${values})`].filter(Boolean).join(' '),
-  )
-  return [t('autoGear.summary.when', 'When'), ...parts].join(' ')
-}
-
 const english: Translate = (_key, fallback = '', variables) => fillPlaceholders(fallback, variables)
 
 /** "Outdoor → Add Rain cover +1": the name of a rule that has none. */

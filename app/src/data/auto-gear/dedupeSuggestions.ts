@@ -96,7 +96,7 @@ export interface DedupeResult<T> {
 export const excludedNames = (exclusions: readonly unknown[] = []): ReadonlySet<string> =>
   new Set(exclusions.map((entry) => nameKey(ownValue(entry, 'itemName'))).filter(Boolean))
 
-export function dedupeAgainst<T extends Suggestion>(
+export function dedupeSuggestions<T extends Suggestion>(
   suggestions: readonly T[],
   rows: RowIndex,
   excluded: ReadonlySet<string>,
@@ -112,14 +112,3 @@ export function dedupeAgainst<T extends Suggestion>(
   }
   return result
 }
-
-/** Leaves out what is on the list, excluded or there already, and counts it. */
-export const dedupeSuggestions = <T extends Suggestion>(
-  suggestions: readonly T[],
-  existing: readonly (GearItem | Suggestion)[] = [],
-  skipKeys: ReadonlySet<string> = new Set(),
-  exclusions: readonly unknown[] = [],
-): DedupeResult<T> =>
-  dedupeAgainst(suggestions, indexRows(existing), excludedNames(exclusions), (suggestion) =>
-    skipKeys.has(dedupeKey(suggestion)),
-  )

@@ -58,7 +58,6 @@ export {
   type LinkProposal,
   type Proposals,
   proposeAutoLinks,
-  proposeSteps,
   readDocuments,
 } from './matching/matcher'
 export { createBankMatchRuleRecord, findMatchRule } from './matching/matchRules'

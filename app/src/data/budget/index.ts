@@ -34,8 +34,7 @@ export {
 export {
   budgetProviderKey,
   computeBudgetSectionTotal,
-  computeProviderBudgets,
   countBudgetShootDays,
   getProjectBudget,
 } from './projectBudget'
-export { labourOf, loggedKm, rollupTravelExpenses, splitEntryOvertime, timesheetDays } from './timeSources'
+export { labourOf, loggedKm, rollupTravelExpenses, timesheetDays } from './timeSources'

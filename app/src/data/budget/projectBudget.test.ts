@@ -9,7 +9,6 @@ import {
   computeBudgetPlanTotal,
   computeBudgetSectionTotal,
   computeBudgetVsActuals,
-  computeProviderBudgets,
   countBudgetShootDays,
   getProjectBudget,
 } from '.'
@@ -100,18 +99,6 @@ it.each<[Partial<ProviderAssignment> | null, string]>([
   [{ type: 'museum' }, 'provider_museum'],
 ])('plans what %o supplies under %s', (assignment, key) => {
   expect(budgetProviderKey(assignment)).toBe(key)
-})
-
-it('tells rented gear from gear that is there for some days', () => {
-  const groups = (...keys: string[]) => keys.map((budgetKey) => ({ budgetKey }))
-  const budget = { rental_a: 10, rental_b: 20, owned_user: 5, rental: 99 }
-  expect(
-    computeProviderBudgets(budget, groups('rental_a', 'owned_user'), groups('rental_a', 'owned_user')),
-  ).toEqual({
-    rentalBudget: 10,
-    tempGearBudget: 15,
-  })
-  expect(computeProviderBudgets(budget, [], [])).toEqual({ rentalBudget: 99, tempGearBudget: 0 })
 })
 
 it('plans the gear of a connection as soon as a price was agreed for it', () => {

@@ -84,20 +84,3 @@ export function budgetProviderKey(assignment: Partial<ProviderAssignment> | null
   if (type === 'shared_connected_crew') return `shared_${_sharedFromUserId || _sourceLabel || 'unknown'}`
   return `provider_${type || 'unknown'}`
 }
-
-/** What is planned for rented gear, and for gear that is there for some days only. */
-export function computeProviderBudgets(
-  budget: ProjectBudget | null | undefined,
-  regularGroups: readonly { budgetKey: string }[],
-  tempGroups: readonly { budgetKey: string }[],
-) {
-  const known = typeof budget === 'object' && budget !== null ? budget : {}
-  const sumIn = (groups: readonly { budgetKey: string }[], prefix: string) => {
-    const keys = new Set(groups.map(({ budgetKey }) => budgetKey))
-    return sumOf([...keys].map((key) => (key.startsWith(prefix) ? known[key] : 0)))
-  }
-  return {
-    rentalBudget: sumIn(regularGroups, 'rental_') || amountOf(known.rental),
-    tempGearBudget: sumIn(tempGroups, ''),
-  }
-}

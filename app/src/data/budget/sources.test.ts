@@ -13,7 +13,6 @@ import {
   ownedInsuranceCost,
   prorateOwnedGearPolicies,
   rollupTravelExpenses,
-  splitEntryOvertime,
 } from '.'
 
 const people = (count: number) => Array.from({ length: count }, (_, index) => ({ id: `${index}` }))
@@ -250,17 +249,4 @@ it('adds per diems to trips and keeps other expenses apart, without paying a mea
     rollupTravelExpenses({ projectId: 'p', expenses: [...expenses, ...more] as never, ...sheets })
   expect(rollup()).toEqual({ travel: 148, expenses: 40, perDiemTotal: 28 })
   expect(rollup([{ id: '5', ...linked, kind: 'travel', amountEur: 48, travel: trip }]).travel).toBe(168)
-})
-
-it.each([
-  [{ netHours: 9, surcharges: { dailyOT: [1, 1, 0.5], weeklyOT: [2] } }, [4.5, 1, 1, 2.5]],
-  [{ netHours: 1, surcharges: { dailyOT: [2], weeklyOT: [] } }, [0, 2, 0, 0]],
-  [{ netHours: 9, work_hours: '8', overtime2: 1, surcharges: undefined }, [8, 0, 1, 0]],
-])('splits the hours of %o', ({ surcharges, ...entry }, expected) => {
-  const rows = (hours: number[] = []) => hours.map((count) => ({ hours: count }))
-  const split = splitEntryOvertime({
-    ...entry,
-    surcharges: { dailyOT: rows(surcharges?.dailyOT), weeklyOT: rows(surcharges?.weeklyOT) },
-  })
-  expect(Object.values(split)).toEqual(expected)
 })

@@ -4,14 +4,8 @@ import type { Agreement } from '@/data/records/customAgreements'
 import type { Expense } from '@/data/records/expenses'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
-import {
-  computeProjectEntries,
-  type DayFigures,
-  isComputed,
-  type PayKind,
-  splitOvertimeHours,
-} from '@/data/time-tracking'
-import { amountOf, isGiven, sumOf } from './amounts'
+import { computeProjectEntries, type DayFigures, isComputed, type PayKind } from '@/data/time-tracking'
+import { amountOf, sumOf } from './amounts'
 import type { SurchargeName } from './budgetSections'
 
 /** The entries of the timesheets that somebody linked to the project. */
@@ -105,18 +99,3 @@ export const loggedKm = (
   timesheetProjects: readonly TimesheetProject[],
   timeEntries: readonly TimeEntry[],
 ): number => sumOf(entriesOf(projectId, timesheetProjects, timeEntries).map(({ mileageKm }) => mileageKm))
-
-const typedFields = ['workHours', 'work_hours', 'overtime1', 'overtime2', 'overtime3'] as const
-
-/** The hours of a day as submitted timesheets show them: plain, first, second and all further overtime. */
-export function splitEntryOvertime(entry: Partial<TimeEntry>) {
-  if (typedFields.some((field) => isGiven(entry[field]))) {
-    return {
-      workHours: amountOf(isGiven(entry.workHours) ? entry.workHours : entry.work_hours),
-      overtime1: amountOf(entry.overtime1),
-      overtime2: amountOf(entry.overtime2),
-      overtime3: amountOf(entry.overtime3),
-    }
-  }
-  return splitOvertimeHours(entry)
-}

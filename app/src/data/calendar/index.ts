@@ -10,13 +10,6 @@ export {
 } from '@common/calendar/feed'
 export { isPickup } from '@common/calendar/pickups'
 export { keyOf, periodsOf } from '@common/calendar/schedule'
-export {
-  applyCalendarEventEdit,
-  type DerivedEvent,
-  periodToCalendarEvents,
-  projectToCalendarEvents,
-  timelineToCalendarEvents,
-} from './calendarEvents'
 export { generateGoogleCalendarUrl, generateOutlookCalendarUrl } from './calendarExportService'
 export {
   bookedPeople,

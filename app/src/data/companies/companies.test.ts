@@ -3,7 +3,6 @@ import type { Company } from '@/data/records/companies'
 import {
   buildAccountingProfile,
   buildCompanyBackup,
-  companyFromRow,
   extractBic,
   extractIban,
   issuerOf,
@@ -180,18 +179,6 @@ it('backs up one company alone', () => {
   expect(backUp('a')).toMatchObject({ entities: { invoices: [{ id: '1' }] }, summary: { totalRecords: 1 } })
   expect(backUp('b').summary).toEqual({ companyId: 'b', totalRecords: 2, types: ['invoices', 'expenses'] })
   expect(backUp('c')).toMatchObject({ entities: {}, summary: { companyId: 'c', totalRecords: 0, types: [] } })
-})
-
-it('reads a company from a row of the server', () => {
-  const overflow = { gewinnermittlungsart: 'bilanz', other: 1 }
-  expect(
-    companyFromRow({ id: 'c', owner_uid: 'u', name: 'C', currency: '', preferences_overflow: overflow }),
-  ).toMatchObject({
-    currency: 'EUR',
-    gewinnermittlungsart: 'bilanz',
-    preferencesOverflow: { other: 1 },
-    legalForm: null,
-  })
 })
 
 const account = 'DE59210999000004190726'

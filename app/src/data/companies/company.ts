@@ -1,41 +1,7 @@
 import type { Company } from '@/data/records/companies'
 import type { Preferences } from '@/data/records/preferences'
-import { isRecord } from '@/shared/utils/plain'
 import { patchCompany } from './companyPreferences'
 import { defaultCompanyIdOf } from './membership'
-
-/** Reads a row of a table, with its snake-case names. */
-export function companyFromRow(row: Readonly<Record<string, unknown>>): Company {
-  const given = (column: string, fallback: unknown) => row[column] ?? fallback
-  const overflow = isRecord(row.preferences_overflow) ? row.preferences_overflow : {}
-  const { gewinnermittlungsart = null, ...preferencesOverflow } = overflow
-  return {
-    id: row.id,
-    ownerUid: row.owner_uid,
-    name: row.name,
-    legalName: given('legal_name', null),
-    displayName: given('display_name', null),
-    impressum: given('impressum', null),
-    currency: row.currency || 'EUR',
-    legalForm: given('legal_form', null),
-    vatStatus: given('vat_status', null),
-    taxationMethod: given('taxation_method', null),
-    gewinnermittlungsart,
-    taxIdentity: given('tax_identity', {}),
-    branding: given('branding', {}),
-    numbering: given('numbering', {}),
-    paymentDefaults: given('payment_defaults', {}),
-    dunningDefaults: given('dunning_defaults', {}),
-    datevConfig: given('datev_config', {}),
-    layoutConfig: given('layout_config', {}),
-    elsterIdentity: given('elster_identity', {}),
-    emailDefaults: given('email_defaults', {}),
-    preferencesOverflow,
-    archivedAt: given('archived_at', null),
-    createdAt: given('created_at', null),
-    updatedAt: given('updated_at', null),
-  } as Company
-}
 
 /** The name of a business that nobody has named. */
 export const unnamedCompany = 'My Company'

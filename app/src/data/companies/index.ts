@@ -1,7 +1,7 @@
 export { type AccountingProfile, buildAccountingProfile } from './accountingProfile'
 export { persistMcaActivation, planMcaActivation } from './activation'
 export { extractBic, extractIban } from './bankDetails'
-export { buildDefaultCompany, companyFromRow, unnamedCompany } from './company'
+export { buildDefaultCompany, unnamedCompany } from './company'
 export {
   accountingEntityTypes,
   buildCompanyBackup,

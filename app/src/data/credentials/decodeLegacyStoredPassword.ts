@@ -18,8 +18,8 @@ async function deriveLegacyKey(): Promise<CryptoKey | null> {
 }
 
 /**
- * The password that older versions kept on the device, as "e1:<start value>:<ciphertext>". Their secrets are build
- * settings; without them, and for anything else, the answer is null.
+ * Unused so far: the password that older versions kept on the device, as "e1:<start value>:<ciphertext>". Their
+ * secrets are build settings; without them, and for anything else, the answer is null.
  */
 export async function decodeLegacyStoredPassword(stored: unknown): Promise<string | null> {
   if (typeof stored !== 'string' || !stored.startsWith('e1:')) return null

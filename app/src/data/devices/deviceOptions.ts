@@ -1,4 +1,4 @@
-import { isRecord, ownValue } from '@/shared/utils/plain'
+import { isRecord } from '@/shared/utils/plain'
 import type { CatalogDevice } from '@/types'
 import { isReservedName } from './deviceCategories'
 
@@ -33,17 +33,5 @@ export function buildCatalogOptions(table: Table, favorites: readonly string[] =
       if (name === 'None' || isReservedName(name) || /motor gear/i.test(name)) return []
       return [toOption(key, device, favorites)]
     })
-    .sort(byFavoriteThenName)
-}
-
-/** Named devices as options; names that the table does not know are kept. */
-export function buildNamedOptions(
-  names: readonly string[],
-  table: Table,
-  favorites: readonly string[] = [],
-): DeviceOption[] {
-  return names
-    .filter(Boolean)
-    .map((name) => toOption(name, ownValue(table, name) as CatalogDevice | undefined, favorites))
     .sort(byFavoriteThenName)
 }

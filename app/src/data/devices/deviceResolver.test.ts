@@ -1,7 +1,6 @@
 import { expect, it } from 'vitest'
 import {
   buildCatalogOptions,
-  buildNamedOptions,
   fizDeviceNeedsExternalPower,
   getPowerInputPort,
   inferFizPortLabel,
@@ -81,10 +80,6 @@ it('offers favourites first and leaves out what is no device', () => {
   }
   expect(buildCatalogOptions(table, ['z'])).toEqual([
     { value: 'Zoom', label: '★ Zoom 2', isFavorite: true },
-    { value: 'Arm', label: 'Arm', isFavorite: false },
-  ])
-  expect(buildNamedOptions(['', 'Own device', 'Arm'], table, ['Own device'])).toEqual([
-    { value: 'Own device', label: '★ Own device', isFavorite: true },
     { value: 'Arm', label: 'Arm', isFavorite: false },
   ])
 })

@@ -63,7 +63,7 @@ export {
   isReservedName,
 } from './deviceCategories'
 export { attributeLabel, categoryLabel, templateLabel } from './deviceLabels'
-export { buildCatalogOptions, buildNamedOptions, type DeviceOption } from './deviceOptions'
+export { buildCatalogOptions, type DeviceOption } from './deviceOptions'
 export {
   fizDeviceNeedsExternalPower,
   getPowerInputPort,
@@ -147,7 +147,6 @@ export {
   verdictOf,
 } from './power/powerStatuses'
 export {
-  buildBatteryRuntimeSummary,
   type DtapStatus,
   describeDtapLoad,
   describeFigures,

@@ -1,6 +1,5 @@
 import { clientProvider, mapStatusAlias } from '@/data/projects'
 import { generateId } from '@/shared/utils/generateId'
-import { parseCsv } from '@/shared/utils/io/parseCsv'
 import { mostOfRow } from '@/shared/utils/mostOfRow'
 import { readQuantity } from '@/shared/utils/quantity'
 import type { ProviderAssignment } from '@/types'
@@ -62,23 +61,6 @@ export const supplierTextOf = ({ provider, status }: CsvRow): string => (provide
 
 const canceledWords = /^(cancell?ed|storniert|abgesagt|gestrichen)$/i
 export const meansCanceled = (text: string): boolean => canceledWords.test(text.trim())
-
-/** Reads a gear list from a spreadsheet: comma, semicolon or tab, English, German or no headers. */
-export function parseGearListCsv(text: unknown): CsvRow[] {
-  if (typeof text !== 'string') return []
-  const [first, ...rest] = parseCsv(text.slice(0, maxTextLength), { maxRows: maxRows + 1 })
-  if (!first) return []
-  const headers = first.map(mapHeaderAlias)
-  const hasHeader = headers.some((key) => canonicalKeys.includes(key))
-  const keys = hasHeader ? headers : first.map((_, index) => canonicalKeys[index] ?? `column${index + 1}`)
-  const rows = hasHeader ? rest : [first, ...rest].slice(0, maxRows)
-  return rows.map((cells) => {
-    const row: CsvRow = {}
-    // "Item" and "Description" mean the same column: the first that says something counts.
-    for (const [index, key] of keys.entries()) row[key] ||= cells[index] ?? ''
-    return row
-  })
-}
 
 /** The first number in a text, as the gear list reads it: "3x" and "x3" are three, "1,500 pcs" may be 1500. */
 const numberIn = (text: string): number | undefined => readQuantity(/-?\d[\d.,\s]*/.exec(text)?.[0] ?? '')

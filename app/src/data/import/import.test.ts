@@ -1,15 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { buildCsv } from '@/shared/utils/io/buildCsv'
 import { readTextFile } from '@/shared/utils/io/readTextFile'
-import {
-  assertUploadableImage,
-  groupImportedRows,
-  parseGearListCsv,
-  readGearTable,
-  rowToGearItem,
-  safeStorageExtension,
-  toSafeStorageName,
-} from '.'
+import { groupImportedRows, parseGearListCsv, rowToGearItem } from '.'
 
 describe('a gear list from a spreadsheet', () => {
   it.each([
@@ -28,12 +20,12 @@ describe('a gear list from a spreadsheet', () => {
     ],
     ['a stray quote', 'name,qty\n"Monitor 7,2', { name: '"Monitor 7', quantity: '2' }],
   ])('is read with %s', (_, text, row) => {
-    expect(parseGearListCsv(text)).toEqual([row])
+    expect(parseGearListCsv(text).rows).toMatchObject([row])
   })
 
   it('comes back as it was exported', () => {
     const cells = ['-x', '=1+1;=2', 'a "b", c\nd', "it's"]
-    expect(parseGearListCsv(buildCsv(['name', 'details', 'category', 'status'], [cells]))[0]).toEqual({
+    expect(parseGearListCsv(buildCsv(['name', 'details', 'category', 'status'], [cells])).rows[0]).toEqual({
       name: '-x',
       details: '=1+1;=2',
       category: 'a "b", c\nd',
@@ -97,7 +89,7 @@ describe('a gear list from a spreadsheet', () => {
       [' 1 Net 4x4', ' 2 Stand'],
     ],
   ])('is understood with %s', (_, text, items) => {
-    const { itemsByCategory, unassigned } = groupImportedRows(readGearTable(text).rows)
+    const { itemsByCategory, unassigned } = groupImportedRows(parseGearListCsv(text).rows)
     const read = [...itemsByCategory, ['', unassigned] as const].flatMap(([category, list]) =>
       list.map(
         ({ quantity, name, details }) => `${category} ${quantity} ${name}${details && ` (${details})`}`,
@@ -108,7 +100,7 @@ describe('a gear list from a spreadsheet', () => {
 
   it('names the columns that nobody has read', () => {
     const text = 'Item,Qty,Serial Number,Empty\nAkku,1,K-1,'
-    expect(readGearTable(text).unread).toEqual(['Serial Number'])
+    expect(parseGearListCsv(text).unread).toEqual(['Serial Number'])
   })
 
   it.each([
@@ -130,7 +122,9 @@ describe('a gear list from a spreadsheet', () => {
   })
 
   it('leaves the gear of an unknown house without a provider, and what was canceled canceled', () => {
-    const [row] = readGearTable('Item,Qty,Provider,Status,Notes\nAkku,1,Nordlicht,Canceled,with charger').rows
+    const [row] = parseGearListCsv(
+      'Item,Qty,Provider,Status,Notes\nAkku,1,Nordlicht,Canceled,with charger',
+    ).rows
     expect(row && rowToGearItem(row)).toMatchObject({ status: 'canceled', providerAssignments: [] })
     expect(rowToGearItem({ name: 'Akku', details: 'Storniert, 98 Wh' })).toMatchObject({
       status: 'canceled',
@@ -153,32 +147,4 @@ describe('a gear list from a spreadsheet', () => {
     ])
     expect([result.unassigned.length, result.skippedCount]).toEqual([1, 1])
   })
-})
-
-it.each([
-  ['Übersicht Kamera (final).PDF', 'Uebersicht_Kamera_final.PDF'],
-  ['../../etc/passwd', '.._.._etc_passwd'],
-  ['..', 'file'],
-  ['.pdf', '.pdf'],
-  ['', 'file'],
-  [`${'a'.repeat(100)}.jpg`, `${'a'.repeat(80)}.jpg`],
-])('stores %s as %s', (name, stored) => {
-  expect(toSafeStorageName(name)).toBe(stored)
-})
-
-it('finds extensions', () => {
-  expect(
-    ['archive.tar.GZ', 'a/.bashrc', 'x.', 'C:\\b.JPG', null].map((name) => safeStorageExtension(name)),
-  ).toEqual(['gz', 'bin', 'bin', 'jpg', 'bin'])
-  expect(safeStorageExtension('x', '.P-D-F')).toBe('pdf')
-})
-
-it('lets only small WebP images go to a bucket', () => {
-  const image = (size: number, type = 'image/webp') => new Blob([new Uint8Array(size)], { type })
-  expect(() => assertUploadableImage(image(10_485_760))).not.toThrow()
-  expect(() => assertUploadableImage(image(1, ''))).not.toThrow()
-  expect(() => assertUploadableImage(image(10_485_761))).toThrow('10485761 bytes exceeds 10485760 byte limit')
-  expect(() => assertUploadableImage(image(0))).toThrow('empty blob')
-  expect(() => assertUploadableImage(image(1, 'image/png'))).toThrow('got "image/png"')
-  expect(() => assertUploadableImage('x')).toThrow('requires a Blob')
 })

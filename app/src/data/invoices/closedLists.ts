@@ -69,23 +69,3 @@ export function assertCountryCode(value: unknown): void {
   const message = `countryCode must match ISO 3166-1 alpha-2 (e.g. "DE") — got ${JSON.stringify(value)}`
   throw new InvoiceValidationError(message, 'INVALID_COUNTRY_CODE', 'countryCode')
 }
-
-/** What § 14 UStG wants to know of a customer. The first thing that is missing is named. */
-export function assertCustomerSnapshotComplete(snapshot: unknown): void {
-  if (typeof snapshot !== 'object' || !snapshot || Array.isArray(snapshot)) {
-    throw new InvoiceValidationError(
-      'customerSnapshot is required',
-      'CUSTOMER_SNAPSHOT_MISSING',
-      'customerSnapshot',
-    )
-  }
-  const values = snapshot as Record<string, unknown>
-  for (const field of ['name', 'street', 'postalCode', 'city', 'countryCode']) {
-    const value = values[field]
-    if (typeof value === 'string' && value.trim()) continue
-    const message = `customer ${field} is required (§ 14 Abs. 4 Nr. 1 UStG)`
-    const code = `CUSTOMER_${field.toUpperCase()}_REQUIRED`
-    throw new InvoiceValidationError(message, code, `customerSnapshot.${field}`)
-  }
-  assertCountryCode(values.countryCode)
-}

@@ -53,7 +53,6 @@ export { customerOfEInvoice, invoiceOfEInvoice, linesOfEInvoice } from './issued
 export { buildInvoiceLetter } from './letter'
 export {
   applyMarkPaid,
-  applyMarkSent,
   asFinalized,
   asSent,
   CreditSettlementError,
@@ -93,7 +92,6 @@ export {
   customerSnapshotFromProject,
   customerSnapshotFromRental,
   customerSnapshotFromTimesheet,
-  legacyCustomerFromProject,
   termsOfContact,
 } from './sources/customer'
 export { filterExpensesForPicker } from './sources/expensePicker'
@@ -122,7 +120,7 @@ export {
   type SourceRef,
   sourceKindsOf,
 } from './sources/sourceRef'
-export { openLinesOfDay, timeEntryToPickerRow, timesheetToBillingLines } from './sources/timesheetLines'
+export { openLinesOfDay, timesheetToBillingLines } from './sources/timesheetLines'
 export { canTransition, isIssued, STATUS_TRANSITIONS } from './statuses'
 export { untaxedAbroad } from './taxArea'
 export { turnoverOf } from './turnover'

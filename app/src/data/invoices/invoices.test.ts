@@ -10,16 +10,6 @@ const codeOf = (check: () => unknown) => {
   }
   return null
 }
-const buyer = { name: 'Ida', street: 'Weg 1', postalCode: '10115', city: 'Berlin', countryCode: 'DE' }
-
-it.each([
-  [undefined, 'CUSTOMER_SNAPSHOT_MISSING'],
-  [{ ...buyer, street: '   ', city: '' }, 'CUSTOMER_STREET_REQUIRED'],
-  [{ ...buyer, countryCode: 'de' }, 'INVALID_COUNTRY_CODE'],
-  [buyer, null],
-])('checks the buyer %j', (snapshot, code) => {
-  expect(codeOf(() => rules.assertCustomerSnapshotComplete(snapshot))).toBe(code)
-})
 
 it('refuses what stands in no closed list', () => {
   expect(codeOf(() => rules.assertUnit('liter'))).toBeNull()
@@ -76,8 +66,8 @@ const invoice = (more: Partial<Invoice> = {}): Invoice =>
 it('stays paid or late when it is mailed again', () => {
   const sentAt = '2026-03-01T10:00:00.000Z'
   const send = (status: Invoice['status']) => {
-    const [sent] = rules.applyMarkSent([invoice({ status })], 'i', { sentAt })
-    return [sent?.status, sent?.statusHistory?.at(-1)?.channel, sent?.updatedAt]
+    const sent = rules.asSent(invoice({ status }), sentAt)
+    return [sent.status, sent.statusHistory?.at(-1)?.channel, sent.updatedAt]
   }
   expect(send('finalized')).toEqual(['sent', 'email', sentAt])
   expect(send('paid')).toEqual(['paid', 're-send', sentAt])

@@ -22,15 +22,6 @@ export const withHistory = <T extends Invoice>(
   ],
 })
 
-const replaceIn = (
-  list: readonly Invoice[],
-  id: string,
-  change: (invoice: Invoice) => Invoice,
-): readonly Invoice[] =>
-  list.some((invoice) => invoice.id === id)
-    ? list.map((invoice) => (invoice.id === id ? change(invoice) : invoice))
-    : list
-
 export interface Issued {
   invoiceNumber: string
   finalizedAt?: string | undefined
@@ -68,9 +59,6 @@ export function asSent(
     mail.messageId,
   )
 }
-
-export const applyMarkSent = (list: readonly Invoice[], id: string, { sentAt }: { sentAt: string }) =>
-  replaceIn(list, id, (invoice) => asSent(invoice, sentAt))
 
 export interface ManualPayment {
   paidAt: string

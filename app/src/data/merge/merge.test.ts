@@ -1,15 +1,5 @@
 import { expect, it } from 'vitest'
-import { conflictPathLabel, generateThreeWayMerge, mergeIdLists, recoverArrayItemIds } from '.'
-
-it('brings two orders together', () => {
-  const merge = (...lists: string[]) =>
-    mergeIdLists(...(lists.map((list) => [...list]) as [string[], string[], string[]])).join('')
-  expect(merge('abc', 'axbc', 'abyc')).toBe('axbyc')
-  expect(merge('abc', 'bc', 'abcz')).toBe('bcz')
-  expect(merge('abc', 'bac', 'abc')).toBe('bac')
-  expect(merge('abc', 'xabc', 'abcx')).toBe('xabc')
-  expect(mergeIdLists(null, ['a'], undefined)).toEqual(['a'])
-})
+import { generateThreeWayMerge, recoverArrayItemIds } from '.'
 
 it('gives rows without ids those of the same rows elsewhere, unless one has moved', () => {
   const one = { name: 'One' }
@@ -21,19 +11,6 @@ it('gives rows without ids those of the same rows elsewhere, unless one has move
   expect(recoverArrayItemIds([one, two], withIds, withIds)?.base).toEqual(withIds)
   expect(recoverArrayItemIds([two, one], withIds, withIds)).toBeNull()
   expect(recoverArrayItemIds(withIds, withIds, withIds)).toBeNull()
-})
-
-it('names the place of a conflict', () => {
-  expect(conflictPathLabel('categories[id:4f2a9c1e-77].items[2].quantity')).toBe(
-    'Category 4f2a9c1e > Item 3 > Quantity',
-  )
-  expect(conflictPathLabel('shootSchedule.shootingPeriods[0].start', 'other')).toBe(
-    'Schedule > Shoot > Start',
-  )
-  expect([conflictPathLabel('', 'item'), conflictPathLabel('', 'other', '123456789')]).toEqual([
-    'Item',
-    'Field 12345678',
-  ])
 })
 
 it('lets the later of two stamped values stand without asking', () => {

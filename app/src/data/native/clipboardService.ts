@@ -24,4 +24,5 @@ async function readText(): Promise<string> {
   return value
 }
 
+/** Unused so far: the clipboard of the phone shell, or else of the browser. */
 export const clipboardService = { writeText, readText }

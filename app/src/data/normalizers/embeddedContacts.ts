@@ -1,5 +1,5 @@
 import { isRecord, nowIso } from '@/shared/utils/plain'
-import { list, numberOrNull, text, trimmedText } from '@/shared/utils/shape'
+import { list, numberOrNull, text } from '@/shared/utils/shape'
 import type { Project } from '@/types'
 
 /** What a project keeps of a contact, so that whoever it is shared with can read its name. */
@@ -73,24 +73,4 @@ export function buildEmbeddedContacts(
   return ids
     .map((id) => buildEmbeddedContactSnapshot({ ...find(id), id }, sourceUid) ?? stored.get(id))
     .filter((contact) => contact !== undefined)
-}
-
-export function normalizeEmbeddedContactList(value: unknown): EmbeddedContact[] {
-  const contacts = new Map<string, EmbeddedContact>()
-  for (const entry of list(value)) {
-    if (!isRecord(entry)) continue
-    const id = text(entry.id)
-    const name = trimmedText(entry.name)
-    if (!id || !name || contacts.has(id)) continue
-    const discount = discountOf(entry.rental_discount_percent)
-    contacts.set(id, {
-      id,
-      name,
-      ...(text(entry.type) && { type: text(entry.type) }),
-      ...(discount !== null && { rental_discount_percent: discount }),
-      ...(text(entry.sourceUid) && { sourceUid: text(entry.sourceUid) }),
-      ...(text(entry.embeddedAt) && { embeddedAt: text(entry.embeddedAt) }),
-    })
-  }
-  return [...contacts.values()]
 }

@@ -1,4 +1,3 @@
-import { generateId } from '@/shared/utils/generateId'
 import { mostOfRow } from '@/shared/utils/mostOfRow'
 import { isRecord } from '@/shared/utils/plain'
 import {
@@ -9,7 +8,6 @@ import {
   numberOrNull,
   type Shapes,
   text,
-  texts,
   trimmedText,
   withFields,
   withNames,
@@ -192,38 +190,4 @@ export function scrubLensNamesFromProject<T extends Partial<Project>>(project: T
   if (Array.isArray(project.versionHistory))
     fields.versionHistory = mapList(project.versionHistory, (entry) => scrubSnapshot(entry, lensNames))
   return withFields<Partial<Project>>(scrubbed, fields) as T
-}
-
-export interface ExtraGearItem {
-  id: string
-  name: string
-  category: string
-  quantity: number
-  note: string
-  dailyPrice: number | null
-  components?: string[]
-}
-
-const amountOf = (value: unknown): number | null =>
-  typeof value === 'string' && value.trim()
-    ? numberOrNull(Number(value.replace(',', '.')))
-    : numberOrNull(value)
-
-/** An item of a list that people type freely. */
-export function normalizeExtraGearItem(value: unknown): ExtraGearItem | null {
-  const item = typeof value === 'string' ? { name: value } : value
-  if (!isRecord(item)) return null
-  const name = trimmedText(item.name)
-  if (!name) return null
-  const price = amountOf(item.dailyPrice)
-  const components = texts(item.components).filter((component) => component.trim())
-  return {
-    id: text(item.id) || generateId(),
-    name,
-    category: trimmedText(item.category),
-    quantity: Math.max(amountOf(item.quantity) ?? 1, 1),
-    note: text(item.note),
-    dailyPrice: price !== null && price >= 0 ? price : null,
-    ...(components.length && { components }),
-  }
 }

@@ -2,19 +2,8 @@
 
 export { normalizeCameraPackage } from './cameraPackageNormalizer'
 export { normalizeDeviceLibraryItems } from './deviceLibraryNormalizer'
-export {
-  buildEmbeddedContactSnapshot,
-  buildEmbeddedContacts,
-  type EmbeddedContact,
-  normalizeEmbeddedContactList,
-} from './embeddedContacts'
-export {
-  type ExtraGearItem,
-  mergeDuplicateCategories,
-  normalizeCategories,
-  normalizeExtraGearItem,
-} from './gearListNormalizer'
-export { normalizeLinkedOrExtraItem } from './linkedOrExtraItem'
+export { buildEmbeddedContactSnapshot, buildEmbeddedContacts, type EmbeddedContact } from './embeddedContacts'
+export { mergeDuplicateCategories, normalizeCategories } from './gearListNormalizer'
 export {
   buildDefaultMonitoring,
   convertLegacyMonitoring,
@@ -23,5 +12,5 @@ export {
 } from './monitoringShape'
 export * from './ownedGearNormalizer'
 export { normalizeProjectFields, normalizeProjectRequirements } from './projectNormalizer'
-export { listShootDays, normalizeSchedulePeriod, normalizeShootSchedule } from './scheduleNormalizer'
+export { normalizeSchedulePeriod, normalizeShootSchedule } from './scheduleNormalizer'
 export { renumberVersionHistory } from './versionHistoryNormalizer'

@@ -18,32 +18,12 @@ it.each([
     { type: 'other', completed_at: null, recurring: false, interval_value: null },
   ],
   [
-    'a service',
-    shapes.normalizeServiceLogEntry,
-    { cost: '5' },
-    { title: 'Service Entry', cost: 0, status: 'completed' },
-  ],
-  [
     'a component',
     shapes.normalizeGearComponent,
     { name: 'Foot', quantity: '3.9' },
     { quantity: 3, photos: [] },
   ],
   ['wear of an unknown severity', shapes.normalizeWearLogEntry, { severity: 'critical' }, null],
-  [
-    'a linked row',
-    shapes.normalizeLinkedOrExtraItem,
-    { linkedItemId: 'r', quantityOverride: 0 },
-    { quantityOverride: 1 },
-  ],
-  [
-    'a free row',
-    shapes.normalizeLinkedOrExtraItem,
-    { name: 'Tape', quantity: 2.5 },
-    { id: '', quantity: 2.5 },
-  ],
-  ['free text', shapes.normalizeExtraGearItem, ' Tape ', { name: 'Tape', quantity: 1, dailyPrice: null }],
-  ['free text without a name', shapes.normalizeExtraGearItem, { quantity: 2 }, null],
 ])('reads %s', (_, normalize, value, expected) => {
   const result = normalize(value)
   if (!expected) expect(result).toBeNull()
@@ -111,9 +91,6 @@ it('falls back to the stored copy of a contact that is gone or has lost its name
     { id: 'a', name: 'Ida' },
     { id: 'b', rental_discount_percent: 100, sourceUid: 'me' },
   ])
-  expect(
-    shapes.normalizeEmbeddedContactList([{ id: 'a', name: ' Ida ' }, { id: 'a', name: 'x' }, { id: 'b' }, 1]),
-  ).toEqual([{ id: 'a', name: 'Ida' }])
 })
 
 it('brings a bar code that an older version took for a quantity back to what a row takes', () => {

@@ -141,32 +141,6 @@ export const normalizeMaintenanceEntry = normalizer<MaintenanceEntry>((stored) =
   }
 })
 
-export interface ServiceLogEntry {
-  id: string
-  date: string
-  type: 'repair' | 'clean' | 'firmware' | 'inspection' | 'other'
-  title: string
-  notes: string
-  cost: number
-  status: 'completed' | 'in-progress' | 'scheduled'
-  serviceProvider: string | null
-  attachmentUrl: string | null
-  createdAt: string
-}
-
-export const normalizeServiceLogEntry = normalizer<ServiceLogEntry>((stored) => ({
-  id: idOf(stored),
-  date: timeOf(stored.date),
-  type: oneOf(stored.type, ['repair', 'clean', 'firmware', 'inspection', 'other'], 'other'),
-  title: trimmedText(stored.title) || 'Service Entry',
-  notes: trimmedText(stored.notes),
-  cost: numberOrNull(stored.cost) ?? 0,
-  status: oneOf(stored.status, ['completed', 'in-progress', 'scheduled'], 'completed'),
-  serviceProvider: textOrNull(stored.serviceProvider),
-  attachmentUrl: textOrNull(stored.attachmentUrl),
-  createdAt: timeOf(stored.createdAt),
-}))
-
 export interface GearComponentPhoto {
   id: string
   /** An address in the cloud, or a place on this device: "{OPFS}:images/…". */

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { listShootDays, normalizeSchedulePeriod, normalizeShootSchedule } from './scheduleNormalizer'
+import { normalizeSchedulePeriod, normalizeShootSchedule } from './scheduleNormalizer'
 
 const empty = { start: '', end: '' }
 
@@ -35,24 +35,4 @@ it('reads a schedule in every form it ever had, and keeps one in shape as it is'
   ])
     expect(normalizeShootSchedule(value, { keepEmpty: false })).toMatchObject(withoutEmpty)
   expect(normalizeShootSchedule(withoutEmpty, { keepEmpty: false })).toBe(withoutEmpty)
-})
-
-it('lists each day once, and only the start of a period that makes no sense', () => {
-  const shootSchedule = {
-    prepPeriods: [{ start: '2026-03-28', end: '2026-03-30' }],
-    shootingPeriods: [
-      { start: '2026-03-30', end: '2026-03-31' },
-      { start: '2026-04-05', end: '2026-04-01' },
-      { start: '0202-04-05', end: '2026-04-01' },
-    ],
-    returnDays: [empty],
-  }
-  expect(listShootDays({ shootSchedule })).toEqual([
-    '0202-04-05',
-    '2026-03-28',
-    '2026-03-29',
-    '2026-03-30',
-    '2026-03-31',
-    '2026-04-05',
-  ])
 })

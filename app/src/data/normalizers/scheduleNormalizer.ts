@@ -1,11 +1,7 @@
-import { dayNumber, toDay } from '@common/wallTime'
 import { parseGermanOrIsoDate, toIsoDay } from '@/shared/utils/dates'
 import { isRecord } from '@/shared/utils/plain'
 import { exactly, mapList, record, withFields } from '@/shared/utils/shape'
-import type { Project, SchedulePeriod, ShootSchedule } from '@/types'
-
-/** A year that is still being typed ("0202-05-01") must not spread a period over centuries. */
-const longestPeriodDays = 3660
+import type { SchedulePeriod, ShootSchedule } from '@/types'
 
 /** "YYYY-MM-DD" in local time, from a calendar date or a time stamp; "" for anything else. */
 const calendarDate = (value: unknown): string =>
@@ -71,22 +67,4 @@ export function upgradeShootSchedule(value: unknown): unknown {
   const schedule = normalizeShootSchedule(value, { keepEmpty: false })
   const { length } = [...schedule.prepPeriods, ...schedule.shootingPeriods, ...schedule.returnDays]
   return length ? schedule : value
-}
-
-/** Every day of the prep, shooting and return periods, sorted. */
-export function listShootDays(project: Pick<Project, 'shootSchedule'> | null | undefined): string[] {
-  const schedule = normalizeShootSchedule(project?.shootSchedule, { keepEmpty: false })
-  const days = new Set<string>()
-  for (const { start, end } of [
-    ...schedule.prepPeriods,
-    ...schedule.shootingPeriods,
-    ...schedule.returnDays,
-  ]) {
-    const first = dayNumber(start)
-    if (Number.isNaN(first)) continue
-    const last = dayNumber(end)
-    const isRange = last >= first && last - first <= longestPeriodDays
-    for (let day = first; day <= (isRange ? last : first); day++) days.add(toDay(day))
-  }
-  return [...days].sort()
 }

@@ -9,6 +9,7 @@ export {
   resolveAssetQr,
   unitOnLabel,
 } from './assetQr'
+export { compareGearNames } from './compareGearNames'
 export {
   type ClaimedUnits,
   countClaimedUnits,
@@ -51,7 +52,6 @@ export { type GearSetDraft, normalizeSetDraft } from './setDraft'
 export type { SharedGear, SharedGearSet } from './sharedGear'
 export { areaAt, type PlanShape, type SheetDiagram, sheetPlan, sheetSizes } from './sheetPlan'
 export { areaLabel, purposeLabel, sheetStatusLabel } from './sheetWords'
-export { compareGearNames, sortOwnedGearByName } from './sortOwnedGear'
 export {
   mostUnits,
   purchaseDateOf,

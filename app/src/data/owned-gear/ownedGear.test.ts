@@ -33,7 +33,6 @@ import {
   resaleValueOf,
   resolveAssetQr,
   serialsOf,
-  sortOwnedGearByName,
   submitVersion,
   tickMaintenance,
   unitValues,
@@ -105,19 +104,6 @@ it('leaves one item free where two devices made each a part of the other', () =>
     const claimed = countClaimedUnits(register)
     expect(register.filter((entry) => freeUnits(entry, claimed) > 0)).toHaveLength(1)
   }
-})
-
-it('sorts as people count, also by the name of the device', () => {
-  const items = [
-    item('1', { label: 'lens 10' }),
-    item('2', { device_library_item_id: 'd' }),
-    item('3', { label: 'Ärm' }),
-  ]
-  const sorted = sortOwnedGearByName(items, {
-    deviceLibrary: { items: [{ id: 'd', name: 'Lens 2' }] as never },
-    stockDeviceLibrary: [{ id: 'd', name: 'Zoom' }] as never,
-  })
-  expect(sorted.map(({ id }) => id)).toEqual(['3', '2', '1'])
 })
 
 it.each([

@@ -7,7 +7,7 @@ import { printedTexts, textOfPdf } from '../../../test/pdfText'
 import { stubPdfWorker } from '../../../test/pdfWorker'
 import { generatePdfBlob } from '.'
 import { cameraBadges } from './gearList/itemRow'
-import { groupGearSets, mergeDuplicateRows } from './gearRowTransforms'
+import { arrangeRows, groupGearSets } from './gearRowTransforms'
 import type { PdfExportOptions } from './snapshotTypes'
 
 const translate = (_key: string, text = '') => text
@@ -227,7 +227,8 @@ it('merges rows of one name with the cameras of all their units', () => {
     item('3', { name: '' }),
     item('4', { name: '' }),
   ]
-  expect(mergeDuplicateRows(rows)).toEqual([
+  const printed = arrangeRows(rows, () => '').flatMap((group) => group.rows)
+  expect(printed.map((row) => row.item)).toEqual([
     {
       ...rows[0],
       quantity: 3,

@@ -86,11 +86,6 @@ const nameKey = (item: GearItem) =>
     .trim()
     .toLowerCase() || null
 
-/** One row for each name; details, status and providers are those of the first. */
-export function mergeDuplicateRows(items: readonly GearItem[] | null | undefined): MergedRow[] {
-  return Array.isArray(items) ? mergeBy(items as GearItem[], nameKey).map(merge) : []
-}
-
 /** What the reader learns of an item beside its name. */
 export const itemDetails = (item: GearItem): string =>
   withoutRuleMarkers(item.details) || withoutRuleMarkers(item.notes)

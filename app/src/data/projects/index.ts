@@ -15,7 +15,6 @@ export {
 } from './cameras/cameraLetters'
 export { checkPackageCompatibility } from './cameras/cameraPackageCompat'
 export { packageCardOf, regeneratePackageGear } from './cameras/cameraPackageGearSync'
-export { buildCameraPackageLabels } from './cameras/cameraPackageLabels'
 export {
   duplicateCameraPackage,
   type MovePackageInput,
@@ -43,7 +42,6 @@ export {
 } from './cameras/recordingChoices'
 export { frameRateText, recordingSpecs, specText } from './cameras/recordingSpecs'
 export {
-  countSetupLinks,
   dateSetupGear,
   linkSpecialSetupGear,
   removeOrphanSetupRows,
@@ -85,7 +83,6 @@ export {
 export {
   addLightsToGearList,
   addLightsToTemporaryGear,
-  addShotEquipmentToGearList,
   addShotEquipmentToTemporaryGear,
   findOnGearList,
   type GearListHit,
@@ -133,7 +130,6 @@ export {
   matchOwnedGear,
   type OwnerStamp,
   ownedGearDayRate,
-  ownedGearSetsInProject,
   stampOwnedAssignments,
 } from './gear-list/ownedAssignments'
 export {
@@ -247,12 +243,7 @@ export {
   VIEWFINDER_EXTENSIONS,
   vestSizesOf,
 } from './requirements/requirementOptions'
-export {
-  getRequirementPath,
-  isEmptyRequirement,
-  readRequirements,
-  setRequirementPath,
-} from './requirements/requirementRecord'
+export { getRequirementPath, readRequirements, setRequirementPath } from './requirements/requirementRecord'
 export { BUTTON_FUNCTIONS, FALSE_COLOR_TYPES } from './requirements/requirementTables'
 export { payloadOfClass, projectVehicles, VEHICLE_CLASSES, withVehicles } from './requirements/vehicles'
 export {
@@ -287,7 +278,6 @@ export {
   computeGearWeightSummary,
   computeWeightCoverage,
   declaredUnits,
-  summarizeListWeights,
   unitWeights,
 } from './weights/gearWeights'
 export { computeVehicleLoad, type VehicleLoad } from './weights/vehicleLoad'

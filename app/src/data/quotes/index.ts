@@ -39,12 +39,7 @@ export {
   buildSelfHostedEnvelope,
   issueEnvelope,
 } from './signature/envelope'
-export {
-  canTransitionQuoteStatus,
-  QUOTE_LOCKED_STATUSES,
-  QUOTE_STATUS,
-  QUOTE_TERMINAL_STATUSES,
-} from './statuses'
+export { canTransitionQuoteStatus, QUOTE_LOCKED_STATUSES, QUOTE_STATUS } from './statuses'
 export { contentsFor, templateContents } from './templates'
 export { fillTerms, gapsInTerms } from './terms'
 export { type MissingInQuote, whatIsMissingInQuote } from './whatIsMissing'

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { heedLocks } from '@/data/changes/locks'
 import type { Quote } from '@/data/records/customerQuotes'
-import { canTransitionQuoteStatus, QUOTE_LOCKED_STATUSES, QUOTE_TERMINAL_STATUSES } from '.'
+import { canTransitionQuoteStatus } from '.'
 
 it.each([
   ['draft', 'sent', false],
@@ -14,16 +14,6 @@ it.each([
   [undefined, 'sent', false],
 ])('moves a quote from %s to %s: %s', (from, to, isAllowed) => {
   expect(canTransitionQuoteStatus(from, to)).toBe(isAllowed)
-})
-
-it('has four ends, and eight states that close what a quote says', () => {
-  expect(QUOTE_TERMINAL_STATUSES).toEqual([
-    'converted_to_invoice',
-    'converted_to_contract',
-    'cancelled',
-    'superseded',
-  ])
-  expect(QUOTE_LOCKED_STATUSES).toHaveLength(8)
 })
 
 const edit = (stored: Partial<Quote>, patch: Partial<Quote> | null) => {

@@ -16,11 +16,6 @@ const QUOTE_TRANSITIONS: StatusTable<QuoteStatus> = {
 
 export const QUOTE_STATUS = Object.keys(QUOTE_TRANSITIONS) as readonly QuoteStatus[]
 
-/** No way leads out of them. */
-export const QUOTE_TERMINAL_STATUSES: readonly QuoteStatus[] = QUOTE_STATUS.filter(
-  (status) => !QUOTE_TRANSITIONS[status].length,
-)
-
 /** What the quote says no longer changes. */
 export const QUOTE_LOCKED_STATUSES: readonly QuoteStatus[] = QUOTE_STATUS.filter(
   (status) => status !== 'draft' && status !== 'pending',

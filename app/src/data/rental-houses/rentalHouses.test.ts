@@ -4,14 +4,7 @@ import { dedupeRentalHouses } from '@/data/normalizers/dedupeRentalHouses'
 import type { RentalHouseMerge } from '@/data/records/rentalHouseMergeMap'
 import type { UserRentalHouse } from '@/data/records/userRentalHouses'
 import type { AppState, Project, ProviderAssignment } from '@/types'
-import {
-  formatRentalHouseOption,
-  houseDirectory,
-  makeHouseResolver,
-  rentalHouseOptions,
-  rentalHouseSimilarity,
-  toRentalHouseOptions,
-} from './index'
+import { houseDirectory, makeHouseResolver, rentalHouseSimilarity } from './index'
 
 const rowFrom = (...shares: [house: string, quantity: number][]) => ({
   id: 'row',
@@ -117,12 +110,6 @@ describe('equal houses', () => {
   })
 })
 
-it('offers the directory by texts, and each of its houses once', () => {
-  expect(toRentalHouseOptions([{ name: 'A', address: 'Ring 1' }, { name: '' }])).toEqual([
-    { name: 'A', details: 'Ring 1', value: 'A | Ring 1' },
-  ])
-  expect(
-    ['A | Ring 1', '[object Object]', { value: 'B' }, { name: 'C' }].map(formatRentalHouseOption),
-  ).toEqual(['A | Ring 1', '', 'B', 'C'])
-  expect(new Set(houseDirectory.map(({ id }) => id)).size).toBe(rentalHouseOptions.length)
+it('names each house of the directory once', () => {
+  expect(new Set(houseDirectory.map(({ id }) => id)).size).toBe(houseDirectory.length)
 })

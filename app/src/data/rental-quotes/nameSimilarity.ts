@@ -13,7 +13,7 @@ export function readName(name: unknown): ReadName {
   return { text, words, known: new Set(words) }
 }
 
-export function similarityOf(a: ReadName, b: ReadName): number {
+export function quoteNameSimilarity(a: ReadName, b: ReadName): number {
   if (a.text === b.text) return 1
   const [shorter, longer] = a.text.length <= b.text.length ? [a.text, b.text] : [b.text, a.text]
   if (shorter.length >= shortestPart && longer.includes(shorter)) return 0.9
@@ -21,6 +21,3 @@ export function similarityOf(a: ReadName, b: ReadName): number {
   const common = a.words.filter((word) => b.known.has(word)).length
   return most ? Math.round((common / most) * 100) / 100 : 0
 }
-
-/** How much two names have in common, from 0 to 1. The order of their words doesn't count. */
-export const quoteNameSimilarity = (a: string, b: string): number => similarityOf(readName(a), readName(b))

@@ -2,7 +2,7 @@ import { roundMoney } from '@common/money'
 import { daysFromTo } from '@/data/projects'
 import type { ParsedRentalQuote, QuoteItem } from '@/data/records/project-sections/parsedRentalQuote'
 import { isRecord } from '@/shared/utils/plain'
-import { readName, similarityOf } from './nameSimilarity'
+import { quoteNameSimilarity, readName } from './nameSimilarity'
 
 export interface ProjectItem {
   id: string
@@ -46,7 +46,7 @@ export function matchQuoteItemsToProject(
     let projectItem: ProjectItem | null = null
     let confidence = 0
     for (const [item, name] of left) {
-      const score = similarityOf(wanted, name)
+      const score = quoteNameSimilarity(wanted, name)
       if (score >= leastConfidence && score > confidence) [projectItem, confidence] = [item, score]
     }
     if (projectItem) left.delete(projectItem)

@@ -9,7 +9,7 @@ import {
   withOffer,
   withQuotedPrices,
 } from '.'
-import { quoteNameSimilarity } from './nameSimilarity'
+import { quoteNameSimilarity, readName } from './nameSimilarity'
 import { calculateQuoteSubtotal } from './quoteParser'
 
 const item = (
@@ -31,7 +31,7 @@ test.each([
   [' tripod', 'Tripod', 1],
   ['', 'Tripod', 0],
 ])('"%s" and "%s" have %d in common', (a, b, score) => {
-  expect(quoteNameSimilarity(a, b)).toBe(score)
+  expect(quoteNameSimilarity(readName(a), readName(b))).toBe(score)
 })
 
 test('each line of the project answers one line of the quote', () => {

@@ -1,5 +1,5 @@
 import type { QuoteItem } from '@/data/records/project-sections/parsedRentalQuote'
-import { readName, similarityOf } from './nameSimilarity'
+import { quoteNameSimilarity, readName } from './nameSimilarity'
 
 interface NamedGear {
   id: string
@@ -40,7 +40,7 @@ function bestOf(gear: Known, wanted: ReturnType<typeof readName>): NamedGear | n
   let best: NamedGear | null = null
   let most = 0
   for (const [item, name] of gear) {
-    const score = similarityOf(wanted, name)
+    const score = quoteNameSimilarity(wanted, name)
     if (score >= leastSimilarity && score > most) [best, most] = [item, score]
     if (most === 1) break
   }

@@ -11,7 +11,6 @@ export { toLocalTime } from './appointmentTimes'
 export { billOf, buildSubrentalDocumentLines, type SubrentalBill, type SubrentalDocumentLine } from './bill'
 export { type BookedTwice, findBookedTwice } from './bookedTwice'
 export { checkSubrentalCancellation, type SubrentalCancellationCheck } from './cancellation'
-export { withCheckedIn } from './checkIn'
 export { withCurrentAppointments } from './currentAppointments'
 export { documentMark } from './documentMark'
 export { type DoubleNumber, findDoubleNumbers, nextLocalDocumentNumber } from './documentNumbers'
@@ -51,7 +50,6 @@ export {
   buildRowKeys,
   countLineUnits,
   gearIdOf,
-  getNoteRowCondition,
   partsOfUnit,
   rowKeysByLine,
   serialsOfLine,
@@ -69,7 +67,6 @@ export {
   rentalReminderPrefix,
 } from './pickupReminders'
 export {
-  buildPersistedTotalsBaseline,
   calculateTotals,
   chargedTaxRate,
   dailyAmountOf,

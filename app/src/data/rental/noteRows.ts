@@ -1,11 +1,6 @@
 import { serialsOf } from '@/data/owned-gear'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
-import type {
-  NoteRowCheck,
-  RentalItemComponent,
-  RentalTransactionItem,
-} from '@/data/records/rentalTransactions'
-import type { ReturnCondition } from '../records/checklistTemplates'
+import type { RentalItemComponent, RentalTransactionItem } from '@/data/records/rentalTransactions'
 import { selectSerials } from './notes/scanning'
 import { unitsInSums } from './pricing'
 
@@ -38,17 +33,6 @@ export function buildRowKeys(rows: readonly Row[], prefix = 'row'): string[] {
 export function rowKeysByLine(lines: readonly RentalTransactionItem[]): ReadonlyMap<string, string> {
   const keys = buildRowKeys(lines)
   return new Map(lines.map(({ id }, index) => [id, keys[index] ?? id]))
-}
-
-/** The condition of a row: the worst of its units and all their parts. */
-export function getNoteRowCondition(check: NoteRowCheck | undefined): ReturnCondition {
-  const found = new Set(
-    Object.values(check?.unitsByUnitId ?? {}).flatMap(({ componentsByCmpId = {} }) =>
-      Object.values(componentsByCmpId).map(({ condition }) => condition),
-    ),
-  )
-  if (found.has('missing') || check?.condition === 'missing') return 'missing'
-  return found.has('damaged') || check?.condition === 'damaged' ? 'damaged' : 'ok'
 }
 
 /** Whole units of a line; a blanket is one. */

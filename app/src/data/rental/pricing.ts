@@ -105,21 +105,6 @@ export const linesOf = ({
   return items.length || !single ? items : [{ id, gear_id: single, price: daily_rate, quantity: 1 }]
 }
 
-export function buildPersistedTotalsBaseline(
-  stored: RentalTransaction | null | undefined,
-): PersistedTotalsBaseline | null {
-  if (stored?.total_amount == null) return null
-  const { daily_rate, subtotal, tax_amount, total_amount, tax_treatment } = stored
-  const signature = subrentalPricingSignature({
-    items: [...linesOf(stored)],
-    start_date: (stored.start_date || stored.startDate)?.slice(0, 10) ?? '',
-    end_date: (stored.end_date || stored.endDate)?.slice(0, 10) ?? '',
-    tax_rate: stored.tax_rate || 19,
-    tax_treatment: tax_treatment || 'standard',
-  })
-  return { signature, daily_rate, subtotal, tax_amount, total_amount }
-}
-
 /** An agreed price stays until somebody changes what it was agreed for. */
 export function resolvePersistedTotals(
   edited: SubrentalPricingInput,

@@ -3,17 +3,16 @@ import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import {
   attachGearComponents,
   buildPeriodExtension,
-  buildPersistedTotalsBaseline,
   buildRowKeys,
   calculateTotals,
   calculateWeekendRentalCost,
   computeGearUtilization,
   diffItemsById,
-  getNoteRowCondition,
   isOverdue,
   lastClosedNote,
   nextStepOf,
   resolvePersistedTotals,
+  subrentalPricingSignature,
   sumOutstandingAmount,
   unitIdsOf,
 } from '.'
@@ -59,12 +58,11 @@ it.each<[string, Partial<RentalTransaction>, object]>([
 })
 
 it('keeps an agreed price until something changes that it was agreed for', () => {
-  const baseline = buildPersistedTotalsBaseline({ ...may, total_amount: 1000 })
+  const baseline = { signature: subrentalPricingSignature(may), total_amount: 1000 }
   const renamed = { ...may, items: [{ ...camera, name: 'Rialto 35' }] }
   expect(resolvePersistedTotals(renamed, baseline)).toMatchObject({ subtotal: 300, total_amount: 1000 })
   const longer = { ...may, end_date: '2026-05-04' }
   expect(resolvePersistedTotals(longer, baseline)).toMatchObject({ total_amount: 476 })
-  expect(buildPersistedTotalsBaseline(may)).toBeNull()
 })
 
 it('says what became of accepted lines', () => {
@@ -101,17 +99,6 @@ it('finds each row and unit of a note again', () => {
   const rows = [{ gear_id: 'A' }, { gear_id: 'A' }, { gear_id: 'A__2' }, {}, { gear_id: 'A' }]
   expect(buildRowKeys(rows)).toEqual(['A', 'A__2', 'A__2__2', 'row-3', 'A__3'])
   expect(unitIdsOf({ id: 'l', quantity: 3, unitIds: ['u'] })).toEqual(['u', 'l:2', 'l:3'])
-})
-
-it.each([
-  [{ condition: 'ok' }, 'missing', 'missing'],
-  [{ condition: 'damaged' }, 'ok', 'damaged'],
-  [{ condition: 'damaged' }, 'missing', 'missing'],
-  [{ condition: 'missing' }, 'damaged', 'missing'],
-  [{}, 'ok', 'ok'],
-] as const)('rolls a row up to its worst part: %o with one %s is %s', (row, condition, worst) => {
-  const unitsByUnitId = { u: { componentsByCmpId: { a: { condition: 'ok' as const }, b: { condition } } } }
-  expect(getNoteRowCondition({ ...row, unitsByUnitId })).toBe(worst)
 })
 
 it('is late after the appointment, or after the whole last day', () => {

@@ -84,5 +84,5 @@ const affordances: Record<ScannerErrorKind, Affordance> = {
   'unsupported-format': { display: 'toast', primaryAction: 'replace' },
   unknown: { display: 'toast', primaryAction: 'retry' },
 }
-/** How a screen shows such a failure, and what helps. */
+/** Unused so far: how a screen shows such a failure, and what helps. */
 export const getErrorAffordance = (kind: ScannerErrorKind): Affordance => affordances[kind]

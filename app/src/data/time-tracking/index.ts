@@ -22,12 +22,8 @@ export { computeProjectEntries } from './calculator/core'
 export { computeEntryEarnings, currencyOf, extraLinesOf, isExtraLine } from './calculator/entryEarnings'
 export { lumpSumOf, lumpSumShare, restOfLumpSum } from './calculator/lumpSum'
 export { mapNoticeFeeTiers, type NoticeWindow, noticeWindows } from './calculator/noticeFees'
-export {
-  computeWeeklyOvertime,
-  hoursAfterThreshold,
-  validateOvertimeTiers,
-} from './calculator/overtimeEngine'
-export { applyDayRateTiers, hourlyRate, pricesOf, type RateTerms, rateOn } from './calculator/payRates'
+export { validateOvertimeTiers } from './calculator/overtimeEngine'
+export { hourlyRate, pricesOf, type RateTerms, rateOn } from './calculator/payRates'
 export {
   basisOf,
   findHandedInWeek,
@@ -98,7 +94,7 @@ export {
   takeTimesheetConditions,
   timesheetOvertimeStart,
 } from './overtimeConditionsSync'
-export { splitOvertimeHours, sumYearlyOvertime } from './overtimeSplit'
+export { sumYearlyOvertime } from './overtimeSplit'
 export { extraFactors, type PaySum, payFactors, sumPay } from './paySums'
 export {
   clockChangeName,
@@ -114,7 +110,6 @@ export {
   mileageRateOf,
   overtimeSettingsToRateRules,
   type RateRules,
-  rateRulesToOvertimeSettings,
   readRateRules,
   withStandardDay,
 } from './rateRules'

@@ -19,7 +19,7 @@ function wasDismissed(key: string): boolean {
   }
 }
 
-/** A hint on top of a tab that stays away, once closed, until the browser tab is closed. */
+/** Unused so far: a hint on top of a tab that stays away, once closed, until the browser tab is closed. */
 export function TabNoticeBanner({
   storageKey,
   title,

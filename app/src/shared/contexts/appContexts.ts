@@ -14,7 +14,7 @@ import type { Preferences } from '@/data/records/preferences'
 import type { ProjectTemplate } from '@/data/records/templates'
 import type { FullExportOptions, ImportPreview, RestoreOptions } from '@/data/storageService'
 import type { UserProfile } from '@/data/user/userProfile'
-import type { AppState, DeviceCatalog, DeviceLibraryState, LibraryItem, OpenRecord, Project } from '@/types'
+import type { DeviceCatalog, DeviceLibraryState, LibraryItem, OpenRecord, Project } from '@/types'
 
 export type ThemeName = 'light' | 'dark' | 'pink'
 export type ThemeChoice = ThemeName | 'system'
@@ -171,8 +171,6 @@ export interface AppContextValue {
   storageActions: StorageActionsSlice
   modals: ModalsSlice
 }
-
-export type AppStateUpdate = (state: AppState) => AppState
 
 type SliceContexts = { [K in keyof AppContextValue]: Context<AppContextValue[K] | null> }
 

@@ -46,7 +46,7 @@ export function useCommerceContext() {
   return useMemo(() => ({ providers: noProviders, setTimelineEvents, ...lists }), Object.values(lists))
 }
 
-/** All timesheets. */
+/** Unused so far: all timesheets. */
 export function useTimeTrackingContext() {
   const all = useRecords(timesheetProjects)
   return useMemo(() => ({ timesheetProjects: all, actions: {} }), [all])

@@ -179,14 +179,6 @@ export interface ItemMatch {
 export const byItemMatch = (a: ItemMatch, b: ItemMatch): number =>
   b.score - a.score || byName(a.item.name, b.item.name)
 
-/** The best rows of all gear lists; a row is also found by its category and its project. */
-export const filterProjectItems = (
-  projects: readonly Project[] | null | undefined,
-  queryTokens: Tokens,
-  limit = 12,
-  options: FilterOptions = {},
-): ItemMatch[] => matchProjectItems(projects, queryTokens, options).sort(byItemMatch).slice(0, limit)
-
 /** All items that fit, in the order of their lists. */
 export function matchProjectItems(
   projects: readonly Project[] | null | undefined,

@@ -4,7 +4,6 @@ export {
   filterContacts,
   filterDeviceLibrary,
   filterOwnedGear,
-  filterProjectItems,
   filterProjects,
   filterRentalHouses,
   filterTimesheetProjects,

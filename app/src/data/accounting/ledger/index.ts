@@ -33,7 +33,6 @@ export {
   deriveEroeffnungsbilanz,
   type OpeningInputs,
   openingBalancesAt,
-  openingBalancesFromInvoices,
   transitionGain,
 } from './years/openingBalance'
 export { longestSpread, type TransitionPart, transitionPartOf, transitionText } from './years/transition'

@@ -20,7 +20,6 @@ import {
   deriveEroeffnungsbilanz,
   fiscalYearAt,
   openingBalancesAt,
-  openingBalancesFromInvoices,
   openReserveOf,
   planLock,
   shareAfter,
@@ -225,7 +224,6 @@ it('opens the books with what was owed on that day', () => {
   const books = { invoices, expenses, expenseCategories, ownedGear: [], fixedAssets: [] }
   const inputs = openingBalancesAt(books, '2026-01-01')
   expect(inputs).toMatchObject({ forderungen: 1190, verbindlichkeiten: 119, anlagevermoegen: [] })
-  expect(openingBalancesFromInvoices(invoices).forderungen).toBe(119)
   const context = { companyId, fiscalYear: yearOf(2026), nowIso }
   const opened = deriveEroeffnungsbilanz(
     { ...inputs, forderungen: 0, umsatzsteuer: 0, bank: 1000, verbindlichkeiten: 1500 },
@@ -583,7 +581,8 @@ it('spreads the gain of the change to the cent, and a loss not at all', () => {
 
 it('knows the share capital apart from what was earned, and what a UG puts aside', () => {
   const bank = 1000
-  const inputs = { ...openingBalancesFromInvoices([]), bank, stammkapital: 1500 }
+  const empty = { invoices: [], expenses: [], expenseCategories, ownedGear: [], fixedAssets: [] }
+  const inputs = { ...openingBalancesAt(empty, '2025-01-01'), bank, stammkapital: 1500 }
   const { entries } = deriveEroeffnungsbilanz(inputs, { companyId, fiscalYear: yearOf(2025), nowIso })
   expect(entries.map(legsOf)).toEqual([
     ['1800 S 1000', '9000 H 1000'],

@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { getAppSetting, putAppSetting } from '@/data/storage'
 import { getFactoryRules } from '../autoGearDefaults'
 import { categoryOrder, normalizeCategoryOrder } from './autoGearCategoryOrder'
-import { computeGlobalRulesHash, getGlobalRulesHash, globalRules, writeGlobalRules } from './globalRulesStore'
+import { computeGlobalRulesHash, globalRules, writeGlobalRules } from './globalRulesStore'
 import { createPreset, deletePreset, presets } from './presetStore'
 
 it('keeps rules for the user, and an edit over a slower load', async () => {
@@ -14,7 +14,6 @@ it('keeps rules for the user, and an edit over a slower load', async () => {
   await vi.waitFor(async () =>
     expect(await getAppSetting('autoGearGlobalRules')).toMatchObject([{ id: 'new' }]),
   )
-  expect(getGlobalRulesHash()).toBe(computeGlobalRulesHash(globalRules.get()))
   const [a, b] = getFactoryRules()
   expect(computeGlobalRulesHash([a, b])).not.toBe(computeGlobalRulesHash([b, a]))
   // The server answers the same rules with their fields in another order.

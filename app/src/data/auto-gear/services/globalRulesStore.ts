@@ -31,5 +31,3 @@ export function computeGlobalRulesHash(rules: readonly unknown[]): string {
     hash = (Math.imul(hash, 33) + character.charCodeAt(0)) | 0
   return (hash >>> 0).toString(16)
 }
-
-export const getGlobalRulesHash = (): string => computeGlobalRulesHash(globalRules.get())

@@ -1,6 +1,5 @@
 import { roundMoney } from '@common/money'
 import type { BankTransaction } from '@/data/records/bankTransactions'
-import { atOnce } from '@/shared/utils/inSlices'
 import {
   asPaidIn,
   type MatchCandidate,
@@ -216,7 +215,7 @@ function queue(waiting: Pair[], pair: Pair): void {
  * Finds what belongs together. The surest pair goes first; payments that wanted the same document then look for another
  * one, so that none is paid twice.
  */
-export function* proposeSteps(
+export function* proposeAutoLinks(
   lines: readonly BankTransaction[],
   documents: OpenDocuments,
   { threshold = autoLinkThreshold, weights }: Options = {},
@@ -255,9 +254,3 @@ export function* proposeSteps(
   }
   return { links: lines.flatMap(({ id }) => links.get(id) ?? []), suggested: [...suggested] }
 }
-
-export const proposeAutoLinks = (
-  lines: readonly BankTransaction[],
-  documents: OpenDocuments,
-  options?: Options,
-): LinkProposal[] => atOnce(proposeSteps(lines, documents, options)).links

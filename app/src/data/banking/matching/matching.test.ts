@@ -2,6 +2,7 @@ import { expect, it, vi } from 'vitest'
 import type { BankTransaction } from '@/data/records/bankTransactions'
 import type { Expense } from '@/data/records/expenses'
 import type { Invoice } from '@/data/records/invoices'
+import { atOnce } from '@/shared/utils/inSlices'
 import { bankFeeToExpense, isBankFee } from './bankFees'
 import { shareOf } from './candidates'
 import { hasNumber, nameSimilarity } from './criteria'
@@ -84,7 +85,7 @@ it('links the surest pair first, and none twice', () => {
   ]
   const open = { invoices: [invoice('RE-2026-010'), invoice('RE-2026-011')], expenses: [] }
   const pairs = (threshold?: number) =>
-    proposeAutoLinks(payments, open, threshold ? { threshold } : {}).map((link) => [
+    atOnce(proposeAutoLinks(payments, open, threshold ? { threshold } : {})).links.map((link) => [
       link.tx_id,
       link.entity_id,
     ])
@@ -149,10 +150,9 @@ it('finds the bill in francs for which francs or euros were paid', () => {
     amountEur: 105,
   } as Expense
   const shares = (amount: number, currency: string, paidAmount = 0) =>
-    proposeAutoLinks([line({ amount, currency })], {
-      invoices: [],
-      expenses: [{ ...bill, paidAmount }],
-    }).map(({ allocated_amount }) => allocated_amount)
+    atOnce(
+      proposeAutoLinks([line({ amount, currency })], { invoices: [], expenses: [{ ...bill, paidAmount }] }),
+    ).links.map(({ allocated_amount }) => allocated_amount)
   expect([shares(-100, 'CHF'), shares(-105, 'EUR'), shares(-60, 'CHF', 42)]).toEqual([[100], [105], [60]])
   expect([shares(-105, 'CHF'), shares(-100, 'USD')]).toEqual([[], []])
   // The card has its own rate: nothing of its line, and nothing of the bill, stays open.

@@ -42,22 +42,3 @@ const mostYears = 100
 
 export const monthsOf = (usefulLifeYears: number): number =>
   Math.min(mostYears, usefulLifeYears > 0 ? usefulLifeYears : defaultLife) * 12
-
-export function computeUnitAfaForYear(
-  base: number,
-  usefulLifeYears: number,
-  purchaseDate: string | null | undefined,
-  year: number,
-): UnitAfa {
-  const method = methodOf(base)
-  const start = purchaseDate ? monthOf(purchaseDate) : Number.NaN
-  const result = (amount: number, status: AfaStatus): UnitAfa => ({ amount, ...method, status })
-  if (!(base > 0) || Number.isNaN(start)) return result(0, 'invalid')
-  if (year < yearOf(start)) return result(0, 'not-yet')
-  if (method.method === 'gwg')
-    return year === yearOf(start) ? result(roundMoney(base), 'gwg') : result(0, 'written-off')
-  const decline = { value: base, start, months: monthsOf(usefulLifeYears) }
-  const amount = declineIn(decline, year)
-  if (amount <= 0) return result(0, 'depreciated')
-  return result(amount, declineIn(decline, year + 1) > 0 ? 'active' : 'final')
-}

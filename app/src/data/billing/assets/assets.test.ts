@@ -1,15 +1,16 @@
 import { expect, it } from 'vitest'
 import type { AssetDisposal, FixedAsset } from '@/data/records/fixedAssets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
-import { computeAfaReport } from '../afa/afaReport'
 import { createFixedAsset } from '../afa/fixedAsset'
-import { computeUnitAfaForYear } from '../afa/unitAfa'
 import { buildAfaExpenses, collectAfaPostingRows } from './afaPostings'
+import { buildAssetRegister } from './assetRegister'
 import { summarizeAssets } from './assetReport'
 import { findGearWithoutAnswer } from './assetsInBooks'
-import { disposalEuerContributions, disposalsForYear, disposalVatContributions } from './disposals'
+import { disposalEuerContributions, disposalsOf } from './disposals'
 import { assetRegisterToCsv } from './registerCsv'
 
+const disposalsIn2024 = (ownedGear: OwnedGearItem[], assets: FixedAsset[]) =>
+  disposalsOf(buildAssetRegister(ownedGear, assets, 2024).rows, 2024)
 const bought = (name: string, acquisitionCost: number, acquisitionDate: string, usefulLifeYears: number) => ({
   id: name,
   source: 'manual' as const,
@@ -56,8 +57,6 @@ it.each([
   expect([totals.currentYearAfa, totals.restbuchwert]).toEqual([afa, bookValue])
   const rows = collectAfaPostingRows(books.ownedGear, fixedAssets, year)
   expect(rows.reduce((sum, { amount }) => sum + amount, 0)).toBeCloseTo(afa, 5)
-  const { totals: ofGear } = computeAfaReport(books.ownedGear, year)
-  expect(rows.find(({ source }) => source === 'gear')?.amount).toBe(ofGear.total)
 })
 
 it('holds what was there in a year: neither what came later nor what had been sold', () => {
@@ -77,25 +76,17 @@ it('takes over the value of the units that were there, and adds those that came 
 })
 
 it.each([
-  ['sold', 200, { 'BMF-15': 1200, 'BMF-13': 0, 'BMF-31': -1000 }, 228],
-  ['scrapped', -1000, { 'BMF-15': 0, 'BMF-13': 0, 'BMF-31': -1000 }, 0],
-  ['withdrawn_private', 0, { 'BMF-15': 0, 'BMF-13': 1000, 'BMF-31': -1000 }, 0],
-] as const)('books an asset that was %s', (reason, gainLoss, codes, tax19) => {
+  ['sold', 200, { 'BMF-15': 1200, 'BMF-13': 0, 'BMF-31': -1000 }],
+  ['scrapped', -1000, { 'BMF-15': 0, 'BMF-13': 0, 'BMF-31': -1000 }],
+  ['withdrawn_private', 0, { 'BMF-15': 0, 'BMF-13': 1000, 'BMF-31': -1000 }],
+] as const)('books an asset that was %s', (reason, gainLoss, codes) => {
   const disposal = { date: '2024-05-31', reason, proceedsNet: 1200, vatRate: 19 }
   const desk = { ...bought('Desk', 2000, '2022-01-01', 4), opening: null, disposal }
   // Four years from January 2022: 500, 500, then 5 months of 41.67.
-  const [row] = disposalsForYear([], [{ ...desk, acquisitionCost: 2526.32 }], 2024)
+  const [row] = disposalsIn2024([], [{ ...desk, acquisitionCost: 2526.32 }])
   expect(row?.restbuchwert).toBeCloseTo(1000, 0)
   const exact = row && [{ ...row, restbuchwert: 1000, gainLoss }]
   expect(disposalEuerContributions(exact ?? [], 2024).codes).toEqual(codes)
-  const taxOf = (period: { month?: number; quarter?: number }, isKleinunternehmer = false) =>
-    disposalVatContributions(exact ?? [], { year: 2024, ...period }, { isKleinunternehmer }).tax19
-  expect([taxOf({ quarter: 2 }), taxOf({ month: 5 }), taxOf({ month: 6 }), taxOf({}, true)]).toEqual([
-    tax19,
-    tax19,
-    0,
-    0,
-  ])
 })
 
 it.each([
@@ -104,9 +95,10 @@ it.each([
   ['a last year with the rest', 1000, 3, '2024-01-31', [333.33, 333.33, 333.34, 0]],
   ['from October', 3000, 5, '2024-10-01', [150, 600, 600, 600, 600, 450, 0]],
 ] as const)('writes off %s', (_, base, life, date, amounts) => {
-  expect(
-    amounts.map((_amount, index) => computeUnitAfaForYear(base, life, date, 2024 + index).amount),
-  ).toEqual(amounts)
+  const asset = { ...bought('Dolly', base, date, life), opening: null }
+  const takenIn = (year: number) =>
+    summarizeAssets({ ownedGear: [], fixedAssets: [asset] }, year).totals.currentYearAfa
+  expect(amounts.map((_amount, index) => takenIn(2024 + index))).toEqual(amounts)
 })
 
 it('keeps own gear in the books that was sold and then deleted, even for good', () => {
@@ -125,8 +117,8 @@ it('keeps own gear in the books that was sold and then deleted, even for good', 
     gearItem: { label: 'Camera', purchase_price: 6000, purchase_date: '2022-01-01' },
   }
   const row = { name: 'Camera', restbuchwert: 3000, gainLoss: 0 }
-  expect(disposalsForYear([camera], [note], 2024)).toMatchObject([row])
-  expect(disposalsForYear([], [note], 2024)).toMatchObject([row])
+  expect(disposalsIn2024([camera], [note])).toMatchObject([row])
+  expect(disposalsIn2024([], [note])).toMatchObject([row])
   // Without a note somebody has to say where its value went; what had none left is simply gone.
   expect(findGearWithoutAnswer([camera], [])).toEqual([camera])
   expect(findGearWithoutAnswer([camera], [note])).toEqual([])

@@ -2,8 +2,8 @@ import { isOwnedGearDeleted } from '@/data/owned-gear'
 import type { AssetDisposal, FixedAsset } from '@/data/records/fixedAssets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { type AfaItem, assetToAfaItem } from '../afa/afaItem'
-import { isDepreciated } from '../afa/afaReport'
 import { scheduleOfItem } from '../afa/bookValueSchedule'
+import { isDepreciated } from '../afa/isDepreciated'
 import { yearOfDay } from '../afa/unitAfa'
 
 export interface AssetInBooks {

@@ -1,8 +1,7 @@
 import { roundMoney } from '@common/money'
-import type { AssetDisposal, FixedAsset } from '@/data/records/fixedAssets'
-import type { OwnedGearItem } from '@/data/records/ownedGear'
+import type { AssetDisposal } from '@/data/records/fixedAssets'
 import { yearOfDay } from '../afa/unitAfa'
-import { type AssetRegisterRow, buildAssetRegister, registerRowOf } from './assetRegister'
+import { type AssetRegisterRow, registerRowOf } from './assetRegister'
 import type { AssetInBooks } from './assetsInBooks'
 
 export interface DisposalRow {
@@ -32,12 +31,6 @@ export const disposalsOf = (rows: readonly AssetRegisterRow[], year: number): Di
     return [{ id, name, assetClass, reason, date, proceedsNet, vatRate, restbuchwert, gainLoss }]
   })
 
-export const disposalsForYear = (
-  ownedGear: readonly OwnedGearItem[],
-  fixedAssets: readonly FixedAsset[],
-  year: number,
-): DisposalRow[] => disposalsOf(buildAssetRegister(ownedGear, fixedAssets, year).rows, year)
-
 /** What would come of a disposal, before it is noted. */
 export const previewDisposal = (asset: AssetInBooks, disposal: AssetDisposal): DisposalRow | undefined => {
   const year = yearOfDay(disposal.date)
@@ -61,33 +54,4 @@ export function disposalEuerContributions(disposals: readonly DisposalRow[], yea
     add('BMF-31', -value, id)
   }
   return { codes, idsByCode }
-}
-
-interface TaxPeriod {
-  year: number
-  month?: number
-  quarter?: number
-}
-
-export function disposalVatContributions(
-  disposals: readonly DisposalRow[],
-  period: TaxPeriod | null | undefined,
-  { isKleinunternehmer = false }: { isKleinunternehmer?: boolean } = {},
-) {
-  const sums = { base19: 0, tax19: 0, base7: 0, tax7: 0, count: 0 }
-  if (isKleinunternehmer || !period || !Number.isFinite(period.year)) return sums
-  const { year, month, quarter } = period
-  for (const { date, reason, proceedsNet, vatRate } of disposals) {
-    const sold = Number(date.slice(5, 7))
-    const isIn =
-      yearOfDay(date) === year &&
-      (month === undefined || month === sold) &&
-      (quarter === undefined || quarter === Math.ceil(sold / 3))
-    const base = amountOf(proceedsNet)
-    if (!isIn || reason !== 'sold' || !base || (vatRate !== 19 && vatRate !== 7)) continue
-    sums[`base${vatRate}`] = roundMoney(sums[`base${vatRate}`] + base)
-    sums[`tax${vatRate}`] = roundMoney(sums[`tax${vatRate}`] + (base * vatRate) / 100)
-    sums.count += 1
-  }
-  return sums
 }

@@ -1,11 +1,13 @@
 import { expect, it } from 'vitest'
 import { roleToDepartment } from '@/data/collab'
+import { atOnce } from '@/shared/utils/inSlices'
 import { createKnownPeople, parseCSVContacts, parseVCardContacts } from '.'
 
+const readCards = (text: string) => atOnce(parseVCardContacts(text))
 const card = (...lines: string[]) => ['BEGIN:VCARD', ...lines, 'END:VCARD', ''].join('\r\n')
 
 it('reads the cards of phones and address books, new and old', () => {
-  const { contacts, errors } = parseVCardContacts(
+  const { contacts, errors } = readCards(
     [
       // a phone of today
       card(

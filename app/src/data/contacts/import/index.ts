@@ -1,4 +1,4 @@
 export { createKnownPeople } from './findKnown'
 export { parseCSVContacts } from './parseCsvContacts'
 export type { ParsedContact, ParseResult } from './parsedContact'
-export { parseVCardContacts, parseVCardsInSteps } from './parseVCardContacts'
+export { parseVCardContacts } from './parseVCardContacts'

@@ -1,5 +1,4 @@
 import { getLocale, translate } from '@/i18n'
-import { atOnce } from '@/shared/utils/inSlices'
 import { decodeText } from '@/shared/utils/io/readTextFile'
 import {
   type ImportedAddress,
@@ -118,7 +117,7 @@ function readCard(card: string): Partial<ParsedContact> {
 }
 
 /** Reads a card at each step, so that a page can go on in between. Tells how far it is, from 0 to 1. */
-export function* parseVCardsInSteps(text: string): Generator<number, ParseResult> {
+export function* parseVCardContacts(text: string): Generator<number, ParseResult> {
   const contacts: ParsedContact[] = []
   const errors: string[] = []
   const begin = /BEGIN:VCARD/gi
@@ -149,6 +148,3 @@ export function* parseVCardsInSteps(text: string): Generator<number, ParseResult
   }
   return { contacts, errors }
 }
-
-export const parseVCardContacts = (text: unknown): ParseResult =>
-  atOnce(parseVCardsInSteps(typeof text === 'string' ? text : ''))

@@ -1,10 +1,8 @@
 import {
   type AddressBook,
-  addressBookOf,
   clientContactOf,
   emailsOf,
   isCompany,
-  phonesOf,
   prefillContactAddress,
   streetLine,
 } from '@/data/contacts'
@@ -159,37 +157,4 @@ export function customerSnapshotFromRental(
     email: rental.renter_email || snapshot.email,
     ...(ustIdNr && { ustIdNr }),
   }
-}
-
-interface LegacyCustomer {
-  name: string
-  email?: string
-  phone?: string
-  street?: string
-  zip?: string
-  city?: string
-  country?: string
-}
-
-/** The customer as older papers name them. */
-export function legacyCustomerFromProject(
-  project: Pick<Project, 'client' | 'productionContactId'> | null | undefined,
-  contacts = addressBookOf([]),
-): LegacyCustomer {
-  const unknown = 'Unknown Customer'
-  if (!project) return { name: unknown }
-  const contact = clientContactOf(project, contacts)
-  if (!contact) return { name: project.client || unknown, country: 'DE' }
-  const { name, street, zip, city, country } = contact
-  const [email] = emailsOf(contact)
-  const [phone] = phonesOf(contact)
-  return {
-    name: name || 'Unknown',
-    email,
-    phone,
-    street,
-    zip,
-    city,
-    country: country || 'DE',
-  } as LegacyCustomer
 }

@@ -82,7 +82,6 @@ it('knows only the client where the production contact is gone', () => {
     street: '',
     countryCode: 'DE',
   })
-  expect(rules.legacyCustomerFromProject(project)).toEqual({ name: 'Halligkind', country: 'DE' })
 })
 
 it('makes lines of gear, rentals and work', () => {
@@ -148,17 +147,6 @@ it('names each kind of pay once, in its own unit, with sums that are those of th
     [72, 564.3],
     [28, 508],
   ])
-})
-
-it.each([
-  [
-    { notes: ' Crane ', netHours: 8 },
-    { description: 'Crane', hours: 8, rate: 60 },
-  ],
-  [{ grossHours: 0 }, { description: 'Kaltes Ufer — 2026-02-02', hours: 0, rate: 480 }],
-])('offers the day %j', (more, row) => {
-  const entry = { ...day('2026-02-02'), totalEarnings: 480, ...more }
-  expect(rules.timeEntryToPickerRow(entry, sheet)).toMatchObject(row)
 })
 
 it('writes a down payment, and takes it off later at each of its rates', () => {

@@ -1,7 +1,6 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { dayNumber } from '@common/wallTime'
-import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import {
   type ComputedEntry,
@@ -123,37 +122,4 @@ export function timesheetToBillingLines(
         })),
       }
     })
-}
-
-interface TimesheetPickerRow {
-  id: string
-  description: string
-  hours: number
-  rate: number
-  date: string
-}
-
-/** A day of a timesheet as people choose it for an invoice. */
-export function timeEntryToPickerRow(
-  entry: TimeEntry & Partial<Pick<ComputedEntry, 'totalEarnings'>>,
-  sheet: Pick<TimesheetProject, 'name' | 'shortName' | 'rate'> | undefined,
-): TimesheetPickerRow {
-  const { id, date, notes, totalEarnings = 0 } = entry
-  const hours = entry.netHours ?? entry.grossHours ?? 0
-  const name = sheet?.shortName || sheet?.name
-  const { amount, type } = sheet?.rate ?? {}
-  const isOfDays = type === 'daily' || type === 'weekly'
-  return {
-    id,
-    hours,
-    date,
-    description: notes?.trim() || [name, date].filter(Boolean).join(' — '),
-    rate: isOfDays
-      ? hours
-        ? totalEarnings / hours
-        : totalEarnings
-      : typeof amount === 'number'
-        ? amount
-        : 0,
-  }
 }

@@ -5,7 +5,7 @@ import packageSource from '@/types/cameraPackage.ts?raw'
 import { textOfPdf } from '../../../../test/pdfText'
 import { sampleProject } from '../../../../test/sampleState'
 import { pdfMaker } from '../pdfMaker'
-import { expandPeriodsToDays, formatDateRangeCompact, formatValue } from './briefingHelpers'
+import { formatDateRangeCompact, formatValue } from './briefingHelpers'
 import { collectBriefing } from './collectBriefing'
 import { deviceSlotMap } from './deviceRoster'
 
@@ -85,12 +85,9 @@ it.each([
   expect(formatDateRangeCompact(start, end, 'en')).toBe(text)
 })
 
-it('formats values and expands periods', () => {
+it('formats values', () => {
   const t = (_: string, english = '') => english
   expect(formatValue({ a: '', b: 2, c: [true, ' '] }, t)).toBe('b: 2 · c: Yes')
-  expect(
-    expandPeriodsToDays([{ start: '2026-03-01', end: '2026-03-03' }, { start: '2026-03-02' }, {}]),
-  ).toHaveLength(3)
 })
 
 /** On cards of their own, in the head of the block, or by what the gear list lacks. */

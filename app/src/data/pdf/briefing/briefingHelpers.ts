@@ -1,4 +1,4 @@
-import { dayNumber, toDay } from '@common/wallTime'
+import { dayNumber } from '@common/wallTime'
 import type { Content, Style } from 'pdfmake/interfaces'
 import type { Translate } from '@/i18n'
 import { formatPdfDate } from '@/shared/utils/paperDates'
@@ -110,22 +110,6 @@ export function formatDateRangeCompact(start: unknown, end: unknown, locale: str
   return isOneMonth
     ? `${start.slice(8, 10)}${locale.startsWith('de') ? '.' : ''}–${formatPdfDate(end, locale)}`
     : `${formatPdfDate(start, locale)} – ${formatPdfDate(end, locale)}`
-}
-
-/** More would come from a wrong year. */
-const longestPeriod = 3660
-
-/** Every day of these periods once, in order. */
-export function expandPeriodsToDays(periods: unknown): string[] {
-  const days = new Set<string>()
-  for (const period of Array.isArray(periods) ? periods : []) {
-    if (!isRecord(period) || !isDay(period.start)) continue
-    const end = hasContent(period.end) ? period.end : period.start
-    if (!isDay(end)) continue
-    const first = dayNumber(period.start)
-    for (let day = first; day <= Math.min(dayNumber(end), first + longestPeriod); day++) days.add(toDay(day))
-  }
-  return [...days].sort()
 }
 
 interface Booked {

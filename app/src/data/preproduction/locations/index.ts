@@ -1,4 +1,3 @@
 export { isSetAside, type LocationStatus, locationStatuses, readLocationStatus } from '@/data/location'
 export { type ExportedLocation, groupLocationsForExport } from './groupLocationsForExport'
 export * from './locationFields'
-export { type DateTimeRange, parseDateTimeRange } from './parseDateTimeRange'

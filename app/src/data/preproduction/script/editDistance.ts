@@ -1,4 +1,4 @@
-import { levenshtein } from '@/shared/utils/duplicateDetector'
+import { levenshtein } from '@/shared/utils/levenshtein'
 
 /** How many letters have to be put in, taken out or changed to make one text of the other. */
 export const editDistance = (first?: string | null, second?: string | null): number =>

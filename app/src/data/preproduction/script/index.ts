@@ -7,14 +7,8 @@ export {
   styleScriptText,
   type TextPlace,
 } from './layOutText'
-export {
-  findKept,
-  type MergedStatus,
-  mergeReimportedScenes,
-  type ReconciledScene,
-} from './mergeReimportedScenes'
+export { findKept, type MergedStatus, type ReconciledScene } from './mergeReimportedScenes'
 export type { ParsedScene, ParsedScript } from './parsedScript'
-export { parseScriptText } from './parsePrintedScript'
 export {
   compareInSteps,
   keepMarkedLines,

@@ -1,6 +1,5 @@
 import { groupBy } from '@common/groupBy'
 import { generateId } from '@/shared/utils/generateId'
-import { atOnce } from '@/shared/utils/inSlices'
 import { editDistance } from './editDistance'
 import { plainScriptLines } from './scriptText'
 
@@ -75,7 +74,7 @@ function uniqueNames(scenes: readonly Prepared[]): Map<string, number> {
  * equal, then, in the script's order, those that resemble each other most, and last those that were written anew under
  * their number and heading. A scene is a step.
  */
-export function* mergeScenesInSteps<Scene extends ComparableScene>(
+export function* mergeReimportedScenes<Scene extends ComparableScene>(
   incoming: readonly Scene[],
   existing: readonly (ComparableScene & { id: string })[] = [],
 ): Generator<undefined, ReconciledScene<Scene>[]> {
@@ -151,8 +150,3 @@ export function* mergeScenesInSteps<Scene extends ComparableScene>(
     return { ...scene, id: match.id, _mergedStatus: match.isEqual ? 'unmodified' : 'updated' }
   })
 }
-
-export const mergeReimportedScenes = <Scene extends ComparableScene>(
-  incoming: readonly Scene[],
-  existing?: readonly (ComparableScene & { id: string })[],
-): ReconciledScene<Scene>[] => atOnce(mergeScenesInSteps(incoming, existing))

@@ -1,4 +1,3 @@
-import { atOnce } from '@/shared/utils/inSlices'
 import { cuesOf } from './characterCue'
 import { linesPerPage, type ParsedScene, type ParsedScript, toEighths } from './parsedScript'
 import { type HeadingLine, readSceneHeading, type SceneHeading } from './sceneHeading'
@@ -85,7 +84,7 @@ export function* parseLinesInSteps(lines: readonly PrintedLine[]): Generator<und
   return { scenes, omitted }
 }
 
-export const parseTextInSteps = (text: string): Generator<undefined, ParsedScript> =>
+export const parseScriptText = (text: string): Generator<undefined, ParsedScript> =>
   parseLinesInSteps(
     text
       .replace(/\r\n?/g, '\n')
@@ -93,8 +92,6 @@ export const parseTextInSteps = (text: string): Generator<undefined, ParsedScrip
       .split('\n')
       .map((line) => ({ text: line })),
   )
-
-export const parseScriptText = (text: string): ParsedScript => atOnce(parseTextInSteps(text))
 
 /** Where action begins: scene numbers stand left of it, and a stray line must not move it. */
 function baseIndent(lines: readonly ReadLine[]): number {

@@ -1,6 +1,6 @@
 import type { Scene } from '@/data/records/scenes'
 import { atOnce } from '@/shared/utils/inSlices'
-import { mergeScenesInSteps, type ReconciledScene } from './mergeReimportedScenes'
+import { mergeReimportedScenes, type ReconciledScene } from './mergeReimportedScenes'
 import type { ParsedScene } from './parsedScript'
 import { plainLine, plainScriptLines, readScriptText, writeScriptText } from './scriptText'
 
@@ -23,7 +23,7 @@ export function* compareInSteps(
   existing: readonly Scene[],
 ): Generator<undefined, ScriptRevision> {
   const byId = new Map(existing.map((scene) => [scene.id, scene]))
-  const scenes = (yield* mergeScenesInSteps(incoming, existing)).map((scene) => ({
+  const scenes = (yield* mergeReimportedScenes(incoming, existing)).map((scene) => ({
     scene,
     before: byId.get(scene.id),
   }))

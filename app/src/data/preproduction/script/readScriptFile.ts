@@ -2,7 +2,7 @@ import { withWorker } from '@/shared/services/withWorker'
 import { throughSteps } from '@/shared/utils/inSlices'
 import { readTextFile } from '@/shared/utils/io/readTextFile'
 import { type ParsedScript, withSceneNumbers } from './parsedScript'
-import { parseTextInSteps } from './parsePrintedScript'
+import { parseScriptText } from './parsePrintedScript'
 import type { OnPages } from './readScriptPdf'
 import type { ScriptPdfJobs } from './scriptPdf.worker'
 
@@ -27,7 +27,7 @@ export async function readScriptFile(file: File, options: ReadOptions): Promise<
 
 /** Typed or pasted text; fails with "SCRIPT_NO_SCENES". */
 export const readTypedScript = async (text: string, signal: AbortSignal): Promise<ParsedScript> =>
-  checked(await throughSteps(parseTextInSteps(text), signal))
+  checked(await throughSteps(parseScriptText(text), signal))
 
 function checked(script: ParsedScript): ParsedScript {
   if (!script.scenes.length) throw new Error('SCRIPT_NO_SCENES')
@@ -43,7 +43,7 @@ async function readByType(file: File, options: ReadOptions): Promise<ParsedScrip
   if (extension === 'fountain')
     return (await import('./parseFountain')).parseFountain(await readTextFile(file))
   if (extension === 'txt' || extension === 'text' || file.type === 'text/plain')
-    return throughSteps(parseTextInSteps(await readTextFile(file)), options.signal)
+    return throughSteps(parseScriptText(await readTextFile(file)), options.signal)
   throw new Error('SCRIPT_TYPE')
 }
 

@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest'
+import { atOnce } from '@/shared/utils/inSlices'
 import { isCharacterCue } from './characterCue'
 import { editDistance } from './editDistance'
 import { mergeReimportedScenes } from './mergeReimportedScenes'
@@ -11,6 +12,11 @@ import { readSceneHeading } from './sceneHeading'
 import { classifyScriptLine, reflowScriptLines } from './scriptLines'
 import { plainScriptLines, readScriptText, writeScriptText } from './scriptText'
 
+const parse = (text: string) => atOnce(parseScriptText(text))
+const reconcile = (
+  incoming: Parameters<typeof mergeReimportedScenes>[0],
+  old?: Parameters<typeof mergeReimportedScenes>[1],
+) => atOnce(mergeReimportedScenes(incoming, old))
 const indent = (columns: number, text: string) => ' '.repeat(columns) + text
 
 const typed = `Draft 3
@@ -97,17 +103,17 @@ describe('reading a script', () => {
         lines: ['Regen.'],
       },
     ]
-    expect(outline(parseScriptText(typed))).toEqual(expected)
+    expect(outline(parse(typed))).toEqual(expected)
     expect(outline(parseFountain(fountain))).toEqual(expected)
     expect(outline(parseFdx(fdx))).toEqual(expected)
-    expect(parseScriptText(typed).omitted).toEqual(['13'])
+    expect(parse(typed).omitted).toEqual(['13'])
     expect(parseFdx(fdx).omitted).toEqual(['13'])
     expect(parseFdx(fdx).scenes[0]?.page_eighths).toBe(11)
   })
 
   it('refuses what is no script', () => {
     expect(() => parseFdx('<html></html>')).toThrow('SCRIPT_UNREADABLE')
-    expect(parseScriptText('A shopping list\n\nMilk').scenes).toEqual([])
+    expect(parse('A shopping list\n\nMilk').scenes).toEqual([])
   })
 
   it.each([
@@ -195,7 +201,7 @@ describe('a new version of the script', () => {
   it('keeps the ids of scenes that survived', () => {
     const old = [scene('a', 'INT. A - DAY', words), scene('b', 'INT. B - DAY', 'nobody speaks')]
     const statuses = (incoming: { heading: string; body_text: string }[]) =>
-      mergeReimportedScenes(incoming, old).map(({ id, _mergedStatus }) => [
+      reconcile(incoming, old).map(({ id, _mergedStatus }) => [
         _mergedStatus,
         _mergedStatus === 'new' ? '' : id,
       ])
@@ -214,10 +220,10 @@ describe('a new version of the script', () => {
     // Written anew: only the name says that it is the same, and only where it is nobody else's.
     const hall = { scene_number: '7', heading: 'INT. HALL - DAY', body_text: words }
     const rewritten = { ...hall, body_text: 'Nothing of it is left, and Ebba sings.' }
-    expect(mergeReimportedScenes([rewritten], [{ ...hall, id: 'hall' }])[0]?.id).toBe('hall')
+    expect(reconcile([rewritten], [{ ...hall, id: 'hall' }])[0]?.id).toBe('hall')
     const doubled = [hall, hall].map((one, index) => ({ ...one, id: `hall ${index}` }))
-    expect(mergeReimportedScenes([rewritten], doubled)[0]?._mergedStatus).toBe('new')
-    expect(mergeReimportedScenes([{ heading: 'x' }])[0]?._mergedStatus).toBe('new')
+    expect(reconcile([rewritten], doubled)[0]?._mergedStatus).toBe('new')
+    expect(reconcile([{ heading: 'x' }])[0]?._mergedStatus).toBe('new')
   })
 
   it('changes what the script says, and keeps what people marked', () => {
@@ -228,7 +234,7 @@ describe('a new version of the script', () => {
       scene_number: '4',
       cast_ids: ['x'],
     }
-    const [parsed] = parseScriptText(`5 INT. A - DAY 5\n\n${words} two men\nThey go on.`).scenes
+    const [parsed] = parse(`5 INT. A - DAY 5\n\n${words} two men\nThey go on.`).scenes
     const { scenes, removed } = planRevision(parsed ? [parsed] : [], [before, { ...before, id: 'b' }])
     expect(removed.map(({ id }) => id)).toEqual(['b'])
     expect(scenes.map(revisedFields)).toEqual([

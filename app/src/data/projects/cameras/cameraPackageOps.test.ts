@@ -3,7 +3,6 @@ import type { CameraPackage, Category, GearItem, Project } from '@/types'
 import { removeRows, restoreRows } from '../gear-list/rowEdits'
 import { withLensCamera } from '../requirements/lensChoices'
 import { checkPackageCompatibility } from './cameraPackageCompat'
-import { buildCameraPackageLabels } from './cameraPackageLabels'
 import {
   duplicateCameraPackage,
   movePackageBetweenViews,
@@ -200,15 +199,7 @@ it('warns only about what the catalogue knows not to work', () => {
   expect(keys({ fizMotors: ['Motor'], fizControllers: ['My own'] })).toEqual([])
 })
 
-it('reads the camera heads of an export and the values for depth of field', () => {
-  const items = [{ id: '1', name: ' Body ', quantity: 1, details: '4K | 24 fps |' }]
-  const categories = [
-    { id: 'x', name: 'Lenses', items: [] },
-    { id: 'c', name: '', items },
-  ]
-  expect(buildCameraPackageLabels(categories, (name) => !name, { cameraColors: { A: 'blue' } })).toEqual([
-    { label: 'Camera A', letter: 'A', color: '#0475c1', values: ['Body', '4K', '24 fps', '', ''] },
-  ])
+it('reads the values for depth of field', () => {
   const modes = [
     { name: 'Open gate', widthMm: 28, heightMm: 19.2 },
     { name: '16:9', widthMm: 24, heightMm: 13.5 },

@@ -1,7 +1,6 @@
 import { expect, it } from 'vitest'
 import type { Project, SpecialSetup } from '@/types'
 import {
-  countSetupLinks,
   linkSpecialSetupGear,
   mirrorSpecialSetupGear,
   removeOrphanSetupRows,
@@ -50,7 +49,6 @@ it('links rows to their setup and removes them only when no setup carries them',
   expect(linked.settings?.cameraPackages?.[0]?.specialSetups?.[0]?.items).toEqual([
     { id: 'e1', linkedItemId: rowId, quantityOverride: null, notes: '' },
   ])
-  expect(countSetupLinks(linked, rowId)).toBe(1)
   expect(removeOrphanSetupRows({ project: linked, linkedItemIds: [rowId] })).toBe(linked)
 
   const { project: larger, applied } = setLinkedRowQuantity({

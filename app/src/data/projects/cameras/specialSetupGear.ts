@@ -111,9 +111,6 @@ function setupLinks(project: Pick<Project, 'settings'>): Map<string, number> {
   return links
 }
 
-export const countSetupLinks = (project: Pick<Project, 'settings'>, rowId: string): number =>
-  setupLinks(project).get(rowId) ?? 0
-
 const gearFields = ['categories', 'temporaryGear'] as const
 
 type Period = Pick<CameraPackage, 'startDate' | 'endDate'>

@@ -2,7 +2,6 @@ import { expect, it } from 'vitest'
 import type { Project } from '@/types'
 import {
   addLightsToGearList,
-  addShotEquipmentToGearList,
   addShotEquipmentToTemporaryGear,
   findOnGearList,
   gearListIndexOf,
@@ -69,9 +68,7 @@ it('lets go of what lamps on plans ordered, and keeps what a person listed', () 
   expect(releasePlannedGear(project(), [{ name: 'Fresnel 1 kW', qty: 0 }])).toEqual(project())
 })
 
-it('puts the equipment of a shot on the list once, or on the days that need it', () => {
-  expect(addShotEquipmentToGearList(project(), [{ name: 'Fresnel 1 kW' }])).toBeNull()
-  expect(addShotEquipmentToGearList(project(), [{ name: 'Macro' }])?.categories.at(-1)?.name).toBe('Camera')
+it('puts the equipment of a shot on the days that need it', () => {
   const add = (to: Project, date: string) =>
     addShotEquipmentToTemporaryGear(to, [{ name: `Lens ${date}` }], date) as Project
   const range = add(add(project(), '2025-06-14'), '2025-06-12')

@@ -292,12 +292,6 @@ export function addLightsToTemporaryGear(
   return categories === before ? null : { ...project, temporaryGear: categories }
 }
 
-/** What a shot needs, on the permanent list. */
-export const addShotEquipmentToGearList = (
-  project: Project | null | undefined,
-  equipment: readonly NeededGear[],
-): Project | null => addLightsToGearList(project, equipment, { categoryName: 'Camera' })?.project ?? null
-
 export const addShotEquipmentToTemporaryGear = (
   project: Project | null | undefined,
   equipment: readonly NeededGear[],

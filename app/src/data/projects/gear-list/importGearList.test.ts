@@ -1,11 +1,5 @@
 import { expect, it } from 'vitest'
-import {
-  groupImportedRows,
-  parseGearListCsv,
-  readGearTable,
-  rowToGearItem,
-  supplierTextOf,
-} from '@/data/import'
+import { groupImportedRows, parseGearListCsv, rowToGearItem, supplierTextOf } from '@/data/import'
 import type { Project } from '@/types'
 import { exportGearListCsv } from './exportGearListCsv'
 import {
@@ -19,8 +13,8 @@ import {
 it('puts the rows of a table into the categories that are there, by any of their names', () => {
   const table = groupImportedRows(
     parseGearListCsv(
-      'Menge;Bezeichnung;Kategorie\n2;Body;Kamera\n3;Akku;strom\n1;Fox;Tiere\n4;SkyPanel;Licht\n1;Gaffer tape;',
-    ),
+      'Menge;Bezeichnung;Kategorie\n1;Gaffer tape;\n2;Body;Kamera\n3;Akku;strom\n1;Fox;Tiere\n4;SkyPanel;Licht',
+    ).rows,
   )
   const project: Project = {
     id: 'p',
@@ -66,7 +60,7 @@ it.each(['en', 'de'])('reads what the %s table of a gear list says of its suppli
     provider,
   }))
   const table = exportGearListCsv({ categories: [{ id: 'c', name: 'Camera', items: rows }] }, locale)
-  const items = groupImportedRows(readGearTable(table).rows, (row) => {
+  const items = groupImportedRows(parseGearListCsv(table).rows, (row) => {
     const item = rowToGearItem(row)
     return item && withNamedProviders(item, supplierTextOf(row), providers)
   }).itemsByCategory.get('Camera')
@@ -118,7 +112,7 @@ it('brings gear for some days back onto cards with these days', () => {
   const categories = [{ id: 'c', name: 'Camera (A)', items }]
   const table = exportGearListCsv({ categories, temporaryGear: cards }, 'de')
   const project = { categories: [], temporaryGear: [] } as never
-  const read = withImportedGear(project, groupImportedRows(readGearTable(table).rows), {
+  const read = withImportedGear(project, groupImportedRows(parseGearListCsv(table).rows), {
     showCategory: (name) => name,
     makeItem: (item) => ({ id: 'new', name: item.name, quantity: item.quantity }),
   })
@@ -129,7 +123,7 @@ it('brings gear for some days back onto cards with these days', () => {
 it('puts copied rows without headings onto one card for some days', () => {
   const card = { id: 'crane', name: 'Crane', items: [] }
   const project = { categories: [], temporaryGear: [card, { ...card, id: 'other' }] } as never
-  const rows = groupImportedRows(readGearTable('2\tWeight 10 kg\n1\tRemote head\tStabilized').rows)
+  const rows = groupImportedRows(parseGearListCsv('2\tWeight 10 kg\n1\tRemote head\tStabilized').rows)
   const { categories, temporaryGear } = withGearOnCard(project, 'crane', rows, (item) => ({
     id: 'new',
     ...item,

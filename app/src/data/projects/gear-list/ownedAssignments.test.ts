@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import type { GearItem, Project } from '@/types'
 import { addProviderAssignment, autoAssignOwnedProvider, gearSetToGearListRows } from './gearRows'
-import { ownedGearDayRate, ownedGearSetsInProject, stampOwnedAssignments } from './ownedAssignments'
+import { ownedGearDayRate, stampOwnedAssignments } from './ownedAssignments'
 
 const item: GearItem = { id: 'i', name: 'Monitor', quantity: 5, deviceLibraryItemId: 'd' }
 const stamp = { ownerUid: 'u', ownerName: 'Ida' }
@@ -66,9 +66,6 @@ it('turns a gear set into rows, finds it again in the project and stamps its own
     temporaryGear: [],
     categories: [{ id: 'c', name: 'FIZ', items: rows }],
   }
-  expect([...ownedGearSetsInProject(project).values()]).toEqual([
-    { setId: 'set', setName: 'FIZ kit', ownedGearIds: ['g1'], subRentedItemIds: [] },
-  ])
   const ids = new Set(['g1'])
   const stamped = stampOwnedAssignments(project, ids, stamp)
   expect(stamped.categories[0]?.items[0]?.providerAssignments?.[0]).toMatchObject(stamp)

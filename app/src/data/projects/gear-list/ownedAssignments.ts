@@ -95,33 +95,3 @@ export function ownedGearDayRate(
   const shared = find(sharedGear)
   return shared && !shared._priceHidden ? dayRate(shared) : undefined
 }
-
-export interface GearSetInProject {
-  setId: string
-  setName: string
-  ownedGearIds: string[]
-  /** Rows of the set that somebody else supplies this time. */
-  subRentedItemIds: string[]
-}
-
-/** The user's gear sets in the permanent list, by set id. */
-export function ownedGearSetsInProject(project: Pick<Project, 'categories'>): Map<string, GearSetInProject> {
-  const sets = new Map<string, GearSetInProject>()
-  for (const item of project.categories.flatMap(({ items }) => items)) {
-    const setId = item._gearSetId
-    if (!setId || !item._fromOwnedGear) continue
-    const set = sets.get(setId) ?? {
-      setId,
-      setName: item._gearSetName || 'Gear Set',
-      ownedGearIds: [],
-      subRentedItemIds: [],
-    }
-    sets.set(setId, set)
-    const assignments = item.providerAssignments ?? []
-    const own = assignments.find(({ type }) => isOwnGear(type))
-    const ownedId = item._ownedGearId || own?.ownedGearItemId
-    if (ownedId && !set.ownedGearIds.includes(ownedId)) set.ownedGearIds.push(ownedId)
-    if (assignments.length && !own) set.subRentedItemIds.push(item.id)
-  }
-  return sets
-}

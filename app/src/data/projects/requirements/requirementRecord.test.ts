@@ -3,7 +3,6 @@ import { resolveColorScience } from '../cameras/colorScience'
 import {
   defaultRequirements,
   getRequirementPath,
-  isEmptyRequirement,
   readRequirements,
   setRequirementPath,
 } from './requirementRecord'
@@ -40,11 +39,6 @@ it('changes one value and copies only the way to it', () => {
   expect(setRequirementPath(record, '__proto__.polluted', 1)).toBe(record)
   expect(getRequirementPath(next, 'lenses.selectedLenses.1.name')).toBe('85')
   expect(getRequirementPath(next, 'lenses.constructor.name')).toBeUndefined()
-})
-
-it('takes zero and false for answers', () => {
-  expect([undefined, null, '  ', [], {}].every(isEmptyRequirement)).toBe(true)
-  expect([0, false, 'x', [0]].some(isEmptyRequirement)).toBe(false)
 })
 
 it('looks up a camera before its brand', () => {

@@ -68,10 +68,3 @@ export function getRequirementPath(record: unknown, path: string): unknown {
   }
   return value ?? undefined
 }
-
-/** Zero and false are answers. */
-export const isEmptyRequirement = (value: unknown): boolean =>
-  value === undefined ||
-  value === null ||
-  (typeof value === 'string' && !value.trim()) ||
-  (typeof value === 'object' && Object.keys(value).length === 0)

@@ -5,7 +5,6 @@ import {
   computeGearWeightSummary,
   computeVehicleLoad,
   computeWeightCoverage,
-  summarizeListWeights,
 } from '../index'
 
 const devices = [{ id: 'd-head', name: 'Head', attributes: [{ id: 'a', name: 'weight_g', value: 4000 }] }]
@@ -85,14 +84,5 @@ it('declares units, values and weights of what travels', () => {
     totalDeclaredValue: 4005,
     totalWeightKg: 6,
     itemCount: 5,
-  })
-})
-
-it('adds up a short list', () => {
-  expect(summarizeListWeights([{ quantity: 2, weight: 3 }, { quantity: 1 }])).toEqual({
-    count: 2,
-    totalQty: 3,
-    totalWeight: 6,
-    weightCovered: false,
   })
 })

@@ -86,7 +86,7 @@ export async function encodeCanvas(canvas: Canvas, type: string, quality: number
   return blob
 }
 
-/** A JPEG stays as it is. */
+/** Unused so far: a JPEG stays as it is. */
 export async function toJpegBytes(image: Blob, quality: number): Promise<Uint8Array<ArrayBuffer>> {
   const canvas = image.type === 'image/jpeg' ? null : await imageSourceToCanvas(image)
   const jpeg = canvas ? await encodeCanvas(canvas, 'image/jpeg', quality) : image

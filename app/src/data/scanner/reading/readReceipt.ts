@@ -42,11 +42,11 @@ async function read(blob: Blob, options: OcrOptions): Promise<ReadReceipt> {
   }
 }
 
-/** Reads a photographed receipt. */
+/** Unused so far: reads a photographed receipt. */
 export const ocrScannedReceipt = async (image: Blob, options: OcrOptions = {}): Promise<ReadReceipt> =>
   read(await compressReceipt(image), options)
 
-/** Reads a receipt that came as a file. Other files than pictures and PDFs are kept, not read. */
+/** Unused so far: reads a receipt that came as a file. Other files than pictures and PDFs are kept, not read. */
 export async function ocrUploadedReceipt(
   file: Blob,
   options: OcrOptions = {},

@@ -4,7 +4,7 @@ import { extractCurrency } from './extractCurrency'
 import { extractReceiptDate } from './extractReceiptDate'
 import { extractReceiptNumber } from './extractReceiptNumber'
 import { extractTaxRate, findTaxLines, fitTaxLines } from './extractTaxRate'
-import { findTotal } from './extractTotalAmount'
+import { extractTotalAmount } from './extractTotalAmount'
 import { extractVendor } from './extractVendor'
 import { findMisreadRate } from './findMisreadRate'
 import type { ReceiptFieldExtraction, TaxLine } from './receiptFields'
@@ -70,7 +70,7 @@ function readFields(
 ): ReceiptFieldExtraction {
   if (!text.trim()) return {}
   const lines = text.split(/\r?\n/)
-  const labelled = findTotal(lines)
+  const labelled = extractTotalAmount(lines)
   const total = labelled && checkTotal(labelled, lines)
   const currency = extractCurrency(text, total?.line)
   const found: ReceiptFieldExtraction = {

@@ -84,7 +84,7 @@ function findLargest(lines: readonly string[]): FoundTotal | undefined {
 }
 
 /** What was paid, with the line that says so. */
-export const findTotal = (lines: readonly string[]): FoundTotal | undefined =>
+export const extractTotalAmount = (lines: readonly string[]): FoundTotal | undefined =>
   findLabelled(lines, grossLine, 0.95) ??
   findLabelled(
     lines.filter((line) => !netMarker.test(line)),
@@ -92,8 +92,3 @@ export const findTotal = (lines: readonly string[]): FoundTotal | undefined =>
     0.9,
   ) ??
   findLargest(lines)
-
-export function extractTotalAmount(text: string, lines = text.split(/\r?\n/)): Found<number> | undefined {
-  const total = findTotal(lines)
-  return total && { value: total.value, confidence: total.confidence }
-}

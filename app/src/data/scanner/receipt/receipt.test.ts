@@ -69,11 +69,11 @@ describe('the total', () => {
     // The foot of a table of taxes.
     ['SUMME EUR 45,22\nGesamtbetrag 42,26 2,96 45,22', 45.22, 0.9],
   ])('of %j is %d', (text, value, confidence) =>
-    expect(extractTotalAmount(text)).toEqual({ value, confidence }),
+    expect(extractTotalAmount(text.split('\n'))).toMatchObject({ value, confidence }),
   )
 
   it('is missing where nothing costs anything', () =>
-    expect(extractTotalAmount('Danke\n18:24')).toBeUndefined())
+    expect(extractTotalAmount(['Danke', '18:24'])).toBeUndefined())
 })
 
 describe('the tax', () => {

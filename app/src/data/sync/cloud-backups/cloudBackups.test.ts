@@ -154,25 +154,3 @@ it.each([
   files.set('me/file.json', { body: new Blob([text]), created_at: '' })
   await expect(syncBackupStorage.downloadCloudBackup('me', 'file.json')).rejects.toThrow(message)
 })
-
-it('compresses only what is long, and brings it back', async () => {
-  const { compressPayload, decompressPayload } = await load()
-  const short = 'x'.repeat(10_237) // and two quotation marks
-  expect(await compressPayload(short)).toEqual({ compressed: false, data: short, originalSize: 10_239 })
-  const packed = await compressPayload(`${short}x`)
-  expect(packed).toMatchObject({ compressed: true, originalSize: 10_240 })
-  expect(await decompressPayload(packed)).toBe(`${short}x`)
-})
-
-it('says in one form why a function of the backend refused', async () => {
-  const { normalizeEdgeFunctionError } = await load()
-  expect(await normalizeEdgeFunctionError(new Error('gone'))).toMatchObject({
-    status: 500,
-    error: { message: 'gone' },
-  })
-  const context = Response.json({ error: 'No seed', code: 7 }, { status: 403 })
-  expect(await normalizeEdgeFunctionError(Object.assign(new Error('x'), { context }))).toEqual({
-    status: 403,
-    error: { message: 'No seed', code: '7', status: 403 },
-  })
-})

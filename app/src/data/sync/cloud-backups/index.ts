@@ -1,5 +1,3 @@
-export { compressPayload, decompressPayload } from './compressPayload'
 export { createCloudBackups } from './createCloudBackups'
-export { normalizeEdgeFunctionError } from './normalizeEdgeFunctionError'
 export { type CloudBackupEntry, syncBackupStorage } from './syncBackupStorage'
 export { scheduleTelemetryFlush } from './syncTelemetry'

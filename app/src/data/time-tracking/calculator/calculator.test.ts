@@ -3,22 +3,17 @@ import type { Agreement } from '@/data/records/customAgreements'
 import type { TimeEntry } from '@/data/records/timeEntries'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import {
-  applyDayRateTiers,
   checkRestPeriod,
   collectBreaks,
   computeEntryEarnings,
   computeProjectEntries,
-  computeWeeklyOvertime,
-  findBuiltInAgreement,
   holidaySurchargeAmount,
-  hoursAfterThreshold,
   isBreakRequired,
   isComputed,
   mapNoticeFeeTiers,
   nightMinutesOverlap,
   nightOvertimeHours,
   pickNightWindow,
-  splitOvertimeHours,
   sumYearlyOvertime,
   validateOvertimeTiers,
   workSegmentsBetweenBreaks,
@@ -339,20 +334,6 @@ describe('rules', () => {
   })
 
   it('of overtime', () => {
-    const agreement = findBuiltInAgreement('tv-ffs-2025') as Agreement
-    const rows = (hours: number, conditions = {}) =>
-      computeWeeklyOvertime(hours, agreement, { amount: 480 }, conditions).map((row) => [
-        row.hours,
-        row.amount,
-      ])
-    expect(rows(57)).toEqual([
-      [5, 60],
-      [2, 48],
-    ])
-    expect(rows(56.1, { roundOvertimeUp: true, flatRate: true })).toEqual([
-      [5, 0],
-      [2, 0],
-    ])
     const band = (afterHours: number, upToHours: number | null) => ({
       afterHours,
       upToHours,
@@ -364,25 +345,11 @@ describe('rules', () => {
     expect(validateOvertimeTiers([band(10, null), band(11, 12)]).errors[0]).toMatch(
       /unbounded .* overlaps tier 2/,
     )
-    expect(hoursAfterThreshold(9, { afterTimeOfDay: '22:00' }, '18:00', '04:00', 60)).toBeCloseTo(5.4)
-    const surcharges = { dailyOT: [{ hours: 1 }, { hours: 1 }], weeklyOT: [{ hours: 2.5 }] }
-    expect(splitOvertimeHours({ netHours: 12, surcharges })).toEqual({
-      workHours: 7.5,
-      overtime1: 1,
-      overtime2: 1,
-      overtime3: 2.5,
-    })
   })
 
   it('of holidays, journeys and cancellations', () => {
     const agreement = { id: 'a', holidayOvertimePercent: 150, holidayNightOvertimePercent: 200 }
     expect(holidaySurchargeAmount(10, 2, 3, 10, 100, agreement, 1)).toBe(80 + 15 + 20)
-    const steps = [
-      { maxHours: null, dayRatePercent: 100 },
-      { maxHours: 7, dayRatePercent: 75 },
-      { maxHours: 5, dayRatePercent: 50 },
-    ]
-    expect([4, 6, 9].map((hours) => applyDayRateTiers(hours, 480, steps))).toEqual([240, 360, 480])
     expect(mapNoticeFeeTiers([{ minDays: 0, maxDays: 3, feePercent: 250 }])).toMatchObject({
       sameDay: 200,
       threeDays: 200,

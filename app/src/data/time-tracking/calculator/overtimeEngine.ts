@@ -1,9 +1,6 @@
 import { roundMoney } from '@common/money'
-import { minutesBetween, readTime } from '@common/wallTime'
-import type { Agreement } from '@/data/records/customAgreements'
-import type { OvertimeTier, TimesheetConditions, TimesheetProject } from '@/data/records/timesheetProjects'
+import type { OvertimeTier, TimesheetConditions } from '@/data/records/timesheetProjects'
 import { readFigure } from '../rateRules'
-import { pricesOf } from './payRates'
 import type { OvertimeRow } from './types'
 import { minutesOf, payFor } from './wholeMinutes'
 
@@ -52,19 +49,6 @@ export function countedWeekHours(
     : weekHours
 }
 
-/** The surcharges that a week of so many hours brings. */
-export function computeWeeklyOvertime(
-  weekHours: number,
-  agreement: Agreement,
-  rate: TimesheetProject['rate'],
-  conditions: TimesheetConditions = {},
-): OvertimeRow[] {
-  const tiers = agreement.overtimeTiers?.weekly ?? []
-  if (!hasOvertimeSurcharge(conditions) || !tiers.length || !(weekHours > 0)) return []
-  const { hour } = pricesOf(rate, agreement, conditions.hourlyRateOverride)
-  return tierRows(tiers, 0, countedWeekHours(weekHours, tiers, conditions), conditions.flatRate ? 0 : hour)
-}
-
 /** Says in English what is wrong with bands of overtime, for whoever writes an agreement. */
 export function validateOvertimeTiers(tiers: readonly OvertimeTier[] | null | undefined): {
   valid: boolean
@@ -96,37 +80,4 @@ export function validateOvertimeTiers(tiers: readonly OvertimeTier[] | null | un
     return found
   })
   return { valid: !errors.length, errors }
-}
-
-interface ThresholdRule {
-  afterHours?: number | null
-  /** "22:00" */
-  afterTimeOfDay?: string | null
-}
-
-/** The part of a day's hours under a rule that begins after some hours, or at a time of day. */
-export function hoursAfterThreshold(
-  hours: number,
-  { afterHours, afterTimeOfDay }: ThresholdRule,
-  callTime: unknown,
-  wrapTime: unknown,
-  pauseMinutes = 0,
-): number {
-  const isByHours = typeof afterHours === 'number' && Number.isFinite(afterHours)
-  if (!isByHours && !afterTimeOfDay) return hours
-  const above = isByHours ? Math.max(0, hours - afterHours) : 0
-  const threshold = readTime(afterTimeOfDay)
-  const call = readTime(callTime)
-  const wrap = readTime(wrapTime)
-  if (threshold === null || call === null || wrap === null || call === wrap) return Math.min(hours, above)
-  const span = minutesBetween(call, wrap)
-  const isOvernight = wrap < call
-  let minutes = wrap - Math.max(call, threshold)
-  if (isOvernight) {
-    const isBetween = threshold > wrap && threshold < call
-    minutes = isBetween ? span : minutesBetween(threshold, wrap)
-  }
-  const worked = Math.max(0, span - pauseMinutes) / span
-  const late = (Math.min(span, Math.max(0, minutes)) * worked) / 60
-  return Math.min(hours, Math.max(above, late))
 }

@@ -6,7 +6,7 @@ import {
   type ParsedContact,
   type ParseResult,
   parseCSVContacts,
-  parseVCardsInSteps,
+  parseVCardContacts,
 } from '@/data/contacts/import'
 import { useTranslation } from '@/i18n'
 import { reportWarn } from '@/shared/services/logger'
@@ -66,7 +66,7 @@ export function useContactImport() {
       let shown = 0
       const isCards = /\.vcf$/i.test(file.name) || /^\s*BEGIN:VCARD/i.test(text.slice(0, 100))
       const result = isCards
-        ? await throughSteps(parseVCardsInSteps(text), signal, (progress) => {
+        ? await throughSteps(parseVCardContacts(text), signal, (progress) => {
             // Drawing each step would take longer than reading.
             if (progress - shown < 0.1) return
             shown = progress

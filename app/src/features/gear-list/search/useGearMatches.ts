@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useState } from 'react'
 import type { GearHolder } from '@/core/projects/gearHolders'
-import { indexSearchWorker, isSearchWorkerAvailable, searchInWorker } from '@/core/search'
+import { indexSearchCategories, isSearchWorkerAvailable, searchInWorker } from '@/core/search'
 import { detailsOf, searchedNotes, searchGearList } from '@/data/projects'
 import { type Translate, useTranslation } from '@/i18n'
 import { whenIdle } from '@/shared/utils/whenIdle'
@@ -48,7 +48,7 @@ let sent: { categories: readonly Category[]; t: Translate } | undefined
 function send(categories: readonly Category[], t: Translate): void {
   if (sent?.categories === categories && sent.t === t) return
   sent = { categories, t }
-  indexSearchWorker(
+  indexSearchCategories(
     categories.map(({ id, name, notes, items }) => ({
       id,
       name,

@@ -7,7 +7,7 @@ import {
   groupImportedRows,
   hasWholeQuantity,
   type ImportedGearItem,
-  readGearTable,
+  parseGearListCsv,
   rowToGearItem,
   supplierTextOf,
 } from '@/data/import'
@@ -101,7 +101,7 @@ export function useTableImport(projectId: string, cardId?: string) {
         setTable(null)
         return
       }
-      const next = readGearTable(text)
+      const next = parseGearListCsv(text)
       setTable({ ...next, fileName })
       setUnwanted(new Set())
       // A table that names providers leaves them out on purpose; the offer of a rental house bears its name.

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { isPendingUploadRef, resolvePendingUploadUrl } from '@/data/sync'
 
-/** An address for an image that may still wait for its upload; null while there is none to show. */
+/** Unused so far: an address for an image that may still wait for its upload; null while there is none to show. */
 export function usePendingUploadUrl(reference: string | null | undefined): string | null {
   const [held, setHeld] = useState<{ reference: string; url: string } | null>(null)
   const isPending = Boolean(reference && isPendingUploadRef(reference))

@@ -3,7 +3,7 @@ import { useEffect } from 'react'
 let locks = 0
 let overflowBefore = ''
 
-/** Keeps the page from scrolling while active; with several users until the last one ends. */
+/** Unused so far: keeps the page from scrolling while active; with several users until the last one ends. */
 export function useBodyScrollLock(active: boolean): void {
   useEffect(() => {
     if (!active) return

@@ -4,7 +4,7 @@ import { findFocusable } from '@/shared/utils/focusable'
 // Containers whose trap is active; only the last one handles Tab.
 const traps: HTMLElement[] = []
 
-/** Keeps the Tab key inside a container, and gives focus back when it ends. */
+/** Unused so far: keeps the Tab key inside a container, and gives focus back when it ends. */
 export function useFocusTrap(containerRef: RefObject<HTMLElement | null>, active = true): void {
   useEffect(() => {
     const container = containerRef.current

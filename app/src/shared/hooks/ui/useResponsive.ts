@@ -10,7 +10,7 @@ export function breakpointOf(width: number): Breakpoint {
 
 const current = () => (typeof window === 'undefined' ? 'desktop' : breakpointOf(window.innerWidth))
 
-/** The width class of the window. Prefer CSS where only the look changes. */
+/** Unused so far: the width class of the window. Prefer CSS where only the look changes. */
 export function useResponsive() {
   const [breakpoint, setBreakpoint] = useState<Breakpoint>(current)
   useEffect(() => {
@@ -34,7 +34,7 @@ export function useResponsive() {
   }
 }
 
-/** Whether the categories' drawer and the details' sheet of a list page are open. */
+/** Unused so far: whether the categories' drawer and the details' sheet of a list page are open. */
 export function useMobileDrawers() {
   const [isCategoryDrawerOpen, setCategoryDrawer] = useState(false)
   const [isDetailSheetOpen, setDetailSheet] = useState(false)
@@ -49,7 +49,7 @@ export function useMobileDrawers() {
   }
 }
 
-/** Whether fingers press here, so that things have to be larger. */
+/** Unused so far: whether fingers press here, so that things have to be larger. */
 export function useIsTouchDevice(): boolean {
   const [isTouch, setIsTouch] = useState(false)
   useEffect(() => {

@@ -5,7 +5,7 @@ interface Favorites {
   favoriteIds?: readonly string[]
 }
 
-/** The favourites of a list whose state holds `items` and `favoriteIds`. */
+/** Unused so far: the favourites of a list whose state holds `items` and `favoriteIds`. */
 export function useToggleFavorite<State extends Favorites>(
   state: State | null | undefined,
   setState: (update: (state: State) => State) => void,

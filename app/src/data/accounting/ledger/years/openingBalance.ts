@@ -1,9 +1,8 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { assetsInBooks, summarizeAssets } from '@/data/billing'
-import { inEuros, isIssued, lacksRate, openAmountsOf } from '@/data/invoices'
+import { inEuros, isIssued, lacksRate } from '@/data/invoices'
 import type { FixedAsset } from '@/data/records/fixedAssets'
-import type { Invoice } from '@/data/records/invoices'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { accounts } from '../../chart/accounts'
 import { skr04 } from '../../chart/skr04'
@@ -44,19 +43,6 @@ const nothing: OpeningInputs = {
   bank: 0,
   kasse: 0,
   anlagevermoegen: [],
-}
-
-/** What customers owe today. */
-export function openingBalancesFromInvoices(
-  invoices: readonly Invoice[],
-  { companyId }: { companyId?: string | null } = {},
-): OpeningInputs {
-  const own = companyId ? invoices.filter((one) => !one.companyId || one.companyId === companyId) : invoices
-  const open = openAmountsOf(own)
-  const sum = own
-    .filter(({ isCreditNote, deleted }) => !isCreditNote && !deleted)
-    .reduce((total, invoice) => total + inEuros(open.get(invoice.id) ?? 0, invoice), 0)
-  return { ...nothing, forderungen: roundMoney(sum) }
 }
 
 export interface OpeningBooks extends TaxBooks {

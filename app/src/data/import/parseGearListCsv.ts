@@ -207,7 +207,7 @@ function readRows(
  * Reads a gear list as people keep it in a spreadsheet: with a title above the headings, categories between the
  * rows or beside the first of them, and headings that repeat on every page.
  */
-export function readGearTable(text: string): GearTable {
+export function parseGearListCsv(text: string): GearTable {
   const { table, row } = splitTable(text.slice(0, maxTextLength))
   const isCut = text.length > maxTextLength || table.length > maxRows
   const headings = table[row]
