@@ -84,7 +84,10 @@ function place(mode: SensorMode | undefined, size: PictureSize, placement: Place
   return { left, top, right: left + across, bottom: top + down }
 }
 
-/** Unused so far: where a shape lies in the picture. Without pixels in the catalogue offsets and sizes in pixels mean nothing. */
+/**
+ * Unused so far: where a shape lies in the picture. Without pixels in the catalogue offsets and sizes in pixels mean
+ * nothing.
+ */
 export function computeFrameLineRect(
   mode: SensorMode | undefined,
   aspect?: number,

@@ -1,3 +1,5 @@
+// Merges two versions of a whole project by the one that both came from.
+
 export {
   type ConflictKind,
   generateThreeWayMerge,
