@@ -2,6 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { listMissingContractFields, loadContractText } from '@/data/contracts'
 import { createEmptyState } from '@/data/createEmptyState'
 import { customerSnapshotFromProject, serviceDaysOfProject } from '@/data/invoices'
+import { newProject } from '@/data/projects'
 import type { Contract } from '@/data/records/contracts'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { invoices } from '@/data/records/invoices'
@@ -108,6 +109,11 @@ it('plans the job of a quote once, with the gear that was chosen, and anew after
   expect(getRecords(rentalTransactions)).toMatchObject([{ linked_project_id: project?.id }])
   deleteProject(project?.id ?? '')
   expect(createProjectFromQuote(id, 'Second try')?.id).not.toBe(project?.id)
+  // Another device that makes the project of this quote knows the same camera.
+  const [camera] = project?.settings?.cameraPackages ?? []
+  expect(newProject({ id: project?.id ?? '' }, []).settings?.cameraPackages).toMatchObject([
+    { id: camera?.id },
+  ])
 })
 
 it('knows client and employer of a job from a quote, also once it was copied for somebody else and moved', async () => {

@@ -2,6 +2,7 @@ import { stripChecklistSnapshot } from '@/data/projects/checklistSnapshot'
 import { generateId } from '@/shared/utils/generateId'
 import { isRecord } from '@/shared/utils/plain'
 import { freeSlug } from '@/shared/utils/slugs'
+import { stableId } from '@/shared/utils/stableId'
 import type { Category, Project } from '@/types'
 import { sheetsOfCopy } from '../call-sheets/sheetsOfCopy'
 import { documentsOfCopy } from '../documents/documentPaths'
@@ -13,6 +14,7 @@ import { tabsOfNext } from './projectTabs'
 /** Completes what the user filled in; a new project has one empty camera package. */
 export function newProject(draft: Partial<Project>, projects: readonly Project[]): Project {
   const name = draft.name ?? ''
+  const id = draft.id || generateId()
   const { categories = [], temporaryGear = [] } = draft
   // Rows that come without their packages, as from a template, would vanish with the first edit of a package.
   const keepRows = draft.settings?.cameraPackages ? (rows: Category[]) => rows : withOwnRows
@@ -22,12 +24,15 @@ export function newProject(draft: Partial<Project>, projects: readonly Project[]
     ...draft,
     categories: keepRows(categories),
     temporaryGear: keepRows(temporaryGear),
-    id: draft.id || generateId(),
+    id,
     name,
     slug: draft.slug || freeSlug(name, projects),
     settings: {
       ...draft.settings,
-      cameraPackages: draft.settings?.cameraPackages ?? [newCameraPackage()],
+      // Two devices may make the same project, as of one quote. Together they have one camera.
+      cameraPackages: draft.settings?.cameraPackages ?? [
+        { ...newCameraPackage(), id: stableId(`${id} camera`) },
+      ],
       temporaryCameraPackages: draft.settings?.temporaryCameraPackages ?? [],
     },
   }

@@ -1,6 +1,7 @@
 import { Popover as Base } from '@base-ui/react/popover'
 import { type ReactElement, type ReactNode, use } from 'react'
 import { ReadOnly } from '@/shared/contexts/readOnly'
+import { SavesAtOnce } from '@/shared/contexts/savesAtOnce'
 import { classNames } from '@/shared/utils/classNames'
 import './Menu.css'
 import './Popover.css'
@@ -39,7 +40,7 @@ export function Popover({
             data-read-only={use(ReadOnly) ? '' : undefined}
             aria-label={label}
           >
-            {children}
+            <SavesAtOnce value>{children}</SavesAtOnce>
           </Base.Popup>
         </Base.Positioner>
       </Base.Portal>

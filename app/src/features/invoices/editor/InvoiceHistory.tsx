@@ -31,11 +31,15 @@ export function InvoiceHistory({ invoice }: { invoice: Invoice }) {
     ]
       .filter(Boolean)
       .join(', ')
+  const noted = (invoice.statusHistory ?? []).filter(
+    ({ status, channel }) => status === 'partially_paid' && channel === 'manual',
+  )
   const events = [
     ...shownHistory(invoice).map((entry) => ({ key: entry.id, at: entry.at, text: words(entry) })),
-    ...manualPayments.map((payment) => ({
+    ...manualPayments.map((payment, index) => ({
       key: payment.id,
-      at: payment.paidAt,
+      // A payment has a day alone, and would stand below all that happened on it.
+      at: noted[index]?.at.startsWith(payment.paidAt) ? noted[index]?.at : payment.paidAt,
       text: [
         t('invoices.history.part', '{amount} {currency} paid', {
           amount: formatSum(payment.amount, locale),

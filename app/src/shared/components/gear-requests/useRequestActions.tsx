@@ -144,7 +144,11 @@ export function useRequestActions(request: GearRequest, uid: string | null) {
     ) : opened === 'counter' ? (
       <CounterOfferDialog request={request} onClose={close} />
     ) : (
-      opened && <RequestWords request={request} kind={opened} onClose={close} />
+      // The other side may have agreed meanwhile: nobody declines that any more.
+      opened &&
+      actions.some((action) => action.id === opened) && (
+        <RequestWords request={request} kind={opened} onClose={close} />
+      )
     )
   return { actions, dialog, isBusy }
 }
