@@ -6,8 +6,8 @@ import { useTranslation } from '@/i18n'
 import { exportFile, exportTopic } from '@/shared/hooks/documents/exportFile'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
+import { paperFileName } from '@/shared/utils/formatExportFilename'
 import { csvBlob } from '@/shared/utils/io/buildCsv'
-import { toSafeFileName } from '@/shared/utils/io/fileName'
 
 /** Hands over the list alone, or everything that the chamber asks for. */
 export function useCarnetExport(projectId: string, items: readonly CarnetRow[]) {
@@ -18,7 +18,7 @@ export function useCarnetExport(projectId: string, items: readonly CarnetRow[]) 
 
   const nameOf = () => findProject(projectId)?.name || t('project.untitled', 'Untitled project')
   const fileName = (extension: string) =>
-    toSafeFileName(`${nameOf()} ${t('carnet.export.fileName', 'Carnet')}.${extension}`)
+    `${paperFileName({ name: nameOf() }, t('carnet.export.fileName', 'Carnet'))}.${extension}`
   const fail = (error: unknown) => {
     reportError({ message: 'The carnet was not exported', error, source: 'useCarnetExport' })
     showToast({

@@ -17,7 +17,6 @@ import { WaitingMail } from '@/shared/components/mail'
 import { SignInButton } from '@/shared/components/SignInButton'
 import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
 import { formatDateTime } from '@/shared/utils/dates'
-import { toSafeFileName } from '@/shared/utils/io/fileName'
 import { nowIso } from '@/shared/utils/plain'
 import type { CrewMember } from '@/types'
 import { MailSheetDialog } from './mail/MailSheetDialog'
@@ -39,6 +38,7 @@ interface PublishDialogProps {
   people: readonly CrewMember[]
   /** Names the sheet and its day. */
   subject: string
+  nameFile: () => Promise<string>
   onClose: () => void
 }
 
@@ -56,6 +56,7 @@ export function PublishDialog({
   editSheet,
   people,
   subject,
+  nameFile,
   onClose,
 }: PublishDialogProps) {
   const { t, locale } = useTranslation()
@@ -80,7 +81,7 @@ export function PublishDialog({
   }
   const makePaper = async () => {
     const pdf = await makeDocument('callSheet', language, await collect())
-    return new File([pdf], `${toSafeFileName(subject)}.pdf`, { type: 'application/pdf' })
+    return new File([pdf], `${await nameFile()}.pdf`, { type: 'application/pdf' })
   }
   const publish = () =>
     run(async () => {

@@ -12,6 +12,7 @@ import { exportFile } from '@/shared/hooks/documents/exportFile'
 import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
+import { paperFileName } from '@/shared/utils/formatExportFilename'
 import { buildCsv, csvBlob } from '@/shared/utils/io/buildCsv'
 import { toSafeFileName } from '@/shared/utils/io/fileName'
 
@@ -47,7 +48,10 @@ export function useCameraLogFiles(projectId: string) {
           rows,
           filter,
         },
-        fileNameOf(name, 'camera-report', filter),
+        paperFileName(
+          project,
+          [t('cameraLogs.pdf.title', 'Camera report'), ...cameraLogFilterWords(filter, t, locale)].join(' '),
+        ),
         { failed: t('cameraLogs.pdf.failed', 'The camera report was not made. Try again.') },
       )
     },

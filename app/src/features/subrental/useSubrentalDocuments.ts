@@ -13,9 +13,11 @@ import { useTranslation } from '@/i18n'
 import { useAwayWords } from '@/shared/components/sales'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
+import { paperFileName } from '@/shared/utils/formatExportFilename'
 import { saveFile } from '@/shared/utils/io/saveFile'
 import type { IssueWay } from './detail/IssueQuestion'
 import { type AskedInvoice, type InvoiceForm, useSubrentalInvoice } from './useSubrentalInvoice'
+import { documentName } from './words'
 
 /** Makes the documents of a sub-rental. What makes them loads with the first one. */
 export function useSubrentalDocuments() {
@@ -67,8 +69,8 @@ export function useSubrentalDocuments() {
     const printed = await withPaperGroups(rental, language)
     const list = await inPaperLanguage(language, (words) => collectGearList(printed, words))
     const file = await makeDocument('subrentalGearList', language, list)
-    const renter = rental.renter_name?.trim().replace(/\s+/g, '_') || 'gearlist'
-    const { status } = await saveFile(file, `GearList_${renter}.pdf`)
+    const kind = await inPaperLanguage(language, (words) => documentName(words, 'gearList'))
+    const { status } = await saveFile(file, `${paperFileName({ name: rental.renter_name }, kind)}.pdf`)
     await keepThumbnail(rental, 'gearList', file)
     if (status === 'saved')
       showToast({ type: 'success', message: t('subrentals.document.saved', 'PDF downloaded successfully.') })
@@ -77,7 +79,7 @@ export function useSubrentalDocuments() {
   const makeCarnet = async (rental: RentalTransaction) => {
     const { exportSubrentalCarnet } = await import('./documents/exportSubrentalCarnet')
     const { file, skippedPhotos } = await exportSubrentalCarnet(rental, locale)
-    const { status } = await saveFile(file, `Carnet_${rental.renter_name?.trim() || 'SubRental'}.zip`)
+    const { status } = await saveFile(file, `${paperFileName({ name: rental.renter_name }, 'Carnet')}.zip`)
     await keepThumbnail(rental, 'carnet')
     if (status !== 'saved') return
     showToast(

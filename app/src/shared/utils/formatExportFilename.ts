@@ -22,6 +22,17 @@ export function formatExportFilename(
   )
 }
 
+/** What papers of a project are called, all alike: project, kind, day. The kind is in the language of the paper. */
+export const paperFileName = (
+  { name = '' }: { name?: string },
+  kind: string,
+  day: string | undefined = toIsoDay(),
+): string =>
+  // The project gives way where the whole is too long.
+  formatExportFilename(['{projectName}', toSafeFileName(kind, ''), day].filter(Boolean).join('_'), {
+    name: toSafeFileName(name, 'kelvora'),
+  })
+
 /** The name of an exported document; that of an untitled project begins with the application's. */
 export const exportedFileName = (
   format: string | null | undefined,

@@ -2,7 +2,7 @@ import { afterEach, describe, expect, it, vi } from 'vitest'
 import { formatCurrency, setFormattingLocale, setUserCurrency } from './currency'
 import { formatDate, fromDatetimeLocalValue, parseGermanOrIsoDate, toDatetimeLocalValue } from './dates'
 import { formatFileSize } from './fileSize'
-import { exportedFileName, formatExportFilename } from './formatExportFilename'
+import { exportedFileName, formatExportFilename, paperFileName } from './formatExportFilename'
 import { toSafeFileName } from './io/fileName'
 import { slugifyProjectName } from './slugs'
 import { safeDecodeURIComponent } from './uri'
@@ -70,6 +70,9 @@ it('names exported files after the project and the local day', () => {
   expect(formatExportFilename(null, { name: ' . ' }, { fallback: 'gear' })).toBe('gear')
   expect(exportedFileName('', { name: ' ' })).toBe('kelvora_2026-03-27')
   expect(exportedFileName('', { name: 'Große Fahrt '.repeat(20) })).toMatch(/^(Große Fahrt ?)+.*_2026-03-27$/)
+  expect(paperFileName({ name: 'Große Fahrt' }, 'Dispo 3/4', '2026-04-01')).toBe(
+    'Große Fahrt_Dispo 3_4_2026-04-01',
+  )
 })
 
 it('cuts and mends file names without losing their extension', () => {

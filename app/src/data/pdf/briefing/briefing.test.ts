@@ -54,6 +54,7 @@ it('prints each camera on pages of its own, with everything that its package hol
       ],
     },
   })
+  expect(pages[0]).toMatch(/^\s*BRIEFING/)
   const text = pages.join('\n')
   for (const wanted of [
     'Katja Wiechers',

@@ -53,17 +53,20 @@ function buildBriefingHeader({ t, locale, data: { project, logo }, color }: Brie
   const periods = periodsText(project.shootSchedule?.shootingPeriods, locale, '  +  ')
   const company = project.projectRequirements?.productionCompany?.name
   const facts = joined([...new Set([project.client, company, project.location])], '   ·   ')
-  const title = words(project.name || t('project.untitled', 'Untitled project'), 24, color, { bold: true })
+  const title = [
+    eyebrow(t('briefing.title', 'Briefing'), locale, { color }),
+    words(project.name || t('project.untitled', 'Untitled project'), 24, color, { bold: true }),
+  ]
   return [
     logo
       ? {
           columns: [
-            { width: '*', stack: [title] },
+            { width: '*', stack: title },
             { width: 'auto', image: logo, fit: [160, 44] },
           ],
           columnGap: 16,
         }
-      : title,
+      : { stack: title },
     periods && words(periods, 11, ink.secondary, { bold: true, margin: [0, 1, 0, 0] }),
     facts && words(facts, 9, ink.muted, { margin: [0, 4, 0, 0] }),
     {

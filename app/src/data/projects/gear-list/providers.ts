@@ -120,7 +120,7 @@ export const providersText = (item: GearItem, context: ProviderNameContext): str
   assignmentsOf(item)
     .map((assignment) => {
       const name = resolveProviderDisplayName(assignment, context)
-      return isSplit(item) ? `${assignment.quantity}x ${name}` : name
+      return isSplit(item) ? `${assignment.quantity}× ${name}` : name
     })
     .join(', ')
 

@@ -9,7 +9,7 @@ import { useTopLine } from '@/shared/contexts/topLine'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { useNow } from '@/shared/hooks/ui/useNow'
 import { formatPeriodInWords } from '@/shared/utils/dates'
-import { toSafeFileName } from '@/shared/utils/io/fileName'
+import { paperFileName } from '@/shared/utils/formatExportFilename'
 import type { Project } from '@/types'
 import { SheetHead } from '../builder/SheetHead'
 import { BriefDrives } from './BriefDrives'
@@ -57,7 +57,7 @@ export function BriefView({ project, brief, onEdit, onRemove }: BriefViewProps) 
       }),
     ),
   }
-  const fileName = toSafeFileName([title, brief.date].join('_'), 'day-brief')
+  const fileName = paperFileName(project, title, brief.date)
   const { progress } = usePageExport({
     paper: {
       label: t('callSheets.brief.export', 'Export day brief'),

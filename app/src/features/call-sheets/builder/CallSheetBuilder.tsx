@@ -21,7 +21,7 @@ import { useTopLine } from '@/shared/contexts/topLine'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { formatPeriodInWords } from '@/shared/utils/dates'
-import { toSafeFileName } from '@/shared/utils/io/fileName'
+import { paperFileName } from '@/shared/utils/formatExportFilename'
 import type { Project } from '@/types'
 import { DriftNotice } from '../drift/DriftNotice'
 import { driftLines, driftSections } from '../drift/driftLines'
@@ -67,17 +67,16 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
   const crewCount = snapshot?.crew.length ?? 0
   useTopLine({ title, subtitle: `${title}, ${dayText}`, parent: '?tab=call-sheets' })
 
+  const nameFile = async () => {
+    const { inPaperLanguage } = await import('@/data/pdf/paperTexts')
+    const kind = await inPaperLanguage(language, (words) => words('callSheet.one', 'Call sheet'))
+    return paperFileName(project, sheet.title?.trim() || kind, date)
+  }
   const { progress, exportPaper } = usePageExport({
     paper: {
       label: t('callSheet.export', 'Export call sheet'),
       kind: 'callSheet',
-      make: async (exportPdf) =>
-        exportPdf(
-          'callSheet',
-          await collect(sheet),
-          toSafeFileName([project.name, title, date].join('_'), 'call-sheet'),
-          { language },
-        ),
+      make: async (exportPdf) => exportPdf('callSheet', await collect(sheet), await nameFile(), { language }),
     },
   })
 
@@ -243,6 +242,7 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
           editSheet={editSheet}
           people={[...crew.values()]}
           subject={[project.name, title, dayText].join(', ')}
+          nameFile={nameFile}
           onClose={() => setIsPublishing(false)}
         />
       )}

@@ -7,6 +7,7 @@ import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
 import { useDevicesById } from '@/shared/hooks/device/useListedGear'
 import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
+import { paperFileName } from '@/shared/utils/formatExportFilename'
 import { scratchSheetsOf } from './scratchSheetsOf'
 import './ScratchSheetButtons.css'
 
@@ -29,7 +30,11 @@ export function ScratchSheetButtons({ projectId }: { projectId: string }) {
     const isBusy = making === kind && progress !== null
     const print = () => {
       setMaking(kind)
-      void exportPdf('scratchSheets', { mode: 'blank', items, rental: project?.name }, label)
+      void exportPdf(
+        'scratchSheets',
+        { mode: 'blank', items, rental: project?.name },
+        paperFileName(project ?? {}, label),
+      )
     }
     return (
       <Button

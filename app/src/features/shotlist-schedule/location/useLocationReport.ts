@@ -11,7 +11,7 @@ import {
 import { useTranslation } from '@/i18n'
 import { renderSketchToDataUrl } from '@/shared/components/places/renderSketchToDataUrl'
 import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
-import { exportedFileName } from '@/shared/utils/formatExportFilename'
+import { paperFileName } from '@/shared/utils/formatExportFilename'
 import { printablePicture } from '../papers/printablePicture'
 
 const photoEdge = 900
@@ -51,13 +51,11 @@ export function useLocationReport(projectId: string) {
       })
     }
     setIsCollecting(false)
-    const name = id ? chosen[0]?.location.name : project.name
+    const kind = [t('locations.report.title', 'Location Report'), id && chosen[0]?.location.name]
     await exportPdf(
       'locationReport',
       { project: project.name, locations },
-      exportedFileName(`{projectName} ${t('locations.report.title', 'Location Report')} {date}`, {
-        name: name || project.name,
-      }),
+      paperFileName(project, kind.filter(Boolean).join(' ')),
     )
   }
   return { isExporting, exportReport }

@@ -13,7 +13,7 @@ import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
 import { usePaperPreview } from '@/shared/hooks/documents/usePaperPreview'
 import { usePersistedState } from '@/shared/hooks/storage/usePersistedState'
 import { formatDate } from '@/shared/utils/dates'
-import { toSafeFileName } from '@/shared/utils/io/fileName'
+import { paperFileName } from '@/shared/utils/formatExportFilename'
 import type { Project } from '@/types'
 import { useActiveEpisode, useActiveSceneId } from '../shell/useView'
 import { collectShotPaper, type PaperChoice } from './collectShotPaper'
@@ -34,15 +34,6 @@ function kindLabel(t: Translate, kind: ShotPaperKind): string {
     default:
       return t('preproduction.paper.shots', 'Shot list')
   }
-}
-
-const fileEndings: Record<ShotPaperKind, string> = {
-  shotlist: 'shot-list',
-  schedule: 'schedule',
-  script: 'script',
-  breakdown: 'breakdown',
-  floorplan_shotlist: 'floor-plans-and-shots',
-  floorplan_only: 'floor-plans',
 }
 
 const everything = 'all'
@@ -132,8 +123,8 @@ export default function ExportPapersDialog({ project, kind: openKind, onClose }:
       onClose={onClose}
       onSubmit={() => {
         void collect().then((data) => {
-          const name = [project.name, data.mark].filter(Boolean).join(' ')
-          return exportPdf('shotList', data, `${toSafeFileName(name, 'kelvora')}-${fileEndings[kind]}`)
+          const name = [kindLabel(t, kind), data.mark].filter(Boolean).join(' ')
+          return exportPdf('shotList', data, paperFileName(project, name))
         })
       }}
       summary={

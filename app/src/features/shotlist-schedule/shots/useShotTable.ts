@@ -26,8 +26,8 @@ import { exportFile } from '@/shared/hooks/documents/exportFile'
 import { stepWithUndo } from '@/shared/hooks/projects/stepWithUndo'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
+import { paperFileName } from '@/shared/utils/formatExportFilename'
 import { buildCsv, csvBlob, spreadsheetForm } from '@/shared/utils/io/buildCsv'
-import { toSafeFileName } from '@/shared/utils/io/fileName'
 import { readTextFile } from '@/shared/utils/io/readTextFile'
 import { useActiveEpisode } from '../shell/useView'
 import { useShotList } from './shotList'
@@ -121,10 +121,10 @@ export function useShotTable(projectId: string) {
 
   const saveTable = async () => {
     try {
-      const name = toSafeFileName(findProject(projectId)?.name ?? '', 'kelvora')
+      const name = paperFileName(findProject(projectId) ?? {}, t('preproduction.paper.shots', 'Shot list'))
       await exportFile(
         csvBlob(write(getShots(projectId).filter((shot) => !shot.is_padding_block))),
-        `${name}-shots.csv`,
+        `${name}.csv`,
       )
     } catch (error) {
       reportError({ message: 'The shot table was not saved', error, source: 'useShotTable' })

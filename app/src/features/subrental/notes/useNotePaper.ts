@@ -8,6 +8,7 @@ import { useDevicesById } from '@/shared/hooks/device/useListedGear'
 import { usePreparedPdf } from '@/shared/hooks/documents/usePreparedPdf'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
+import { paperFileName } from '@/shared/utils/formatExportFilename'
 import { saveFile } from '@/shared/utils/io/saveFile'
 import { documentName } from '../words'
 import { collectConditionSheets } from './collectConditionSheets'
@@ -37,7 +38,7 @@ export function useNotePaper(rental: RentalTransaction, ref: NoteRef, sheet: Not
       const slot = ref.kind === 'delivery' ? 'deliveryNote' : 'returnNote'
       const title = await inPaperLanguage(language, (words) => documentName(words, slot))
       const renter = rental.renter_name?.trim() || rental.name?.trim()
-      const name = [title, renter, data.day].filter(Boolean).join('_').replace(/\s+/g, '_')
+      const name = paperFileName({ name: renter }, title, data.day)
       const { status } = await saveFile(file, `${name}.pdf`)
       await keepThumbnail(rental, ref.noteId ? `${slot}:${ref.noteId}` : slot, file)
       if (status === 'saved') {

@@ -5,7 +5,7 @@ import { useTranslation } from '@/i18n'
 import { Button, Checkbox, Dialog, InlineErrorMessage, PdfPages } from '@/shared/components'
 import { Spinner } from '@/shared/components/Spinner'
 import { useToast } from '@/shared/contexts/ToastContext'
-import { exportedFileName } from '@/shared/utils/formatExportFilename'
+import { paperFileName } from '@/shared/utils/formatExportFilename'
 import { saveFile } from '@/shared/utils/io/saveFile'
 import type { Project } from '@/types'
 import { useBriefing } from './useBriefing'
@@ -31,7 +31,7 @@ export function BriefingForm({ project, choice, onClose }: BriefingFormProps) {
 
   const save = async () => {
     if (!briefing) return
-    const name = exportedFileName(`{projectName} ${t('briefing.title', 'Briefing')} {date}`, project)
+    const name = paperFileName(project, t('briefing.title', 'Briefing'))
     try {
       const { status } = await saveFile(briefing.blob, `${name}.pdf`)
       if (status === 'cancelled') return
