@@ -11,7 +11,7 @@ const mostPixels = 50_000_000
 
 /** The first picture of a TIFF, which no browser draws. Throws for kinds that can't be read, and for damaged ones. */
 export async function readTiff(file: Uint8Array): Promise<TiffPicture> {
-  const { decode, decodeImage, toRGBA8 } = await import('utif2')
+  const { decode, decodeImage, toRGBA8 } = (await import('utif2')).default
   const bytes = file.slice().buffer
   const picture = decode(bytes)[0]
   const [width, height] = [picture?.t256, picture?.t257].map((side) => Number(Array.isArray(side) && side[0]))

@@ -75,7 +75,9 @@ async function redraw(bytes: Uint8Array, { type }: PictureFacts, pixelWidth: num
     context.drawImage(whole, 0, 0, width, height)
     const isPhoto = type === 'image/jpeg' || type === 'image/bmp'
     const file = await canvas.convertToBlob({ type: isPhoto ? 'image/jpeg' : 'image/png', quality: 0.88 })
-    return { bytes: new Uint8Array(await file.arrayBuffer()), type: file.type, size: whole }
+    // A closed picture has no size any more.
+    const size = { width: whole.width, height: whole.height }
+    return { bytes: new Uint8Array(await file.arrayBuffer()), type: file.type, size }
   } finally {
     whole.close()
   }
