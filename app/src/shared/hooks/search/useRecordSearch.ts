@@ -11,10 +11,15 @@ import { useTranslation } from '@/i18n'
 import { SearchKindsContext } from '@/shared/contexts/registries'
 import { devicesById, useLibraryDevices } from '../device/useLibraryDevices'
 
+interface SearchedNow extends Searched {
+  /** Whether the devices of the catalogue are among it: until then, nobody can say that nothing fits. */
+  isComplete: boolean
+}
+
 /** What can be searched now; null while its code is fetched. */
-export function useSearched(): Searched | null {
+export function useSearched(): SearchedNow | null {
   const { t, locale } = useTranslation()
-  const { devices } = useLibraryDevices()
+  const { devices, isLoading } = useLibraryDevices()
   const loadKinds = use(SearchKindsContext)
   const [kinds, setKinds] = useState<readonly SearchKind[] | null>(null)
   const [error, setError] = useState<unknown>(null)
@@ -26,20 +31,25 @@ export function useSearched(): Searched | null {
     () =>
       kinds && {
         kinds,
+        isComplete: !isLoading,
         locale,
         surroundings: { t, devices, deviceById: (id) => devicesById(devices).get(id ?? '') },
       },
-    [kinds, locale, t, devices],
+    [kinds, locale, t, devices, isLoading],
   )
 }
 
 /**
  * Searches all records while somebody types, and again when one of them changes. Until a new answer is there the last one
- * stays; `isSettled` says whether it belongs to this query.
+ * stays; `isSettled` says whether it is the last word on this query.
  */
-export function useRecordSearch(searched: Searched | null, query: string, { isLiteral = false } = {}) {
+export function useRecordSearch(searched: SearchedNow | null, query: string, { isLiteral = false } = {}) {
   const memory = useMemory(true)
-  const [found, setFound] = useState<{ answer: SearchAnswer; isLiteral: boolean } | null>(null)
+  const [found, setFound] = useState<{
+    answer: SearchAnswer
+    isLiteral: boolean
+    isComplete: boolean
+  } | null>(null)
   const [error, setError] = useState<unknown>(null)
   // biome-ignore lint/correctness/useExhaustiveDependencies: records that changed are a reason to search again
   useEffect(() => {
@@ -51,7 +61,7 @@ export function useRecordSearch(searched: Searched | null, query: string, { isLi
         const answer = await searchRecords(query, searched, signal, { isLiteral })
         signal.throwIfAborted()
         // Further letters come before drawing what was found.
-        startTransition(() => setFound({ answer, isLiteral }))
+        startTransition(() => setFound({ answer, isLiteral, isComplete: searched.isComplete }))
       } else {
         setFound(null)
         await prepareSearch(searched, signal)
@@ -64,6 +74,6 @@ export function useRecordSearch(searched: Searched | null, query: string, { isLi
   if (error) throw error
   return {
     answer: found?.answer ?? null,
-    isSettled: found?.answer.asked === query.trim() && found.isLiteral === isLiteral,
+    isSettled: found?.answer.asked === query.trim() && found.isLiteral === isLiteral && found.isComplete,
   }
 }
