@@ -23,7 +23,7 @@ const words: readonly [Department, RegExp][] = [
   ['sound', /\b(sound|audio|boom|ton|tonmeister|tonassistenz|mixer|angler)/i],
   [
     'camera',
-    /photography|\b(camera|kamera|dop|dp|[123](st|nd|rd)? ?ac|focus|clapper|dit|data|steadicam|gimbal|drone|drohne|loader|video|vtr|bildgestaltung|operator|standfoto|stills?)\b|kamera/i,
+    /photography|\b(camera|kamera|dop|dp|[123](st|nd|rd)? ?ac|focus|clapper|dit|data|steadicam|gimbal|drone|drohne|loader|video|vtr|bildgestaltung|operator|standfoto|stills?)\b|kamera|materialass|setfoto/i,
   ],
   [
     'light',
