@@ -7,7 +7,7 @@ import { isSameName } from '@/shared/utils/shape'
 import { stableId } from '@/shared/utils/stableId'
 import type { CrewMember, Project } from '@/types'
 import { perDiemsAfterCrew } from './perDiems'
-import { dayRateOfTimesheet } from './seeds/days'
+import { type DayRate, dayRateOfTimesheet } from './seeds/days'
 import { type LinePlace, projectDayRateLineToQuoteLine } from './seeds/sourceLines'
 
 /** Id of the timesheet that a project gets for somebody on its quote. */
@@ -50,8 +50,23 @@ function soldBefore(contactId: string | undefined, project: Project, { currency,
   return last && { dayRate: last.crew.dayRate, baseHours: last.crew.baseHours ?? 10 }
 }
 
+interface Engagement extends DayRate {
+  sheet: TimesheetProject
+}
+
 /**
- * Who works on a project for a known rate. The person who writes the quote may only have a timesheet there. A rate in
+ * The engagement that says what a day of its person costs. Of several on one project, as for preparation and shoot, that is
+ * one with a price in the currency of the quote, and the last to begin.
+ */
+function pricedFirst(engagements: readonly Engagement[], currency: string): Engagement | undefined {
+  const rank = (one: Engagement) => Number(one.dayRate > 0) * (one.currency === currency ? 2 : 1)
+  const begun = ({ sheet }: Engagement) => sheet.startDate ?? sheet.created_at ?? ''
+  const [first] = [...engagements].sort((a, b) => rank(b) - rank(a) || compareTexts(begun(b), begun(a)))
+  return first
+}
+
+/**
+ * Who works on a project for a known rate. The person who writes the quote may only have timesheets there. A rate in
  * another currency is left out: somebody has to name it.
  */
 export function crewOfProject(
@@ -60,31 +75,33 @@ export function crewOfProject(
   terms: CrewTerms,
 ): QuoteCrewLine[] {
   const { days, currency, customAgreements } = terms
-  const [sheet] = sheets
-  const own = sheet && dayRateOfTimesheet(sheet, customAgreements)
-  const isForeign = !!own && own.currency !== currency
+  const engagements = sheets.map((sheet) => ({ sheet, ...dayRateOfTimesheet(sheet, customAgreements) }))
+  const isForeign = (one: Engagement | undefined) => !!one && one.currency !== currency
   const known = (project.crew ?? [])
     .filter(({ dayRate }) => Number(dayRate) > 0)
     .map((member): QuoteCrewLine => {
       const { id, contactId, role, name, dayRate, ownLabour } = member
-      const isMe = ownLabour || (!!sheet && isOfSheet(member, sheet))
+      const matching = engagements.filter(({ sheet }) => isOfSheet(member, sheet))
+      const isMe = ownLabour || matching.length > 0
+      const own = isMe ? pricedFirst(matching.length ? matching : engagements, currency) : undefined
       return {
         id,
         ...(contactId && { contactId }),
         role: role || name || '',
-        ...(!(isMe && isForeign) && { dayRate: Number(dayRate) }),
-        baseHours: (isMe && own?.baseHours) || 10,
+        ...(!isForeign(own) && { dayRate: Number(dayRate) }),
+        baseHours: own?.baseHours || 10,
         days: days || 1,
         ...(isMe && { isMe: true, isTimeTracked: true }),
         ...(!ownLabour && soldBefore(contactId, project, terms)),
       }
     })
-  if (!sheet || !own?.dayRate || known.some(({ isMe }) => isMe)) return known
-  const { role, name = '' } = sheet
+  const own = pricedFirst(engagements, currency)
+  if (!own?.dayRate || known.some(({ isMe }) => isMe)) return known
+  const { role, name = '' } = own.sheet
   const me: QuoteCrewLine = {
     id: generateId(),
     role: role || name,
-    ...(!isForeign && { dayRate: own.dayRate }),
+    ...(!isForeign(own) && { dayRate: own.dayRate }),
     baseHours: own.baseHours,
     days: days || 1,
     isMe: true,

@@ -79,8 +79,12 @@ it('counts one person once, and asks for a day rate in another currency', () => 
     rate: { amount: 600, type: 'daily' as const },
     ...more,
   })
-  const crewIn = (more: object) => {
-    const answer = resolveQuoteSeed('project:p', { projects: [project], timesheets: [sheet(more)] }, terms)
+  const crewIn = (...sheets: object[]) => {
+    const answer = resolveQuoteSeed(
+      'project:p',
+      { projects: [project], timesheets: sheets.map(sheet) },
+      terms,
+    )
     return answer.ok ? answer.seed.crewLines : []
   }
   expect(crewIn({})).toMatchObject([{ id: 'ac', dayRate: 480, isMe: true }])
@@ -88,6 +92,16 @@ it('counts one person once, and asks for a day rate in another currency', () => 
   const rate = { amount: 600, type: 'daily', currency: 'CHF' }
   expect(crewIn({ rate })).toMatchObject([{ isMe: true }])
   expect(crewIn({ rate })?.[0]).not.toHaveProperty('dayRate')
+  // Preparation and shoot may have a timesheet each: one of them says what a day costs, whichever comes first.
+  const prep = { role: 'Prep', rate: {} }
+  const shoot = { role: 'DIT', startDate: '2026-03-01' }
+  const travel = { role: 'DIT', startDate: '2026-02-01', rate: { amount: 300, type: 'daily' } }
+  for (const sheets of [
+    [prep, shoot, travel, { rate, role: 'Prep' }],
+    [travel, shoot, prep],
+  ])
+    expect(crewIn(...sheets)).toMatchObject([{ role: 'DIT', dayRate: 600, isMe: true }, { dayRate: 480 }])
+  expect(crewIn(prep, {})).toMatchObject([{ id: 'ac', isMe: true }])
 })
 
 it('charges for a rental the tax that the rental has', () => {
