@@ -127,6 +127,19 @@ export function creationOfNext(rows: unknown, camera?: string, now: Date = new D
   return new Date(Math.max(now.getTime(), (latest || 0) + 1)).toISOString()
 }
 
+/**
+ * Takes that another one has the number of, as where several people log the same camera without a network. None gets
+ * another number by itself: the slate in the picture says which one is right.
+ */
+export function findDoubledTakes(rows: unknown): ReadonlySet<string> {
+  const slates = groupBy(
+    takesIn(rows).filter(({ take }) => trimmedText(take)),
+    ({ date, camera, roll, scene, slate, take }) =>
+      JSON.stringify([date, camera, roll, scene, slate, take].map(cameraKey)),
+  )
+  return new Set([...slates.values()].flatMap((takes) => (takes.length > 1 ? takes.map(({ id }) => id) : [])))
+}
+
 const longestPause = 6 * 3_600_000
 
 /** A night shoot goes on after midnight: as long as no longer pause was made, its takes belong to the day before. */

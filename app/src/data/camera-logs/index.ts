@@ -11,6 +11,7 @@ export {
   cameraKey,
   creationOfNext,
   defaultCameraLogRow,
+  findDoubledTakes,
   groupCameraLogsByDate,
   groupCameraLogsByRoll,
   latestTake,

@@ -87,3 +87,14 @@ it('counts on from the take of a colleague whose clock is ahead', () => {
   fireEvent.click(screen.getByText('Log take 3'))
   expect(screen.queryByText('Log take 4')).not.toBeNull()
 })
+
+it('keeps and marks takes that several people have logged under one number without a network', async () => {
+  open('night', [take, { ...take, id: 'b', camera: 'B' }])
+  expect(screen.queryByText('Number twice')).toBeNull()
+  await edit((rows) => [...rows, { ...take, id: 'three' }, { ...take, id: 'four', camera: 'a ' }])
+  expect([takes()?.length, screen.getAllByText('Number twice').length]).toEqual([4, 3])
+  await edit((rows) =>
+    rows.map((row) => (row.id === 'b' || row.id === 'two' ? row : { ...row, take: row.id })),
+  )
+  expect(screen.queryByText('Number twice')).toBeNull()
+})

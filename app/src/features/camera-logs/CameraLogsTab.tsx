@@ -6,6 +6,7 @@ import {
   collectCameraLogSuggestions,
   defaultCameraLogRow,
   filterCameraLogs,
+  findDoubledTakes,
   groupCameraLogsByDate,
   latestTake,
   noCameraLogFilter,
@@ -63,6 +64,7 @@ function CameraLogs({ project }: { project: Project }) {
 
   const shown = useMemo(() => filterCameraLogs(rows, filter, locale), [rows, filter, locale])
   const isFiltered = shown !== rows
+  const doubled = useMemo(() => findDoubledTakes(rows), [rows])
   const days = useMemo(() => groupCameraLogsByDate(shown), [shown])
   const columns = useMemo(() => resolveCameraLogColumns(cameraLogView), [cameraLogView])
   const letters = cameraLettersOf(project)
@@ -138,6 +140,7 @@ function CameraLogs({ project }: { project: Project }) {
                 isOpen={folds[day.date] ?? (index === 0 || isFiltered)}
                 onToggle={(open) => setFolds((current) => ({ ...current, [day.date]: open }))}
                 newId={newId}
+                doubled={doubled}
                 canEdit={canEdit}
                 onOpen={openRow}
                 onCircle={logs.circle}

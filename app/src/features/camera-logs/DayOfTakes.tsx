@@ -25,10 +25,12 @@ interface DayOfTakesProps extends TakeActions {
   onToggle: (open: boolean) => void
   /** The take that was logged last. */
   newId: string | null
+  /** Takes that another one has the number of. */
+  doubled: ReadonlySet<string>
 }
 
 /** One shooting day by camera and roll: cards on phones, else a table. */
-export function DayOfTakes({ day, columns, isOpen, onToggle, newId, ...actions }: DayOfTakesProps) {
+export function DayOfTakes({ day, columns, isOpen, onToggle, newId, doubled, ...actions }: DayOfTakesProps) {
   const { t, tPlural, locale } = useTranslation()
   const isPhone = useMediaQuery('(max-width: 767px)')
   const { date, rows } = day
@@ -55,7 +57,13 @@ export function DayOfTakes({ day, columns, isOpen, onToggle, newId, ...actions }
                 </h3>
                 <ul>
                   {takes.map((row) => (
-                    <TakeCard key={row.id} row={row} isNew={row.id === newId} {...actions} />
+                    <TakeCard
+                      key={row.id}
+                      row={row}
+                      isNew={row.id === newId}
+                      isDoubled={doubled.has(row.id)}
+                      {...actions}
+                    />
                   ))}
                 </ul>
               </section>
@@ -67,6 +75,7 @@ export function DayOfTakes({ day, columns, isOpen, onToggle, newId, ...actions }
             columns={columns}
             rows={cameras.flatMap(({ rolls }) => rolls.flatMap((roll) => roll.rows))}
             newId={newId}
+            doubled={doubled}
             {...actions}
           />
         ))}

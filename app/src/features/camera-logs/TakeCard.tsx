@@ -6,17 +6,21 @@ import { IconButton } from '@/shared/components'
 import { classNames } from '@/shared/utils/classNames'
 import { CircleButton } from './CircleButton'
 import type { TakeActions } from './DayOfTakes'
+import { DoubledMark } from './DoubledMark'
 import './TakeCard.css'
 
 interface TakeCardProps extends TakeActions {
   row: CameraLogRow
   isNew: boolean
+  /** Another take has its number. */
+  isDoubled: boolean
 }
 
 /** A take on phones: what the slate says, below it how it was shot. */
 export const TakeCard = memo(function TakeCard({
   row,
   isNew,
+  isDoubled,
   canEdit,
   onOpen,
   onCircle,
@@ -50,6 +54,11 @@ export const TakeCard = memo(function TakeCard({
         </span>
         {details.some(Boolean) && (
           <small className="secondary narrow clip">{details.filter(Boolean).join(' · ')}</small>
+        )}
+        {isDoubled && (
+          <span>
+            <DoubledMark />
+          </span>
         )}
         {notes && <small className="secondary notes">{notes}</small>}
       </button>

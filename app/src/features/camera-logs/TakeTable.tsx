@@ -8,6 +8,7 @@ import { formatDate } from '@/shared/utils/dates'
 import { CameraMark } from './CameraMark'
 import { CircleButton } from './CircleButton'
 import type { TakeActions } from './DayOfTakes'
+import { DoubledMark } from './DoubledMark'
 import './TakeTable.css'
 
 interface TakeTableProps extends TakeActions {
@@ -15,6 +16,8 @@ interface TakeTableProps extends TakeActions {
   columns: readonly ShownColumn[]
   rows: readonly CameraLogRow[]
   newId: string | null
+  /** Takes that another one has the number of. */
+  doubled: ReadonlySet<string>
 }
 
 /** The takes of a day where there is room for their columns. */
@@ -23,6 +26,7 @@ export function TakeTable({
   columns,
   rows,
   newId,
+  doubled,
   canEdit,
   onOpen,
   onCircle,
@@ -34,7 +38,12 @@ export function TakeTable({
       if (id === 'circled') return <CircleButton {...{ row, canEdit, onCircle }} />
       if (id === 'camera') return <CameraMark letter={row.camera} />
       if (id === 'date') return formatDate(row.date)
-      return id === 'take' ? <b>{row.take}</b> : row[id]
+      if (id !== 'take') return row[id]
+      return (
+        <>
+          <b>{row.take}</b> {doubled.has(row.id) && <DoubledMark />}
+        </>
+      )
     }
     const menu: Column<CameraLogRow> = {
       id: 'menu',
@@ -60,7 +69,7 @@ export function TakeTable({
         ),
       ...(canEdit ? [menu] : []),
     ]
-  }, [columns, t, canEdit, onCircle, onMenu])
+  }, [columns, t, canEdit, onCircle, onMenu, doubled])
   return (
     <div className="take-table">
       <Table label={label} columns={shown} rows={rows} onOpen={onOpen} currentId={newId} />
