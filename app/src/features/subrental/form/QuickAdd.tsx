@@ -7,6 +7,7 @@ import { formatSum } from '@/shared/components/sales'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { isBeginningOf, splitTypedName } from '@/shared/utils/countedName'
 import { rankMatches } from '@/shared/utils/searchUtils'
+import { whenLeft } from '@/shared/utils/whenLeft'
 import type { NewLine } from './lineEdits'
 import type { ListedGear, OwnGearOffer } from './useOwnGearOffer'
 
@@ -70,11 +71,21 @@ export function QuickAdd({ offer, group, input, onAdd, onPick, onAddGroup, onDon
     onAdd(line)
     setText('')
   }
+  const addGear = ({ item }: GearSuggestion) =>
+    add(offer.lineOf(item, isBeginningOf(text, item.__title) ? 1 : quantity))
+  const addTyped = () => add({ name: wanted.trim(), quantity, price: 0 })
+  /** As Enter would take it. */
+  const keepTyped = () => {
+    const [meant] = suggestions
+    if (meant) addGear(meant)
+    else if (wanted.trim()) addTyped()
+  }
   const label = group
     ? t('subrentals.form.addTo', 'Add gear to {group}', { group })
     : t('subrentals.form.add', 'Add gear, such as “2 Tarn K6”')
   return (
-    <div className="subrental-add">
+    // biome-ignore lint/a11y/noStaticElementInteractions: hears the field in it
+    <div className="subrental-add" onBlur={whenLeft(keepTyped)}>
       <Plus aria-hidden="true" />
       <TypeaheadInput
         ref={input}
@@ -91,8 +102,8 @@ export function QuickAdd({ offer, group, input, onAdd, onPick, onAddGroup, onDon
           }),
         })}
         onChange={setText}
-        onSelect={({ item }) => add(offer.lineOf(item, isBeginningOf(text, item.__title) ? 1 : quantity))}
-        onSubmit={() => (wanted.trim() ? add({ name: wanted.trim(), quantity, price: 0 }) : onDone())}
+        onSelect={addGear}
+        onSubmit={() => (wanted.trim() ? addTyped() : onDone())}
       />
       <IconButton
         variant="default"

@@ -6,6 +6,7 @@ import { useTranslation } from '@/i18n'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { isComposing } from '@/shared/utils/isComposing'
 import { currencyUnit } from '@/shared/utils/readAmount'
+import { whenLeft } from '@/shared/utils/whenLeft'
 import { Button, Dialog, type Suggestion, TypeaheadInput } from '..'
 import { formatSum } from './figures'
 import { LineFields } from './LineFields'
@@ -130,6 +131,13 @@ export function LineTable({
     setOpenId(line.id)
   }
   const addTyped = () => text.trim() && add({})
+  /** The line that was typed, without leading on to its fields. */
+  const keepTyped = () => {
+    const description = text.trim()
+    if (!description) return
+    onEdit?.(addLine(newLine({ ...defaults, unit: unitOf(description), description })))
+    setText('')
+  }
   const actions = typeof otherActions === 'function' ? otherActions(add) : otherActions
   /** They open dialogs of the page, and the sheet of a new line gives way to those. */
   const leadsElsewhere = typeof otherActions !== 'function' && !!otherActions
@@ -309,7 +317,8 @@ export function LineTable({
         />
       </div>
       {onEdit && !isPhone && (
-        <div className="sales-line add">
+        // biome-ignore lint/a11y/noStaticElementInteractions: hears the field in it
+        <div className="sales-line add" onBlur={whenLeft(keepTyped)}>
           <Plus aria-hidden="true" />
           <TypeaheadInput
             bare

@@ -70,6 +70,29 @@ it('takes lines by keyboard alone, and shows their total while somebody types', 
   expect(names()).toBe('Day')
 })
 
+it('keeps a line that was typed and never added, whichever way somebody goes on', async () => {
+  const { keyboard, click } = userEvent.setup()
+  const seen: string[] = []
+  render(
+    <>
+      <Paper />
+      <button type="button" onClick={() => seen.push(names())}>
+        Finalize
+      </button>
+    </>,
+  )
+  const field = screen.getByPlaceholderText('Type a line')
+  await click(field)
+  await keyboard('Crane hours')
+  await click(screen.getByText('Finalize'))
+  expect(seen).toEqual(['Day,Crane hours'])
+  expect(lines[1]).toMatchObject({ unit: 'hour', quantity: 1 })
+  expect(field).toHaveValue('')
+  await click(field)
+  await keyboard('Van{Tab}{Tab}')
+  expect(names()).toBe('Day,Crane hours,Van')
+})
+
 it('takes the unit that the name of a new line says, until somebody chooses one', async () => {
   const { keyboard, click } = userEvent.setup()
   render(<Paper />)
