@@ -5,7 +5,7 @@ const names = `
   isPrintUnavailable makeDocument minus networkStatus Notice paperSizes parseUrl parts PasswordField pdfWorkers
   pendingFile people pickAndWrite plus printHtml projectColors projectSummary quantity randomToken readAmount
   readBlobAsDataUrl records rotate-ccw saveFile savesAtOnce scheduleSpan Segmented Slate sliders-horizontal Stepper
-  Tape TextField trash typeOnward units useBackToClose useDocumentExport useEscapeToClose useGrowingText useIsNear
+  Tape TextField trash typeOnward typing units useBackToClose useDocumentExport useEscapeToClose useGrowingText useIsNear
   useListedGear useOfflineReason useOnlineStatus usePopupMotion useRangeSelection useSearchParamsState useSwipeToClose
   wrench
 `

@@ -12,7 +12,7 @@ const modules = `
   overtimeConditionsSync parseUrl pdfWorkers people pickAndWrite printHtml projectActions projectColors projectNaming
   projectSummary quantity queryClient randomToken rateRules readAmount readBlobAsDataUrl saveFile savesAtOnce
   scheduleSpan sectionNames stageLabel tours/index typeOnward units useBackToClose useDocumentExport useEscapeToClose
-  useFolders useGrowingText useInitialLoad useIsNear useMutation useOfflineReason useOnlineStatus usePopupMotion
+  useFolders useGrowingText useInitialLoad useIsNear useMutation useOfflineReason useOnlineStatus useOwnPresses usePopupMotion
   useQuery useRangeSelection useSearchParamsState useSwipeToClose useTourOffer
 `
 const ofLightPages = new RegExp(`/(${anyOf(modules)}\\.tsx?|pdf\\.worker\\.ts\\?.*)$`)
@@ -35,6 +35,17 @@ const scriptOf = (id: string) => (/\/shared\/(components|hooks|contexts)\//.test
  * milliseconds, on every page. Other packages stay apart, since customers need little of them.
  */
 export const sharedScripts = [
+  // A few bytes each, for whatever has a text field: as many files would cost the first visit more than they hold.
+  {
+    name: 'typing',
+    test: /\/src\/shared\/(contexts\/(inDraft|savesAtOnce)|utils\/isComposing)\.ts$/,
+    includeDependenciesRecursively: false,
+  },
+  {
+    name: 'list-icons',
+    test: /\/lucide-react\/dist\/esm\/icons\/(archive|arrow-up-down|folder|sliders-horizontal|trash)\.mjs$/,
+    includeDependenciesRecursively: false,
+  },
   {
     name: 'dialogs',
     test: /\/src\/app\/(modals\/\w+|layout\/MoreSheet)\.tsx$/,

@@ -29,18 +29,24 @@ const state = loadAppState(textsReady)
 const preload = () => preloadScreen(location.pathname)
 // In a transition React waits for the page's code, which is there, instead of showing its placeholder.
 const show = (page: ReactNode) => startTransition(() => root.render(<StrictMode>{page}</StrictMode>))
-const shown = Promise.all([state.then(preload), preload(), withinLimit(followAccount())]).then(
-  () => {
-    show(<App />)
-    runStartTasks()
-  },
-  async (error) => {
-    // Customers with a link read nothing that rests on this device.
-    if (isCustomerRoute(location.pathname)) return show(<App />)
-    const { UnopenedState } = await import('./app/boot/UnopenedState')
-    show(<UnopenedState error={error} />)
-  },
-)
+/** Says why the saved data isn't there, or that nothing is known of it: then it may still come. */
+const tellUnopened = async (error?: Error) => {
+  // Customers with a link read nothing that rests on this device.
+  if (isCustomerRoute(location.pathname)) return show(<App />)
+  const { UnopenedState } = await import('./app/boot/UnopenedState')
+  if (error || isSilent) show(<UnopenedState error={error} />)
+}
+let isSilent = true
+const heard = () => {
+  isSilent = false
+}
+state.then(heard, heard)
+// Some browsers never answer, such as while another window holds the data: the first picture would stay for ever.
+setTimeout(() => isSilent && void tellUnopened(), 15_000)
+const shown = Promise.all([state.then(preload), preload(), withinLimit(followAccount())]).then(() => {
+  show(<App />)
+  runStartTasks()
+}, tellUnopened)
 // After the first screen, and also without one: a newer version may mend what keeps it away. Customers with a link need
 // no copy of the application on their phone.
 const startUpdates = async () => (await import('./app/updates')).startUpdates()

@@ -5,14 +5,31 @@ import { isChunkFailure } from '@/shared/utils/lazyWithRetry'
 import { reloadApp } from '@/shared/utils/reloadApp'
 import { ErrorDetails } from '../routes/PageFailure'
 
-/** In place of everything when the saved data is there and can't be opened: an empty application would look like a loss. */
-export function UnopenedState({ error }: { error: Error }) {
+/**
+ * In place of everything when the saved data is there and can't be opened: an empty application would look like a loss.
+ * Without an error the browser has not answered yet, and the application follows as soon as it does.
+ */
+export function UnopenedState({ error }: { error?: Error | undefined }) {
   const { t } = useTranslation()
   useEffect(() => {
     const reload = () => reloadApp()
     window.addEventListener('online', reload)
     return () => window.removeEventListener('online', reload)
   }, [])
+  if (!error) {
+    return (
+      <main className="grid min-h-dvh">
+        <ErrorState
+          title={t('storage.silent', 'Your browser does not open your data')}
+          description={t(
+            'storage.silentMessage',
+            'Close all other windows of Kelvora. If nothing happens, restart the browser. Keep its website data: your projects are in it.',
+          )}
+          primaryAction={{ label: t('errors.modal.refresh', 'Refresh page'), onClick: () => reloadApp() }}
+        />
+      </main>
+    )
+  }
   const isAway = isChunkFailure(error)
   return (
     <main className="grid min-h-dvh">
