@@ -68,7 +68,7 @@ export function PostingDialog({ posting, onClose }: PostingDialogProps) {
       actions={
         <>
           {posted.length > 0 && (
-            <Button variant="quiet" onClick={remove}>
+            <Button data-careful variant="quiet" onClick={remove}>
               {t('assets.posting.remove', 'Remove AfA')}
             </Button>
           )}

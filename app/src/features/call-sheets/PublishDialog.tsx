@@ -139,7 +139,13 @@ export function PublishDialog({
       actions={
         <>
           {published && (
-            <Button icon={Link2Off} disabled={isBusy} disabledReason={reason} onClick={() => void takeDown()}>
+            <Button
+              data-careful
+              icon={Link2Off}
+              disabled={isBusy}
+              disabledReason={reason}
+              onClick={() => void takeDown()}
+            >
               {t('callSheet.publish.takeDown', 'Take down')}
             </Button>
           )}

@@ -165,6 +165,7 @@ export function EntryPanel({ row, entries, onEdit, onOpen, onClose }: EntryPanel
       )}
       <ConfirmDialog
         isOpen={asked === 'lock'}
+        isBinding
         title={t('kassenbuch.lock.title', 'Lock entry {number}?', { number: row.belegNr })}
         message={t('kassenbuch.lock.text', 'After that nobody can change it. Only a reversal corrects it.')}
         confirmText={t('kassenbuch.lock.action', 'Lock')}

@@ -146,6 +146,7 @@ export function ContractEditor({ contract, links, onClose }: ContractEditorProps
       )}
       <ConfirmDialog
         isOpen={change !== null}
+        isBinding
         title={
           isSigned
             ? t('contracts.reopen.title', 'Change a signed contract?')

@@ -87,6 +87,7 @@ export function WriteLetters({ selected, onDone }: WriteLettersProps) {
       </Button>
       <ConfirmDialog
         isOpen={isAsking}
+        isBinding
         busy={isBusy}
         title={tPlural('dunning.bulk.title', ready.length, {
           one: 'Write {count} letter',

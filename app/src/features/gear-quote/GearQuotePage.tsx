@@ -191,6 +191,7 @@ function AnswerButtons({ token, title, expiresAt, onAnswered }: AnswerButtonsPro
       {asked !== null && (
         <ConfirmDialog
           isOpen
+          isBinding
           title={asked ? title : t('gearRequest.page.declineTitle', 'Decline this quote?')}
           message={t('gearRequest.page.once', 'This link takes one answer.')}
           confirmText={asked ? t('gearRequest.agree', 'Accept quote') : t('gearRequest.decline', 'Decline')}

@@ -156,6 +156,7 @@ export default function DeliveryNotesRoute() {
       {step?.name === 'finalize' && <FinalizeNote note={step.note} onClose={close} />}
       <ConfirmDialog
         isOpen={step?.name === 'deliver' || step?.name === 'return'}
+        isBinding
         title={step?.name === 'return' ? back : deliver}
         message={
           step?.name === 'return'

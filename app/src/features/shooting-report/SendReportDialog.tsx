@@ -61,6 +61,7 @@ export function SendReportDialog({ day, name, onClose }: SendReportDialogProps) 
         <>
           {sent && (
             <Button
+              data-careful
               icon={Link2Off}
               disabled={isBusy}
               disabledReason={reason}

@@ -11,6 +11,8 @@ interface ConfirmDialogProps {
   confirmText?: string
   cancelText?: string
   isDestructive?: boolean
+  /** Sends, books or agrees to something for good: Enter at once must not have done that. */
+  isBinding?: boolean
   /** The action runs; the dialog waits. */
   busy?: boolean
   onConfirm: () => void
@@ -26,6 +28,7 @@ export function ConfirmDialog({
   confirmText,
   cancelText,
   isDestructive = false,
+  isBinding = false,
   busy = false,
   onConfirm,
   onCancel,
@@ -42,7 +45,7 @@ export function ConfirmDialog({
       description={message}
       width={440}
       role="alertdialog"
-      initialFocus={isDestructive ? safeChoice : action}
+      initialFocus={isDestructive || isBinding ? safeChoice : action}
       actions={
         <>
           <Button ref={safeChoice} onClick={onCancel} disabled={busy}>

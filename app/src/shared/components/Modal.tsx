@@ -58,8 +58,8 @@ export function Modal({
 }: ModalProps) {
   const popup = useRef<HTMLDivElement>(null)
   const layer = useClosingMotion()
-  const ownPresses = useOwnPresses()
   const isShown = useOpensAfterMount(isOpen)
+  const ownPresses = useOwnPresses(isShown)
   const latestClose = useRef(onClose)
   useLayoutEffect(() => {
     latestClose.current = onClose
@@ -75,8 +75,9 @@ export function Modal({
     const first =
       keepsKeyboardClosed && window.matchMedia('(pointer: coarse)').matches
         ? 'footer [type="submit"]'
-        : // The close button in the head stands first, and is passed over. So is whatever is off: it takes no focus.
-          `.ui-dialog-body ${fields}, footer button:not(:disabled)`
+        : // The close button in the head stands first, and is passed over. So is whatever is off: it takes no focus. And so
+          // is what ends or decides something: Enter at once must not do that unread.
+          `.ui-dialog-body ${fields}, footer button:not(:disabled, [data-careful])`
     const all = [...(popup.current?.querySelectorAll<HTMLElement>(first) ?? [])]
     // A notice only offers something on the way, such as to throw away what was typed: Enter must not take it.
     return all.find((one) => !one.closest('.ui-notice')) ?? all[0] ?? true

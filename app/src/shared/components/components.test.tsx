@@ -95,9 +95,22 @@ it('a dangerous question starts at the safe answer', async () => {
   expect(confirm).not.toHaveBeenCalled()
 })
 
-it('a dialog takes no press that began on the button which opened it', async () => {
+it('a dialog takes only presses that began in it, and their rest', async () => {
   const confirm = vi.fn()
-  render(<ConfirmDialog isOpen title="Send it?" confirmText="Send" onConfirm={confirm} onCancel={ignore} />)
+  const below = vi.fn()
+  const page = (isOpen: boolean) => (
+    <>
+      <Button onClick={below}>Below</Button>
+      <ConfirmDialog
+        {...{ isOpen }}
+        title="Send it?"
+        confirmText="Send"
+        onConfirm={confirm}
+        onCancel={ignore}
+      />
+    </>
+  )
+  const { rerender } = render(page(true))
   const send = await screen.findByText('Send')
   fireEvent.click(send, { detail: 2 })
   expect(fireEvent.keyDown(send, { key: 'Enter', repeat: true })).toBe(false)
@@ -105,6 +118,26 @@ it('a dialog takes no press that began on the button which opened it', async () 
   fireEvent.click(send, { detail: 1 })
   fireEvent.click(send, { detail: 2 })
   expect(confirm).toHaveBeenCalledTimes(2)
+  rerender(page(false))
+  fireEvent.click(screen.getByText('Below'), { detail: 2 })
+  expect(below).not.toHaveBeenCalled()
+  fireEvent.click(screen.getByText('Below'), { detail: 1 })
+  expect(below).toHaveBeenCalledOnce()
+})
+
+it('begins with nothing that ends or decides something', async () => {
+  const actions = (
+    <>
+      <Button data-careful>Withdraw link</Button>
+      <Button>Copy link</Button>
+    </>
+  )
+  render(
+    <Dialog isOpen title="Report" onClose={ignore} actions={actions}>
+      The crew reads it.
+    </Dialog>,
+  )
+  await waitFor(() => expect(screen.getByText('Copy link')).toHaveFocus())
 })
 
 it('a prompt sends only a text that fits', async () => {

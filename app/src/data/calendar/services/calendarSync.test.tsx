@@ -52,6 +52,11 @@ test('the queue goes out in fives, keeps what is added meanwhile, and gives up a
   expect(await sending).toMatchObject({ processed: 12 })
   expect([Math.max(...running), queued()]).toEqual([5, ['new 0']])
 
+  for (const status of [0, 503]) {
+    upsert.mockResolvedValue({ error: { message: 'Failed to fetch' }, status })
+    await processQueuedCalendarEvents()
+    expect(queued()).toEqual(['new 0']) // nothing was tried
+  }
   upsert.mockResolvedValue({ error: { message: 'no' } })
   for (const expected of [['new 1'], ['new 2'], ['new 3']]) {
     await Promise.all([processQueuedCalendarEvents(), processQueuedCalendarEvents()])

@@ -3,6 +3,7 @@ import { consentMirror } from '@/data/auth'
 import { needBackendClient } from '@/data/backendClient'
 import type { CalendarEvent } from '@/data/records/calendarEvents'
 import { SYNC_EVENTS, SYNC_STATUS, syncEngine, syncEngineState } from '@/data/sync'
+import { isPutOff } from '@/data/sync/outbox/classifySyncError'
 import { reportError } from '@/shared/services/logger'
 import { getSetting, setSetting } from '@/shared/services/settings'
 import { messageOf, nowIso } from '@/shared/utils/plain'
@@ -37,18 +38,21 @@ export const canSendEvents = (): boolean => readyUid() !== null
 
 const openTable = async () => (await needBackendClient()).from(table)
 
+/** Answers what has gone wrong; null for nothing. */
 async function write(
-  work: () => PromiseLike<{ error: { message: string } | null }>,
+  work: () => PromiseLike<{ error: { message: string } | null; status?: number }>,
   message: string,
   source: string,
-): Promise<string | null> {
+): Promise<Exclude<CalendarSyncResult, { success: true }> | null> {
   try {
-    const { error } = await work()
+    const { error, status } = await work()
+    // The client library answers 0 where the server can't be reached.
+    if (error && (status === 0 || isPutOff({ ...error, status }))) return offline
     if (error) throw new Error(error.message)
     return null
   } catch (error) {
     reportError({ message, error, source: `calendarSync.${source}` })
-    return messageOf(error)
+    return { success: false, error: messageOf(error) }
   }
 }
 
@@ -77,12 +81,12 @@ export async function syncCalendarEvent(event: CalendarEvent): Promise<CalendarS
   }
   // A column that is left out keeps what stands there.
   const known = Object.fromEntries(Object.entries(row).filter(([, value]) => (value ?? null) !== null))
-  const error = await write(
+  const failure = await write(
     async () => (await openTable()).upsert(known as never, { onConflict: 'user_id,id' }),
     'Calendar sync failed',
     'syncCalendarEvent',
   )
-  if (error) return { success: false, error }
+  if (failure) return failure
   syncEngine.eventTarget.dispatchEvent(
     new CustomEvent(SYNC_EVENTS.CALENDAR_SYNCED, { detail: { eventId: event.id, operation: 'upsert' } }),
   )
@@ -92,13 +96,13 @@ export async function syncCalendarEvent(event: CalendarEvent): Promise<CalendarS
 export async function deleteCalendarEvent(id: string): Promise<CalendarSyncResult> {
   const uid = readyUid()
   if (!uid) return offline
-  const error = await write(
+  const failure = await write(
     async () =>
       (await openTable()).update({ deleted: true, updated_at: nowIso() }).eq('id', id).eq('user_id', uid),
     'Failed to delete calendar event',
     'deleteCalendarEvent',
   )
-  return error ? { success: false, error } : { success: true }
+  return failure ?? { success: true }
 }
 
 export interface CalendarEventRow {
@@ -198,10 +202,10 @@ async function drain(): Promise<QueueResult> {
       queue.slice(start, start + atOnce).map(async (entry) => {
         if (entry.retryCount >= mostTries)
           return failed.push({ id: entry.event.id, error: 'Max retries exceeded' })
-        const { success } = await syncCalendarEvent(entry.event)
-        return success
-          ? ++processed
-          : remaining.push({ event: entry.event, retryCount: entry.retryCount + 1 })
+        const answer = await syncCalendarEvent(entry.event)
+        if (answer.success) return ++processed
+        // Without a network nothing was tried: an event that was deleted on the way would stay in its feed.
+        return remaining.push('offline' in answer ? entry : { ...entry, retryCount: entry.retryCount + 1 })
       }),
     )
   }

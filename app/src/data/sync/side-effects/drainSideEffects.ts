@@ -2,7 +2,7 @@ import { dayMs } from '@common/wallTime'
 import { isUnfit } from '@/data/cloud-storage/isUnfit'
 import { eventBus } from '@/shared/services/eventBus'
 import { reportWarn } from '@/shared/services/logger'
-import { classifySyncError } from '../outbox/classifySyncError'
+import { classifySyncError, isPutOff } from '../outbox/classifySyncError'
 import { noteUpload } from '../serverRoom'
 import type { SideEffect } from '../syncDatabase'
 import { syncDb } from '../syncDb'
@@ -41,12 +41,6 @@ function isUnreachable(error: unknown): boolean {
   const { kind, message } = classifySyncError(error)
   return kind === 'full' || noAnswer.test(message)
 }
-
-/** Answers of a server that takes no more for now, such as mails to one person in an hour, or that just restarts. */
-const statusesOfNow: readonly (number | null)[] = [429, 502, 503, 504]
-
-/** Whether the same work is taken later, however long that lasts: no try is counted. */
-const isPutOff = (error: unknown) => statusesOfNow.includes(classifySyncError(error).status)
 
 /** Whether the server will never take a file, as when it holds malware. */
 const isRefusal = ({ kind }: SideEffect, error: unknown) =>

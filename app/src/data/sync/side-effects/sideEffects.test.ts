@@ -73,14 +73,18 @@ it('sends a mail once the server takes more of them to one person, however long 
       mail: async () => {
         if (isTooMany) throw new FunctionsHttpError(new Response(null, { status: 429 }))
       },
+      message: async () => {
+        if (isTooMany) throw { code: 'over_request_rate_limit', message: 'Too many ask for this at once.' }
+      },
     },
   }
   await enqueueSideEffect('mail', 'called off')
+  await enqueueSideEffect('message', 'hello')
   for (let minute = 0; minute < 60; minute++) {
     time += 60_000
     await drainSideEffects(ports)
   }
-  expect(await listSideEffects()).toMatchObject([{ retryCount: 0 }])
+  expect(await listSideEffects()).toMatchObject([{ retryCount: 0 }, { retryCount: 0 }])
   isTooMany = false
   await drainSideEffects(ports)
   expect(await listSideEffects()).toEqual([])

@@ -98,7 +98,7 @@ export function DamagePhotos({ model }: { model: DamageReportModel }) {
           actions={
             <>
               {canEdit && (
-                <Button icon={Trash2} onClick={() => remove(open)}>
+                <Button data-careful icon={Trash2} onClick={() => remove(open)}>
                   {t('damageReports.photo.remove', 'Remove photo')}
                 </Button>
               )}

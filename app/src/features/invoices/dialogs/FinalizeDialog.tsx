@@ -200,7 +200,8 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
               )
       }
       summary={facts.filter(Boolean).join(', ')}
-      {...(!missing.length && { initialFocus: action })}
+      // Whoever presses Enter at once must not pass over a warning.
+      {...(!missing.length && !doubts.length && { initialFocus: action })}
       returnsFocus={() => {
         // The field or button that had the focus is gone with the draft.
         const page = isIssued.current && document.querySelector('main')

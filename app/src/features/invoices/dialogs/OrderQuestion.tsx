@@ -24,7 +24,9 @@ export function OrderQuestion({ order, onElse, onClose }: OrderQuestionProps) {
       onClose={onClose}
       actions={
         <>
-          <Button onClick={onElse}>{t('invoices.sold.else', 'Bill something else')}</Button>
+          <Button data-careful onClick={onElse}>
+            {t('invoices.sold.else', 'Bill something else')}
+          </Button>
           <Button variant="primary" onClick={() => void navigate(invoiceOfOrder, { replace: true })}>
             {t('invoices.sold.bill', 'Bill the quote')}
           </Button>

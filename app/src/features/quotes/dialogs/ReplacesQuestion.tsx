@@ -28,8 +28,10 @@ export function ReplacesQuestion({ quote, earlier, onClose }: ReplacesQuestionPr
       onClose={onClose}
       actions={
         <>
-          <Button onClick={answer(keepBothOrders)}>{t('quotes.replaces.both', 'No, both hold')}</Button>
-          <Button variant="primary" onClick={answer(replaceOrder)}>
+          <Button data-careful onClick={answer(keepBothOrders)}>
+            {t('quotes.replaces.both', 'No, both hold')}
+          </Button>
+          <Button data-careful variant="primary" onClick={answer(replaceOrder)}>
             {t('quotes.replaces.yes', 'Yes, replace it')}
           </Button>
         </>

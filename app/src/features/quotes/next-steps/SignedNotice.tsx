@@ -39,6 +39,7 @@ export function SignedNotice({ quote }: { quote: Quote }) {
       </Notice>
       <ConfirmDialog
         isOpen={isAsking}
+        isBinding
         title={remove}
         message={t(
           'quoteSteps.sign.removeText',
