@@ -31,7 +31,7 @@ export function FinalizeDialog({
   const [isBusy, setIsBusy] = useState(false)
   const [problem, setProblem] = useState('')
   const finalize = async () => {
-    if (!hasAgreed || isEmpty) return
+    if (!hasAgreed || isEmpty || isBusy) return
     setIsBusy(true)
     try {
       await run()

@@ -140,3 +140,22 @@ it('saves by itself, at the latest when it closes', async () => {
   expect(save).toHaveBeenCalledExactlyOnceWith({ notes: 'Soft' })
   expect(await screen.findByText('Closed')).toBeInTheDocument()
 })
+
+it('does its work once, however often somebody presses Enter before that is done', async () => {
+  let finish: (isDone: boolean) => void = () => {}
+  const running = new Promise<boolean>((resolve) => {
+    finish = resolve
+  })
+  const submit = vi.fn(() => running)
+  const close = vi.fn()
+  render(
+    <FormDialog form={{ isChanged: false, submit }} title="Add lines" action="Add" onClose={close}>
+      <TextField label="From" value="" onChange={() => {}} />
+    </FormDialog>,
+  )
+  await press('Add')
+  await press('Add')
+  expect(submit).toHaveBeenCalledOnce()
+  finish(true)
+  await waitFor(() => expect(close).toHaveBeenCalledOnce())
+})

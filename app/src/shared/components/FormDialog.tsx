@@ -43,14 +43,22 @@ export function FormDialog({
   const isReadOnly = use(ReadOnly)
   const content = useRef<HTMLDivElement>(null)
 
+  /** Not every form says that it is being saved: a second Enter would add or bill the same once more. */
+  const isRunning = useRef(false)
+
   const save = async (then = () => {}) => {
-    if (isSaving || isReadOnly || disabledReason || action === null) return
+    if (isRunning.current || isSaving || isReadOnly || disabledReason || action === null) return
+    isRunning.current = true
     release()
-    const answer = submit()
-    // Where there is nothing to wait for, the dialog goes with the same press.
-    if (typeof answer === 'boolean' ? answer : await answer) {
-      onClose()
-      return then()
+    try {
+      const answer = submit()
+      // Where there is nothing to wait for, the dialog goes with the same press.
+      if (typeof answer === 'boolean' ? answer : await answer) {
+        onClose()
+        return then()
+      }
+    } finally {
+      isRunning.current = false
     }
     release(false)
     requestAnimationFrame(() => content.current?.querySelector<HTMLElement>('[aria-invalid]')?.focus())
