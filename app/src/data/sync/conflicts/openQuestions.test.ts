@@ -34,6 +34,12 @@ it('asks once about a longer text, with all that was written there', () => {
   expect(uniteTexts('Terms\nmine', 'Terms\ntheirs')).toBe('Terms\nmine\ntheirs')
 })
 
+it('asks once about a value that both have changed again, by what they wrote last', () => {
+  const about = (id: string, mine: number) => question({ id, path: ['total'], mine, theirs: 9 })
+  const changes = addQuestion([about('q', 3)], about('r', 4))
+  expect(changes.map(({ after }) => after)).toEqual([undefined, about('r', 4)])
+})
+
 it('no longer asks about a removed row that somebody else has edited since', () => {
   const sheet = (title: string) => ({ id: 's', title })
   const project = (title: string) => ({ id: 'p', callSheets: [sheet(title)] })

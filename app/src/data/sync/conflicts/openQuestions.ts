@@ -56,21 +56,20 @@ export function toOpenQuestion(record: object | undefined, question: SyncQuestio
 export const uniteTexts = (upper: string, lower: string): string =>
   mergeLines(sharedLines(upper, lower), lower, upper)
 
-/** Adds a question. What an earlier one holds of the same longer text goes along: a text is asked about once. */
+/**
+ * Adds a question. It takes the place of an earlier one about the same value: the person has edited that since. What the
+ * earlier one holds of a longer text goes along.
+ */
 export function addQuestion(questions: readonly SyncQuestion[], question: SyncQuestion): Change[] {
   const { type, entityId, path, id } = question
   const earlier = questions.filter(
     (other) =>
-      isLongText(question) &&
-      other.id !== id &&
-      other.type === type &&
-      other.entityId === entityId &&
-      isEqual(other.path, path),
+      other.id !== id && other.type === type && other.entityId === entityId && isEqual(other.path, path),
   )
   const mine = [...earlier.map((other) => other.mine), question.mine]
     .filter((text) => typeof text === 'string')
     .reduce((upper, lower) => uniteTexts(upper, lower), '')
-  const after = earlier.length ? { ...question, mine } : question
+  const after = earlier.length && isLongText(question) ? { ...question, mine } : question
   return [
     ...earlier.map((other) => ({ key: syncQuestions.key, id: other.id, before: other })),
     { key: syncQuestions.key, id, after },
