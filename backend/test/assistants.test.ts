@@ -242,9 +242,12 @@ test('what an encryption password protects is neither read nor written', async (
     recovery_salt: '',
     recovery_wrapped_dek: '',
   }
+  const quote = { customerName: 'Studio Murmel', lines: [{ description: 'Focus puller' }] }
+  const { id } = await ask('save_quote_draft', quote)
+  expect(await ask('archive', { kind: 'quote', id })).toMatchObject({ archived: true })
   const before = await ask('find', { kind: 'quote' })
   expect((await ben.device.from('encryption_keys').insert(keys)).error).toBeNull()
-  const quote = { customerName: 'Studio Murmel', lines: [{ description: 'Focus puller' }] }
+  expect((await ben.device.from('assistant_removals').select('kind')).data).toEqual([])
   expect(await ask('save_quote_draft', quote)).toContain('ENCRYPTED')
   expect(await ask('find', { kind: 'quote' })).toEqual(before)
 })

@@ -40,6 +40,20 @@ it('asks once about a value that both have changed again, by what they wrote las
   expect(changes.map(({ after }) => after)).toEqual([undefined, about('r', 4)])
 })
 
+it.each([[true], [false]])(
+  'asks about units of a sub-rental only where nobody else decides them: %s',
+  (isLinked) => {
+    const rental = { id: 'i', items: [{ id: 'l', quantity: 9, linked_from_project: isLinked }] }
+    const asked = question({
+      type: 'rentalTransactions',
+      path: ['items', 'l', 'quantity'],
+      mine: 3,
+      theirs: 9,
+    })
+    expect(toOpenQuestion(rental, asked) === null).toBe(isLinked)
+  },
+)
+
 it('no longer asks about a removed row that somebody else has edited since', () => {
   const sheet = (title: string) => ({ id: 's', title })
   const project = (title: string) => ({ id: 'p', callSheets: [sheet(title)] })
