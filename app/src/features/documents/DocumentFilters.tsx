@@ -3,6 +3,7 @@ import { useTranslation } from '@/i18n'
 import { SearchField, Select } from '@/shared/components'
 import { type DocumentFilter, withoutFolder } from './narrowDocuments'
 import { typeName } from './PlaceFields'
+import './DocumentFilters.css'
 
 interface DocumentFiltersProps {
   filter: DocumentFilter
@@ -16,7 +17,7 @@ export function DocumentFilters({ filter, documents, folders, onChange }: Docume
   const { t } = useTranslation()
   const types = [...new Set(documents.map(({ document_type }) => document_type))]
   return (
-    <div className="line mb-3 flex-wrap">
+    <div className="document-filters">
       <SearchField
         className="grow basis-56"
         label={t('documents.search.label', 'Search names and notes')}

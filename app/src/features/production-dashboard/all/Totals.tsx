@@ -1,5 +1,7 @@
+import { roundMoney } from '@common/money'
 import { dayNumber } from '@common/wallTime'
 import type { SpendLimits } from '@/data/analytics'
+import { computeBudgetPlanTotal } from '@/data/budget'
 import { summaryOf } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Scale } from '@/shared/components'
@@ -27,6 +29,7 @@ export function Totals({ productions, counted, limits }: TotalsProps) {
   const sumOf = (figure: (one: Production) => number) => counted.reduce((sum, one) => sum + figure(one), 0)
   const budget = sumOf((one) => one.budget)
   const spent = sumOf((one) => one.spent)
+  const leavesOut = counted.some((one) => roundMoney(computeBudgetPlanTotal(one.project)) > one.budget)
   const unit = Math.max(budget, spent) >= 10_000 ? 1000 : 1
   const countIn = (stage: Production['stage']) => productions.filter((one) => one.stage === stage).length
   const shooting = countIn('shooting')
@@ -99,6 +102,8 @@ export function Totals({ productions, counted, limits }: TotalsProps) {
                   percent: Math.floor((spent / budget) * 100),
                 })
               : t('billing.nothingPlanned', 'Nothing is planned yet.')}
+            {leavesOut &&
+              ` ${t('billing.dashboard.without', 'Leaves out catering, vehicles, sub-rentals, insurance and other expenses.')}`}
           </p>
         </section>
       )}

@@ -13,6 +13,7 @@ import { FreeDaysFields } from '@/shared/components/projects/FreeDaysFields'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { text } from '@/shared/utils/shape'
 import type { Project } from '@/types'
+import { ReadyCard } from './ReadyCard'
 import { ShootScheduleFields } from './ShootScheduleFields'
 import './GeneralTab.css'
 
@@ -50,6 +51,7 @@ export default function GeneralTab({ projectId }: ProjectTabProps) {
   const color = projectColors.find((known) => known === project.color) ?? 'blue'
   return (
     <div className="general">
+      <ReadyCard project={project} />
       <section className="ui-card">
         <h2>{t('project.general.project', 'Project')}</h2>
         <div className="basics">

@@ -6,7 +6,7 @@ import type { Project } from '@/types'
 import './ReadyMark.css'
 
 /** How far a project is before its shoot, and what counted. Whoever may not see prices gets the figure without them. */
-export function ReadyMark({ project }: { project: Project }) {
+export function useReady(project: Project) {
   const { t } = useTranslation()
   const { canViewBudget } = useProjectAccess(project.id)
   const parts = readyPartsOf(project).filter(({ key }) => canViewBudget || key !== 'prices')
@@ -19,11 +19,21 @@ export function ReadyMark({ project }: { project: Project }) {
     gear: t('dashboard.readyParts.gear', 'Gear approved'),
     tasks: t('dashboard.readyParts.tasks', 'Tasks done'),
   }
-  const counted = parts.map(({ key, done, total }) => `${names[key]}: ${done}/${total}`).join('\n')
+  return {
+    percent,
+    text: t('dashboard.ready', '{percent}% ready', { percent }),
+    counted: parts.map(({ key, done, total }) => `${names[key]}: ${done}/${total}`),
+  }
+}
+
+export function ReadyMark({ project }: { project: Project }) {
+  const ready = useReady(project)
+  if (!ready) return null
+  const counted = ready.counted.join('\n')
   return (
     <span className="ready-mark" title={counted}>
-      <i style={{ '--w': `${percent}%` } as CSSProperties} />
-      {t('dashboard.ready', '{percent}% ready', { percent })}
+      <i style={{ '--w': `${ready.percent}%` } as CSSProperties} />
+      {ready.text}
       <span className="sr-only">{counted}</span>
     </span>
   )
