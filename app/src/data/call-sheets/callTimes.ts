@@ -38,6 +38,12 @@ export function callTimeOn(project: Project, date: string, number = numberOf(pro
   return dayCallTimes?.[number] || crewCallTime || written.trim()
 }
 
+/** The tab of the project with the call sheet of a day, or with all of them where the day has none. */
+export function callSheetTab(project: Project, date: string): string {
+  const sheet = mainSheetOf(project, date)
+  return sheet ? `call-sheets&sheet=${encodeURIComponent(sheet.id)}` : 'call-sheets'
+}
+
 /** When a day ends by its call sheet, as it stands there; empty where nobody has said it. */
 export const wrapTimeOn = (project: Project, date: string): string =>
   mainSheetOf(project, date)?.schedule?.wrap?.trim() ?? ''

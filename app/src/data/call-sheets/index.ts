@@ -2,6 +2,7 @@
 
 export type { CallSheetDay } from './callSheetDay'
 export {
+  callSheetTab,
   callTimeOn,
   departmentCallOn,
   usualDepartmentCalls,

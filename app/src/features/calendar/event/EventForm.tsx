@@ -22,6 +22,7 @@ import type { Project } from '@/types'
 import { inColor } from '../inColor'
 import { useHoursLink } from '../useHoursLink'
 import { type EventDraft, withName } from './eventDraft'
+import { NextCall } from './NextCall'
 import { OtherCalendars } from './OtherCalendars'
 import './EventForm.css'
 
@@ -212,6 +213,7 @@ export function EventForm({
         )}
       </p>
       {entry && !isSeries && <OtherCalendars draft={draft} />}
+      {entry && project && <NextCall entry={entry} project={project} />}
       {hoursLink && (
         <ButtonLink icon={Clock} size="sm" className="log-hours" to={hoursLink}>
           {t('calendar.logHours', 'Log hours')}

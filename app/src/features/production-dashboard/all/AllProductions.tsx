@@ -36,13 +36,15 @@ export function AllProductions({ projects, widgets, onChoose }: AllProductionsPr
     attention: () => <Attention lines={lines} />,
     kpiCards: () => <Totals productions={productions} counted={counted} limits={limits} />,
     statusPipeline: () => <Stages productions={productions} onChoose={onChoose} />,
-    budgetTrend: () => (
-      <BudgetTrend
-        months={monthsOf(counted)}
-        spent={spent}
-        plans={counted.flatMap(({ project, budget }) => planOf(project, budget))}
-      />
-    ),
+    ...(productions.some(({ seesBudget }) => seesBudget) && {
+      budgetTrend: () => (
+        <BudgetTrend
+          months={monthsOf(counted)}
+          spent={spent}
+          plans={counted.flatMap(({ project, budget }) => planOf(project, budget))}
+        />
+      ),
+    }),
     crewWeeks: () => <CrewWeeks projects={projects} />,
     ownGear: () => <OwnGearFigures projects={projects} />,
     upcomingSchedule: () => <UpcomingSchedule projects={projects} />,

@@ -24,7 +24,9 @@ it('names what the next seven days bring in all projects that live, the first to
   const items = [{ id: 'i', name: 'Crane', quantity: 1, providerAssignments: [rented] }]
   const projects = [
     production('later', ['2026-05-12', '2026-05-13']),
-    production('last day', ['2026-05-11', '2026-05-20']),
+    production('last day', ['2026-05-11', '2026-05-20'], {
+      callSheets: [{ id: 'sheet', date: '2026-05-11', schedule: { crewCall: '07:00' } }],
+    }),
     production('over', ['2026-05-01', '2026-05-03']),
     production('running', ['2026-04-01', '2026-05-04'], {
       categories: [{ id: 'c', name: '', items }],
@@ -35,9 +37,11 @@ it('names what the next seven days bring in all projects that live, the first to
   ]
   const names = { rentalHouses: [{ id: 'h', name: 'Kranich' }], t: (_: string, text: string) => text }
   const found = listUpcoming(projects, names, '2026-05-04', names.t as never)
-  expect(found.map(({ project, daysAhead, time, text }) => [project.id, daysAhead, time, text])).toEqual([
-    ['running', 0, '', 'Shooting, 1.4. – 4.5.2026'],
-    ['running', 1, '08:30', 'Pickup, Kranich'],
-    ['last day', 7, '', 'Shooting, 11.5. – 20.5.2026'],
+  expect(
+    found.map(({ project, daysAhead, time, text, tab }) => [project.id, daysAhead, time, text, tab]),
+  ).toEqual([
+    ['running', 0, '', 'Shooting, 1.4. – 4.5.2026', 'call-sheets'],
+    ['running', 1, '08:30', 'Pickup, Kranich', 'rental'],
+    ['last day', 7, '07:00', 'Shooting, 11.5. – 20.5.2026', 'call-sheets&sheet=sheet'],
   ])
 })

@@ -1,5 +1,6 @@
 import { dayNumber, toDay } from '@common/wallTime'
 import { type CalendarEntry, entriesOfProject, typeLabel } from '@/data/calendar'
+import { callSheetTab, callTimeOn } from '@/data/call-sheets'
 import { isLiveProject, type ProviderNameContext } from '@/data/projects'
 import { listPickups, toLocalTime } from '@/data/rental'
 import type { Translate } from '@/i18n'
@@ -35,13 +36,17 @@ export function listUpcoming(
 ): Upcoming[] {
   const today = dayNumber(now)
   const upcoming = projects.filter(isLiveProject).flatMap((project): Upcoming[] => {
-    const schedule = entriesOfProject(project).map((entry) => ({
-      id: entry.id,
-      day: nextDay(entry, today),
-      time: '',
-      text: `${typeLabel(entry.type)}, ${formatDateSpan(toDay(entry.first), toDay(entry.last))}`,
-      tab: 'calendar',
-    }))
+    const schedule = entriesOfProject(project).map((entry) => {
+      const day = nextDay(entry, today)
+      const isShot = entry.type === 'shooting' && day !== undefined
+      return {
+        id: entry.id,
+        day,
+        time: isShot ? callTimeOn(project, toDay(day)) : '',
+        text: `${typeLabel(entry.type)}, ${formatDateSpan(toDay(entry.first), toDay(entry.last))}`,
+        tab: isShot ? callSheetTab(project, toDay(day)) : 'calendar',
+      }
+    })
     const hasAppointments = Object.keys(project.providerPickupAppointments ?? {}).length > 0
     const gear = (hasAppointments ? listPickups(project, names) : []).flatMap(({ id, name, appointment }) =>
       [

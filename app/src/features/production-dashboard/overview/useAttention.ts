@@ -34,13 +34,17 @@ export function useBookedTwice(
   const ids = new Set(wanted.map(({ id }) => id))
   return bookings
     .filter(({ projectIds, days }) => projectIds.some((id) => ids.has(id)) && (days.at(-1) ?? 0) >= today)
-    .map(({ key, name, days }) => ({
-      key,
-      isSerious: false,
-      to: '/calendar',
-      title: t('calendar.twice.one', '{name} is booked twice', { name }),
-      text: formatDate(toDay(days.find((day) => day >= today) ?? 0)),
-    }))
+    .map(({ key, name, days, projectIds }) => {
+      const day = toDay(days.find((one) => one >= today) ?? 0)
+      const names = projects.flatMap((project) => (projectIds.includes(project.id) ? [project.name] : []))
+      return {
+        key,
+        isSerious: false,
+        to: `/calendar?day=${day}`,
+        title: t('calendar.twice.one', '{name} is booked twice', { name }),
+        text: [formatDate(day), ...names].filter(Boolean).join(', '),
+      }
+    })
 }
 
 /** What a person has to settle in one production. */

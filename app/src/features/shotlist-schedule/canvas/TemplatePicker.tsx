@@ -54,11 +54,11 @@ export function TemplatePicker({ onRoom, onSetup, onClose }: TemplatePickerProps
   )
   return (
     <Dialog isOpen width={600} title={t('plan.new', 'New floor plan')} onClose={onClose}>
-      <h3>{t('plan.templates.rooms', 'Rooms')}</h3>
+      <h3 className="plan-heading">{t('plan.templates.rooms', 'Rooms')}</h3>
       <ul className="plan-things is-large">
         {planTemplates.map((room) => entry(room, buildTemplate(room, ppm), () => onRoom(room)))}
       </ul>
-      <h3>{t('plan.templates.setups', 'With cameras and people')}</h3>
+      <h3 className="plan-heading">{t('plan.templates.setups', 'With cameras and people')}</h3>
       <ul className="plan-things is-large">
         {planSetups.map((setup) =>
           entry(setup, [...buildTemplate(setup, ppm), ...buildCoverage(setup, ppm)], () => onSetup(setup)),
