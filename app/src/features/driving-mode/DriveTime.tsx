@@ -8,7 +8,7 @@ import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
 import { serviceFailureText } from '@/shared/components/serviceFailureText'
 import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
-import { formatDrive } from '@/shared/utils/units'
+import { formatDrive } from '@/shared/utils/formatDrive'
 import type { Stop } from './stops'
 
 const minuteMs = 60_000

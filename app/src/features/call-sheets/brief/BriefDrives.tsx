@@ -7,7 +7,7 @@ import type { ShootDayBrief } from '@/data/records/project-sections/shootDayBrie
 import { useTranslation } from '@/i18n'
 import { serviceFailureText } from '@/shared/components/serviceFailureText'
 import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
-import { formatDrive } from '@/shared/utils/units'
+import { formatDrive } from '@/shared/utils/formatDrive'
 import { BriefCard } from './BriefCard'
 import './BriefDrives.css'
 

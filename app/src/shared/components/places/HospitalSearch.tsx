@@ -5,7 +5,7 @@ import { findHospitals, type Hospital } from '@/data/location/services/findHospi
 import type { ShootLocation } from '@/data/records/project-sections/productionHub'
 import { useTranslation } from '@/i18n'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
-import { formatDrive } from '@/shared/utils/units'
+import { formatDrive } from '@/shared/utils/formatDrive'
 import { Button } from '../Button'
 import { Popover } from '../Popover'
 import { serviceFailureText } from '../serviceFailureText'

@@ -11,7 +11,7 @@ import type { ShootLocation } from '@/data/records/project-sections/productionHu
 import { useTranslation } from '@/i18n'
 import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
 import { useSettled } from '@/shared/hooks/ui/useSettled'
-import { formatDrive } from '@/shared/utils/units'
+import { formatDrive } from '@/shared/utils/formatDrive'
 import { ageText } from '../ageText'
 
 /** Where the production works: at its owner's business, unless the project names another address. */
