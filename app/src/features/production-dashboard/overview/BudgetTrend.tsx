@@ -69,7 +69,7 @@ export function BudgetTrend({ months, spent, plans }: BudgetTrendProps) {
         <p className="muted">
           {t(
             'productionDashboard.noExpenses',
-            'Expenses that are linked to this project appear here month by month.',
+            'Expenses that are linked to a project appear here month by month.',
           )}
         </p>
       )}
