@@ -1,5 +1,7 @@
+import { FunctionsHttpError } from '@supabase/supabase-js'
 import { expect, it, vi } from 'vitest'
 import { needBackendClient } from '@/data/backendClient'
+import { isPutOff } from '@/data/sync/outbox/classifySyncError'
 import { listSideEffects } from '@/data/sync/side-effects/queue'
 import { enqueueEmailNotification } from './emailQueue'
 import { sideEffects } from './sideEffects'
@@ -21,6 +23,10 @@ it('queues mails that reach somebody, and hands them to the server with the same
   const deliver = (attempt: number, what = payload) => sideEffects[kind]?.(what, { clientToken, attempt })
   await expect(deliver(1)).rejects.toThrow('Network error')
   await expect(deliver(2)).rejects.toThrow('sleeps')
+  const tooMany = { code: 'over_email_send_rate_limit', message: 'You have sent too many mails.' }
+  const refused = new FunctionsHttpError(Response.json(tooMany, { status: 403 }))
+  invoke.mockResolvedValueOnce({ error: refused })
+  expect(await Promise.resolve(deliver(2)).catch(isPutOff)).toBe(true) // It goes an hour later.
   invoke.mockResolvedValue({ data: { skipped: true }, error: null })
   await deliver(3)
   const body = {
@@ -32,5 +38,5 @@ it('queues mails that reach somebody, and hands them to the server with the same
   }
   expect(invoke).toHaveBeenLastCalledWith('send-email-notification', { body: { ...body, attempt: 3 } })
   await deliver(1, { recipientUid: 'me' })
-  expect([invoke.mock.calls.length, warn.mock.calls.length]).toEqual([2, 2])
+  expect([invoke.mock.calls.length, warn.mock.calls.length]).toEqual([3, 2])
 })

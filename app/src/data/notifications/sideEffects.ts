@@ -1,7 +1,17 @@
+import { EdgeFunctionError } from '@/data/auth'
 import { needBackendClient } from '@/data/backendClient'
 import type { EffectHandler } from '@/data/sync/side-effects/drainSideEffects'
 import { reportWarn } from '@/shared/services/logger'
+import { record, text } from '@/shared/utils/shape'
 import type { EmailRequest } from './emailQueue'
+
+/** In the words of the server: the queue reads from its code whether the same mail is taken later. */
+async function refusalOf(error: Error & { context?: unknown }): Promise<Error> {
+  const { context } = error
+  if (!(context instanceof Response)) return error
+  const { code, message } = record(await context.json().catch(() => null))
+  return new EdgeFunctionError(text(message) || error.message, context.status, text(code))
+}
 
 const sendEmail: EffectHandler = async (payload, { clientToken, attempt }) => {
   const client = await needBackendClient()
@@ -16,8 +26,7 @@ const sendEmail: EffectHandler = async (payload, { clientToken, attempt }) => {
   const { error } = await client.functions.invoke('send-email-notification', {
     body: { type, recipientUid, recipientEmail, data, clientToken, attempt },
   })
-  // As it came: the queue reads from it whether the server wants the same mail later.
-  if (error) throw error
+  if (error) throw await refusalOf(error)
 }
 
 export const sideEffects: Record<string, EffectHandler> = { 'email-notification': sendEmail }
