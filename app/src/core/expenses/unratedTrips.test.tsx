@@ -1,7 +1,8 @@
 import { expect, it, vi } from 'vitest'
-import { getRecord, loadRecords, updateRecord } from '@/core/records'
+import { addRecord, getRecord, loadRecords, updateRecord } from '@/core/records'
 import { type SpesenTrip, tripOfExpense } from '@/data/billing'
 import { expenses } from '@/data/records/expenses'
+import { timeEntries } from '@/data/records/timeEntries'
 import { bookTrip } from './trips'
 import { awaitTripRates, rateBookedTrips } from './unratedTrips'
 
@@ -31,6 +32,13 @@ it('gives trips that were booked without a network the per diems of their places
   book('chosen', { country: 'DE', ratesOf: '' })
   book('closed')
   updateRecord(expenses, 'closed', { status: 'final' })
+  // Its days have their part of it, but for one where somebody typed another sum.
+  const { details = [] } = getRecord(expenses, 'found')?.travel?.computedBreakdown ?? {}
+  const sheet = { timesheetProjectId: 's' }
+  const entries = details.map(({ date, dayAmount }, index) =>
+    addRecord(timeEntries, { ...sheet, date, perDiem: index ? dayAmount : 5 }),
+  )
+  updateRecord(expenses, 'found', { linkedTimeEntryId: entries[0]?.id ?? null })
   await rateBookedTrips()
   const german = ['DE', 44.8]
   expect(read()).toEqual([german, german, german])
@@ -39,4 +47,9 @@ it('gives trips that were booked without a network the per diems of their places
   const [[country, amount] = [], ...others] = read()
   expect([country, Number(amount) > 44.8]).toEqual(['FR', true])
   expect(others).toEqual([german, german])
+  const french = getRecord(expenses, 'found')?.travel?.computedBreakdown?.details ?? []
+  expect(entries.map(({ id }) => getRecord(timeEntries, id)?.perDiem)).toEqual([
+    5,
+    ...french.slice(1).map(({ dayAmount }) => dayAmount),
+  ])
 })
