@@ -5,7 +5,7 @@ const anyOf = (names: string) => `(${names.trim().replace(/\s+/g, '|')})`
  * that they don't need. A name that is gone costs nothing.
  */
 const modules = `
-  Badge BulkBar Checkbox ConfirmDialog Dialog Field FileInput InlineErrorMessage Modal Notice PasswordField
+  Badge BulkBar Checkbox ConfirmDialog Dialog Field FileInput InlineErrorMessage ModalShell Notice PasswordField
   PullToRefresh ScheduleStrip Segmented Slate Stepper Tape TextField TourOffer ageText agreementRegistry
   agreements/\\w+ askCollab calendarDays calendarRegions countries createArchive exportFile formatScheduleDateLabel
   gearTaxonomy getAppOrigin hasGivenWay inDraft initialsOf isComposing isLiveProject isPrintUnavailable makeDocument networkStatus

@@ -2,7 +2,7 @@ import { CircleX, CornerDownLeft, Search, SpellCheck } from 'lucide-react'
 import { type KeyboardEvent, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
 import { getPreference } from '@/core/state'
 import { useTranslation } from '@/i18n'
-import { Modal, Tapes } from '@/shared/components'
+import { ModalShell, Tapes } from '@/shared/components'
 import { Marked } from '@/shared/components/Marked'
 import { isApplePlatform } from '@/shared/utils/isApplePlatform'
 import { isComposing } from '@/shared/utils/isComposing'
@@ -97,7 +97,7 @@ export default function QuickSwitcher({ place, onClose, onGo }: QuickSwitcherPro
   }
 
   return (
-    <Modal
+    <ModalShell
       isOpen
       onClose={onClose}
       label={t('navigation.pages.search', 'Search')}
@@ -207,7 +207,7 @@ export default function QuickSwitcher({ place, onClose, onGo }: QuickSwitcherPro
           <kbd>/</kbd> {t('quickSwitcher.deeds', 'Commands')}
         </span>
       </p>
-    </Modal>
+    </ModalShell>
   )
 }
 

@@ -41,8 +41,8 @@ export {
 } from './receipts'
 export {
   deleteExpenseSchedule,
-  keepScheduleFile,
   pauseExpenseSchedule,
+  prepareScheduleAttachment,
   saveExpenseSchedule,
   writeDueExpenses,
 } from './recurringExpenses'

@@ -37,7 +37,7 @@ export const pauseExpenseSchedule = ({ id, isActive }: RecurringExpenseSchedule)
 export const deleteExpenseSchedule = (id: string): void => removeRecord(recurringExpenses, id)
 
 /** The contract or standing invoice that goes with each draft, or why it can't. */
-export async function keepScheduleFile(
+export async function prepareScheduleAttachment(
   file: File,
   scheduleId: string,
 ): Promise<{ attachment: RecurringExpenseInput['attachment'] } | { failure: ReceiptFailure }> {

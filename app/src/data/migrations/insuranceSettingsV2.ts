@@ -1,6 +1,6 @@
 import { isRecord } from '@/shared/utils/plain'
 import type { AppState } from '@/types'
-import { completeInsuranceSettings } from '../normalizers/insuranceSettings'
+import { migrateInsuranceSettings } from '../normalizers/insuranceSettings'
 import type { Migration } from './index'
 
 export const INSURANCE_SETTINGS_V2_VERSION = 10
@@ -14,7 +14,7 @@ export function migrateInsuranceSettingsV2({ projects }: AppState): Partial<AppS
             ...project,
             settings: {
               ...project.settings,
-              insuranceSettings: completeInsuranceSettings(project.settings.insuranceSettings),
+              insuranceSettings: migrateInsuranceSettings(project.settings.insuranceSettings),
             },
           }
         : project,

@@ -11,7 +11,7 @@ export const buildInsuranceToggles = (): InsuranceSettings => ({
 })
 
 /** Adds what is insured per provider, taken from the three older switches. */
-export function completeInsuranceSettings(value: unknown): InsuranceSettings {
+export function migrateInsuranceSettings(value: unknown): InsuranceSettings {
   const settings: InsuranceSettings = isRecord(value) ? value : buildInsuranceToggles()
   const enabled = (toggle: unknown) => toggle !== false
   return withFields(settings, {

@@ -21,7 +21,7 @@ import type {
 import { readSections } from '../recordSection'
 import { projectSections } from '../records/project-sections'
 import { normalizeCameraPackage } from './cameraPackageNormalizer'
-import { completeInsuranceSettings } from './insuranceSettings'
+import { migrateInsuranceSettings } from './insuranceSettings'
 import { convertLegacyMonitoring, isLegacyMonitoring } from './monitoringShape'
 import { readOlderPackage } from './olderPackage'
 
@@ -36,7 +36,7 @@ function normalizeSettings(value: unknown): ProjectSettings {
   return withFields(settings, {
     cameraPackages: normalizePackages(settings.cameraPackages, 'cameraPackages'),
     temporaryCameraPackages: normalizePackages(settings.temporaryCameraPackages, 'temporaryCameraPackages'),
-    insuranceSettings: completeInsuranceSettings(settings.insuranceSettings),
+    insuranceSettings: migrateInsuranceSettings(settings.insuranceSettings),
   })
 }
 

@@ -3,12 +3,7 @@ import { ChevronLeft, ReceiptText, Stamp } from 'lucide-react'
 import { memo, useState } from 'react'
 import { useNavigate, useParams } from 'react-router'
 import { collectOrderPaper, generateOrderConfirmationPdf } from '@/core/order-papers'
-import { updateRecord, useRecord } from '@/core/records'
-import { buildCreateFromSourceRoute } from '@/data/invoices'
-import { withOrderTotals } from '@/data/order-papers'
-import { isBillable, isStanding, quoteIdOf } from '@/data/quotes'
-import { customerQuotes } from '@/data/records/customerQuotes'
-import { invoices } from '@/data/records/invoices'
+import { useRecord } from '@/core/records'
 import { type OrderConfirmation, orderConfirmations } from '@/data/records/orderConfirmations'
 import { useTranslation } from '@/i18n'
 import { EmptyState, IconButton, Notice, SeoHead, TextArea, TextField } from '@/shared/components'
@@ -19,7 +14,6 @@ import { PaperPreview } from '@/shared/components/PaperPreview'
 import {
   CustomerSection,
   EditorSection,
-  type LineEdit,
   LineTable,
   type PriceDisplay,
   PriceDisplayToggle,
@@ -33,6 +27,7 @@ import { usePrinted } from '@/shared/hooks/documents/usePrinted'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { FinalizeOrder } from './OrderConfirmationsRoute'
 import { OrderPaperStatus } from './OrderPaperStatus'
+import { useOrderConfirmationEditorModel } from './useOrderConfirmationEditorModel'
 
 const listAddress = '/accounting/order-confirmations'
 
@@ -59,24 +54,10 @@ function OrderConfirmationEditor({ order }: { order: OrderConfirmation }) {
   const isPhone = useMediaQuery('(max-width: 767px)')
   const [display, setDisplay] = useState<PriceDisplay>('netto')
   const [isFinalizing, setIsFinalizing] = useState(false)
-  const { id, status = 'draft', orderConfirmationNumber, customerSnapshot, currency = 'EUR' } = order
-  const isReadOnly = status !== 'draft'
+  const { status = 'draft', orderConfirmationNumber, customerSnapshot, currency = 'EUR' } = order
+  const { isReadOnly, billing, change, editLines } = useOrderConfirmationEditorModel(order)
   const name = orderConfirmationNumber || t('navigation.pages.orderConfirmation', 'Order Confirmation')
   const title = [name, customerSnapshot?.name].filter(Boolean).join(', ')
-  const change = (edit: (current: OrderConfirmation) => Partial<OrderConfirmation>) =>
-    void updateRecord(orderConfirmations, id, (current) =>
-      (current.status ?? 'draft') === 'draft' ? withOrderTotals({ ...current, ...edit(current) }) : current,
-    )
-  const editLines = (edit: LineEdit) => change(({ lineItems = [] }) => ({ lineItems: edit(lineItems) }))
-  const quote = useRecord(customerQuotes, quoteIdOf(order) ?? '')
-  const invoice = useRecord(invoices, quote?.convertedInvoiceId ?? '')
-  const billing = isStanding(invoice)
-    ? { label: t('orderPapers.openInvoice', 'Open invoice'), to: `/accounting/invoices/${invoice.id}` }
-    : quote &&
-      isBillable(quote, invoice) && {
-        label: t('quotes.actions.invoice', 'Create invoice'),
-        to: buildCreateFromSourceRoute('invoice', { kind: 'quote', sourceId: quote.id }),
-      }
   const toInvoice = billing
     ? { label: billing.label, icon: ReceiptText, run: () => void navigate(billing.to) }
     : null
@@ -138,19 +119,19 @@ function OrderConfirmationEditor({ order }: { order: OrderConfirmation }) {
             label={t('orderPapers.confirmations.reference', 'Customer’s reference')}
             value={order.customerReference ?? ''}
             disabled={isReadOnly}
-            onChange={(customerReference) => change(() => ({ customerReference }))}
+            onChange={(customerReference) => change({ customerReference })}
           />
           <DayField
             label={t('orderPapers.confirmations.validUntil', 'Valid until')}
             value={order.validUntil ?? ''}
             disabled={isReadOnly}
-            onChange={(validUntil) => change(() => ({ validUntil }))}
+            onChange={(validUntil) => change({ validUntil })}
           />
           <TextArea
             label={t('orderPapers.confirmations.notes', 'Notes below the lines')}
             value={order.notes ?? ''}
             disabled={isReadOnly}
-            onChange={(notes) => change(() => ({ notes }))}
+            onChange={(notes) => change({ notes })}
           />
         </div>
       </EditorSection>

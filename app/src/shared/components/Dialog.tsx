@@ -6,10 +6,10 @@ import { InDraft } from '@/shared/contexts/inDraft'
 import { useSwipeToClose } from '@/shared/hooks/ui/useSwipeToClose'
 import { typeOnward } from '@/shared/utils/typeOnward'
 import { IconButton } from './Button'
-import { Modal, type ModalProps } from './Modal'
+import { ModalShell, type ModalShellProps } from './ModalShell'
 import './Dialog.css'
 
-export interface DialogProps extends Omit<ModalProps, 'label'> {
+export interface DialogProps extends Omit<ModalShellProps, 'label'> {
   /** Says the action, such as "Export gear list". */
   title: ReactNode
   description?: ReactNode
@@ -66,7 +66,7 @@ export function Dialog({
     onSubmit?.()
   }
   return (
-    <Modal {...modal}>
+    <ModalShell {...modal}>
       {onSubmit ? (
         <form
           className="contents"
@@ -79,6 +79,6 @@ export function Dialog({
       ) : (
         content
       )}
-    </Modal>
+    </ModalShell>
   )
 }

@@ -1,7 +1,7 @@
 import { useCloudSyncConsent } from '@/data/auth'
 import { describeConsent, recordConsent } from '@/data/auth/consents'
 import { useTranslation } from '@/i18n'
-import { Button, Modal, Notice } from '@/shared/components'
+import { Button, ModalShell, Notice } from '@/shared/components'
 import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
 import { eventBus } from '@/shared/services/eventBus'
 import { useAccountAction } from '../hooks/useAccountAction'
@@ -29,7 +29,7 @@ export function ConsentMigrationModal({ uid, onSignOut }: { uid: string; onSignO
       eventBus.publish('sync:requested')
     })
   return (
-    <Modal isOpen onClose={stay} keepOpenOutside role="alertdialog" label={title} width={480}>
+    <ModalShell isOpen onClose={stay} keepOpenOutside role="alertdialog" label={title} width={480}>
       <div className="ui-dialog-body challenge">
         <h2>{title}</h2>
         <p className="secondary">{text}</p>
@@ -39,6 +39,6 @@ export function ConsentMigrationModal({ uid, onSignOut }: { uid: string; onSignO
         </Button>
         <Button onClick={onSignOut}>{t('account.consentDialog.signOut', 'Sign out instead')}</Button>
       </div>
-    </Modal>
+    </ModalShell>
   )
 }

@@ -5,7 +5,7 @@ import { needClient } from '@/data/auth/authService'
 import { answerWithPasskey } from '@/data/auth/passkeys'
 import { enterCode, enterRecoveryCode, isAuthenticator, isPasskey } from '@/data/auth/secondFactor'
 import { type Translate, useTranslation } from '@/i18n'
-import { Button, Modal, Notice, TextField } from '@/shared/components'
+import { Button, ModalShell, Notice, TextField } from '@/shared/components'
 import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
 import { showToast } from '@/shared/services/showToast'
 import { useAccountAction } from '../hooks/useAccountAction'
@@ -105,7 +105,7 @@ export function MfaChallengeDialog() {
   }[mode]
 
   return (
-    <Modal isOpen onClose={stay} keepOpenOutside label={title} width={440}>
+    <ModalShell isOpen onClose={stay} keepOpenOutside label={title} width={440}>
       <form className="ui-dialog-body challenge" noValidate onSubmit={handleSubmit}>
         <h2>{title}</h2>
         {error && <Notice tone="error">{error}</Notice>}
@@ -161,6 +161,6 @@ export function MfaChallengeDialog() {
           {t('account.signOut.action', 'Sign out')}
         </Button>
       </form>
-    </Modal>
+    </ModalShell>
   )
 }

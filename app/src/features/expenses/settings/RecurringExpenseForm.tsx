@@ -1,5 +1,5 @@
 import { useMemo, useState } from 'react'
-import { keepScheduleFile, saveExpenseSchedule } from '@/core/expenses'
+import { prepareScheduleAttachment, saveExpenseSchedule } from '@/core/expenses'
 import { type RecurringExpenseInput, validateRecurringExpenseInput } from '@/data/billing'
 import type { Expense } from '@/data/records/expenses'
 import type { RecurringExpenseSchedule } from '@/data/records/recurringExpenses'
@@ -87,7 +87,7 @@ export function RecurringExpenseForm({ schedule, onClose }: RecurringExpenseForm
   })
   const { field, set, values } = form
   const take = async (file: File) => {
-    const answer = await keepScheduleFile(file, id)
+    const answer = await prepareScheduleAttachment(file, id)
     if ('attachment' in answer) set({ attachment: answer.attachment })
     else showToast({ type: 'error', message: failureText(file.name, answer.failure) })
   }

@@ -2,7 +2,7 @@ import { ChevronLeft } from 'lucide-react'
 import { useMemo } from 'react'
 import { buildBilanz, buildGuV, buildSuSa, computeAccountBalances } from '@/data/accounting/ledger'
 import { useTranslation } from '@/i18n'
-import { Button, Modal } from '@/shared/components'
+import { Button, ModalShell } from '@/shared/components'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
 import { EntryDetail } from '../EntryDetail'
@@ -58,9 +58,9 @@ export function StatementView({ ledger }: { ledger: Ledger }) {
         </Button>
         {accountCard}
         {entry && (
-          <Modal isOpen place="bottom" label={entry.description} onClose={() => setEntry(null)}>
+          <ModalShell isOpen place="bottom" label={entry.description} onClose={() => setEntry(null)}>
             <EntryDetail entry={entry} ledger={ledger} />
-          </Modal>
+          </ModalShell>
         )}
       </div>
     )

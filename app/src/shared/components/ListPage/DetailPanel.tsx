@@ -2,7 +2,7 @@ import { type KeyboardEvent, type ReactNode, useEffect, useRef } from 'react'
 import { SavesAtOnce } from '@/shared/contexts/savesAtOnce'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useSwipeToClose } from '@/shared/hooks/ui/useSwipeToClose'
-import { Modal } from '../Modal'
+import { ModalShell } from '../ModalShell'
 import '../Facts.css'
 import './DetailPanel.css'
 
@@ -33,7 +33,7 @@ export function DetailPanel({ label, entryId, takesFocus, onClose, children }: D
       <SavesAtOnce value>{children}</SavesAtOnce>
     </aside>
   ) : (
-    <Modal
+    <ModalShell
       isOpen
       onClose={onClose}
       savesAtOnce
@@ -42,7 +42,7 @@ export function DetailPanel({ label, entryId, takesFocus, onClose, children }: D
       className="ui-detail-sheet"
     >
       {children}
-    </Modal>
+    </ModalShell>
   )
 }
 

@@ -7,7 +7,7 @@ import { reportWarn } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { IconButton } from '../Button'
 import { FileInput, pictureFiles } from '../FileInput'
-import { Modal } from '../Modal'
+import { ModalShell } from '../ModalShell'
 import { answerShutter } from './answerShutter'
 import { CameraPermissionPanel } from './CameraPermissionPanel'
 import { QuadOutline } from './QuadOutline'
@@ -114,7 +114,7 @@ export function DocumentScanner({
     return t('documentScanner.status.looking', 'No paper in view yet')
   }
   return (
-    <Modal
+    <ModalShell
       isOpen
       onClose={onClose}
       label={title}
@@ -215,7 +215,7 @@ export function DocumentScanner({
           onChoose={(_first, all) => onFiles(all)}
         />
       </div>
-    </Modal>
+    </ModalShell>
   )
 }
 

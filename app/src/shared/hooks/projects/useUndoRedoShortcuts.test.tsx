@@ -1,6 +1,6 @@
 import { fireEvent, render, screen, waitForElementToBeRemoved } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
-import { Modal } from '@/shared/components/Modal'
+import { ModalShell } from '@/shared/components/ModalShell'
 import { useUndoRedoShortcuts } from './useUndoRedoShortcuts'
 
 const undo = vi.fn()
@@ -8,9 +8,9 @@ const undo = vi.fn()
 function Page({ dialog }: { dialog?: 'dialog' | 'alertdialog' }) {
   useUndoRedoShortcuts({ undo, redo: () => {}, canUndo: true, canRedo: false })
   return (
-    <Modal isOpen={dialog !== undefined} onClose={() => {}} role={dialog} label="Delete?">
+    <ModalShell isOpen={dialog !== undefined} onClose={() => {}} role={dialog} label="Delete?">
       <button type="button">Cancel</button>
-    </Modal>
+    </ModalShell>
   )
 }
 

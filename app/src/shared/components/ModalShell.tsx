@@ -8,9 +8,9 @@ import { useKeyboardHeight } from '@/shared/hooks/ui/useKeyboardHeight'
 import { useOwnPresses } from '@/shared/hooks/ui/useOwnPresses'
 import { useClosingMotion, useOpensAfterMount } from '@/shared/hooks/ui/usePopupMotion'
 import { classNames } from '@/shared/utils/classNames'
-import './Modal.css'
+import './ModalShell.css'
 
-export interface ModalProps {
+export interface ModalShellProps {
   isOpen: boolean
   /** Called for Escape, a press outside and close buttons. */
   onClose: () => void
@@ -40,7 +40,7 @@ export interface ModalProps {
 const fields = ':is(input:not([readonly]), select, textarea, button, a[href], [tabindex="0"]):not(:disabled)'
 
 /** The layer under every dialog and drawer: keeps focus inside, locks the page, gives focus back. */
-export function Modal({
+export function ModalShell({
   isOpen,
   onClose,
   label,
@@ -55,7 +55,7 @@ export function Modal({
   role = 'dialog',
   className,
   children,
-}: ModalProps) {
+}: ModalShellProps) {
   const popup = useRef<HTMLDivElement>(null)
   const layer = useClosingMotion()
   const isShown = useOpensAfterMount(isOpen)

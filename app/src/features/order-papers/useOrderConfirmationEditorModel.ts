@@ -1,0 +1,34 @@
+import { updateRecord, useRecord } from '@/core/records'
+import { buildCreateFromSourceRoute } from '@/data/invoices'
+import { withOrderTotals } from '@/data/order-papers'
+import { isBillable, isStanding, quoteIdOf } from '@/data/quotes'
+import { customerQuotes } from '@/data/records/customerQuotes'
+import { invoices } from '@/data/records/invoices'
+import { type OrderConfirmation, orderConfirmations } from '@/data/records/orderConfirmations'
+import { useTranslation } from '@/i18n'
+import type { LineEdit } from '@/shared/components/sales'
+
+/** The ways to change an order confirmation while it is a draft, and where its invoice stands or is made. */
+export function useOrderConfirmationEditorModel(order: OrderConfirmation) {
+  const { t } = useTranslation()
+  const { id, status = 'draft' } = order
+  const change = (edit: (current: OrderConfirmation) => Partial<OrderConfirmation>) =>
+    void updateRecord(orderConfirmations, id, (current) =>
+      (current.status ?? 'draft') === 'draft' ? withOrderTotals({ ...current, ...edit(current) }) : current,
+    )
+  const quote = useRecord(customerQuotes, quoteIdOf(order) ?? '')
+  const invoice = useRecord(invoices, quote?.convertedInvoiceId ?? '')
+  const billing = isStanding(invoice)
+    ? { label: t('orderPapers.openInvoice', 'Open invoice'), to: `/accounting/invoices/${invoice.id}` }
+    : quote &&
+      isBillable(quote, invoice) && {
+        label: t('quotes.actions.invoice', 'Create invoice'),
+        to: buildCreateFromSourceRoute('invoice', { kind: 'quote', sourceId: quote.id }),
+      }
+  return {
+    isReadOnly: status !== 'draft',
+    billing,
+    change: (fields: Partial<OrderConfirmation>) => change(() => fields),
+    editLines: (edit: LineEdit) => change(({ lineItems = [] }) => ({ lineItems: edit(lineItems) })),
+  }
+}
