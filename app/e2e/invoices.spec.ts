@@ -89,6 +89,10 @@ test('a project and its timesheet become an invoice without a network, which is 
   const { id, state } = freelancer()
   await seedState(page, state)
   await page.goto(`/project/${id}?tab=budget`)
+  // Whoever cancels wanted none.
+  await page.getByRole('link', { name: 'New invoice' }).click()
+  await dialog(page).getByRole('button', { name: 'Cancel' }).click()
+  await expect(page).toHaveURL(/tab=budget/)
   await page.getByRole('link', { name: 'New invoice' }).click()
   await expect(dialog(page).getByRole('checkbox', { name: '1× Focus kit' })).toBeChecked()
   await dialog(page).getByRole('checkbox', { name: 'Timesheet Kaltes Ufer' }).check()

@@ -44,7 +44,7 @@ export function QuoteTexts({ model: { quote, isReadOnly: disabled, set } }: { mo
           disabled={disabled}
           options={[
             { value: 'mietvertrag' as const, label: t('quotes.texts.rental', 'Rental of gear') },
-            { value: 'werkvertrag' as const, label: t('quotes.texts.service', 'Service with gear') },
+            { value: 'werkvertrag' as const, label: t('quotes.texts.service', 'Service') },
             { value: 'mixed' as const, label: t('quotes.texts.mixed', 'Both') },
           ]}
           onChange={(value) => set({ contractType: value })}
