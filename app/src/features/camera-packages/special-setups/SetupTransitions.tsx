@@ -23,6 +23,7 @@ export default function SetupTransitions({ setups, transitions, onChange }: Setu
   const { t } = useTranslation()
   const [from, setFrom] = useState('')
   const [to, setTo] = useState('')
+  const [newId, setNewId] = useState('')
   const isPlanned = (fromId: string, toId: string) =>
     transitions.some(({ fromSetupId, toSetupId }) => fromSetupId === fromId && toSetupId === toId)
   // What comes next on most days: from one setup to the one below it.
@@ -42,7 +43,11 @@ export default function SetupTransitions({ setups, transitions, onChange }: Setu
     <section className="transitions">
       <h3>{t('cameraPackage.transitions.title', 'Changes between setups')}</h3>
       {transitions.map((transition) => (
-        <TransitionForm key={transition.id} {...{ transition, setups, onChange }} />
+        <TransitionForm
+          key={transition.id}
+          isNew={transition.id === newId}
+          {...{ transition, setups, onChange }}
+        />
       ))}
       <div className="line items-end pair">
         <Select
@@ -67,10 +72,9 @@ export default function SetupTransitions({ setups, transitions, onChange }: Setu
               : undefined
           }
           onClick={() => {
-            onChange((before) => [
-              ...before,
-              { id: generateId(), fromSetupId: fromId, toSetupId: toId, steps: [] },
-            ])
+            const id = generateId()
+            onChange((before) => [...before, { id, fromSetupId: fromId, toSetupId: toId, steps: [] }])
+            setNewId(id)
             setFrom('')
             setTo('')
           }}
@@ -82,11 +86,13 @@ export default function SetupTransitions({ setups, transitions, onChange }: Setu
   )
 }
 
-function TransitionForm({
-  transition,
-  setups,
-  onChange,
-}: Pick<SetupTransitionsProps, 'setups' | 'onChange'> & { transition: SetupTransition }) {
+interface TransitionFormProps extends Pick<SetupTransitionsProps, 'setups' | 'onChange'> {
+  transition: SetupTransition
+  /** Somebody has just asked for it: what they type next is its first step. */
+  isNew: boolean
+}
+
+function TransitionForm({ transition, isNew, setups, onChange }: TransitionFormProps) {
   const { t } = useTranslation()
   const [text, setText] = useState('')
   const nameOf = (wanted: string) => setups.find(({ id }) => id === wanted)?.name ?? ''
@@ -151,6 +157,7 @@ function TransitionForm({
         </SortableList>
       )}
       <TextField
+        autoFocus={isNew}
         aria-label={t('cameraPackage.transitions.newStep', 'New step: {name}', { name })}
         placeholder={t('cameraPackage.transitions.add', 'Add a step')}
         autoComplete="off"
