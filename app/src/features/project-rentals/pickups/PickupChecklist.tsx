@@ -16,8 +16,8 @@ interface PickupChecklistProps {
   onClose: () => void
 }
 
-const unitsOf = (rows: readonly PickupRow[], field: 'here' | 'quantity') =>
-  rows.reduce((sum, row) => sum + row[field], 0)
+/** Rows count, as on the button that leads here: of one with eight drives, all eight have to be there. */
+const countDone = (rows: readonly PickupRow[]) => rows.filter(({ here, quantity }) => here >= quantity).length
 
 /** What a rental house hands over, to tick off with one thumb. It needs no network, and several people can tick at once. */
 export default function PickupChecklist({
@@ -34,7 +34,7 @@ export default function PickupChecklist({
   const groups = pickupGroupsOf(project, houseId)
   const rows = groups.flatMap((group) => group.rows)
   const missing = rows.filter(({ here, quantity }) => here < quantity)
-  const done = rows.length - missing.length
+  const done = countDone(rows)
   const tick = (id: string, here: number) =>
     updateProject(
       projectId,
@@ -106,8 +106,8 @@ export default function PickupChecklist({
             <GroupHeader
               name={categoryDisplayName(t, group.name)}
               detail={t('checklists.count', '{done} of {total}', {
-                done: unitsOf(group.rows, 'here'),
-                total: unitsOf(group.rows, 'quantity'),
+                done: countDone(group.rows),
+                total: group.rows.length,
               })}
             />
             <ul>
