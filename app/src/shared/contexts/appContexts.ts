@@ -95,12 +95,7 @@ export interface DashboardSlice {
   dashboardData: { projects: readonly Project[] }
   dashboardActions: Pick<
     typeof import('@/core/projects'),
-    | 'createProject'
-    | 'updateProject'
-    | 'archiveProject'
-    | 'deleteProject'
-    | 'duplicateProject'
-    | 'moveToFolder'
+    'createProject' | 'updateProject' | 'archiveProject' | 'deleteProject' | 'moveToFolder'
   >
   resolveDisplayName: (uid: string) => string
   resolveStorageSource: (source: string) => string

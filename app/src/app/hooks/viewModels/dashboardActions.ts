@@ -4,7 +4,6 @@ import {
   createProject,
   deleteProject,
   deletePermanently as deleteProjectPermanently,
-  duplicateProject,
   findProject,
   moveToFolder,
   updateProject,
@@ -47,7 +46,6 @@ export const dashboardActions: DashboardActions = {
     updateProject,
     archiveProject,
     deleteProject,
-    duplicateProject,
     moveToFolder,
   },
   // People and storage places have names of their own only where a backend knows them.

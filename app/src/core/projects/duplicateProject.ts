@@ -1,0 +1,42 @@
+import { inOneStep } from '@/core/records'
+import type { ProjectCopy } from '@/data/companions'
+import { copyProject, withoutPast } from '@/data/projects'
+import { translate } from '@/i18n'
+import { showToast } from '@/shared/services/showToast'
+import { generateId } from '@/shared/utils/generateId'
+import type { Project } from '@/types'
+import { prepareCopies } from './projectParts'
+import { createProject, findProject } from './projectStore'
+
+/** Gives a copied project what lies outside its records, and says where that did not work. */
+export async function copyFiles(copy: ProjectCopy): Promise<void> {
+  const isWhole = await import('./companions')
+    .then(({ companionStore }) => companionStore.copy([copy]))
+    .catch(() => false)
+  if (isWhole) return
+  showToast({
+    type: 'error',
+    message: translate(
+      'documents.error.notCopied',
+      'Some documents were not copied. Free some space and add them again.',
+    ),
+  })
+}
+
+/** Stores a copy with its own ids, without versions or export marks. */
+export function duplicateProject(id: string, name: string, slug?: string): Project | undefined {
+  const source = findProject(id)
+  if (!source) return undefined
+  const ids = new Map([[id, generateId()]])
+  const writeParts = prepareCopies(id, ids)
+  let copy = source
+  inOneStep(
+    () => {
+      copy = createProject({ ...withoutPast(copyProject(source, ids)), name, slug })
+      void writeParts()
+    },
+    { isAutomatic: true },
+  )
+  void copyFiles({ from: source, to: copy, ids })
+  return copy
+}
