@@ -55,8 +55,12 @@ export function useItemMenu() {
   const cameras = (ids: readonly string[]): MenuItem[] => {
     const project = holder.find()
     const offered = project ? listCameraPackageLetters(project) : []
-    if (!offered.length)
-      return [{ label: t('gearList.noCameras', 'Choose a camera in Camera Package first'), disabled: true }]
+    if (!offered.length) {
+      const label = holder.isTemplate
+        ? t('templates.noCameras', 'This template has no cameras')
+        : t('gearList.noCameras', 'Choose a camera in Camera Package first')
+      return [{ label, disabled: true }]
+    }
     const items = itemsOf(ids)
     return offered.map(({ label, letter, index, name }) => {
       const isOn = items.every((item) => camerasOf(item).some((camera) => camera.letter === letter))
