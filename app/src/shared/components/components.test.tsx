@@ -8,6 +8,7 @@ import {
   Button,
   Combobox,
   ConfirmDialog,
+  DeleteButton,
   Dialog,
   InlineErrorMessage,
   NumberInput,
@@ -123,6 +124,18 @@ it('a dialog takes only presses that began in it, and their rest', async () => {
   expect(below).not.toHaveBeenCalled()
   fireEvent.click(screen.getByText('Below'), { detail: 1 })
   expect(below).toHaveBeenCalledOnce()
+})
+
+it('deletes with the second press, not with the second tap of a double one', () => {
+  const remove = vi.fn()
+  render(<DeleteButton label="Delete lens" onDelete={remove} />)
+  const tap = (detail: number, timeStamp: number) => {
+    const press = new MouseEvent('click', { bubbles: true, detail })
+    Object.defineProperty(press, 'timeStamp', { value: timeStamp })
+    fireEvent(screen.getByRole('button'), press)
+    return remove.mock.calls.length
+  }
+  expect([tap(1, 5000), tap(2, 5150), tap(1, 6500)]).toEqual([0, 0, 1])
 })
 
 it('begins with nothing that ends or decides something', async () => {

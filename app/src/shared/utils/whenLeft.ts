@@ -22,13 +22,16 @@ function afterPress(work: () => void): void {
   window.addEventListener('pointercancel', once, { once: true })
 }
 
+const dialogOf = (target: EventTarget | null) => (target as Element | null)?.closest?.('[role$="dialog"]')
+
 /**
  * For the row in which somebody types what is to be added: whoever goes on elsewhere without Enter has meant it, and would
- * miss it on the paper.
+ * miss it on the paper. A dialog that the row itself opens, to choose from a list, is not elsewhere.
  */
 export const whenLeft =
   (keep: () => void) =>
   ({ currentTarget, relatedTarget }: FocusEvent<HTMLElement>): void => {
+    const isInDialog = relatedTarget !== null && dialogOf(relatedTarget) !== dialogOf(currentTarget)
     // The window alone may have lost the focus.
-    if (!currentTarget.contains(relatedTarget) && document.hasFocus()) afterPress(keep)
+    if (!isInDialog && !currentTarget.contains(relatedTarget) && document.hasFocus()) afterPress(keep)
   }

@@ -1,10 +1,14 @@
-import { useEffect, useState } from 'react'
+import { type UIEvent, useEffect, useRef, useState } from 'react'
 
 const armedFor = 3000
+
+/** Nobody reads the question and answers in less time, in milliseconds. */
+const doubleTap = 350
 
 /** Keeps people from deleting by mistake: the first press arms, a second one within three seconds acts. */
 export function useArmedAction(action: () => void) {
   const [isArmed, setIsArmed] = useState(false)
+  const armedAt = useRef(0)
   useEffect(() => {
     if (!isArmed) return
     const timer = setTimeout(() => setIsArmed(false), armedFor)
@@ -13,7 +17,9 @@ export function useArmedAction(action: () => void) {
   return {
     isArmed,
     disarm: () => setIsArmed(false),
-    press: () => {
+    press: ({ detail, timeStamp }: UIEvent) => {
+      if (isArmed && detail > 1 && timeStamp - armedAt.current < doubleTap) return
+      armedAt.current = timeStamp
       setIsArmed(!isArmed)
       if (isArmed) action()
     },
