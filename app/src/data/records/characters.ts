@@ -1,9 +1,10 @@
-import { nameOf, record, withFields, withShapes } from '@/shared/utils/shape'
+import { nameOf, record, withFields, withRowIds, withShapes } from '@/shared/utils/shape'
 import type { DietaryProfile } from '@/types'
 import { type InState, recordList } from '../recordKind'
 
 /** Days on which an actor cannot work, the last one included. */
 export interface CastAbsence {
+  id?: string
   from: string
   to: string
   status: 'unavailable'
@@ -11,6 +12,7 @@ export interface CastAbsence {
 }
 
 export interface DayNote {
+  id?: string
   /** The number of the shooting day. */
   day: number
   note: string
@@ -38,7 +40,7 @@ export interface Character {
   /** `day` is the number of a shooting day. */
   dayNotes?: DayNote[]
   measurements?: Readonly<Record<string, string>>
-  correspondence?: { date?: string; type?: string; subject?: string; notes?: string }[]
+  correspondence?: { id?: string; date?: string; type?: string; subject?: string; notes?: string }[]
   sort_index?: string
   deleted?: boolean
   created_at?: string
@@ -64,13 +66,27 @@ const fields = {
   sort_index: 'text',
 } as const
 
+type Entries = Pick<Character, 'availability' | 'dayNotes' | 'correspondence'>
+
+/** Each entry with an id, so that two people who write about different days each keep what they have written. */
+export const withEntryIds = <T extends Entries>(character: T): T =>
+  withFields(character as Entries, {
+    ...(character.availability && {
+      availability: withRowIds(character.availability, ({ from }) => `away ${from}`),
+    }),
+    ...(character.dayNotes && {
+      dayNotes: withRowIds(character.dayNotes, ({ day, _day }) => `day ${_day ?? day}`),
+    }),
+    ...(character.correspondence && { correspondence: withRowIds(character.correspondence) }),
+  }) as T
+
 export const characters = recordList<Character>('characters', {
   partOf: 'project_id',
   historyOf: ({ project_id }) => project_id,
   editedAt: 'updated_at',
   refersTo: { project_id: 'projects' },
   read: (stored) =>
-    withFields(withShapes<Character>(stored, fields), {
+    withFields(withEntryIds(withShapes<Character>(stored, fields)), {
       name: nameOf(stored.name),
       ...(stored.measurements && {
         measurements: record(stored.measurements) as Character['measurements'],

@@ -1,5 +1,5 @@
 import { markedDay } from '@/data/projects'
-import { oneOf, record, withFields, withShapes } from '@/shared/utils/shape'
+import { nameOf, oneOf, record, withFields, withRowIds, withShapes } from '@/shared/utils/shape'
 import { type InState, recordList } from '../recordKind'
 
 export const shotStatuses = ['planned', 'completed', 'omitted'] as const
@@ -18,6 +18,7 @@ export interface MediaAsset {
 
 /** What a shot needs beside its camera and its lens. */
 export interface ShotEquipment {
+  id?: string
   name: string
   deviceId?: string | null
   qty?: number
@@ -98,6 +99,10 @@ function keepChosenDay(mine: Shot, theirs: Shot, common: Shot | undefined): [Sho
   return [unlessNumbered(mine, theirs), unlessNumbered(theirs, mine)]
 }
 
+/** Each thing with an id, so that two people who add some to one shot each keep theirs. */
+export const withEquipmentIds = (equipment: ShotEquipment[]): ShotEquipment[] =>
+  withRowIds(equipment, ({ name }) => `needs ${nameOf(name).toLowerCase()}`)
+
 const fields = {
   _day: 'text',
   padding_type: 'text',
@@ -144,10 +149,12 @@ export const shots = recordList<Shot>('shots', {
       shot_number: 'text',
       sort_index: 'text',
     })
-    return withFields(withShapes<Shot>(stored, fields), {
+    const shot = withShapes<Shot>(stored, fields)
+    return withFields(shot, {
       scene_number: scene_number ?? '',
       shot_number: shot_number ?? '',
       sort_index: sort_index ?? '',
+      ...(shot.equipment && { equipment: withEquipmentIds(shot.equipment) }),
       ...(stored.shot_status && { shot_status: oneOf(stored.shot_status, shotStatuses, 'planned') }),
       ...(stored.custom_fields && { custom_fields: record(stored.custom_fields) }),
     })

@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest'
-import type { Character } from '@/data/records/characters'
+import { mergeVersions } from '@/data/changes'
+import { type Character, characters } from '@/data/records/characters'
 import { computeCastAvailability } from './castAvailability'
 import { buildCastEmailRows, buildCastMailtoUrl, formatCastEmailList } from './castEmails'
 import { readCharacterDraft } from './character'
@@ -115,5 +116,25 @@ it('stores a typed character in order', () => {
     availability: [{ from: '2027-03-01', to: '2027-03-05', reason: 'theatre' }],
     measurements: { shoes: '38' },
     correspondence: [{ type: 'email', subject: 'Offer' }],
+  })
+})
+
+it('keeps what two people have written about a character for different days', () => {
+  const mara = (...notes: [day: number, note: string][]) => ({
+    id: 'mara',
+    project_id: 'p',
+    name: 'Mara',
+    dayNotes: notes.map(([day, note]) => ({ day, note })),
+  })
+  const read = (character: ReturnType<typeof mara>) => characters.read?.(character) ?? character
+  const versions = {
+    common: read(mara([1, 'Wig'])),
+    mine: read(mara([1, 'Wig'], [2, 'Wet hair'])),
+    theirs: read(mara([1, 'Wig, red'], [3, 'Scar'])),
+  }
+  const { record, refused } = mergeVersions(characters, versions)
+  expect(refused).toEqual([])
+  expect(record).toMatchObject({
+    dayNotes: [{ note: 'Wig, red' }, { note: 'Wet hair' }, { note: 'Scar' }],
   })
 })

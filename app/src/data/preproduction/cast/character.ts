@@ -1,5 +1,5 @@
 import { isDay } from '@common/wallTime'
-import type { Character } from '@/data/records/characters'
+import { type Character, withEntryIds } from '@/data/records/characters'
 
 /** What the editor holds of a character: the fields as typed. */
 export type CharacterDraft = Partial<Omit<Character, 'id' | 'project_id'>>
@@ -9,7 +9,7 @@ export function readCharacterDraft(draft: CharacterDraft): Omit<Character, 'id' 
   const name = draft.name?.trim()
   if (!name) return null
   const text = (value: string | undefined) => value?.trim() ?? ''
-  return {
+  return withEntryIds({
     name,
     actor: text(draft.actor),
     phone: text(draft.phone),
@@ -19,23 +19,37 @@ export function readCharacterDraft(draft: CharacterDraft): Omit<Character, 'id' 
     skills: (draft.skills ?? []).map(text).filter(Boolean),
     // The diet is stored also where it was taken away.
     ...('dietary' in draft && { dietary: draft.dietary }),
-    availability: (draft.availability ?? []).flatMap(({ from, to, reason }) => {
+    availability: (draft.availability ?? []).flatMap(({ id, from, to, reason }) => {
       if (!isDay(from) || !isDay(to)) return []
       const [first, last] = from > to ? [to, from] : [from, to]
-      return { from: first, to: last, status: 'unavailable' as const, reason: text(reason) }
+      return {
+        ...(id && { id }),
+        from: first,
+        to: last,
+        status: 'unavailable' as const,
+        reason: text(reason),
+      }
     }),
-    dayNotes: (draft.dayNotes ?? []).flatMap(({ day, note, _day }) =>
-      Number(day) >= 1 && text(note) ? { day: Number(day), note: text(note), ...(_day && { _day }) } : [],
+    dayNotes: (draft.dayNotes ?? []).flatMap(({ id, day, note, _day }) =>
+      Number(day) >= 1 && text(note)
+        ? { ...(id && { id }), day: Number(day), note: text(note), ...(_day && { _day }) }
+        : [],
     ),
     measurements: Object.fromEntries(
       Object.entries(draft.measurements ?? {}).flatMap(([key, value]) =>
         text(value) ? [[key, text(value)]] : [],
       ),
     ),
-    correspondence: (draft.correspondence ?? []).flatMap(({ date, type, subject, notes }) =>
+    correspondence: (draft.correspondence ?? []).flatMap(({ id, date, type, subject, notes }) =>
       text(subject) || text(notes)
-        ? { date: isDay(date) ? date : '', type: type || 'email', subject: text(subject), notes: text(notes) }
+        ? {
+            ...(id && { id }),
+            date: isDay(date) ? date : '',
+            type: type || 'email',
+            subject: text(subject),
+            notes: text(notes),
+          }
         : [],
     ),
-  }
+  })
 }

@@ -11,7 +11,7 @@ export function numberedNotes(project: Project, notes: readonly DayNote[] = []):
   return notes.map((note) => {
     const day = findDay(asShot(note)) || note.day
     const _day = markFor(day, asShot(note))
-    return { day, note: note.note, ...(_day && { _day }) }
+    return { ...(note.id && { id: note.id }), day, note: note.note, ...(_day && { _day }) }
   })
 }
 

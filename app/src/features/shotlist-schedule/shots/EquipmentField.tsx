@@ -2,7 +2,7 @@ import { Plus, X } from 'lucide-react'
 import { useMemo, useState } from 'react'
 import { useProject } from '@/core/projects'
 import { listGearListEntries } from '@/data/projects'
-import type { ShotEquipment } from '@/data/records/shots'
+import { type ShotEquipment, withEquipmentIds } from '@/data/records/shots'
 import { useTranslation } from '@/i18n'
 import { IconButton, Stepper, SuggestField } from '@/shared/components'
 import { isComposing } from '@/shared/utils/isComposing'
@@ -25,7 +25,7 @@ export function EquipmentField({ projectId, equipment, onChange }: EquipmentFiel
     const name = text.trim()
     if (!name) return
     const deviceId = entries.find((entry) => entry.name === name)?.deviceId ?? null
-    onChange([...equipment, { name, deviceId, qty: 1 }])
+    onChange(withEquipmentIds([...equipment, { name, deviceId, qty: 1 }]))
     setText('')
   }
   return (
