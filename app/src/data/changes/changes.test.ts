@@ -191,7 +191,10 @@ it('keeps what a call sheet copied for each day that two devices added to it', (
 
 it('loses nothing where two devices made the same record at different moments', () => {
   const onLoss = vi.fn()
-  const made = (createdAt: string) => ({ id: 'seed', nameEn: 'Gifts', createdAt })
+  const made = (createdAt: string) => {
+    const incident_date = createdAt.replace('Z', '.127Z') // noted by the application, as with a lost lens
+    return { id: 'seed', nameEn: 'Gifts', createdAt, incident_date }
+  }
   uniteVersions(undefined, made('2026-12-24T13:57:01Z'), made('2026-12-24T13:57:02Z'), true, onLoss)
   expect(onLoss).not.toHaveBeenCalled()
 })

@@ -231,9 +231,11 @@ export function uniteVersions(
   const [mine, theirs] = keepApart(kind, own, other)
   const difference = differenceOf(sharedPart(mine, theirs), mine)
   const united = merge(theirs, difference, (collision) => {
+    const { path, wanted, current } = collision
     const joined = joinPlaces(kind, collision, isMineLater) ?? joinTexts(collision)
-    if (!joined && !isBookkeeping(kind, collision.path.at(-1))) onLoss?.()
-    return joined ?? (isMineLater ? collision.wanted : collision.current)
+    const isNoted = isBookkeeping(kind, path.at(-1)) || (isInstant(wanted) && isInstant(current))
+    if (!joined && !isNoted) onLoss?.()
+    return joined ?? (isMineLater ? wanted : current)
   })
   const closed = isMineLater ? [mine, theirs] : [theirs, mine]
   const single = withoutDoubles(united, theirs, mine, () => onLoss?.())
