@@ -69,7 +69,7 @@ const fields = {
 type Entries = Pick<Character, 'availability' | 'dayNotes' | 'correspondence'>
 
 /** Each entry with an id, so that two people who write about different days each keep what they have written. */
-export const withEntryIds = <T extends Entries>(character: T): T =>
+const withEntryIds = <T extends Entries>(character: T): T =>
   withFields(character as Entries, {
     ...(character.availability && {
       availability: withRowIds(character.availability, ({ from }) => `away ${from}`),

@@ -19,14 +19,20 @@ export function BudgetLeft() {
   const day = findShootDay(budget.project, useToday())
   const { budgetTotal, actualTotal, netResult } = budget.totals
   const percent = budgetTotal > 0 ? Math.round((actualTotal / budgetTotal) * 100) : 0
+  /** Nobody is over a budget that they don't have. */
+  const isOver = netResult < 0 && budgetTotal > 0
   const isLarge = budgetTotal >= 10_000
   const unit = isLarge ? 1000 : 1
   return (
     <div className="ui-card budget-left">
       <span className="caps">
-        {netResult < 0 ? t('billing.overspent', 'Over budget') : t('billing.left', 'Budget left')}
+        {isOver
+          ? t('billing.overspent', 'Over budget')
+          : netResult < 0
+            ? t('billing.spent', 'Spent')
+            : t('billing.left', 'Budget left')}
       </span>
-      <div className={netResult < 0 ? 'huge err' : 'huge'}>
+      <div className={isOver ? 'huge err' : 'huge'}>
         {budget.format(Math.abs(netResult))} <small>{budget.currency}</small>
       </div>
       {budgetTotal > 0 && (

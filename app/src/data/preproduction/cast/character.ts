@@ -1,5 +1,5 @@
 import { isDay } from '@common/wallTime'
-import { type Character, withEntryIds } from '@/data/records/characters'
+import type { Character } from '@/data/records/characters'
 
 /** What the editor holds of a character: the fields as typed. */
 export type CharacterDraft = Partial<Omit<Character, 'id' | 'project_id'>>
@@ -9,7 +9,7 @@ export function readCharacterDraft(draft: CharacterDraft): Omit<Character, 'id' 
   const name = draft.name?.trim()
   if (!name) return null
   const text = (value: string | undefined) => value?.trim() ?? ''
-  return withEntryIds({
+  return {
     name,
     actor: text(draft.actor),
     phone: text(draft.phone),
@@ -51,5 +51,5 @@ export function readCharacterDraft(draft: CharacterDraft): Omit<Character, 'id' 
           }
         : [],
     ),
-  })
+  }
 }

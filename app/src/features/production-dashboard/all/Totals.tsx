@@ -30,6 +30,7 @@ export function Totals({ productions, counted, limits }: TotalsProps) {
   const budget = sumOf((one) => one.budget)
   const spent = sumOf((one) => one.spent)
   const leavesOut = counted.some((one) => roundMoney(computeBudgetPlanTotal(one.project)) > one.budget)
+  const isOver = spent > budget && budget > 0
   const unit = Math.max(budget, spent) >= 10_000 ? 1000 : 1
   const countIn = (stage: Production['stage']) => productions.filter((one) => one.stage === stage).length
   const shooting = countIn('shooting')
@@ -77,12 +78,14 @@ export function Totals({ productions, counted, limits }: TotalsProps) {
                   })}
             </span>
           </span>
-          <p className={spent > budget ? 'figure text-error' : 'figure'}>
+          <p className={isOver ? 'figure text-error' : 'figure'}>
             {format(Math.abs(budget - spent))}{' '}
             <small>
-              {spent > budget
+              {isOver
                 ? t('productionDashboard.overspent', '{currency} over', { currency })
-                : t('productionDashboard.left', '{currency} left', { currency })}
+                : spent > budget
+                  ? t('productionDashboard.spent', '{currency} spent', { currency })
+                  : t('productionDashboard.left', '{currency} left', { currency })}
             </small>
           </p>
           {budget > 0 && (

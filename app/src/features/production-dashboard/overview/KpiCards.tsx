@@ -30,6 +30,8 @@ export function KpiCards({ project, summary, limits }: KpiCardsProps) {
   const day = findShootDay(project, today)
   const shot = shootingDays.filter((one) => one < today).length
   const wrap = shootingDays.at(-1)
+  /** Nobody is over a budget that they don't have. */
+  const isOver = remaining < 0 && totalBudget > 0
   const leavesOut = roundMoney(computeBudgetPlanTotal(project)) > totalBudget
   const to = (tab: string, caption: ReactNode) => (
     <Link to={`/project/${project.id}?tab=${tab}`}>{caption}</Link>
@@ -40,12 +42,14 @@ export function KpiCards({ project, summary, limits }: KpiCardsProps) {
         <section className="ui-card wide">
           {/* Not what the Budget tab calls "Budget left": this budget leaves out some of its lines. */}
           <span className="caps">{to('budget', t('billing.dashboard.budget', 'Project budget'))}</span>
-          <p className={remaining < 0 ? 'figure text-error' : 'figure'}>
+          <p className={isOver ? 'figure text-error' : 'figure'}>
             {format(Math.abs(remaining))}{' '}
             <small>
-              {remaining < 0
+              {isOver
                 ? t('productionDashboard.overspent', '{currency} over', { currency })
-                : t('productionDashboard.left', '{currency} left', { currency })}
+                : remaining < 0
+                  ? t('productionDashboard.spent', '{currency} spent', { currency })
+                  : t('productionDashboard.left', '{currency} left', { currency })}
             </small>
           </p>
           {totalBudget > 0 && (
