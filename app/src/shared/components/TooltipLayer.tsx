@@ -48,8 +48,14 @@ function watchAnchors(show: (shown: Shown | null) => void): () => void {
     if (next?.matches(':focus-visible')) choose(next, 0)
   })
   on('focusout', () => choose(null, 0))
-  // Whoever has pressed knows what the button does.
-  on('click', () => {
+  on('click', (event) => {
+    const pressed = anchorAt(event)
+    // Fingers can't hover: a press is how they ask why nothing happens.
+    if (pressed?.matches('[aria-disabled="true"]:not([aria-busy="true"])')) {
+      choose(pressed, 0)
+      return
+    }
+    // Whoever has pressed knows what the button does.
     clearTimeout(timer)
     show(null)
   })
