@@ -13,11 +13,11 @@ import {
   filterContacts,
   filterDeviceLibrary,
   filterOwnedGear,
+  filterProjectItems,
   filterProjects,
   filterRentalHouses,
   filterTimesheetProjects,
   type ItemMatch,
-  matchProjectItems,
   type NamedDevice,
 } from '../hooks/quickSwitcherFilters'
 
@@ -155,7 +155,7 @@ export async function findRecords(
     records.projects,
     1,
     (slice) => {
-      const found = matchProjectItems(slice.map(withAllGear), tokens)
+      const found = filterProjectItems(slice.map(withAllGear), tokens)
       items = bestOf(items, found, mostItems, byItemMatch, (match) => isMeantItem(match, tokens))
       if (!items.length) likeItems = bestOf(likeItems, found, mostItems, byItemMatch)
     },

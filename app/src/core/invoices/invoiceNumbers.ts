@@ -1,5 +1,5 @@
 import { isImportedRecord } from '@/data/accounting/import/isImportedRecord'
-import { asFinalized, exceedsInvoice, isIssued, readNumber } from '@/data/invoices'
+import { exceedsInvoice, finalizeInvoice, isIssued, readNumber } from '@/data/invoices'
 import { drainInvoiceQueue, type InvoiceQueueEntry } from '@/data/invoices/services/invoiceQueue'
 import type { DocumentNumber, NumberRegister } from '@/data/invoices/services/numberRegister'
 import { sealOf } from '@/data/invoices/services/sealOf'
@@ -126,7 +126,7 @@ async function issueTo(
       : { kind: 'invoice', prefix }),
   })
   const finalize = (invoice: Invoice) =>
-    invoice.status === 'pending' ? asFinalized(invoice, { invoiceNumber: number }) : invoice
+    invoice.status === 'pending' ? finalizeInvoice(invoice, { invoiceNumber: number }) : invoice
   updateRecord(invoices, id, finalize, { isAutomatic: true })
   await whenSaved()
   onIssued?.(id)

@@ -4,10 +4,10 @@ import {
   buildAbschlagInvoice,
   buildInvoiceRecord,
   computeDueDate,
-  copyAsDraft,
   customerSnapshotFromProject,
   customerSnapshotFromRental,
   customerSnapshotFromTimesheet,
+  duplicateInvoiceAsDraft,
   parseSourceRef,
   type SourceRef,
   serviceDaysOfProject,
@@ -186,7 +186,7 @@ const withOwnIds = (draft: WholeInvoice, id: string): WholeInvoice => ({
 /** A copy with new days and no number. */
 export function duplicateInvoice(invoice: Invoice): Invoice {
   const invoiceDate = berlinDay()
-  const copy = copyAsDraft(invoice, actingUid())
+  const copy = duplicateInvoiceAsDraft(invoice, actingUid())
   const dueDate = computeDueDate({ invoiceDate, preset: copy.paymentTermsPreset })
   return addInvoice({ ...copy, invoiceDate, dueDate })
 }

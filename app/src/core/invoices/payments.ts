@@ -2,8 +2,8 @@ import { roundMoney } from '@common/money'
 import { dayNumber, toDay } from '@common/wallTime'
 import type { Changes } from '@/data/changes'
 import {
+  applyMarkSent,
   applyPayment,
-  asSent,
   isPastDue,
   openAmountOf,
   settleCreditNote,
@@ -102,7 +102,7 @@ export const setExchangeRate = (id: string, fxRate: number | null, step: Step): 
   }, step)
 
 export const markInvoiceSent = (id: string, description: string): Changes =>
-  inOneStep(() => void updateRecord(invoices, id, (invoice): Invoice => asSent(invoice, nowIso())), {
+  inOneStep(() => void updateRecord(invoices, id, (invoice): Invoice => applyMarkSent(invoice, nowIso())), {
     description,
   })
 
@@ -112,7 +112,9 @@ export async function noteInvoiceMailed(
   mail: { messageId: string; recipients: string[] },
 ): Promise<void> {
   await loadRecords(invoices)
-  updateRecord(invoices, id, (invoice): Invoice => asSent(invoice, nowIso(), mail), { isAutomatic: true })
+  updateRecord(invoices, id, (invoice): Invoice => applyMarkSent(invoice, nowIso(), mail), {
+    isAutomatic: true,
+  })
   await whenSaved()
 }
 

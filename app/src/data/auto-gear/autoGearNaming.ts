@@ -97,7 +97,7 @@ function describeTrigger(trigger: AutoGearTrigger, t: Translate) {
   return { text: mode, values: shown(values, ', ', 3, t) }
 }
 
-export const describeTriggers = (triggers: readonly AutoGearTrigger[], t: Translate): TriggerSummary[] =>
+export const summarizeTriggers = (triggers: readonly AutoGearTrigger[], t: Translate): TriggerSummary[] =>
   triggers.map((trigger, index) => ({
     ...(index > 0 && { operator: operatorWord(trigger.logicOperator) }),
     ...describeTrigger(trigger, t),

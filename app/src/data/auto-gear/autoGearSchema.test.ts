@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { getFactoryRules } from './autoGearDefaults'
-import { autoRuleName, describeTriggers, ruleSectionOf, summarizeLogicBlock } from './autoGearNaming'
+import { autoRuleName, ruleSectionOf, summarizeLogicBlock, summarizeTriggers } from './autoGearNaming'
 import { normalizeRules, normalizeTrigger, parseAddedByRuleMarker } from './autoGearSchema'
 import { convertLegacyBatteryRule } from './logicBlocks'
 import { exportPresetToJson, exportRuleToJson, parseImportedFile } from './services/presetStore'
@@ -76,7 +76,7 @@ it('summarizes, names and files rules', () => {
   const items = ['Cover', 'Towel'].map((name) => ({ name, category: 'Media' }))
   const [rule] = normalizeRules([{ triggers, items: [...items, { name: 'Hub', category: 'Power' }] }])
   if (!rule) throw new Error('No rule')
-  expect(describeTriggers(rule.triggers, t)).toEqual([
+  expect(summarizeTriggers(rule.triggers, t)).toEqual([
     { text: 'any of', values: 'Rain, Snow, Heat +1' },
     { operator: 'OR', text: 'Shooting Days over 5' },
     { operator: 'AND', text: 'Camera is present' },

@@ -23,7 +23,7 @@ function negated(line: InvoiceLineItem): InvoiceLineItem {
 }
 
 /** A new draft with the same customer and lines. Dates and numbers are its own. */
-export function copyAsDraft(invoice: Invoice, ownerUid?: string): WholeInvoice {
+export function duplicateInvoiceAsDraft(invoice: Invoice, ownerUid?: string): WholeInvoice {
   const lines = invoice.isStorno ? invoice.lineItems?.map(negated) : invoice.lineItems
   const draft = buildInvoiceRecord({
     ownerUid,

@@ -1,6 +1,12 @@
 export { invoiceActionPermissions } from './actionPermissions'
 export * from './closedLists'
-export { asCancelled, buildCancellation, cashBack, copyAsDraft, whyNotCancellable } from './copies'
+export {
+  asCancelled,
+  buildCancellation,
+  cashBack,
+  duplicateInvoiceAsDraft,
+  whyNotCancellable,
+} from './copies'
 export {
   buildCreditNote,
   type CreditableLine,
@@ -53,9 +59,9 @@ export { customerOfEInvoice, invoiceOfEInvoice, linesOfEInvoice } from './issued
 export { buildInvoiceLetter } from './letter'
 export {
   applyMarkPaid,
-  asFinalized,
-  asSent,
+  applyMarkSent,
   CreditSettlementError,
+  finalizeInvoice,
   isPastDue,
   type ManualPayment,
   settleCreditNote,

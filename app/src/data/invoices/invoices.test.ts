@@ -66,7 +66,7 @@ const invoice = (more: Partial<Invoice> = {}): Invoice =>
 it('stays paid or late when it is mailed again', () => {
   const sentAt = '2026-03-01T10:00:00.000Z'
   const send = (status: Invoice['status']) => {
-    const sent = rules.asSent(invoice({ status }), sentAt)
+    const sent = rules.applyMarkSent(invoice({ status }), sentAt)
     return [sent.status, sent.statusHistory?.at(-1)?.channel, sent.updatedAt]
   }
   expect(send('finalized')).toEqual(['sent', 'email', sentAt])
@@ -119,7 +119,7 @@ it('takes an invoice back to the cent, and makes a copy of that a usable draft',
   const cancellation = rules.buildCancellation(discounted, '2026-03-01')
   expect([discounted.total, cancellation.total]).toEqual([89.25, -89.25])
   expect(rules.buildCancellation(discounted, '2026-03-01')).toEqual(cancellation)
-  expect(rules.copyAsDraft(cancellation)).toMatchObject({
+  expect(rules.duplicateInvoiceAsDraft(cancellation)).toMatchObject({
     status: 'draft',
     total: 89.25,
     dueDate: null,

@@ -29,7 +29,10 @@ export interface Issued {
 }
 
 /** An invoice with its number, which comes from the register alone. */
-export function asFinalized(invoice: Invoice, { invoiceNumber, finalizedAt, pdfFileId }: Issued): Invoice {
+export function finalizeInvoice(
+  invoice: Invoice,
+  { invoiceNumber, finalizedAt, pdfFileId }: Issued,
+): Invoice {
   const at = nowIso()
   const finalized: Invoice = {
     ...invoice,
@@ -44,7 +47,7 @@ export function asFinalized(invoice: Invoice, { invoiceNumber, finalizedAt, pdfF
 }
 
 /** Only the first mail moves an invoice on. One that is paid, or late, stays so when it is sent again. */
-export function asSent(
+export function applyMarkSent(
   invoice: Invoice,
   sentAt: string,
   mail: Pick<HistoryEntry, 'messageId' | 'recipients'> = {},

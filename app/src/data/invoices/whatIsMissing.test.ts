@@ -1,7 +1,13 @@
 import { expect, it } from 'vitest'
 import { issuerOf } from '@/data/companies'
 import type { Invoice } from '@/data/records/invoices'
-import { buildAbschlagInvoice, copyAsDraft, doubtsAbout, whatIsMissing, whyNotCancellable } from '.'
+import {
+  buildAbschlagInvoice,
+  doubtsAbout,
+  duplicateInvoiceAsDraft,
+  whatIsMissing,
+  whyNotCancellable,
+} from '.'
 
 const address = { street: 'Lindenhof 3', postalCode: '24103', city: 'Kiel', countryCode: 'DE' }
 const preferences = {
@@ -67,7 +73,7 @@ it('takes off no down payment that was cancelled since, and lets none go that wa
   expect(whatIsMissing(closing, seller, [{ ...paid, status: 'cancelled' }])).toMatchObject([
     { what: 'cancelledDownPayments' },
   ])
-  const copy: Invoice = { ...copyAsDraft(closing), status: 'sent' }
+  const copy: Invoice = { ...duplicateInvoiceAsDraft(closing), status: 'sent' }
   expect(copy.chainId).toBe(ofOrder.chainId)
   expect(whyNotCancellable(paid, [{ ...copy, chainId: 'lost by an older copy' }])).toBe('deducted')
 })

@@ -6,7 +6,7 @@ import {
   deleteBackupFile,
   listBackupFiles,
   readBackupFile,
-  readStoredState,
+  readPrimaryState,
   rotateOpfsBackup,
   type StateChange,
   type UnwrappedEnvelope,
@@ -90,7 +90,7 @@ export async function readForBackup({
   unsaved = [],
   replace,
 }: Partial<BackupRequest> = {}): Promise<AppState | null> {
-  const stored = await readStoredState(deviceKinds).catch((error: unknown) => {
+  const stored = await readPrimaryState(deviceKinds).catch((error: unknown) => {
     if (!state) throw error
     return null // A database that takes nothing may not answer either.
   })

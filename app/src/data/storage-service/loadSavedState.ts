@@ -1,5 +1,5 @@
 import { createEmptyState } from '@/data/createEmptyState'
-import { listBackupFiles, readStoredState, type StoredState, UnknownLayoutError } from '@/data/persistence'
+import { listBackupFiles, readPrimaryState, type StoredState, UnknownLayoutError } from '@/data/persistence'
 import { getLongLists } from '@/data/records'
 import { reportError } from '@/shared/services/logger'
 import { isNativePlatform } from '@/shared/services/native'
@@ -21,10 +21,10 @@ export interface SavedState extends Partial<Recovery> {
 
 async function readDatabase(): Promise<StoredState | null> {
   try {
-    return await readStoredState(getLongLists())
+    return await readPrimaryState(getLongLists())
   } catch (error) {
     if (error instanceof UnknownLayoutError) throw error
-    return await readStoredState(getLongLists()) // a lost connection opens again
+    return await readPrimaryState(getLongLists()) // a lost connection opens again
   }
 }
 

@@ -5,7 +5,7 @@ import { isUpToDate, migratePayload, unreadableKey } from '@/data/migrate'
 import {
   isRecordList,
   readOpfsBackupMetadata,
-  readStoredState,
+  readPrimaryState,
   removePrimaryRecord,
   type StoredState,
 } from '@/data/persistence'
@@ -51,7 +51,7 @@ function repair(state: AppState): AppState {
 }
 
 /** Reads the state with the long lists: migrations change them too, and a backup may hold newer records of them. */
-const readWhole = () => readStoredState(getLongLists().filter((key) => deviceKinds.includes(key)))
+const readWhole = () => readPrimaryState(getLongLists().filter((key) => deviceKinds.includes(key)))
 
 /**
  * The backup can be the newer one: versions with the older layouts wrote it from memory, and so does a page whose

@@ -7,9 +7,9 @@ import {
   type MainDatabase,
   readChanges,
   readLeavingEdits,
+  readPrimaryState,
   readRecordsOf,
   readSaveMark,
-  readStoredState,
   type SaveMark,
   type StateChange,
   type StoredReader,
@@ -229,7 +229,7 @@ export function createStateKeeper(options: StateKeeperOptions) {
 
   /** The database can be read after all: its records and those of this page come together. */
   async function readBelatedly() {
-    const found = await readStoredState(getLongLists(), database)
+    const found = await readPrimaryState(getLongLists(), database)
     isUnread = false
     if (!found) return
     const [{ migratePayload }, { mergePayloads }] = await Promise.all([
@@ -385,7 +385,7 @@ export function createStateKeeper(options: StateKeeperOptions) {
       const stored = copy.getStored()
       if (!stored || isUnread) return
       const mark = await readSaveMark(database)
-      const found = mark.serial === tabs.getKnown() ? null : await readStoredState(getLongLists(), database)
+      const found = mark.serial === tabs.getKnown() ? null : await readPrimaryState(getLongLists(), database)
       if (found) {
         const isNew = (change: StateChange) => !isEqual(contentOf(change), storedValue(stored, change))
         takeSaved(compareStates(stored, found.state).filter(isNew))

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { applyChanges, type Changes } from '@/data/changes'
 import { migratePayload } from '@/data/migrate'
-import { type MainDatabase, openMainDatabase, readStoredState } from '@/data/persistence'
+import { type MainDatabase, openMainDatabase, readPrimaryState } from '@/data/persistence'
 import { type RecordKind, recordList } from '@/data/recordKind'
 import { getLongLists, recordKinds } from '@/data/records'
 import type { Contact } from '@/data/records/contacts'
@@ -47,7 +47,7 @@ async function openWindow(): Promise<Window> {
     onReset: ignore,
     onRewritten: ignore,
   })
-  const found = await readStoredState(getLongLists(), main)
+  const found = await readPrimaryState(getLongLists(), main)
   const loaded = migratePayload(found?.state ?? null)
   let state = loaded
   keeper.start(loaded, { revision: null, ...found, stored: found ? loaded : {} })

@@ -180,7 +180,7 @@ export const byItemMatch = (a: ItemMatch, b: ItemMatch): number =>
   b.score - a.score || byName(a.item.name, b.item.name)
 
 /** All items that fit, in the order of their lists. */
-export function matchProjectItems(
+export function filterProjectItems(
   projects: readonly Project[] | null | undefined,
   queryTokens: Tokens,
   options: FilterOptions = {},

@@ -4,11 +4,11 @@ export {
   filterContacts,
   filterDeviceLibrary,
   filterOwnedGear,
+  filterProjectItems,
   filterProjects,
   filterRentalHouses,
   filterTimesheetProjects,
   type ItemMatch,
-  matchProjectItems,
   type NamedDevice,
 } from './entityFilters'
 export { getRecencyTimestamp, type RecencyKind, recencyBonus } from './recency'

@@ -4,9 +4,9 @@ import {
   createSearchBus,
   filterContacts,
   filterDeviceLibrary,
+  filterProjectItems,
   filterProjects,
   getRecencyTimestamp,
-  matchProjectItems,
 } from '.'
 
 const now = new Date().toISOString()
@@ -36,7 +36,7 @@ describe('filters', () => {
 
   it('find rows also by their category and project, never without a name', () => {
     const items = [{ id: '1', name: 'Cable' }, { id: '2' }, { id: '3', name: 'Battery' }]
-    const found = matchProjectItems([project('Ufer', { categories: [{ name: 'Power', items }] })], ['ufer'])
+    const found = filterProjectItems([project('Ufer', { categories: [{ name: 'Power', items }] })], ['ufer'])
     expect(names(found.map(({ item }) => item))).toEqual(['Cable', 'Battery'])
   })
 

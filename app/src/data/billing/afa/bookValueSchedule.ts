@@ -4,8 +4,8 @@ import type { AssetDisposal } from '@/data/records/fixedAssets'
 import { type AfaItem, afaInputsFromGear } from './afaItem'
 import {
   type AfaStatus,
+  computeUnitAfaForYear,
   type Decline,
-  declineIn,
   methodOf,
   monthsOf,
   type UnitAfa,
@@ -60,7 +60,7 @@ export function computeBookValueSchedule(item: AfaItem): BookValueSchedule {
     const isLast = year >= yearOf(disposed)
     const afa = isLast
       ? roundMoney(Math.min(value, declineUpTo(decline, disposed)))
-      : Math.min(value, declineIn(decline, year))
+      : Math.min(value, computeUnitAfaForYear(decline, year))
     const closingRBW = roundMoney(value - afa)
     accumulatedAfa = roundMoney(accumulatedAfa + afa)
     const usual = methodOf(base).method === 'gwg' ? 'gwg' : closingRBW > 0 ? 'active' : 'final'

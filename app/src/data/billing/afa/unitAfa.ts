@@ -27,7 +27,7 @@ export const yearOf = (month: number) => Math.floor(month / 12)
 export const yearOfDay = (day: string | null | undefined): number => (day ? yearOf(monthOf(day)) : Number.NaN)
 
 /** What a year takes. The last one takes the rest, so that no cent is left for a year after it. */
-export function declineIn({ value, start, months }: Decline, year: number): number {
+export function computeUnitAfaForYear({ value, start, months }: Decline, year: number): number {
   const passed = year - yearOf(start)
   const last = yearOf(start + Math.ceil(months) - 1) - yearOf(start)
   if (passed < 0 || passed > last) return 0

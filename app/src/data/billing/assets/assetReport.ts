@@ -2,7 +2,7 @@ import { roundMoney } from '@common/money'
 import type { FixedAsset } from '@/data/records/fixedAssets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { assetRegisterTotals, buildAssetRegister, inBooksOf } from './assetRegister'
-import { type DisposalRow, disposalsOf } from './disposals'
+import { type DisposalRow, disposalsForYear } from './disposals'
 
 export interface AssetBooks {
   /** Deleted items too: what was sold stays in the books. */
@@ -14,7 +14,7 @@ export interface AssetBooks {
 export function summarizeAssets({ ownedGear, fixedAssets }: AssetBooks, year: number) {
   const register = buildAssetRegister(ownedGear, fixedAssets, year)
   const rows = inBooksOf(register.rows, year)
-  const disposals = disposalsOf(register.rows, year)
+  const disposals = disposalsForYear(register.rows, year)
   const sum = (field: 'proceedsNet' | 'restbuchwert' | 'gainLoss') =>
     disposals.reduce((total, row: DisposalRow) => roundMoney(total + row[field]), 0)
   return {

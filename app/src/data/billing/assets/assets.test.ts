@@ -6,11 +6,11 @@ import { buildAfaExpenses, collectAfaPostingRows } from './afaPostings'
 import { buildAssetRegister } from './assetRegister'
 import { summarizeAssets } from './assetReport'
 import { findGearWithoutAnswer } from './assetsInBooks'
-import { disposalEuerContributions, disposalsOf } from './disposals'
+import { disposalEuerContributions, disposalsForYear } from './disposals'
 import { assetRegisterToCsv } from './registerCsv'
 
 const disposalsIn2024 = (ownedGear: OwnedGearItem[], assets: FixedAsset[]) =>
-  disposalsOf(buildAssetRegister(ownedGear, assets, 2024).rows, 2024)
+  disposalsForYear(buildAssetRegister(ownedGear, assets, 2024).rows, 2024)
 const bought = (name: string, acquisitionCost: number, acquisitionDate: string, usefulLifeYears: number) => ({
   id: name,
   source: 'manual' as const,

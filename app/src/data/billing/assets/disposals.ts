@@ -19,7 +19,7 @@ export interface DisposalRow {
 
 const amountOf = (value: number | null | undefined) => Math.max(0, roundMoney(value ?? 0))
 
-export const disposalsOf = (rows: readonly AssetRegisterRow[], year: number): DisposalRow[] =>
+export const disposalsForYear = (rows: readonly AssetRegisterRow[], year: number): DisposalRow[] =>
   rows.flatMap(({ id, name, assetClass, disposal, restbuchwertAtDisposal }) => {
     if (!disposal || yearOfDay(disposal.date) !== year) return []
     const { reason, date } = disposal
@@ -34,7 +34,7 @@ export const disposalsOf = (rows: readonly AssetRegisterRow[], year: number): Di
 /** What would come of a disposal, before it is noted. */
 export const previewDisposal = (asset: AssetInBooks, disposal: AssetDisposal): DisposalRow | undefined => {
   const year = yearOfDay(disposal.date)
-  return disposalsOf([registerRowOf({ ...asset, item: { ...asset.item, disposal } }, year)], year)[0]
+  return disposalsForYear([registerRowOf({ ...asset, item: { ...asset.item, disposal } }, year)], year)[0]
 }
 
 /** What the tax form gets: proceeds, what its owner took, and the value that went. */

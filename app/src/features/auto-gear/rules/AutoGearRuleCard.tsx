@@ -4,10 +4,10 @@ import {
   type AutoGearRule,
   computedActionAbout,
   computedActionSource,
-  describeTriggers,
   failureText,
   ruleName,
   summarizeLogicBlock,
+  summarizeTriggers,
 } from '@/data/auto-gear'
 import { useTranslation } from '@/i18n'
 import { IconButton, ToggleSwitch } from '@/shared/components'
@@ -88,7 +88,7 @@ export const AutoGearRuleCard = memo(function AutoGearRuleCard({
 
 function Triggers({ rule }: { rule: AutoGearRule }) {
   const { t } = useTranslation()
-  const parts = useMemo(() => describeTriggers(rule.triggers, t), [rule.triggers, t])
+  const parts = useMemo(() => summarizeTriggers(rule.triggers, t), [rule.triggers, t])
   if (!parts.length)
     return <p className="muted">{t('autoGear.rules.noTrigger', 'Never, since it has no condition')}</p>
   // Most rules have no other condition: naming it would tell none from the next.

@@ -25,7 +25,7 @@ export const valuesOf = (rental: Omit<RentalTransaction, 'id'> & { id?: string }
   ...(hasTotals({ ...rental, id: '' }) && { pricedFor: subrentalPricingSignature(rental) }),
 })
 
-const baselineOf = (values: SubrentalValues): PersistedTotalsBaseline | null => {
+const buildPersistedTotalsBaseline = (values: SubrentalValues): PersistedTotalsBaseline | null => {
   const { pricedFor, daily_rate, subtotal, tax_amount, total_amount } = values
   return pricedFor === undefined
     ? null
@@ -40,7 +40,7 @@ export function chargedValues(values: SubrentalValues): SubrentalValues {
 
 /** What the sub-rental costs now: an agreed price, as long as nothing changed that it was agreed for. */
 export const totalsOf = (values: SubrentalValues): Required<StoredTotals> =>
-  resolvePersistedTotals(chargedValues(values), baselineOf(values))
+  resolvePersistedTotals(chargedValues(values), buildPersistedTotalsBaseline(values))
 
 /** Sets an agreed net price; null goes back to what the lines cost. */
 export function withAgreedPrice(values: SubrentalValues, net: number | null): Partial<SubrentalValues> {
