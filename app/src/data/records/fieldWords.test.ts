@@ -41,8 +41,12 @@ const unnamed = `
   work_hours x y years
 `
 
+/** Moments that people choose, unlike those that the application notes. */
+const chosen = /^(pickup|return)(At|_at)$|^(paid|occurred|start|end|left|arrived)At$/
+
 /** What nobody types: ids, addresses and moments of the application's own. */
 const isNoted = (field: string) =>
+  !chosen.test(field) &&
   /^(_.*|id|uid|version|deleted|isDeleted)$|(Id|Ids|_id|_ids|At|_at|Uid|Url|_url|Path|_path|Key|Hash|Sha256|Version)$/.test(
     field,
   )
