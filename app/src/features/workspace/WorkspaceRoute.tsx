@@ -1,5 +1,5 @@
 import { type ReactNode, Suspense, useEffect, useId, useState } from 'react'
-import { useParams } from 'react-router'
+import { Navigate, useLocation, useParams } from 'react-router'
 import { useProjectAccess } from '@/core/collab'
 import { openHistory, updateProject, useProject } from '@/core/projects'
 import { useAppState, useIsStateLoaded } from '@/core/state'
@@ -13,7 +13,7 @@ import { MissingItemsBadge } from '@/shared/components/projects/MissingItemsBadg
 import { SectionErrorBoundary } from '@/shared/components/SectionErrorBoundary'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { ReadOnly } from '@/shared/contexts/readOnly'
-import type { ProjectTab, ProjectTabProps } from '@/shared/contexts/registries'
+import { type ProjectTab, type ProjectTabProps, useProjectTabSections } from '@/shared/contexts/registries'
 import { TopLineActions } from '@/shared/contexts/topLine'
 import { ProjectRoomContext, useProjectRoom } from '@/shared/hooks/collab/useProjectRoom'
 import { useActiveProjectTab } from '@/shared/hooks/projects/useActiveProjectTab'
@@ -157,6 +157,10 @@ function Frame({ projectId, children }: { projectId: string; children: ReactNode
 
 function NoBudget() {
   const { t } = useTranslation()
+  const { hash } = useLocation()
+  const named = useProjectTabSections().find(({ id }) => `#${id}` === hash)
+  // What is no money stands on another tab for them, and links to it are the same for everybody.
+  if (named?.tabWithoutBudget) return <Navigate to={`?tab=${named.tabWithoutBudget}${hash}`} replace />
   return (
     <EmptyState
       title={t('workspace.noBudget.title', 'You don’t see the budget of this project')}

@@ -111,6 +111,8 @@ export interface ProjectTab extends Part<ProjectTabProps> {
 export interface ProjectTabSection extends Part<ProjectTabProps> {
   id: string
   tab: 'rental' | 'budget'
+  /** Where it stands for people who may not see the project's budget, if it has no money in it. */
+  tabWithoutBudget?: 'rental'
   /** The section's place in the tab. */
   order: number
 }

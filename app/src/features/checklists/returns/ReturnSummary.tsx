@@ -1,4 +1,5 @@
 import { ReceiptText } from 'lucide-react'
+import { useProjectAccess } from '@/core/collab'
 import { isBillable, type ReturnRow } from '@/data/checklists'
 import type { ReturnCondition } from '@/data/records/checklistTemplates'
 import { useTranslation } from '@/i18n'
@@ -33,6 +34,7 @@ export function ReturnSummary({
   houseName,
 }: ReturnSummaryProps) {
   const { t } = useTranslation()
+  const { canViewBudget } = useProjectAccess(projectId)
   const days = new Map(useMissingItems([projectId]).map(({ rowId, dayCount }) => [rowId, dayCount]))
   const checked = rows.filter(({ id }) => conditions.get(id)).length
   const title = t('checklists.return.checkedIn', 'Checked in')
@@ -75,6 +77,7 @@ export function ReturnSummary({
             </ul>
             {condition === 'missing' &&
               isFinalized &&
+              canViewBudget &&
               found.some((row) => isBillable(row) && !invoiced.has(row.id)) && (
                 <Button icon={ReceiptText} onClick={onInvoice}>
                   {t('checklists.lost.title', 'Invoice what is missing')}

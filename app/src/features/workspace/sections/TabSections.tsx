@@ -1,4 +1,5 @@
 import { Fragment, Suspense } from 'react'
+import { useProjectAccess } from '@/core/collab'
 import { useTranslation } from '@/i18n'
 import { type LazyPart, lazyPart } from '@/shared/components/lazyPart'
 import { PageSkeleton } from '@/shared/components/PageSkeleton'
@@ -22,7 +23,10 @@ function componentOf(section: ProjectTabSection) {
 /** All that features bring to one tab. A section that fails leaves the others standing. */
 export function TabSections({ tab, projectId }: ProjectTabProps & Pick<ProjectTabSection, 'tab'>) {
   const { t } = useTranslation()
-  const sections = useProjectTabSections().filter((section) => section.tab === tab)
+  const { canViewBudget } = useProjectAccess(projectId)
+  const sections = useProjectTabSections().filter(
+    (section) => section.tab === tab || (!canViewBudget && section.tabWithoutBudget === tab),
+  )
   useNamedSection()
   return sections.map((section) => {
     const Section = componentOf(section)
