@@ -1,4 +1,4 @@
-import { type EdgeFunction, refuseLike } from '../src/functions/edgeFunction'
+import { type EdgeFunction, refuse, refuseLike } from '../src/functions/edgeFunction'
 
 const linkSeconds = 24 * 3600
 
@@ -11,6 +11,7 @@ const exportMyData: EdgeFunction = async (request, { asCaller }) => {
     asCaller.rpc('list_my_files'),
   ])
   const error = user.error ?? tables.error ?? files.error
+  if (error?.code === 'too_many_exports') return refuse(429, error.code, error.message)
   if (error) return refuseLike(error)
 
   const byBucket = new Map<string, { name: string; bucket: string }[]>()

@@ -60,6 +60,28 @@ test('a person takes all their data along, and after 30 days nothing of them is 
   expect(await server.sql('select name from storage.objects')).toEqual([])
 })
 
+test('a person exports their data five times a day, whatever others do', async () => {
+  const [{ device, user }, other] = await Promise.all([
+    server.signUp('often@example.org'),
+    server.signUp('once@example.org'),
+  ])
+  const exportBy = async (client = device) => {
+    const { error } = await client.functions.invoke('export-my-data')
+    return error ? [error.context.status, (await error.context.json()).code] : 'exported'
+  }
+  const answers = await Promise.all(Array.from({ length: 6 }, () => exportBy()))
+  expect(answers.filter((answer) => answer === 'exported')).toHaveLength(5)
+  expect(answers).toContainEqual([429, 'too_many_exports'])
+  expect((await device.rpc('export_my_rows')).error?.code).toBe('too_many_exports')
+  expect(await exportBy(other.device)).toBe('exported')
+
+  await server.sql(
+    `update private.tries set times = array(select time - interval '1 day' from unnest(times) as time)
+      where subject = 'exports of ${user.id}'`,
+  )
+  expect(await exportBy()).toBe('exported')
+})
+
 test('where a captcha is set up, nobody signs up or in without it', async () => {
   const guarded = await startTestServer({ CAPTCHA_SITE_KEY: 'site', CAPTCHA_SECRET: 'secret' })
   const reachNetwork = globalThis.fetch
