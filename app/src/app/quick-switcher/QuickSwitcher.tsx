@@ -1,5 +1,6 @@
 import { CircleX, CornerDownLeft, Search, SpellCheck } from 'lucide-react'
 import { type KeyboardEvent, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
+import { personalRanker } from '@/core/search'
 import { getPreference } from '@/core/state'
 import { useTranslation } from '@/i18n'
 import { ModalShell, Tapes } from '@/shared/components'
@@ -12,7 +13,7 @@ import { findLabelJumpTarget, labelKey } from './matching'
 import type { Result } from './result'
 import type { Section } from './sources'
 import type { OpenPlace } from './useCommands'
-import { useQuickSearch } from './useQuickSearch'
+import { hitIdOf, useQuickSearch } from './useQuickSearch'
 import './QuickSwitcher.css'
 
 interface QuickSwitcherProps {
@@ -44,7 +45,10 @@ export default function QuickSwitcher({ place, onClose, onGo }: QuickSwitcherPro
   const opensNext = useRef(false)
 
   const rows = useMemo(
-    () => sections.flatMap((section) => section.items.map((item) => ({ key: keyOf(section, item), item }))),
+    () =>
+      sections.flatMap((section) =>
+        section.items.map((item) => ({ key: keyOf(section, item), section, item })),
+      ),
     [sections],
   )
   const marked = meant ?? asked
@@ -56,8 +60,10 @@ export default function QuickSwitcher({ place, onClose, onGo }: QuickSwitcherPro
     setMovedTo(null)
     opensNext.current = false
   }
-  const open = (result: Result) => {
+  const open = (section: Section, result: Result) => {
     hasGone.current = true
+    const hitId = hitIdOf(section, result)
+    if (hitId) personalRanker.noteUse(hitId)
     onClose()
     if (result.to !== undefined) onGo(result.to)
     result.run?.()
@@ -66,7 +72,7 @@ export default function QuickSwitcher({ place, onClose, onGo }: QuickSwitcherPro
     const next = rows[position]
     if (!opensNext.current || !next) return
     opensNext.current = false
-    open(next.item)
+    open(next.section, next.item)
   })
   // biome-ignore lint/correctness/useExhaustiveDependencies: what loads late brings further rows
   useEffect(() => {
@@ -87,7 +93,7 @@ export default function QuickSwitcher({ place, onClose, onGo }: QuickSwitcherPro
       // A row that somebody has moved to is meant, whatever else may come.
       const isMeant = isSettled || (chosen === movedTo && asked === query.trim())
       const next = isMeant && rows[position]
-      if (next) open(next.item)
+      if (next) open(next.section, next.item)
       else opensNext.current = true
     } else if (event.key === 'Tab' && !event.shiftKey && meant) type(meant)
     else if (actionOf(chord, getPreference<unknown>('keyboardShortcuts', undefined)) === 'quick-search')
@@ -184,7 +190,7 @@ export default function QuickSwitcher({ place, onClose, onGo }: QuickSwitcherPro
                   query={marked}
                   isChosen={key === chosen}
                   onPoint={() => setMovedTo(key)}
-                  onOpen={() => open(item)}
+                  onOpen={() => open(section, item)}
                 />
               )
             })}

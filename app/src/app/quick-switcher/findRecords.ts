@@ -1,3 +1,4 @@
+import { personalRanker } from '@/core/search'
 import { categoryLabel, createDeviceSearch } from '@/data/devices'
 import type { Contact } from '@/data/records/contacts'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
@@ -82,8 +83,10 @@ function arrangeDevices(devices: readonly NamedDevice[], tokens: readonly string
 }
 
 function findFew(records: Records, tokens: readonly string[]) {
+  const boost = personalRanker.readBoost(tokens)
+  const personalBoost = ({ id, name }: Project) => boost(`project/${id}`, name)
   return {
-    projects: filterProjects(records.projects, tokens),
+    projects: filterProjects(records.projects, tokens, undefined, { personalBoost }),
     ownedGear: filterOwnedGear(records.ownedGear, tokens),
     contacts: filterContacts(records.contacts, tokens),
     rentalHouses: filterRentalHouses(records.rentalHouses, tokens),

@@ -1,3 +1,4 @@
+export { personalRanker } from './personalRanker'
 export type { SearchHit } from './recordIndex'
 export {
   type FieldMatch,

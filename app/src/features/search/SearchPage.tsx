@@ -1,6 +1,6 @@
 import { useCallback, useMemo, useRef, useState } from 'react'
 import { useNavigate, useNavigationType } from 'react-router'
-import type { SearchHit } from '@/core/search'
+import { personalRanker, type SearchHit } from '@/core/search'
 import { useTranslation } from '@/i18n'
 import { PageHeader } from '@/shared/components'
 import { Facets } from '@/shared/components/ListPage'
@@ -44,9 +44,10 @@ export function SearchPage() {
 
   const { place, category, since } = address.view
   const kind = namedKind?.id ?? address.view.kind
+  const ranked = useMemo(() => (answer ? personalRanker.rank(answer.hits, answer.terms) : []), [answer])
   const narrowed = useMemo(
-    () => narrowHits(answer?.hits ?? [], { kind, place, category, since }),
-    [answer, kind, place, category, since],
+    () => narrowHits(ranked, { kind, place, category, since }),
+    [ranked, kind, place, category, since],
   )
   const facets = useSearchFacets(narrowed, { kind, place }, narrow)
   const { shown } = narrowed
@@ -61,6 +62,7 @@ export function SearchPage() {
 
   const leave = ({ id }: SearchHit) => {
     rememberSearch(query)
+    personalRanker.noteUse(id)
     lastOpened = { query, id }
   }
   const open = async (hit: SearchHit) => {

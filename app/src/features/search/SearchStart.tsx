@@ -1,6 +1,6 @@
-import { History, X } from 'lucide-react'
+import { History, Pin, X } from 'lucide-react'
 import { useTranslation } from '@/i18n'
-import { IconButton } from '@/shared/components'
+import { Button, IconButton } from '@/shared/components'
 import { useSearchHistory } from './searchHistory'
 
 interface SearchStartProps {
@@ -12,7 +12,7 @@ interface SearchStartProps {
 /** What stands here before somebody types: the last searches, and how to narrow one down. */
 export function SearchStart({ onSearch, onBegin }: SearchStartProps) {
   const { t } = useTranslation()
-  const { searches, forget } = useSearchHistory()
+  const { searches, hasUses, forget, forgetUses } = useSearchHistory()
   const modifiers = [
     ['#project', t('search.tips.project', 'projects only')],
     ['@crew', t('search.tips.crew', 'people of your projects')],
@@ -21,14 +21,14 @@ export function SearchStart({ onSearch, onBegin }: SearchStartProps) {
   ] as const
   return (
     <div className="start">
-      {searches.length > 0 && (
+      {(searches.length > 0 || hasUses) && (
         <section>
           <h2 className="caps">{t('search.lastSearches', 'Your last searches')}</h2>
           <ul>
-            {searches.map((query) => (
+            {searches.map(({ query, isOften }) => (
               <li key={query}>
                 <button type="button" className="line grow" onClick={() => onSearch(query)}>
-                  <History />
+                  {isOften ? <Pin aria-label={t('search.often', 'Often')} /> : <History />}
                   <span className="clip">{query}</span>
                 </button>
                 <IconButton
@@ -40,6 +40,14 @@ export function SearchStart({ onSearch, onBegin }: SearchStartProps) {
               </li>
             ))}
           </ul>
+          {hasUses && (
+            <p className="uses">
+              {t('search.usesMoveUp', 'What you open often moves up.')}{' '}
+              <Button variant="link" onClick={forgetUses}>
+                {t('search.forgetUses', 'Forget what I opened')}
+              </Button>
+            </p>
+          )}
         </section>
       )}
       <section className="tips">

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { personalRanker } from '@/core/search'
 import { getSetting, setSetting } from '@/shared/services/settings'
 
 const settingKey = 'searchHistory'
@@ -9,23 +10,52 @@ function readHistory(): string[] {
   return Array.isArray(saved) ? saved.filter((query) => typeof query === 'string') : []
 }
 
+const keyOf = (query: string) => `search/${query.toLowerCase()}`
+
 /** Only what led somewhere is worth keeping: a result was opened, or somebody pressed Enter. */
 export function rememberSearch(text: string): void {
   const query = text.trim()
   if (query.length < 2) return
-  const others = readHistory().filter((known) => known.toLowerCase() !== query.toLowerCase())
-  setSetting(settingKey, [query, ...others].slice(0, mostSearches))
+  personalRanker.noteUse(keyOf(query))
+  const searches = [query, ...readHistory().filter((known) => keyOf(known) !== keyOf(query))]
+  if (searches.length > mostSearches) {
+    const often = personalRanker.readOften()
+    const oldest = searches.findLastIndex((known) => !often.has(keyOf(known)))
+    searches.splice(oldest, 1)
+  }
+  setSetting(settingKey, searches.slice(0, mostSearches))
 }
 
-/** The last searches on this device. */
+const readSearches = () => {
+  const often = personalRanker.readOften()
+  return readHistory()
+    .map((query) => ({ query, isOften: often.has(keyOf(query)) }))
+    .sort((a, b) => Number(b.isOften) - Number(a.isOften))
+}
+
+/** The last searches on this device, first those that are made often. */
 export function useSearchHistory() {
-  const [searches, setSearches] = useState(readHistory)
-  const store = (next: string[]) => {
-    setSetting(settingKey, next)
-    setSearches(next)
+  const [searches, setSearches] = useState(readSearches)
+  const [hasUses, setHasUses] = useState(personalRanker.hasUses)
+  const readAgain = () => {
+    setSearches(readSearches())
+    setHasUses(personalRanker.hasUses())
   }
   return {
     searches,
-    forget: (query: string) => store(readHistory().filter((known) => known !== query)),
+    /** Whether results move up because they are opened often. */
+    hasUses,
+    forget(query: string) {
+      setSetting(
+        settingKey,
+        readHistory().filter((known) => known !== query),
+      )
+      personalRanker.forget(keyOf(query))
+      readAgain()
+    },
+    forgetUses() {
+      personalRanker.forget()
+      readAgain()
+    },
   }
 }
