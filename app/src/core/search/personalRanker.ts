@@ -67,8 +67,7 @@ export const personalRanker = {
     const boost = readBoost(terms)
     const scores = new Map(hits.map((hit) => [hit, hit.score + boost(hit.id, hit.result.name)]))
     return hits.toSorted(
-      (a, b) =>
-        Number(a.isOnlyRange) - Number(b.isOnlyRange) || (scores.get(b) ?? 0) - (scores.get(a) ?? 0),
+      (a, b) => Number(a.isOnlyRange) - Number(b.isOnlyRange) || (scores.get(b) ?? 0) - (scores.get(a) ?? 0),
     )
   },
   hasUses: (): boolean => readUses().size > 0,
