@@ -3,7 +3,16 @@ import type { Category } from '@/types'
 
 /** A gear list with the texts that are searched, as the screen shows them. */
 export type SearchedCategory = Pick<Category, 'id' | 'name' | 'notes'> & {
-  items: readonly { id: string; name: string; details?: string | undefined; notes?: string | undefined }[]
+  items: readonly {
+    id: string
+    name: string
+    quantity: number
+    details?: string | undefined
+    notes?: string | undefined
+    /** The names of all providers, and the status in words. */
+    provider: string
+    status: string
+  }[]
 }
 
 export interface SearchCatalog extends Omit<SuggestionSources, 'devices'> {

@@ -96,7 +96,7 @@ export {
   releasePlannedGear,
   undoGearListReceipt,
 } from './gear-list/gearListIndex'
-export { searchedNotes, searchGearList } from './gear-list/gearListSearch'
+export { type ShownFacts, searchedNotes, searchGearList } from './gear-list/gearListSearch'
 export {
   type AddProviderOptions,
   addProviderAssignment,

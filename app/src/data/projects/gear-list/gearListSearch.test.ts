@@ -15,9 +15,9 @@ it('reads words, phrases, filters and exclusions', () => {
 })
 
 const rows = [
-  { id: 'cable', name: 'BNC Cable', quantity: 1, notes: 'spare' },
+  { id: 'cable', name: 'BNC Cable', quantity: 8, notes: 'spare', provider: 'Kranich Film Berlin' },
   { id: 'monitor', name: 'Monitor 7"', quantity: 1, details: 'with cable' },
-  { id: 'hood', name: 'Sun hood', quantity: 1 },
+  { id: 'hood', name: 'Sun hood', quantity: 2, status: 'approved' as const },
   { id: 'ssd', name: 'SSD 2TB', quantity: 1 },
   { id: 'tape', name: 'Gaffer tape', quantity: 1 },
 ]
@@ -34,6 +34,15 @@ it.each([
   ['tape', ['tape']],
   ['gafer', ['tape']],
   ['x', ['all']],
+  ['provider:kranich', ['cable']],
+  ['provider:"kranich hamburg"', []],
+  ['Provider:"kranich berlin" quantity:>9', []],
+  ['-provider:kranich quantity:>=2', ['hood']],
+  ['status:appr', ['hood']],
+  ['cable quantity:<5', ['monitor']],
+  ['quantity:8', ['cable']],
+  ['hood quantity:>', ['hood']], // not yet typed to its end
+  ['quantity:few', []],
 ])('searches a gear list for "%s"', (query, ids) => {
   expect(find(query)).toEqual(ids)
 })

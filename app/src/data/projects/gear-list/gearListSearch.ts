@@ -12,10 +12,18 @@ import { alternativeText } from './alternative'
 const fields = ['name', 'notes', 'details'] as const
 type FieldName = (typeof fields)[number]
 
+/** What a row is, apart from its texts. */
+type FactFilter = { negate: boolean } & (
+  | { fact: 'provider' | 'status'; value: string }
+  | { fact: 'quantity'; sign: string; value: number }
+)
+
 export interface GearSearchQuery {
   raw: string
   tokens: string[]
   fieldFilters: { field: FieldName; value: string; negate: boolean }[]
+  /** Missing where the query has none. */
+  factFilters?: FactFilter[]
 }
 
 export interface GearSearchMatch {
@@ -25,7 +33,19 @@ export interface GearSearchMatch {
 
 const withoutQuotes = (text: string) => text.replace(/^"|"$/g, '')
 
-/** Reads free words and filters such as `name:monitor`, `details:"15 mm"` or `-notes:spare`. */
+/** Reads `provider:kranich`, `status:needed` or `quantity:>5`; null for any other word. */
+function readFactFilter(fact: string, rest: string, negate: boolean): FactFilter | null {
+  if (fact === 'provider' || fact === 'status')
+    return { fact, value: normalizeSearchText(withoutQuotes(rest)), negate }
+  const [, sign = '', figures = ''] = /^([<>]=?|=?)(\d*)$/.exec(rest) ?? []
+  if (fact !== 'quantity' || !(sign || figures)) return null
+  return { fact, sign, value: figures ? Number(figures) : Number.NaN, negate }
+}
+
+/** While a filter is being typed its value is still missing. */
+const isWhole = ({ value }: FactFilter) => value !== '' && !Number.isNaN(value)
+
+/** Reads free words and filters such as `name:monitor`, `details:"15 mm"`, `-notes:spare` or `quantity:>5`. */
 export function parseGearSearchQuery(query: string): GearSearchQuery {
   const raw = query.trim()
   const parsed: GearSearchQuery = { raw, tokens: [], fieldFilters: [] }
@@ -36,6 +56,11 @@ export function parseGearSearchQuery(query: string): GearSearchQuery {
       const value = normalizeSearchText(withoutQuotes(rest))
       // While a phrase is being typed its filter is still empty.
       if (value) parsed.fieldFilters.push({ field, value, negate: minus === '-' })
+      continue
+    }
+    const filter = readFactFilter(word.toLowerCase(), rest, minus === '-')
+    if (filter) {
+      if (isWhole(filter)) parsed.factFilters = [...(parsed.factFilters ?? []), filter]
       continue
     }
     const token = normalizeSearchText(withoutQuotes(piece))
@@ -91,21 +116,47 @@ export const searchedNotes = (item: GearItem): string =>
 
 const fieldOf = (value: unknown) => searchField(typeof value === 'string' ? value : '')
 
+/** What the screen says of a row: its details, the names of its providers, and its status in words. */
+export interface ShownFacts {
+  details?: unknown
+  provider?: string | undefined
+  status?: string | undefined
+}
+
+const comparisons: Readonly<Record<string, (quantity: number, value: number) => boolean>> = {
+  '>': (quantity, value) => quantity > value,
+  '>=': (quantity, value) => quantity >= value,
+  '<': (quantity, value) => quantity < value,
+  '<=': (quantity, value) => quantity <= value,
+}
+
+function hasFact(item: GearItem, { provider, status }: ShownFacts, filter: FactFilter): boolean {
+  if (filter.fact === 'quantity')
+    return comparisons[filter.sign]?.(item.quantity, filter.value) ?? item.quantity === filter.value
+  if (filter.fact === 'status') return fieldOf(status).tokens.some((word) => word.startsWith(filter.value))
+  return hasAllTerms([fieldOf(provider)], tokenizeSearchQuery(filter.value))
+}
+
 /** The rows that fit a query, by id; undefined for an empty query, which shows them all. */
 export function searchGearList(
   categories: readonly Category[],
   query: string,
-  /** The details as the screen shows them. */
-  detailsOf: (item: GearItem) => unknown = ({ details }) => details,
+  factsOf: (item: GearItem) => ShownFacts = (item) => item,
 ): Map<string, GearSearchMatch> | undefined {
   const parsed = parseGearSearchQuery(query)
-  if (!parsed.tokens.length && !parsed.fieldFilters.length) return undefined
+  const { factFilters = [] } = parsed
+  const asksForTexts = parsed.tokens.length > 0 || parsed.fieldFilters.length > 0
+  if (!asksForTexts && !factFilters.length) return undefined
   const matches = new Map<string, GearSearchMatch>()
   const meant = new Set<string>()
   for (const { items } of categories) {
     for (const item of items) {
-      const texts = [fieldOf(item.name), fieldOf(detailsOf(item)), fieldOf(searchedNotes(item))] as const
-      const match = scoreGearItem(...texts, parsed, parsed.tokens)
+      const facts = factsOf(item)
+      if (!factFilters.every((filter) => hasFact(item, facts, filter) !== filter.negate)) continue
+      const texts = [fieldOf(item.name), fieldOf(facts.details), fieldOf(searchedNotes(item))] as const
+      const match = asksForTexts
+        ? scoreGearItem(...texts, parsed, parsed.tokens)
+        : { score: 1, matchedFields: [] }
       if (!match) continue
       matches.set(item.id, match)
       if (hasAllTerms(texts, parsed.tokens)) meant.add(item.id)

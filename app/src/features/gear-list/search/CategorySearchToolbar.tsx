@@ -6,6 +6,7 @@ import { type Suggestion, TypeaheadInput } from '@/shared/components'
 import { useShortcutText } from '@/shared/hooks/ui/useShortcutText'
 import { focusFirstRow } from '@/shared/utils/focusable'
 import { setKeepsOrder, useGearList, useGearListView } from '../gearListView'
+import { useProviderLook } from '../providers/providerLook'
 import { type PinnedSearch, useCategorySearchHistory } from './useCategorySearchHistory'
 import { prepareGearSearch } from './useGearMatches'
 import './CategorySearchToolbar.css'
@@ -17,6 +18,7 @@ const noPins: PinnedSearch[] = []
 export function CategorySearchToolbar({ autoFocus }: { autoFocus?: boolean }) {
   const { t } = useTranslation()
   const { holder, view } = useGearList()
+  const { nameOf } = useProviderLook()
   const query = useGearListView((state) => state.query)
   const keepsOrder = useGearListView((state) => state.keepsOrder)
   const keepOrderText = t('gearList.search.keepOrder', 'Keep the order of the list')
@@ -59,7 +61,7 @@ export function CategorySearchToolbar({ autoFocus }: { autoFocus?: boolean }) {
           setQuery(name)
           searches.addToHistory(name)
         }}
-        onFocus={() => prepareGearSearch(holder, t)}
+        onFocus={() => prepareGearSearch(holder, t, nameOf)}
         onSubmit={searches.addToHistory}
         onBlur={() => searches.addToHistory(query)}
         onKeyDown={(event) => {

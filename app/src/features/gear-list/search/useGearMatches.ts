@@ -1,11 +1,13 @@
 import { useEffect, useMemo, useState } from 'react'
 import type { GearHolder } from '@/core/projects/gearHolders'
 import { indexSearchCategories, isSearchWorkerAvailable, searchInWorker } from '@/core/search'
-import { detailsOf, searchedNotes, searchGearList } from '@/data/projects'
+import { detailsOf, type ShownFacts, searchedNotes, searchGearList } from '@/data/projects'
 import { type Translate, useTranslation } from '@/i18n'
 import { whenIdle } from '@/shared/utils/whenIdle'
-import type { Category } from '@/types'
+import type { Category, GearItem } from '@/types'
 import { useGearList, useGearListView } from '../gearListView'
+import { statusName } from '../gearWords'
+import { type ProviderLook, useProviderLook } from '../providers/providerLook'
 
 /**
  * How well each row fits a search: 2 when it is meant, 1 when it may be, 0 otherwise. Rows that came later
@@ -36,18 +38,31 @@ function rankRows(categories: readonly Category[], scores: Scores | null): GearM
 const inListOrder = (matches: GearMatches): GearMatches =>
   new Map([...matches].map(([id, rank]) => [id, Math.min(rank, 1)]))
 
-function searchHere(categories: readonly Category[], query: string, t: Translate): GearMatches | null {
-  const matches = searchGearList(categories, query, (item) => detailsOf(t, item))
+type NameOf = ProviderLook['nameOf']
+
+function factsOf(item: GearItem, t: Translate, nameOf: NameOf) {
+  const { status = 'needed', providerAssignments = [] } = item
+  // Whoever asks for what is pending means what nobody has agreed to yet.
+  const asked = status === 'requested' ? 'pending' : ''
+  return {
+    details: detailsOf(t, item),
+    provider: providerAssignments.map(nameOf).join(' '),
+    status: `${status} ${statusName(t, status)} ${asked}`,
+  } satisfies ShownFacts
+}
+
+function searchHere(categories: readonly Category[], query: string, t: Translate, nameOf: NameOf) {
+  const matches = searchGearList(categories, query, (item) => factsOf(item, t, nameOf))
   return rankRows(categories, matches ? [...matches].map(([id, { score }]) => [id, score]) : null)
 }
 
 /** The texts that the worker has. */
-let sent: { categories: readonly Category[]; t: Translate } | undefined
+let sent: { categories: readonly Category[]; t: Translate; nameOf: NameOf } | undefined
 
 /** Gives the worker the texts as the screen shows them. */
-function send(categories: readonly Category[], t: Translate): void {
-  if (sent?.categories === categories && sent.t === t) return
-  sent = { categories, t }
+function send(categories: readonly Category[], t: Translate, nameOf: NameOf): void {
+  if (sent?.categories === categories && sent.t === t && sent.nameOf === nameOf) return
+  sent = { categories, t, nameOf }
   indexSearchCategories(
     categories.map(({ id, name, notes, items }) => ({
       id,
@@ -56,8 +71,9 @@ function send(categories: readonly Category[], t: Translate): void {
       items: items.map((item) => ({
         id: item.id,
         name: item.name,
-        details: detailsOf(t, item),
+        quantity: item.quantity,
         notes: searchedNotes(item),
+        ...factsOf(item, t, nameOf),
       })),
     })),
   )
@@ -83,6 +99,7 @@ export function useGearMatches(query: string): SearchedRows {
   const { holder } = useGearList()
   const isTemporary = useGearListView((view) => view.viewMode) === 'temporary'
   const { t } = useTranslation()
+  const { nameOf } = useProviderLook()
   const hasWorker = query !== '' && isSearchWorkerAvailable()
   const [received, setReceived] = useState(wholeList)
   useEffect(() => {
@@ -92,23 +109,23 @@ export function useGearMatches(query: string): SearchedRows {
     }
     let isOutdated = false
     const categories = rowsOf(holder, isTemporary)
-    send(categories, t)
+    send(categories, t, nameOf)
     void searchInWorker({ query }).then((answer) => {
       if (isOutdated) return
-      const matches = answer ? rankRows(categories, answer.scores) : searchHere(categories, query, t)
+      const matches = answer ? rankRows(categories, answer.scores) : searchHere(categories, query, t, nameOf)
       setReceived({ query, matches })
     })
     return () => {
       isOutdated = true
     }
-  }, [hasWorker, holder, isTemporary, query, t])
+  }, [hasWorker, holder, isTemporary, query, t, nameOf])
 
   const found = useMemo(
     () =>
       query && !isSearchWorkerAvailable()
-        ? { query, matches: searchHere(rowsOf(holder, isTemporary), query, t) }
+        ? { query, matches: searchHere(rowsOf(holder, isTemporary), query, t, nameOf) }
         : wholeList,
-    [holder, isTemporary, query, t],
+    [holder, isTemporary, query, t, nameOf],
   )
   const shown = hasWorker ? received : found
   const keepsOrder = useGearListView((view) => view.keepsOrder)
@@ -119,9 +136,9 @@ export function useGearMatches(query: string): SearchedRows {
 }
 
 /** The first search reads every text of the list. Done on the way to the first key, no letter waits for it. */
-export function prepareGearSearch(holder: GearHolder, t: Translate): void {
+export function prepareGearSearch(holder: GearHolder, t: Translate, nameOf: NameOf): void {
   whenIdle(() => {
-    if (isSearchWorkerAvailable()) send(rowsOf(holder, false), t)
+    if (isSearchWorkerAvailable()) send(rowsOf(holder, false), t, nameOf)
     else searchGearList(rowsOf(holder, false), 'first')
   })
 }
