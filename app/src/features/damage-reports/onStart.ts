@@ -1,8 +1,9 @@
 import { getAppState } from '@/core/state'
 import { startAuth } from '@/data/auth'
+import { tellOfStatus } from './tellOfStatus'
 
 /** Photos that were taken without an account go to the cloud now. */
-export default async function sendWaitingPhotos(): Promise<void> {
+async function sendWaitingPhotos(): Promise<void> {
   const waiting = getAppState().damageReports.filter(({ photos = [] }) =>
     photos.some(({ remote_url }) => !remote_url),
   )
@@ -10,4 +11,9 @@ export default async function sendWaitingPhotos(): Promise<void> {
   await startAuth()
   const { queueDamagePhotos } = await import('@/core/damage-reports/photos')
   for (const { id } of waiting) await queueDamagePhotos(id)
+}
+
+export default function followDamageReports(): Promise<void> {
+  tellOfStatus()
+  return sendWaitingPhotos()
 }

@@ -1,5 +1,6 @@
 import { returnChecklistPath } from '@/shared/utils/returnChecklistPath'
 import type {
+  DamageStatus,
   GearPartialAcceptance,
   GearTwice,
   InsuranceExpiry,
@@ -51,6 +52,15 @@ export function notifyGearTwice(event: GearTwice) {
   return tell('gear_twice', event, {
     id: fixedId('gear_twice', transactionId),
     metadata: { transactionId, urgency: 'high', route: `/subrentals?focus=${transactionId}` },
+  })
+}
+
+export function notifyDamageStatus(event: DamageStatus) {
+  const { reportId, status } = event
+  return tell('damage_status', event, {
+    id: fixedId('damage', reportId, status),
+    read: true, // people move their reports on themselves
+    metadata: { reportId, route: `/damage-reports/${encodeURIComponent(reportId)}` },
   })
 }
 

@@ -1,5 +1,7 @@
+import { damageStatusName } from '@/data/damage-reports/words'
 import type { MaintenanceEntry } from '@/data/owned-gear/maintenance'
 import { maintenanceLabel } from '@/data/owned-gear/maintenanceLabel'
+import type { DamageReport } from '@/data/records/damageReports'
 import { type Speech, sentences, type Wording } from './speech'
 
 export interface MaintenanceDue {
@@ -202,6 +204,20 @@ const twice = ({ t }: Speech, { renterName, gearName, others }: GearTwice): Word
   }),
 })
 
+export interface DamageStatus {
+  reportId: string
+  status: NonNullable<DamageReport['status']>
+  /** Names of the gear; empty for a report that names none. */
+  gearName: string
+}
+
+const damage = ({ t }: Speech, { status, gearName }: DamageStatus): Wording => ({
+  title: t('notifications.told.damageStatus.title', 'Damage report: {status}', {
+    status: damageStatusName(t, status),
+  }),
+  message: gearName,
+})
+
 export interface MissingGear {
   projectId: string
   projectName: string
@@ -224,6 +240,7 @@ const missing = ({ t, tPlural }: Speech, { name: item, dayCount: n }: MissingGea
 })
 
 export const gearWords = {
+  damage_status: damage,
   missing_item_overdue: missing,
   maintenance,
   insurance_expiry: insurance,

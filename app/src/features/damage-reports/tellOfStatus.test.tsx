@@ -1,0 +1,24 @@
+import { expect, it, vi } from 'vitest'
+import { addDamageReport, editDamageReport } from '@/core/damage-reports'
+import { addRecord } from '@/core/records'
+import { createDamageReport } from '@/data/damage-reports'
+import { notificationCenterService, routeForNotification } from '@/data/notifications'
+import { ownedGear } from '@/data/records/ownedGear'
+import { tellOfStatus } from './tellOfStatus'
+
+it('keeps each new status of a report in the bell, where nothing waits', async () => {
+  tellOfStatus()
+  const { id: gearId } = addRecord(ownedGear, { label: 'Ronin' })
+  const { id } = addDamageReport({ ...createDamageReport({ projectId: 'p' }), affected_items: [gearId] })
+  editDamageReport(id, { location: 'Kiel' })
+  editDamageReport(id, { status: 'submitted' })
+  editDamageReport(id, { status: 'in_review' })
+  await vi.waitFor(async () => {
+    const told = await notificationCenterService.getAllNotifications()
+    expect(told.map(({ title, message, read }) => [title, message, read]).sort()).toEqual([
+      ['Damage report: In review', 'Ronin', true],
+      ['Damage report: Submitted', 'Ronin', true],
+    ])
+    expect(told.map((one) => routeForNotification(one))).toEqual(Array(2).fill(`/damage-reports/${id}`))
+  })
+})
