@@ -1,4 +1,4 @@
-import { damageStatusName } from '@/data/damage-reports/words'
+import { damageStatusName } from '@/data/damage-reports'
 import type { MaintenanceEntry } from '@/data/owned-gear/maintenance'
 import { maintenanceLabel } from '@/data/owned-gear/maintenanceLabel'
 import type { DamageReport } from '@/data/records/damageReports'
