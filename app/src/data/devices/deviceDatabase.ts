@@ -3,8 +3,8 @@ import { assembleCatalog, registerDevice } from './assembleCatalog'
 import { DEVICE_CATEGORIES } from './deviceCategories'
 
 /**
- * The whole built-in catalogue in memory, also as the global `devices`. Load it with `import()` only: every
- * device of the catalogue comes with it.
+ * For tests and measurements, since screens fetch the catalogue: all of it in memory, also as the global `devices`.
+ * Load it with `import()` only: every device comes with it.
  */
 interface CatalogGlobals {
   devices?: DeviceCatalog

@@ -11,7 +11,7 @@ import { userRentalHouses } from '@/data/records/userRentalHouses'
 import { reportWarn } from '@/shared/services/logger'
 import { useDeviceContext } from './appContexts'
 
-/** All projects, with what `core/projects` does. */
+/** Unused so far: all projects, with what `core/projects` does. */
 export function useProjectsContext() {
   const all = useRecords(projects)
   return useMemo(() => ({ projects: all, projectsApi }), [all])
@@ -23,7 +23,7 @@ const contactActions = {
     void updateRecord(contacts, id, update),
 }
 
-/** All contacts, also merged ones, which `useContacts` leaves out. */
+/** Unused so far: all contacts, also merged ones, which `useContacts` leaves out. */
 export function useContactsContext() {
   const all = useRecords(contacts)
   return useMemo(() => ({ contacts: all, ...contactActions }), [all])
@@ -34,7 +34,7 @@ const setTimelineEvents = (update: Events | ((events: Events) => Events)) =>
   updateRecords(timelineEvents, typeof update === 'function' ? update : () => update)
 const noProviders: readonly never[] = []
 
-/** Rental houses, own gear with its history, and templates. */
+/** Unused so far: rental houses, own gear with its history, and templates. */
 export function useCommerceContext() {
   const lists = {
     rentalHouses: useRecords(userRentalHouses),
@@ -55,7 +55,7 @@ export function useTimeTrackingContext() {
 let hasWarned = false
 
 /**
- * Data and setters of several domains at once.
+ * Unused so far: data and setters of several domains at once.
  * @deprecated Read the domain's own context: this one renders again with every change of any of them.
  */
 export function useDataContext() {

@@ -2,45 +2,35 @@ import type { Contact } from '@/data/records/contacts'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import type { UserRentalHouse } from '@/data/records/userRentalHouses'
-import { FIELD_WEIGHTS, type IdfMap, scoreField } from '@/shared/utils/searchUtils'
+import { FIELD_WEIGHTS, scoreField } from '@/shared/utils/searchUtils'
 import type { Category, GearItem, LibraryItem, Project } from '@/types'
 import { type RecencyKind, recencyBonus } from './recency'
 
 type Tokens = readonly string[]
 type Field = readonly [text: string | null | undefined, weight: number]
 
-export interface FilterOptions {
-  idfMap?: IdfMap | null
-}
-
 const collator = new Intl.Collator()
 const byName = (a: string | undefined, b: string | undefined) => collator.compare(a ?? '', b ?? '')
 
 // Gear lists repeat the names of their items: each text is scored once per query.
-const scores = new WeakMap<Tokens, { idfMap?: IdfMap | null; known: Map<number, Map<string, number>> }>()
+const scores = new WeakMap<Tokens, Map<number, Map<string, number>>>()
 
 /** The scores that a query has given to texts so far, in fields of this weight. */
-function knownScores(tokens: Tokens, weight: number, idfMap?: IdfMap | null): Map<string, number> {
-  let query = scores.get(tokens)
-  if (query?.idfMap !== idfMap || !query) {
-    query = { idfMap, known: new Map() }
-    scores.set(tokens, query)
-  }
-  let known = query.known.get(weight)
-  if (!known) {
-    known = new Map()
-    query.known.set(weight, known)
-  }
+function knownScores(tokens: Tokens, weight: number): Map<string, number> {
+  const ofQuery = scores.get(tokens) ?? new Map<number, Map<string, number>>()
+  scores.set(tokens, ofQuery)
+  const known = ofQuery.get(weight) ?? new Map<string, number>()
+  ofQuery.set(weight, known)
   return known
 }
 
-function createScorer(tokens: Tokens, weight: number, { idfMap }: FilterOptions) {
-  const known = knownScores(tokens, weight, idfMap)
+function createScorer(tokens: Tokens, weight: number) {
+  const known = knownScores(tokens, weight)
   return (text: string | null | undefined): number => {
     if (!text) return 0
     let score = known.get(text)
     if (score === undefined) {
-      score = scoreField(text, tokens, { fieldWeight: weight, idfMap })
+      score = scoreField(text, tokens, { fieldWeight: weight })
       known.set(text, score)
     }
     return score
@@ -58,7 +48,7 @@ interface Rule<Entry, Options> {
 }
 
 /** The best records of one kind for the words of a query, the best first. */
-function createFilter<Entry extends object, Options extends FilterOptions = FilterOptions>({
+function createFilter<Entry extends object, Options extends object = object>({
   kind,
   limit: usual,
   fieldsOf,
@@ -74,7 +64,7 @@ function createFilter<Entry extends object, Options extends FilterOptions = Filt
     if (!Array.isArray(records)) return []
     const scorers = new Map<number, ReturnType<typeof createScorer>>()
     const scorerFor = (weight: number) => {
-      const scorer = scorers.get(weight) ?? createScorer(queryTokens, weight, options)
+      const scorer = scorers.get(weight) ?? createScorer(queryTokens, weight)
       scorers.set(weight, scorer)
       return scorer
     }
@@ -91,7 +81,7 @@ function createFilter<Entry extends object, Options extends FilterOptions = Filt
   }
 }
 
-interface ProjectFilterOptions extends FilterOptions {
+interface ProjectFilterOptions {
   /** Further points for a project that fits. */
   personalBoost?: (project: Project) => number
 }
@@ -183,12 +173,11 @@ export const byItemMatch = (a: ItemMatch, b: ItemMatch): number =>
 export function filterProjectItems(
   projects: readonly Project[] | null | undefined,
   queryTokens: Tokens,
-  options: FilterOptions = {},
 ): ItemMatch[] {
   if (!Array.isArray(projects)) return []
-  const scoreName = createScorer(queryTokens, FIELD_WEIGHTS['item.name'], options)
-  const scoreCategory = createScorer(queryTokens, FIELD_WEIGHTS['category.name'], options)
-  const scoreProject = createScorer(queryTokens, FIELD_WEIGHTS.name / 2, options)
+  const scoreName = createScorer(queryTokens, FIELD_WEIGHTS['item.name'])
+  const scoreCategory = createScorer(queryTokens, FIELD_WEIGHTS['category.name'])
+  const scoreProject = createScorer(queryTokens, FIELD_WEIGHTS.name / 2)
   const matches: ItemMatch[] = []
   for (const project of projects as readonly Project[]) {
     if (project.deletedAt) continue

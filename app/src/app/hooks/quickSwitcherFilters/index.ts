@@ -1,6 +1,5 @@
 export {
   byItemMatch,
-  type FilterOptions,
   filterContacts,
   filterDeviceLibrary,
   filterOwnedGear,

@@ -1,30 +1,10 @@
-import { searchField, splitWords } from './normalize'
+import { searchField } from './normalize'
 import { isPhoneticMatch } from './phonetics'
 import { acronymScore, similarityScore, substringPositionScore } from './similarity'
 import { SYNONYM_SETS } from './synonyms'
 
-export type IdfMap = ReadonlyMap<string, number>
-
-/** Weighs each word by how rare it is among the documents, which are normalised texts. */
-export function buildIdfMap(documents: readonly string[] | null | undefined): IdfMap {
-  const texts = (documents ?? []).filter((text) => typeof text === 'string' && text)
-  const found = new Map<string, number>()
-  for (const text of texts) {
-    for (const word of new Set(splitWords(text))) found.set(word, (found.get(word) ?? 0) + 1)
-  }
-  return new Map(
-    [...found].map(([word, count]) => [word, Math.log((texts.length - count + 0.5) / (count + 0.5) + 1)]),
-  )
-}
-
-export function idfWeight(idfMap: IdfMap | null | undefined, term: string): number {
-  const weight = idfMap?.get(term)
-  return weight !== undefined && Number.isFinite(weight) ? weight : 1
-}
-
 export interface ScoreOptions {
   fieldWeight?: number
-  idfMap?: IdfMap | null
 }
 
 /** The best way found so far in which a term matches a field. */
@@ -130,7 +110,7 @@ export function scoreFieldMatch(
   text: string,
   fieldTokens: readonly string[],
   queryTokens: readonly string[],
-  { fieldWeight = 1, idfMap }: ScoreOptions = {},
+  { fieldWeight = 1 }: ScoreOptions = {},
 ): number {
   if (!text || !queryTokens?.length) return 0
   let total = 0
@@ -140,7 +120,7 @@ export function scoreFieldMatch(
     if (!term) continue
     const match = matchTerm(text, fieldTokens ?? [], term)
     if (match.score <= 0) continue
-    total += match.score * idfWeight(idfMap, term)
+    total += match.score
     matched += 1
     if (match.fuzzy) fuzzy += 1
   }

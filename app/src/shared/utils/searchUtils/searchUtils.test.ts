@@ -1,7 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import {
   buildDidYouMeanCorpus,
-  buildIdfMap,
   colognePhonetic,
   correctQuery,
   countWords,
@@ -10,7 +9,6 @@ import {
   getDidYouMeanSuggestions,
   getDidYouMeanWord,
   highlightMatches,
-  idfWeight,
   isPhoneticMatch,
   MATCH_TIER,
   matchAllTerms,
@@ -100,13 +98,6 @@ describe('relevance of a field', () => {
     expect(scoreField('ARRI Alexa-Mini', ['alexa', 'mini'])).toBe(160)
     expect(scoreField('camera', ['came'])).toBe(66)
     expect(scoreField(null, ['alexa'])).toBe(0)
-  })
-
-  it('weighs rare words more', () => {
-    const idfMap = buildIdfMap(['arri alexa', 'arri amira', 'arri trinity', ''])
-    expect(idfWeight(idfMap, 'alexa')).toBeGreaterThan(idfWeight(idfMap, 'arri'))
-    expect(idfWeight(idfMap, 'sony')).toBe(1)
-    expect(idfWeight(buildIdfMap(['']), 'alexa')).toBe(1)
   })
 })
 
