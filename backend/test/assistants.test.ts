@@ -104,7 +104,7 @@ test('a change meets those of a device that writes the same project all the time
   expect(notes).toBe('the last word')
 })
 
-test('a schedule holds each day of a series', async () => {
+test('a schedule holds each day of a series, and when something begins', async () => {
   const event = {
     id: randomUUID(),
     title: 'Rehearsal',
@@ -113,12 +113,19 @@ test('a schedule holds each day of a series', async () => {
     isRecurring: true,
     recurrenceRule: 'DTSTART;VALUE=DATE:20270301\nRRULE:FREQ=WEEKLY;COUNT=4',
   }
-  await createBackendSyncServer(ben.device, ben.user.id).applyBatch(randomUUID(), 'phone', [
-    op(event.id, { type: 'calendarEvents', schema_version: 1, hash: randomUUID(), data: event }),
-  ])
+  const start = '2027-03-10T10:30:00.000Z'
+  const fitting = { id: randomUUID(), title: 'Fitting', start, end: '2027-03-10T11:30:00.000Z' }
+  await createBackendSyncServer(ben.device, ben.user.id).applyBatch(
+    randomUUID(),
+    'phone',
+    [event, fitting].map((data) =>
+      op(data.id, { type: 'calendarEvents', schema_version: 1, hash: randomUUID(), data }),
+    ),
+  )
   const { rows } = await ask('get_schedule', { from: '2027-03-08', to: '2027-03-16' })
   expect(rows).toMatchObject([
     { name: 'Rehearsal', from: '2027-03-08' },
+    { name: 'Fitting', from: '2027-03-10', time: start },
     { name: 'Rehearsal', from: '2027-03-15' },
   ])
 })

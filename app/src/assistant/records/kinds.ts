@@ -1,5 +1,7 @@
 import { contentsOf } from '@common/calendar/entries'
+import { getProjectAccess } from '@/core/collab'
 import { companyOf, getCompanies } from '@/core/companies'
+import { isContractShown } from '@/core/contracts'
 import { getLoaded, getRecord } from '@/core/records'
 import { summarizeLines } from '@/data/banking'
 import { getCategoryName } from '@/data/billing'
@@ -140,7 +142,15 @@ export const kinds = {
     place: undefined,
   })),
   fixedAsset: kind(fixedAssets, ({ acquisitionDate }) => ({ from: acquisitionDate, place: undefined })),
-  contract: kind(contracts),
+  contract: {
+    ...kind(contracts),
+    find: (id: string) => {
+      const contract = getRecord(contracts, id)
+      const mayRead =
+        contract && isContractShown(contract, getProjectAccess(contract.projectId).canViewAllContracts)
+      return mayRead ? contract : undefined
+    },
+  },
 }
 
 export type KindName = keyof typeof kinds

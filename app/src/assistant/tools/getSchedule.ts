@@ -1,9 +1,10 @@
-import { dayNumber, timeText, toDay } from '@common/wallTime'
+import { dayNumber, instantAt, timeText, toDay } from '@common/wallTime'
 import { z } from 'zod'
 import { getAddressBook } from '@/core/contacts'
 import { loadGearTitle } from '@/core/devices/gearTitle'
 import { getRecord, getRecords } from '@/core/records'
 import {
+  type CalendarEntry,
   compareEntries,
   entriesOfProject,
   entryOfEvent,
@@ -29,6 +30,13 @@ import { providerNames } from '../records/providerNames'
 const nameOf = (id: string): string =>
   getRecord(projects, id)?.name || getRecord(rentalTransactions, id)?.name || id
 
+/** Events are moments, which the clocks of this server show otherwise than those of the person. */
+function timeOf(entry: CalendarEntry): string | undefined {
+  const time = startTimeOf(entry)
+  if (time === undefined) return undefined
+  return entry.source === 'event' ? instantAt(toDay(entry.first), time)?.toISOString() : timeText(time)
+}
+
 export default defineTool({
   title: 'Read the schedule',
   description:
@@ -42,7 +50,7 @@ export default defineTool({
         from: z.string(),
         to: z.string(),
         days: z.array(z.string()).optional().describe('Where only some of these days count'),
-        time: z.string().optional().describe('When it begins, HH:MM'),
+        time: z.string().optional().describe('When it begins: HH:MM there, or a moment in UTC'),
         location: z.string().optional(),
         projectId: z.string().optional(),
       }),
@@ -89,7 +97,7 @@ export default defineTool({
         .sort((a, b) => a.first - b.first || compareEntries(a, b))
         .map((entry) => {
           const { name, type, days, projectId } = entry
-          const time = startTimeOf(entry)
+          const time = timeOf(entry)
           const location = 'location' in entry && entry.location
           return {
             name,
@@ -97,7 +105,7 @@ export default defineTool({
             from: toDay(entry.first),
             to: toDay(entry.last),
             ...(days && { days: days.filter(isWithin).map(toDay) }),
-            ...(time !== undefined && { time: timeText(time) }),
+            ...(time && { time }),
             ...(location && { location }),
             ...(projectId && { projectId }),
           }
