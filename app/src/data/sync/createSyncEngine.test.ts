@@ -63,6 +63,13 @@ it.each([
   },
 )
 
+it('brings projects to the server first, and long lists last', async () => {
+  const brought = ['invoices', 'contacts', 'projects'].map((key) => ({ ...add('one'), key }))
+  await open('phone', brought)
+  const rows = [...server.rows.values()].toSorted((one, other) => one.rev - other.rev)
+  expect(rows.map(({ type }) => type)).toEqual(['projects', 'contacts', 'invoices'])
+})
+
 it('takes no row for edited after it was written', async () => {
   const edited = (notes: string, updated_at: string) => [add('ida', { notes, updated_at })]
   await open('phone', edited('earlier', '2031-01-01T00:00Z'))

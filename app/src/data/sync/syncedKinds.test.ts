@@ -20,9 +20,3 @@ it('syncs only kinds of records that the server knows', () => {
   const hidden = partKinds.map(({ syncsAs }) => syncsAs).filter((type) => !shared.includes(type ?? ''))
   expect(hidden, 'a new migration sets is_shared for these').toEqual([])
 })
-
-it('brings projects to the server first, and long lists last', () => {
-  const isLong = syncedKinds().map((kind) => kind.shape === 'list' && !!kind.isLong)
-  expect(syncedKinds()[0]?.key).toBe('projects')
-  expect(isLong.lastIndexOf(false)).toBeLessThan(isLong.indexOf(true))
-})
