@@ -238,6 +238,15 @@ test('whatever an assistant takes away comes back as it was', async () => {
   }
 })
 
+test('an assistant writes in the language of its person', async () => {
+  const speak = (locale: string) => ben.device.from('user_preferences').upsert({ id: ben.user.id, locale })
+  const write = () => ask('create_call_sheet', { projectName: 'Sturmflut', date: '2027-03-09' })
+  expect((await speak('de')).error).toBeNull()
+  expect(await write()).toMatchObject({ title: 'Dispo 1', pdfLanguage: 'de' })
+  await speak('en')
+  expect(await write()).toMatchObject({ title: 'Call Sheet 1', pdfLanguage: 'en' })
+})
+
 test('what an encryption password protects is neither read nor written', async () => {
   const keys = {
     user_id: ben.user.id,

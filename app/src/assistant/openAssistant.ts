@@ -10,7 +10,7 @@ import { keepDeviceSalt, saltLength } from '@/data/encryption/deviceSalt'
 import { keepSeed } from '@/data/encryption/serverSeed'
 import { profileStore } from '@/data/user/profileStore'
 import { createUserProfileService } from '@/data/user/userProfileService'
-import { setLocale } from '@/i18n'
+import { getLocale, type Locale, setLocale } from '@/i18n'
 import type { DeviceCatalog } from '@/types'
 import { openAccount } from './account/openAccount'
 import { ToolError } from './account/ToolError'
@@ -30,11 +30,11 @@ async function saltOf(uid: string) {
   return new Uint8Array(digest).slice(0, saltLength)
 }
 
-/** Refuses where the person has not agreed that assistants read their records. */
-async function demandConsent(client: SupabaseClient): Promise<void> {
+/** Refuses where the person has not agreed that assistants read their records, and else answers their language. */
+async function demandConsent(client: SupabaseClient): Promise<Locale> {
   const { data } = await client.rpc('get_account_status').throwOnError()
   if (!data) throw new ToolError('UNAUTHENTICATED', 'This key has expired or was revoked. Make a new one.')
-  if (data.opens_records) return
+  if (data.opens_records) return data.language
   throw new ToolError(
     'CONSENT_REQUIRED',
     'The user has yet to allow that this key reads their records: in Kelvora under Settings, User / Account, Agent access.',
@@ -66,7 +66,8 @@ export const openAssistant: OpenAssistant = async ({ key, origin, anonKey, fetch
     uid,
     deviceId: `assistant:${key.id}`,
     prepare: async () => {
-      await demandConsent(client)
+      const language = await demandConsent(client)
+      if (language !== getLocale()) await setLocale(language, { remember: false })
       if (!isReady) await getReady()
       isReady = true
     },
@@ -75,9 +76,8 @@ export const openAssistant: OpenAssistant = async ({ key, origin, anonKey, fetch
   /** What a page knows of its person before it shows their records. */
   async function getReady(): Promise<void> {
     const profiles = createUserProfileService(async () => client)
-    const [profile, preferences, seed, salt, catalogue] = await Promise.all([
+    const [profile, seed, salt, catalogue] = await Promise.all([
       profiles.getUserProfile(uid),
-      profiles.getUserPreferences(uid),
       client.rpc('get_my_encryption_seed').throwOnError(),
       saltOf(uid),
       readCatalogue(),
@@ -88,7 +88,6 @@ export const openAssistant: OpenAssistant = async ({ key, origin, anonKey, fetch
     keepSeed(uid, seed.data)
     keepDeviceSalt(salt)
     installDeviceCatalog(catalogue as DeviceCatalog)
-    await setLocale(preferences?.locale === 'de' ? 'de' : 'en', { remember: false })
   }
 
   let last: Promise<unknown> = Promise.resolve()
