@@ -15,11 +15,13 @@ test('somebody shows a colleague when they are away, until the connection ends',
 
   await ivo.page.reload()
   await expect(ivo.page.getByRole('button', { name: 'Notifications, 1 unread' })).toBeVisible()
+  await ivo.page.getByLabel('Your name').fill('Ivo Brandt')
   await ivo.page.getByRole('button', { name: 'Accept' }).click()
   const row = ivo.page.locator('.crew-board').getByRole('row').filter({ hasText: mira.email })
   await expect(row).toContainText('connected')
 
   await mira.page.reload()
+  await expect(mira.page.locator('.crew-connections li')).toContainText('Ivo Brandt')
   await mira.page.getByRole('button', { name: 'My Availability' }).click()
   const dialog = mira.page.getByRole('dialog')
   const today = await mira.page.evaluate(() => new Date().toLocaleDateString('sv'))

@@ -6,7 +6,6 @@ import { emailsOf, isCompany, looksLikeEmail, plainEmail } from '@/data/contacts
 import { userProfileService } from '@/data/user/userProfileService'
 import { useTranslation } from '@/i18n'
 import { Badge, Button, Field, TypeaheadInput } from '@/shared/components'
-import { useSenderName } from '@/shared/hooks/collab/useSenderName'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { rankMatches } from '@/shared/utils/searchUtils'
 
@@ -15,18 +14,19 @@ interface AskToConnectProps {
   knownEmails: readonly string[]
   problem: string
   isAsking: boolean
+  /** The field for the user's own name, while nobody knows it. */
+  nameField: ReactNode
   /** Answers whether the question was sent. */
   onAsk: (email: string) => Promise<boolean>
 }
 
 /** Somebody is asked by their address: contacts are at hand, and whoever has an account is named. */
-export function AskToConnect({ knownEmails, problem, isAsking, onAsk }: AskToConnectProps) {
+export function AskToConnect({ knownEmails, problem, isAsking, nameField, onAsk }: AskToConnectProps) {
   const { t } = useTranslation()
   const offline = useOfflineReason()
   const contacts = useContacts()
   const [text, setText] = useState('')
   const email = plainEmail(text)
-  const sender = useSenderName()
   const isWhole = looksLikeEmail(email)
   const { data: person } = useQuery({
     queryKey: ['public-profile', email],
@@ -60,7 +60,6 @@ export function AskToConnect({ knownEmails, problem, isAsking, onAsk }: AskToCon
       data-tour="ask-to-connect"
       onSubmit={async (event) => {
         event.preventDefault()
-        await sender.keep()
         if (await onAsk(text)) setText('')
       }}
     >
@@ -81,7 +80,7 @@ export function AskToConnect({ knownEmails, problem, isAsking, onAsk }: AskToCon
           />
         )}
       </Field>
-      {sender.field}
+      {nameField}
       <Button type="submit" icon={Send} busy={isAsking} disabledReason={offline}>
         {t('contacts.connect.ask', 'Ask')}
       </Button>

@@ -4,6 +4,7 @@ import { looksLikeEmail, plainEmail } from '@/data/contacts'
 import type { CrewConnection } from '@/data/crew-availability/services/connections'
 import { useTranslation } from '@/i18n'
 import { Button, ConfirmDialog, Face, IconButton, Notice, Status, ToggleSwitch } from '@/shared/components'
+import { useSenderName } from '@/shared/hooks/collab/useSenderName'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { isRecord } from '@/shared/utils/plain'
 import { AskToConnect } from './AskToConnect'
@@ -61,6 +62,8 @@ export function ConnectionList({ connections: all }: { connections: Connections 
   const [problem, setProblem] = useState('')
   const [ended, setEnded] = useState<CrewConnection | null>(null)
   const { uid, connections, ask, answer, end } = all
+  // Whoever asks and whoever accepts are both read by their names from then on.
+  const sender = useSenderName()
 
   const explain = (error: unknown) => {
     const { code, message } = isRecord(error) ? error : {}
@@ -82,7 +85,14 @@ export function ConnectionList({ connections: all }: { connections: Connections 
       setProblem(t('contacts.badEmail', 'An address looks like name@example.com.'))
       return false
     }
-    return (await run(ask.mutateAsync(email).then(() => true))) === true
+    return (
+      (await run(
+        sender
+          .keep()
+          .then(() => ask.mutateAsync(email))
+          .then(() => true),
+      )) === true
+    )
   }
   if (!uid) {
     return (
@@ -100,6 +110,7 @@ export function ConnectionList({ connections: all }: { connections: Connections 
         knownEmails={connections.map(({ email }) => plainEmail(email))}
         problem={problem}
         isAsking={ask.isLoading}
+        nameField={sender.field}
         onAsk={send}
       />
       <ul>
@@ -142,7 +153,9 @@ export function ConnectionList({ connections: all }: { connections: Connections 
                     disabledReason={offline}
                     busy={given?.accepts}
                     disabled={answer.isLoading && !given?.accepts}
-                    onClick={() => void run(answer.mutateAsync({ id, accepts: true }))}
+                    onClick={() =>
+                      void run(sender.keep().then(() => answer.mutateAsync({ id, accepts: true })))
+                    }
                   >
                     {t('contacts.connect.accept', 'Accept')}
                   </Button>
