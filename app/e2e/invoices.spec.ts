@@ -182,3 +182,25 @@ test('a customer who is typed where sources are searched gets the empty invoice'
   await page.keyboard.type('Fjord')
   await expect(name).toHaveValue('Fjord')
 })
+
+test('a line that was typed and never added stands on the invoice that is finalized', async ({ page }) => {
+  const draft = {
+    id: 'd',
+    status: 'draft',
+    currency: 'EUR',
+    customerSnapshot: { name: 'Nordlicht' },
+  } as const
+  await seedState(page, { ...freelancer().state, invoices: [draft] })
+  await page.goto('/accounting/invoices/d')
+  await page.getByLabel('Type a line').click()
+  await page.keyboard.type('Crane')
+  await page.getByRole('button', { name: 'Finalize' }).first().click()
+  await expect(dialog(page)).toBeVisible() // The line has moved no button away from the press.
+  await page.keyboard.press('Escape')
+  await expect(page.locator('.sales-lines')).toContainText('Crane')
+  await page.getByLabel('Type a line').click()
+  await page.keyboard.type('Dolly')
+  await page.keyboard.press('Control+Enter')
+  await expect(dialog(page)).toBeVisible()
+  await expect(page.locator('.sales-lines')).toContainText('Dolly')
+})
