@@ -3,7 +3,7 @@ import { useRecord } from '@/core/records'
 import { sharedProjects } from '@/data/records/sharedProjects'
 import { useTranslation } from '@/i18n'
 import { Button, Notice } from '@/shared/components'
-import { duplicate } from '@/shared/hooks/projects/projectActions'
+import { duplicate } from '@/shared/hooks/projects/duplicate'
 import { formatDate } from '@/shared/utils/dates'
 
 /** Whoever owns the project has deleted their account: the others can save it. */

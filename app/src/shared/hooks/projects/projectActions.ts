@@ -1,6 +1,4 @@
-import { duplicateProject, findProject, updateProject } from '@/core/projects'
-import { getAppState } from '@/core/state'
-import { buildDuplicateName } from '@/data/projects'
+import { findProject, updateProject } from '@/core/projects'
 import { translate, translatePlural } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'
 import { nowIso } from '@/shared/utils/plain'
@@ -66,17 +64,3 @@ export const restore = (ids: readonly string[]) =>
 
 export const moveTo = (ids: readonly string[], folderId: string | null) =>
   change(ids, { folderId }, say('moved', ids.length, '{name} moved', '{count} projects moved'))
-
-export function duplicate(id: string): Project | undefined {
-  const copy = duplicateProject(
-    id,
-    buildDuplicateName(findProject(id)?.name, getAppState().projects, translate),
-  )
-  if (copy) {
-    showToast({
-      type: 'success',
-      message: translate('dashboard.done.duplicated', '{name} created', { name: copy.name }),
-    })
-  }
-  return copy
-}

@@ -1,0 +1,21 @@
+import { duplicateProject, findProject } from '@/core/projects'
+import { getAppState } from '@/core/state'
+import { buildDuplicateName } from '@/data/projects'
+import { translate } from '@/i18n'
+import { showToast } from '@/shared/services/showToast'
+import type { Project } from '@/types'
+
+/** Copies a project under a name of its own, and says so. The first page loads nothing of it. */
+export function duplicate(id: string): Project | undefined {
+  const copy = duplicateProject(
+    id,
+    buildDuplicateName(findProject(id)?.name, getAppState().projects, translate),
+  )
+  if (copy) {
+    showToast({
+      type: 'success',
+      message: translate('dashboard.done.duplicated', '{name} created', { name: copy.name }),
+    })
+  }
+  return copy
+}
