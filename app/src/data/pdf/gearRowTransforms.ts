@@ -51,7 +51,7 @@ function ruleNames(item: GearItem): string[] {
   return [...names.filter(Boolean), ...ruleNamesIn(item.details), ...ruleNamesIn(item.notes)]
 }
 
-function merge(sources: readonly GearItem[]): MergedRow {
+function mergeDuplicateRows(sources: readonly GearItem[]): MergedRow {
   const [first, ...others] = sources as [GearItem, ...GearItem[]]
   if (!others.length) return first
   const { cameraAssignments: _, ...row } = first
@@ -118,7 +118,7 @@ export function arrangeRows(
       : null
   }
   const rowsOf = (list: GearItem[]) =>
-    mergeBy(list, same).map((sources): PrintedRow => ({ item: merge(sources), sources }))
+    mergeBy(list, same).map((sources): PrintedRow => ({ item: mergeDuplicateRows(sources), sources }))
   const groups = groupGearSets(withSetsTogether(items))
   const looseRows = rowsOf(groups.flatMap((group) => (group.type === 'item' ? group.items : [])))
   const rowByFirst = new Map(looseRows.map((row) => [row.sources[0], row]))

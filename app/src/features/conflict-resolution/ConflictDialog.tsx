@@ -13,7 +13,7 @@ import { answerQuestions } from './answerQuestions'
 import { type Choice, firstTyped, readTyped } from './choices'
 import { noteAnswers } from './noteAnswers'
 import { QuestionRow } from './QuestionRow'
-import { titleOf } from './questionWords'
+import { conflictPathLabel } from './questionWords'
 import { sideWords } from './sideWords'
 import { useOtherPerson } from './useOtherPerson'
 import './ConflictDialog.css'
@@ -63,7 +63,7 @@ export function ConflictDialog({ asked, cameByItself, onClose }: ConflictDialogP
   const choiceOf = (question: OpenQuestion) => choices.get(question.id) ?? question.inUse
   const byCategory = groupBy(
     questions,
-    ({ path, local, remote }) => titleOf(t, asked, path, local ?? remote).place,
+    ({ path, local, remote }) => conflictPathLabel(t, asked, path, local ?? remote).place,
   )
   const [firstQuestion] = [...byCategory.values()].flat()
   const row = (question: OpenQuestion) => (

@@ -8,7 +8,7 @@ import { describeField, nameOf } from '@/shared/components/recordWords'
 import type { RecordQuestions } from '@/shared/hooks/sync/useOpenQuestions'
 import { type Choice, canKeepBoth, fieldFor, firstTyped, readTyped } from './choices'
 import { OwnAnswer } from './OwnAnswer'
-import { titleOf, withDates } from './questionWords'
+import { conflictPathLabel, withDates } from './questionWords'
 import { sideWords } from './sideWords'
 import { wordDiff } from './wordDiff'
 import './QuestionRow.css'
@@ -36,7 +36,7 @@ export function QuestionRow({ asked, question, choice, onChoose, focusRef, isSho
       withDates(asked.record, path, value),
       (id) => nameOf(findRow(asked.record, id)) || id,
     )
-  const { title, place } = titleOf(t, asked, path, local ?? remote)
+  const { title, place } = conflictPathLabel(t, asked, path, local ?? remote)
   const sides: [Side, string, unknown, unknown][] = [
     ['local', words.local, local, remote],
     ['remote', words.remote, remote, local],

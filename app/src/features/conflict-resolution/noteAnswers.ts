@@ -9,7 +9,7 @@ import type { RecordQuestions } from '@/shared/hooks/sync/useOpenQuestions'
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
 import type { Choice } from './choices'
-import { titleOf } from './questionWords'
+import { conflictPathLabel } from './questionWords'
 
 /** Writes down what stayed and what went, in the words of the question, and forgets what was answered long ago. */
 export function noteAnswers(
@@ -39,7 +39,7 @@ export function noteAnswers(
       id: generateId(),
       type: recordKinds.get(kind)?.syncsAs ?? kind,
       entityId,
-      ...titleOf(t, asked, path, local ?? remote),
+      ...conflictPathLabel(t, asked, path, local ?? remote),
       stayed,
       went,
       wentFrom: choice === 'local' ? 'remote' : 'local',

@@ -41,7 +41,12 @@ function ownerIn(record: object, holder: object, fields: readonly string[]): { n
 }
 
 /** What the question is about, as in "V-Mount 150 Wh, quantity", and where that stands. */
-export function titleOf(t: Translate, { record }: RecordQuestions, path: readonly string[], value: unknown) {
+export function conflictPathLabel(
+  t: Translate,
+  { record }: RecordQuestions,
+  path: readonly string[],
+  value: unknown,
+) {
   const { row, fields } = splitPath(record, path)
   const owner = ownerIn(record, row ?? record, fields)
   // A period has no name: its list says which one it is.

@@ -99,7 +99,7 @@ export function linkSpecialSetupGear({
 }
 
 /** How many entries of all setups each row carries. */
-function setupLinks(project: Pick<Project, 'settings'>): Map<string, number> {
+function countSetupLinks(project: Pick<Project, 'settings'>): Map<string, number> {
   const links = new Map<string, number>()
   for (const { specialSetups = [] } of allCameraPackages(project)) {
     for (const { items = [] } of specialSetups) {
@@ -231,7 +231,7 @@ export function removeOrphanSetupRows({
   project: Project
   linkedItemIds: readonly string[]
 }): Project {
-  const links = setupLinks(project)
+  const links = countSetupLinks(project)
   const orphans = new Set(linkedItemIds.filter((id) => !links.has(id)))
   return removeRows(project, (item) => item.source === source && orphans.has(item.id))
 }
