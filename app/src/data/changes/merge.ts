@@ -117,15 +117,21 @@ export function merge<T>(
   }
 }
 
+/** Whether a record only holds others by their keys, such as the calls of a crew. */
+const isKeyed = (value: Record<string, unknown>) =>
+  Object.values(value).every((part) => isRecord(part) || rowsById(part))
+
 /**
- * Whether two values that came up on their own can be one: the same row, lists of rows, or different fields. Whoever has
- * rows, such as a checklist that two people have begun, is asked about single values at most: no row may go with them.
+ * Whether two values that came up on their own can be one: the same row, lists of rows, or different fields. Of what
+ * holds rows or records, such as a checklist that two people have begun, people are asked about single values at most: a
+ * choice between two whole ones would take along what others have entered beside them.
  */
 function canJoin(one: unknown, other: unknown): boolean {
   if (isRow(one) && isRow(other)) return one.id === other.id
   if (isRecord(one) && isRecord(other)) {
     const fields = Object.keys(one)
     return (
+      (isKeyed(one) && isKeyed(other)) ||
       fields.some((field) => rowsById(one[field]) && rowsById(other[field])) ||
       fields.every((field) => other[field] === undefined || canJoin(one[field], other[field]))
     )

@@ -153,3 +153,24 @@ it('keeps what two people have each ticked on a checklist that both have begun, 
   expect(record).toMatchObject({ returnLists: { rental: { items: ids.map((id) => ({ id })) } } })
   expect(refused.map(({ path }) => path.join())).toEqual(['returnLists,rental,items,tripod,condition'])
 })
+
+it('keeps the calls that two people have each given to the crew of a sheet, and asks about the one that differs', () => {
+  const sheet = (crew?: object) => ({
+    id: 'p',
+    callSheets: [{ id: 's', ...(crew && { overrides: { crew } }) }],
+  })
+  const versions = {
+    common: sheet(),
+    mine: sheet({ ivo: { callTime: '05:30' }, tilda: { callTime: '07:00', note: 'Radios' } }),
+    theirs: sheet({ tilda: { callTime: '06:30' }, knut: { callTime: '06:00' } }),
+  }
+  const { record, refused } = mergeVersions(recordKinds.get('projects'), versions)
+  expect(refused.map(({ path }) => path.at(-2))).toEqual(['tilda'])
+  expect(record).toMatchObject(
+    sheet({
+      ivo: { callTime: '05:30' },
+      tilda: { callTime: '06:30', note: 'Radios' },
+      knut: { callTime: '06:00' },
+    }),
+  )
+})

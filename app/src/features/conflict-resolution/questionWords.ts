@@ -25,8 +25,8 @@ function wordsOf(t: Translate, record: object, fields: readonly string[]): strin
     if (fields[index - 1] === 'dayCallTimes') return dayOf(record, key)
     return isDay(key) ? formatDate(key) : fieldName(t, key)
   })
-  // The settings of a project hold its call times and the like, which say enough by themselves.
-  return words.slice(fields.length > 1 && fields[0] === 'settings' ? 1 : 0).join(', ')
+  // The settings of a project hold its call times and the like, and a form its fields. These say enough by themselves.
+  return words.slice(fields.length > 1 && /^(settings|formData)$/.test(fields[0] ?? '') ? 1 : 0).join(', ')
 }
 
 /** Whose value it is, where values are kept by ids: the days of each crew member, the pickup at each rental house. */

@@ -1,8 +1,19 @@
 import { expect, it } from 'vitest'
-import { nameOf } from './recordWords'
+import { translate } from '@/i18n'
+import { describeField, nameOf } from './recordWords'
 
-it('calls a take by its slate, as people do', () => {
+it('calls a take by its slate and a contract by whoever signs it, as people do', () => {
   const take = { id: 't', scene: '12', slate: '3', take: '3', camera: 'A', lens: '65 mm' }
   expect(nameOf(take)).toBe('Scene 12, slate 3, take 3, A Cam')
   expect(nameOf({ id: 'c', camera: 'A' })).toBe('')
+  expect(nameOf({ id: 'c', formData: { contractor: { name: 'Tilda Arens' } } })).toBe('Tilda Arens')
+})
+
+it('tells what a value holds, also where it only holds others', () => {
+  const texts = [{ amount: 5, unit: 'km' }, { journey: { amount: 5, photos: [] } }, {}]
+  expect(texts.map((value) => describeField(translate, ['details'], value))).toEqual([
+    'amount: 5, unit: km',
+    'journey: amount: 5',
+    '',
+  ])
 })

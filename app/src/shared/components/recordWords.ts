@@ -20,7 +20,9 @@ export function nameOf(value: unknown): string {
   const { name, title, label, vendor, invoiceNumber, quoteNumber, customerSnapshot, description } = value
   const customer = isRecord(customerSnapshot) ? customerSnapshot.name : ''
   const paper = [invoiceNumber || quoteNumber, customer].filter(Boolean).join(', ')
-  const names = [name, title, label, vendor, paper, description, nameOfTake(value)]
+  const { contractor } = isRecord(value.formData) ? value.formData : {}
+  const party = isRecord(contractor) ? contractor.name || contractor.company : '' // of a contract
+  const names = [name, title, label, vendor, paper, description, party, nameOfTake(value)]
   return names.find((text): text is string => typeof text === 'string' && text !== '') ?? ''
 }
 
@@ -76,8 +78,14 @@ function describeValue(t: Translate, value: unknown): string {
   const { quantity } = value
   const name = nameOf(value)
   if (name) return typeof quantity === 'number' ? `${quantity}× ${name}` : name
-  return Object.entries(value)
-    .filter(([field, entry]) => field !== 'id' && entry !== null && entry !== '' && typeof entry !== 'object')
-    .map(([field, entry]) => `${fieldName(t, field)}: ${describeValue(t, entry)}`)
+  const entries = Object.entries(value).filter(
+    ([field, entry]) => field !== 'id' && (entry ?? undefined) !== undefined && entry !== '',
+  )
+  const facts = entries.filter(([, entry]) => typeof entry !== 'object')
+  // What only holds others is told by them: nobody can choose between two empty texts.
+  return (facts.length ? facts : entries)
+    .map(([field, entry]) => [fieldName(t, field), describeValue(t, entry)])
+    .filter(([, text]) => text)
+    .map(([field, text]) => `${field}: ${text}`)
     .join(', ')
 }
