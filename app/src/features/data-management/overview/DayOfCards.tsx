@@ -139,7 +139,7 @@ function CardRow({ entry, drives, onOpen }: CardRowProps) {
           <Button size="sm" onClick={onOpen}>
             {t('dataManagement.step.copy', 'Copy')}
           </Button>
-        ) : standing === 'stopped' ? (
+        ) : standing === 'stopped' || standing === 'bad' ? (
           <Button size="sm" onClick={onOpen}>
             {t('dataManagement.card.goOn', 'Go on copying')}
           </Button>
