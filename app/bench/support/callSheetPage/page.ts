@@ -1,5 +1,6 @@
 /// <reference types="vite/client" />
-import { buildCallSheetSnapshot, collectCallSheetDay, emptyDayPlan } from '@/data/call-sheets'
+import { buildCallSheetSnapshot, collectCallSheetDay } from '@/data/call-sheets'
+import { emptyDayPlan } from '@/data/call-sheets/testing/emptyDayPlan'
 import { makeDocument, type PdfDocuments } from '@/data/pdf'
 import { renderSketchToDataUrl } from '@/shared/components/places/renderSketchToDataUrl'
 import { imageStorageService } from '@/shared/services/imageStorageService'

@@ -2,9 +2,9 @@ import { createDeviceSearch } from '@/data/devices'
 import {
   buildSuggestionIndex,
   findNamed,
-  findSuggestions,
   type GearSuggestion,
   isMeantBy,
+  rankGearSuggestions,
   type SuggestionIndex,
   searchGearList,
 } from '@/data/projects'
@@ -36,7 +36,7 @@ const byIds = ({ device, ownedGear, remembered, ...rest }: GearSuggestion): Foun
 function suggest(query: string): SearchRequests['SUGGEST']['answers'] {
   if (!catalog || !query) return { suggestions: [], isFirstMeant: false, named: null }
   const { index, findDevices } = catalog
-  const found = findSuggestions(index, query, { findDevices })
+  const found = rankGearSuggestions(index, query, { findDevices })
   const named = findNamed(index, query.trim())
   return {
     suggestions: found.map(byIds),

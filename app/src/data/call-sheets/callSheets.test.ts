@@ -15,7 +15,6 @@ import {
   describeCallSheetDrift,
   diffSnapshotList,
   effectiveTechSpecs,
-  emptyDayPlan,
   factsAhead,
   factsOfPaper,
   getTemporaryCrewForDate,
@@ -36,6 +35,7 @@ import {
 } from '.'
 import { departmentOf } from './departments'
 import { computeSceneTimes, paperScenes } from './scenes'
+import { emptyDayPlan } from './testing/emptyDayPlan'
 
 const date = '2026-02-19'
 const crew: CrewMember[] = [

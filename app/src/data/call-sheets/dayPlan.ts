@@ -41,10 +41,3 @@ export interface DayPlan {
   getRequiredCastForDate: (project: Plan, date: string) => readonly RequiredCast[]
   getEpisodes: (project: Plan) => readonly Episode[]
 }
-
-const nothing: readonly never[] = []
-export const emptyDayPlan: DayPlan = {
-  getScenesForDate: () => nothing,
-  getRequiredCastForDate: () => nothing,
-  getEpisodes: () => nothing,
-}

@@ -20,7 +20,7 @@ export {
   withContactDetails,
   withSheetDetails,
 } from './crewOfDay'
-export { type DayPlan, emptyDayPlan, type RequiredCast, type SceneGroup } from './dayPlan'
+export type { DayPlan, RequiredCast, SceneGroup } from './dayPlan'
 export { type Department, departmentLabel, departments } from './departments'
 export {
   type CallSheetDrift,

@@ -107,8 +107,8 @@ export { listSections, sectionName } from './gear-list/gearSections'
 export {
   buildSuggestionIndex,
   findNamed,
-  findSuggestions,
   type GearSuggestion,
+  rankGearSuggestions,
   type SuggestionIndex,
   type SuggestionSources,
 } from './gear-list/gearSuggestions'

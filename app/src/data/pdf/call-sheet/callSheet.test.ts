@@ -3,9 +3,9 @@ import {
   buildCallSheetSnapshot,
   type CallSheetDay,
   collectCallSheetDay,
-  emptyDayPlan,
   nextDaysOf,
 } from '@/data/call-sheets'
+import { emptyDayPlan } from '@/data/call-sheets/testing/emptyDayPlan'
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import type { Category, CrewMember, Project } from '@/types'
 import { textOfPdf } from '../../../../test/pdfText'

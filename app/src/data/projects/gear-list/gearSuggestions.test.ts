@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { buildSuggestionIndex, findNamed, findSuggestions } from './gearSuggestions'
+import { buildSuggestionIndex, findNamed, rankGearSuggestions } from './gearSuggestions'
 
 const index = buildSuggestionIndex({
   devices: [
@@ -26,11 +26,11 @@ const index = buildSuggestionIndex({
   ],
   favoriteIds: ['d3'],
 })
-const names = (query: string) => findSuggestions(index, query).map(({ name }) => name)
+const names = (query: string) => rankGearSuggestions(index, query).map(({ name }) => name)
 
 it('offers own gear first, then favourites, then what was used before', () => {
   expect(names('bolt')).toEqual(['Bolt 6 RX', 'Bolt 4K', 'Bolt holder', 'Bolt 6 TX'])
-  expect(findSuggestions(index, 'rx 6')[0]).toMatchObject({ owned: 5, device: { id: 'd2' } })
+  expect(rankGearSuggestions(index, 'rx 6')[0]).toMatchObject({ owned: 5, device: { id: 'd2' } })
 })
 
 it('finds nicknames, typing errors and words of the other language', () => {
@@ -46,6 +46,6 @@ it('offers the devices of a kind where no name has the word', () => {
     { id: 'd1', name: 'Bolt 6 TX' },
     { id: 'd2', name: 'Bolt 6 RX' },
   ]
-  const found = findSuggestions(index, 'funkstrecke', { findDevices })
+  const found = rankGearSuggestions(index, 'funkstrecke', { findDevices })
   expect(found.map(({ name }) => name)).toEqual(['Bolt 6 RX', 'Bolt 6 TX'])
 })

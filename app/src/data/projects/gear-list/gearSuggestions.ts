@@ -113,7 +113,7 @@ interface SuggestionOptions {
 }
 
 /** The best suggestions for a text. Kinds, synonyms and typing errors count where the words as typed find too little. */
-export function findSuggestions(
+export function rankGearSuggestions(
   index: SuggestionIndex,
   query: string,
   { count = 8, findDevices }: SuggestionOptions = {},

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { createDeviceSearch, toLibraryItems } from '@/data/devices'
 import catalog from '@/data/devices/deviceDatabase'
-import { buildSuggestionIndex, findSuggestions } from './gearSuggestions'
+import { buildSuggestionIndex, rankGearSuggestions } from './gearSuggestions'
 import { isMeantBy } from './meantSuggestion'
 
 const devices = toLibraryItems(catalog)
@@ -30,6 +30,6 @@ it.each([
 ])('takes the device that "%s" names', (text, name) => expect(taken(text)).toBe(name))
 
 function taken(text: string): string {
-  const [first] = findSuggestions(index, text, { findDevices })
+  const [first] = rankGearSuggestions(index, text, { findDevices })
   return first && isMeantBy(index, text, first) ? first.name : asTyped
 }

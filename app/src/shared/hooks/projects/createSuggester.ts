@@ -9,9 +9,9 @@ import { isOwnedGearThere, libraryIdOf, ownedGearTitle, ownedUnits } from '@/dat
 import {
   buildSuggestionIndex,
   findNamed,
-  findSuggestions,
   type GearSuggestion,
   isMeantBy,
+  rankGearSuggestions,
   type SuggestionIndex,
   type SuggestionSources,
 } from '@/data/projects'
@@ -58,7 +58,7 @@ export function createSuggester({ readDevices, t, ...known }: Sources) {
     return index
   }
   const find = (query: string) =>
-    query ? findSuggestions(readIndex(), query, { findDevices: deviceSearchOf(readDevices()).find }) : []
+    query ? rankGearSuggestions(readIndex(), query, { findDevices: deviceSearchOf(readDevices()).find }) : []
   const findByName = (name: string) => findNamed(readIndex(), name)
 
   const suggestNow = (query: string): Suggested => {
