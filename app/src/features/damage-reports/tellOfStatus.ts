@@ -1,12 +1,10 @@
 import { getRecord, subscribeToChanges } from '@/core/records'
+import { ownedGearTitle } from '@/data/owned-gear'
 import { type DamageReport, damageReports } from '@/data/records/damageReports'
 import { ownedGear } from '@/data/records/ownedGear'
 
 async function tell({ id: reportId, affected_items = [], status = 'draft' }: DamageReport): Promise<void> {
-  const [{ notifyDamageStatus }, { ownedGearTitle }] = await Promise.all([
-    import('@/data/notifications/factories'),
-    import('@/data/owned-gear'),
-  ])
+  const { notifyDamageStatus } = await import('@/data/notifications/factories')
   const gear = affected_items.flatMap((id) => getRecord(ownedGear, id) ?? [])
   const gearName = gear.map((item) => item.label || ownedGearTitle(item)).join(', ')
   await notifyDamageStatus({ reportId, status, gearName })
