@@ -23,7 +23,6 @@ export {
   createBankAccount,
   deleteBankTransaction,
   updateBankAccount,
-  updateBankTransaction,
 } from './lines/store'
 export { createListView } from './list/createListView'
 export {

@@ -46,12 +46,7 @@ export {
   listGearUses,
 } from './gearPlaces'
 export { guessEvent, guessType } from './guessEvent'
-export {
-  buildIcsCalendar,
-  exportGearBookingsIcs,
-  type GearBooking,
-  saveIcsToOpfs,
-} from './ics/calendarIcsService'
+export { buildIcsCalendar, exportGearBookingsIcs, type GearBooking } from './ics/calendarIcsService'
 export { entriesToIcs, feedToIcs, identifiersInIcs } from './ics/entriesToIcs'
 export { icsBlob } from './ics/icsBlob'
 export { loadIcsReader, loadSeries } from './ics/onDemand'

@@ -4,7 +4,6 @@ import {
   asFolderName,
   buildDayFolders,
   builtInTemplates,
-  normalizeFolderTree,
   parseTargetSubfolder,
   type ResolvedFolder,
   validateFolderName,
@@ -139,5 +138,4 @@ it('keeps a film of any name nameable', () => {
   const names = ["Who's There?", 'Ende.', 'a/b:c', 'CON', 'Nacht\n2', 'x'].map(asFolderName)
   expect(names).toEqual(["Who's There-", 'Ende-', 'a-b-c', 'CON-', 'Nacht-2', 'x'])
   expect(names.every((name) => validateFolderName(name).ok)).toBe(true)
-  expect(normalizeFolderTree([{ name: 4 }], {})).toMatchObject({ issues: [{ code: 'reserved_char' }] })
 })

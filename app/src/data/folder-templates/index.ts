@@ -13,7 +13,6 @@ export {
 export {
   formatReel,
   type NamingContext,
-  normalizeFolderTree,
   type Placeholder,
   parseTargetSubfolder,
   placeholders,

@@ -1,12 +1,5 @@
 import { isRecord } from '@/shared/utils/plain'
-import {
-  type FolderIssue,
-  type FolderNameCode,
-  malformedNode,
-  nameOfNode,
-  type Verdict,
-  validateFolderName,
-} from './folderNames'
+import { type FolderNameCode, type Verdict, validateFolderName } from './folderNames'
 
 export const placeholders = [
   'date',
@@ -92,37 +85,4 @@ export function parseTargetSubfolder(path: unknown, context: unknown): Subfolder
     value.push(verdict.value)
   }
   return { ok: true, value }
-}
-
-export type TreeVerdict = { ok: true; value: ResolvedFolder[] } | { ok: false; issues: FolderIssue[] }
-
-/** A template's tree with all placeholders filled in, or what keeps it from being made. */
-export function normalizeFolderTree(
-  tree: unknown,
-  context: unknown,
-  parentPath: readonly string[] = [],
-): TreeVerdict {
-  if (!Array.isArray(tree))
-    return { ok: false, issues: [{ path: parentPath, code: 'invalid', message: 'tree must be array' }] }
-  const issues: FolderIssue[] = []
-  const value: ResolvedFolder[] = []
-  for (const node of tree as unknown[]) {
-    if (!isRecord(node)) {
-      issues.push(malformedNode(parentPath))
-      continue
-    }
-    const path = [...parentPath, nameOfNode(node)]
-    const verdict = resolveFolderName(nameOfNode(node), context)
-    if (!verdict.ok) {
-      issues.push({ path, code: verdict.code, message: verdict.message })
-      continue
-    }
-    const below =
-      Array.isArray(node.children) && node.children.length
-        ? normalizeFolderTree(node.children, context, path)
-        : null
-    if (below && !below.ok) issues.push(...below.issues)
-    else value.push({ name: verdict.value, ...(below && { children: below.value }) })
-  }
-  return issues.length ? { ok: false, issues } : { ok: true, value }
 }

@@ -1,6 +1,6 @@
 const dialogTime = 60_000
 
-/** Opens the system's print dialogue for a PDF. */
+/** Unused so far: opens the system's print dialogue for a PDF. */
 export function printPdfBlob(blob: Blob): void {
   if (typeof window === 'undefined' || typeof document === 'undefined') return
   if (!(blob instanceof Blob)) throw new TypeError('printPdfBlob: a PDF Blob is required')

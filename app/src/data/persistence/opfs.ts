@@ -2,7 +2,6 @@ import { reportError, reportWarn } from '@/shared/services/logger'
 import { deletePrivateFile, readPrivateFile, writePrivateFile } from '@/shared/services/privateFiles'
 import { storageNames } from '@/shared/services/storageNames'
 import { pause } from '@/shared/utils/pause'
-import type { AppState } from '@/types'
 import { type UnwrappedEnvelope, unwrapStorageEnvelope } from './envelope'
 import { compressJson, decompressText, isGzip } from './gzip'
 
@@ -58,7 +57,7 @@ function parse(text: string | null): unknown {
 }
 
 /** Reads a backup with its times; null when there is none that can be read. */
-export async function readBackupFile(fileName: string): Promise<UnwrappedEnvelope | null> {
+export async function readFromOpfsFile(fileName: string): Promise<UnwrappedEnvelope | null> {
   if (!(await hasPrivateFiles())) return null
   for (let attempt = 1; ; attempt++) {
     try {
@@ -74,9 +73,6 @@ export async function readBackupFile(fileName: string): Promise<UnwrappedEnvelop
     }
   }
 }
-
-export const readFromOpfsFile = async (fileName: string): Promise<AppState | null> =>
-  (await readBackupFile(fileName))?.payload ?? null
 
 let warnedAt = Number.NEGATIVE_INFINITY
 

@@ -1,4 +1,4 @@
-import { readBackupFile, writeCompressedOpfsFile } from '@/data/persistence'
+import { readFromOpfsFile, writeCompressedOpfsFile } from '@/data/persistence'
 import { backupExtension } from '@/data/sync/cloud-backups/encodeBackupBody'
 import { sealEntity } from '@/data/sync/cloud-backups/sealBackup'
 import { syncBackupStorage } from '@/data/sync/cloud-backups/syncBackupStorage'
@@ -41,7 +41,7 @@ export const conflictCopyName = (type: string, id: string, side: ConflictSide, t
 export async function readConflictFile(name: string): Promise<unknown> {
   const { type, entityId, source: side, timestamp } = parseConflictBackupName(name)
   if (!entityId || !side || !timestamp) return null
-  return (await readBackupFile(fileNameOf(type, entityId, side, timestamp)))?.payload ?? null
+  return (await readFromOpfsFile(fileNameOf(type, entityId, side, timestamp)))?.payload ?? null
 }
 
 interface ConflictVersions extends Record<ConflictSide, unknown> {

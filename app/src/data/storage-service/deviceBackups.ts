@@ -5,7 +5,7 @@ import {
   applyStateChanges,
   deleteBackupFile,
   listBackupFiles,
-  readBackupFile,
+  readFromOpfsFile,
   readPrimaryState,
   rotateOpfsBackup,
   type StateChange,
@@ -122,7 +122,7 @@ const knownContents = new Map<string, { fileName: string; hash: string }>()
 async function contentOf({ projectId, fileName }: ProjectBackupFile): Promise<string> {
   const known = knownContents.get(projectId)
   if (known?.fileName === fileName) return known.hash
-  const payload = (await readBackupFile(fileName))?.payload
+  const payload = (await readFromOpfsFile(fileName))?.payload
   const hash = payload ? await hashContent(payload) : ''
   knownContents.set(projectId, { fileName, hash })
   return hash
@@ -200,7 +200,7 @@ export async function writeSafetyCopy(
 export async function removeFromSafetyCopies(projectId: string): Promise<void> {
   for (const fileName of await listBackupFiles()) {
     if (!parseSafetyCopyName(fileName)) continue
-    const backup = await readBackupFile(fileName)
+    const backup = await readFromOpfsFile(fileName)
     if (!backup?.payload?.projects?.some(({ id }) => id === projectId)) continue
     const { payload, revision, writtenAt } = backup
     const gone = new Set<unknown>([
@@ -265,7 +265,7 @@ function describeFile(fileName: string): KnownSummary | null {
 async function summariseFile(fileName: string): Promise<BackupSummary[]> {
   const known = describeFile(fileName)
   if (!known) return []
-  const backup = await readBackupFile(fileName)
+  const backup = await readFromOpfsFile(fileName)
   if (!backup?.payload) return []
   return [{ ...known, timestamp: known.timestamp ?? backup.revision, preview: previewOf(backup.payload) }]
 }
@@ -290,14 +290,14 @@ const loaded = (envelope: UnwrappedEnvelope | null, source: BackupSource): Loade
 
 /** Reads the backup that a summary names. Only names of backup files are ever opened. */
 export async function loadBackupFile(storageKey: string): Promise<LoadedBackup> {
-  if (storageKey === 'opfs:latest') return loaded(await readBackupFile(latest), 'deviceBackupLatest')
-  if (storageKey === 'opfs:previous') return loaded(await readBackupFile(previous), 'deviceBackupPrevious')
+  if (storageKey === 'opfs:latest') return loaded(await readFromOpfsFile(latest), 'deviceBackupLatest')
+  if (storageKey === 'opfs:previous') return loaded(await readFromOpfsFile(previous), 'deviceBackupPrevious')
   const fileName = storageKey.replace(/^opfs-(project|safety):/, '')
   if (storageKey.startsWith(projectPrefix) && parseProjectBackupName(fileName))
-    return loaded(await readBackupFile(fileName), 'deviceBackup')
+    return loaded(await readFromOpfsFile(fileName), 'deviceBackup')
   const safety = storageKey.startsWith(safetyPrefix) ? parseSafetyCopyName(fileName) : null
   return safety
-    ? loaded(await readBackupFile(fileName), safetySources[safety.reason])
+    ? loaded(await readFromOpfsFile(fileName), safetySources[safety.reason])
     : { payload: null, source: null }
 }
 

@@ -3,7 +3,6 @@ export { permitInvoiceRemoval, permitPickupRemoval } from '@/data/records/guards
 export { importLimit } from './constants'
 export { type BackupSummary, clearDeviceBackups, deleteDeviceBackup } from './deviceBackups'
 export { hardDeleteProject, type ProjectTraces } from './hardDeleteProject'
-export { downloadProjectBackup } from './projectBackupExport'
 export { pruneTombstones } from './pruneTombstones'
 export { recordRemovalBreadcrumb } from './removalBreadcrumb'
 export { listDeviceBackups } from './restore'

@@ -1,4 +1,4 @@
-import { readBackupFile, writeCompressedOpfsFile } from '@/data/persistence'
+import { readFromOpfsFile, writeCompressedOpfsFile } from '@/data/persistence'
 import { reportWarn } from '@/shared/services/logger'
 import { storageNames } from '@/shared/services/storageNames'
 import { isRecord } from '@/shared/utils/plain'
@@ -17,7 +17,7 @@ let isChanged = false
 async function readLedger(uid: string): Promise<void> {
   const next: CloudBackupLedger = { uid, hashes: {} }
   try {
-    const stored: unknown = (await readBackupFile(cloudLedger))?.payload
+    const stored: unknown = (await readFromOpfsFile(cloudLedger))?.payload
     if (isRecord(stored) && stored.uid === uid && isRecord(stored.hashes))
       next.hashes = { ...(stored.hashes as Record<string, string>) }
   } catch (error) {

@@ -6,7 +6,7 @@ export { createAccountRecord, skr04Seed } from './journal/ledgerAccount'
 export { otherSide, stornoEntry, whyNotReversible } from './journal/stornoEntry'
 export { type BilanzInput, type BilanzModel, buildBilanzModel, journalWithin } from './model'
 export { fitLegsToTotal } from './postings/legs'
-export { type FailedPosting, projectPostings } from './postings/projectPostings'
+export type { FailedPosting } from './postings/projectPostings'
 export {
   assetPostingRule,
   expensePostingRule,

@@ -4,7 +4,7 @@ import type { FiscalYear } from '@/data/records/fiscalYears'
 import type { JournalEntry } from '@/data/records/journalEntries'
 import { type DoubledPayment, withoutDoubles } from './doubledPayments'
 import { skr04Seed } from './journal/ledgerAccount'
-import { type PostingSources, readPostings } from './postings/projectPostings'
+import { type PostingSources, projectPostings } from './postings/projectPostings'
 import { glConsistency } from './statements/statements'
 import { carryForward } from './years/carryForward'
 import { correctionsOf } from './years/corrections'
@@ -56,7 +56,7 @@ function postedIn(input: BilanzInput, all: readonly JournalEntry[]): JournalEntr
   })
 }
 
-type Projected = ReturnType<typeof readPostings>
+type Projected = ReturnType<typeof projectPostings>
 
 interface YearProjected extends Projected {
   doubles: readonly DoubledPayment[]
@@ -82,7 +82,7 @@ function postingsOf(input: BilanzInput, fiscalYear: FiscalYear): Projected {
   const isOwn = isOf(input)
   const postings =
     last.years.get(key) ??
-    readPostings(
+    projectPostings(
       {
         invoices: invoices.filter(isOwn),
         expenses: expenses.filter(isOwn),

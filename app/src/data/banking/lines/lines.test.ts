@@ -13,7 +13,7 @@ import { searchBankTransactions } from '../list/searchBankTransactions'
 import { backfillDedupHashes, canonicalDedup } from './dedupHash'
 import { hashString53 } from './hashString53'
 import { isIbanShape, isValidIban } from './iban'
-import { createBankAccount, deleteBankTransaction, updateBankTransaction } from './store'
+import { createBankAccount, deleteBankTransaction } from './store'
 
 const line = (id: string, fields: Partial<BankTransaction> = {}) =>
   ({
@@ -76,9 +76,6 @@ it('changes accounts and lines only as they may change', () => {
     expect.objectContaining({ code: 'BANK_TX_DELETE_BLOCKED' }),
   )
   expect(deleteBankTransaction(state, 'b').bankTransactions.map(({ id }) => id)).toEqual(['a'])
-  expect(() => updateBankTransaction(state, 'a', { amount: Number.NaN })).toThrow(
-    expect.objectContaining({ code: 'BANK_TX_AMOUNT_INVALID' }),
-  )
 })
 
 it.each([

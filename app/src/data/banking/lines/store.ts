@@ -2,7 +2,7 @@ import type { BankAccount } from '@/data/records/bankAccounts'
 import type { BankTransaction } from '@/data/records/bankTransactions'
 import { generateId } from '@/shared/utils/generateId'
 import { isNumber, isRecord, nowIso } from '@/shared/utils/plain'
-import { bankSources, bankStatuses } from '../closedLists'
+import { bankSources } from '../closedLists'
 
 /** A line that can't be kept; the message says what is wrong, in English, and screens turn the code into words. */
 export class BankValidationError extends Error {
@@ -109,24 +109,6 @@ export function updateBankAccount<State extends Accounts>(
 
 const lineNotFound = (id: string) =>
   new BankValidationError(`Bank transaction ${id} not found`, 'BANK_TX_NOT_FOUND', 'id')
-
-export function updateBankTransaction<State extends Lines>(
-  state: State,
-  id: string,
-  partial: Partial<BankTransaction>,
-  { now = nowIso() }: Options = {},
-): State & { bankTransactions: BankTransaction[] } {
-  if (!id) throw new BankValidationError('updateBankTransaction: id is required', 'BANK_TX_ID_REQUIRED', 'id')
-  if (!isRecord(partial))
-    throw new BankValidationError('updateBankTransaction: partial is required', 'BANK_TX_PARTIAL_REQUIRED')
-  demandOneOf(partial.status, bankStatuses, 'INVALID_BANK_TX_STATUS', 'status')
-  demandOneOf(partial.source, bankSources, 'INVALID_BANK_TX_SOURCE', 'source')
-  if (partial.amount !== undefined && !isNumber(partial.amount))
-    throw new BankValidationError('An amount is a number', 'BANK_TX_AMOUNT_INVALID', 'amount')
-  const edit = { ...partial, updatedAt: now }
-  const bankTransactions = replaced(listOf(state.bankTransactions), id, edit, () => lineNotFound(id))
-  return { ...state, bankTransactions }
-}
 
 /** Deletes a line that has no link and no proposal: everything else has left its mark elsewhere. */
 export function deleteBankTransaction<State extends Lines>(

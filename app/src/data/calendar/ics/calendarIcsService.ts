@@ -1,5 +1,4 @@
 import { type IcsOptions, writeIcs } from '@common/calendar/writeIcs'
-import { reportError } from '@/shared/services/logger'
 import { toIsoDay } from '@/shared/utils/dates'
 import { type SaveResult, saveFile } from '@/shared/utils/io/saveFile'
 import { icsBlob } from './icsBlob'
@@ -55,26 +54,4 @@ export async function exportGearBookingsIcs(
   const today = toIsoDay()
   const filename = options.filename || `gear_${fileSlug(own[0]?.gearLabel || 'gear')}_${today}.ics`
   return saveFile(icsBlob(buildIcsCalendar(own, options)), filename)
-}
-
-const folder = 'calendar-ics'
-
-/** Keeps a calendar among the private files of this device, and answers where. */
-export async function saveIcsToOpfs(text: string, fileName: string): Promise<string> {
-  try {
-    const root = await navigator.storage.getDirectory()
-    const directory = await root.getDirectoryHandle(folder, { create: true })
-    const file = await directory.getFileHandle(fileName, { create: true })
-    const writable = await file.createWritable()
-    await writable.write(text)
-    await writable.close()
-    return `${folder}/${fileName}`
-  } catch (error) {
-    reportError({
-      message: 'Failed to save ICS to OPFS',
-      error,
-      source: 'calendarIcsService.saveIcsToOpfs',
-    })
-    throw new Error(`Failed to save ICS: ${error instanceof Error ? error.message : String(error)}`)
-  }
 }

@@ -81,6 +81,7 @@ async function submit(name: string, body: object): Promise<SubmissionResult> {
   }
 }
 
+/** Unused so far: sends a file that the tax office throws away. */
 export function submitTestElsterFiling({
   xml,
   datenartVersion,

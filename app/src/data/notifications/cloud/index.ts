@@ -11,5 +11,4 @@ export {
   batchArchiveOldNotifications,
   batchSyncArchiveStatus,
   batchSyncReadStatus,
-  getNotificationStats,
 } from './notificationSyncBatch'

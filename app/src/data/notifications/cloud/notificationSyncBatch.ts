@@ -104,27 +104,3 @@ export async function batchArchiveOldNotifications(
     }
   })
 }
-
-/** Counts a person's rows. */
-export async function getNotificationStats(userId: string) {
-  const none = { total: 0, unread: 0, archived: 0, byType: {} as Record<string, number> }
-  if (!userId) return { ...none, error: 'No user ID provided' }
-  const fail = (message: string, error: unknown) => {
-    reportError({ message, error, source: 'notificationSyncBatch.getNotificationStats', context: { userId } })
-    return { ...none, error: textOf(error) }
-  }
-  try {
-    const { data, error } = await (await needBackendClient())
-      .from('user_notifications')
-      .select('notification_type, read, archived')
-      .eq('user_id', userId)
-    if (error) return fail('Failed to get notification stats', error)
-    const byType: Record<string, number> = {}
-    for (const { notification_type: type } of data) byType[type] = (byType[type] ?? 0) + 1
-    const count = (field: 'read' | 'archived', value: boolean) =>
-      data.filter((row) => row[field] === value).length
-    return { total: data.length, unread: count('read', false), archived: count('archived', true), byType }
-  } catch (error) {
-    return fail('Exception getting notification stats', error)
-  }
-}

@@ -68,7 +68,7 @@ async function readFile(blob: Blob | undefined): Promise<ArrayBuffer> {
   return (blob as Blob).arrayBuffer()
 }
 
-async function addUpload(
+async function enqueuePendingUpload(
   transaction: Transaction,
   upload: Omit<PendingUpload, 'blobKey' | 'createdAt' | 'size'>,
 ) {
@@ -83,21 +83,6 @@ async function addUpload(
 }
 
 const typeOf = (blob: Blob, contentType?: string) => contentType || blob.type || 'application/octet-stream'
-
-export async function enqueuePendingUpload(
-  file: Blob,
-  {
-    contentType,
-    bucket = null,
-    path = null,
-  }: Partial<Pick<PendingUpload, 'contentType' | 'bucket' | 'path'>> = {},
-) {
-  const blob = await readFile(file)
-  const transaction = await write(['pendingUploads'])
-  const stored = await addUpload(transaction, { blob, contentType: typeOf(file, contentType), bucket, path })
-  await transaction.done
-  return stored
-}
 
 /**
  * Keeps a file on the device until it is in the cloud. The record that shows it stores `reference` as its address,
@@ -115,7 +100,12 @@ export async function enqueueStorageUpload({
   const bytes = await readFile(blob)
   // A file without its order would stay for ever, an order without its file could never be carried out.
   const transaction = await write(['sideEffects', 'pendingUploads'])
-  const { blobKey } = await addUpload(transaction, { blob: bytes, contentType: typeOf(blob), bucket, path })
+  const { blobKey } = await enqueuePendingUpload(transaction, {
+    blob: bytes,
+    contentType: typeOf(blob),
+    bucket,
+    path,
+  })
   const payload: StorageUploadPayload = { blobKey, bucket, path, options, signedUrlExpiresIn }
   const { id: sideEffectId, clientToken } = await addEffect(transaction, 'storage-upload', payload)
   await transaction.done

@@ -1,7 +1,7 @@
 import { FunctionsHttpError } from '@supabase/supabase-js'
 import { expect, it, vi } from 'vitest'
 import { type DrainPorts, drainSideEffects, retrySideEffects } from './drainSideEffects'
-import { enqueuePendingUpload, enqueueSideEffect, enqueueStorageUpload, listSideEffects } from './queue'
+import { enqueueSideEffect, enqueueStorageUpload, listSideEffects } from './queue'
 import { readPendingUpload } from './readPendingUpload'
 
 it('delivers in order, lets one that fails hold up no other, and keeps it for a person', async () => {
@@ -95,11 +95,11 @@ it('refuses what is incomplete or too large before anything is stored', async ()
   const huge = { size: 25 * 1024 * 1024 + 1, type: '' } as Blob
   await expect(enqueueSideEffect('', {})).rejects.toThrow('kind required')
   await expect(enqueueStorageUpload({ blob, bucket: 'a', path: '' })).rejects.toThrow('bucket and path')
-  await expect(enqueuePendingUpload(undefined as never)).rejects.toThrow('blob is required')
-  await expect(enqueuePendingUpload(huge)).rejects.toThrow('exceeds cap 26214400')
-  for (let count = 0; count < 50; count++) await enqueuePendingUpload(blob)
-  await expect(enqueueStorageUpload({ blob, bucket: 'a', path: 'b' })).rejects.toThrow(
-    'queue full (50 pending, cap 50)',
-  )
+  const upload = (file: Blob) => enqueueStorageUpload({ blob: file, bucket: 'a', path: 'b' })
+  await expect(upload(undefined as never)).rejects.toThrow('blob is required')
+  await expect(upload(huge)).rejects.toThrow('exceeds cap 26214400')
   expect(await listSideEffects()).toEqual([])
+  for (let count = 0; count < 50; count++) await upload(blob)
+  await expect(upload(blob)).rejects.toThrow('queue full (50 pending, cap 50)')
+  expect(await listSideEffects()).toHaveLength(50)
 })

@@ -27,7 +27,7 @@ function signedUrlQuery(
 export const fetchSignedUrl = (bucket: string, path: string, options?: Options): Promise<string> =>
   queryClient.fetchQuery(signedUrlQuery(bucket, path, options))
 
-/** The address of a file for as long as the component stands: it is renewed before it expires. */
+/** Unused so far: the address of a file for as long as the component stands: it is renewed before it expires. */
 export function useSignedUrl(
   bucket: string | null | undefined,
   path: string | null | undefined,

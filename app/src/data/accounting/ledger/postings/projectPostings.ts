@@ -265,15 +265,8 @@ function readCandidates(sources: PostingSources, context: PostingContext) {
   }
 }
 
-/** What invoices, payments, expenses and purchases of a fiscal year give the journal. */
-export function projectPostings(sources: PostingSources, context: PostingContext): JournalEntry[] {
-  if (!context?.companyId || !context.fiscalYear)
-    throw new Error('projectPostings: ctx.companyId and ctx.fiscalYear are required')
-  return run(readCandidates(sources, context).usual(), context, recordedIn(sources)).entries
-}
-
 /** All that the journal of a year gets by itself, also from assets, and which records could not be booked. */
-export function readPostings(sources: PostingSources, context: PostingContext) {
+export function projectPostings(sources: PostingSources, context: PostingContext) {
   if (!context?.companyId || !context.fiscalYear)
     throw new Error('projectPostings: ctx.companyId and ctx.fiscalYear are required')
   const { usual, ofAssets } = readCandidates(sources, context)

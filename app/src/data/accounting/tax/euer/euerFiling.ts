@@ -1,6 +1,6 @@
 import { config } from '@/shared/services/config'
 import { germanAmount } from '@/shared/utils/germanAmount'
-import { element, writeXml, type XmlElement } from '@/shared/utils/writeXml'
+import { element, type XmlElement } from '@/shared/utils/writeXml'
 import { type ElsterFile, putInEnvelope } from '../elster/envelope'
 import { taxOfficeOf } from '../elster/taxOffice'
 import { type ElsterAddress, resolveElsterAddress, type TaxPayer } from '../elster/taxPayer'
@@ -26,7 +26,7 @@ interface NutzdatenInput {
 const fields = (given: Readonly<Record<string, string | null | undefined>>) =>
   Object.entries(given).map(([name, value]) => element(name, value))
 
-function build({ summary, identity, steuernummer, year = summary?.taxYear }: NutzdatenInput): {
+function buildEuerNutzdaten({ summary, identity, steuernummer, year = summary?.taxYear }: NutzdatenInput): {
   root: XmlElement | null
   missing: string[]
 } {
@@ -103,12 +103,6 @@ function build({ summary, identity, steuernummer, year = summary?.taxYear }: Nut
   return { root, missing: needed.flatMap(([what, value]) => (value ? [] : what)) }
 }
 
-/** What the tax office wants to know of the year, without the envelope. */
-export function buildEuerNutzdaten(input: NutzdatenInput): string {
-  const { root, missing } = build(input)
-  return root ? writeXml(root, missing.length ? ['Es fehlen amtliche Angaben:', ...missing] : []) : ''
-}
-
 export function buildEuerFiling({
   profile,
   summary,
@@ -121,7 +115,7 @@ export function buildEuerFiling({
   const name = profile.companyName || profile.displayName || ''
   const steuernummer = profile.steuernummer ?? ''
   const identity = { name, ...resolveElsterAddress(profile) }
-  const { root, missing } = build({ summary, identity, steuernummer })
+  const { root, missing } = buildEuerNutzdaten({ summary, identity, steuernummer })
   const file = putInEnvelope(
     {
       verfahren: 'ElsterErklaerung',
