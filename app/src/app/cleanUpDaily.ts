@@ -1,11 +1,13 @@
 import { dayMs } from '@common/wallTime'
 import { getRecords } from '@/core/records'
+import { getPreference } from '@/core/state'
 import { consentMirror } from '@/data/auth'
 import { projects } from '@/data/records/projects'
 import {
   cleanupCloudAutoBackups,
   cleanupCloudConflictBackups,
   cleanupLocalConflictBackups,
+  readConflictCopyDays,
 } from '@/data/storage-service/conflictBackupCleanup'
 import { cleanupOwnedGearConflictSpam } from '@/data/storage-service/ownedGearConflictSpam'
 import { sealOlderCopies } from '@/data/storage-service/sealOlderCopies'
@@ -27,7 +29,9 @@ export function cleanUpDaily(uid: string, vault: SyncVault): () => void {
     void outboxDeadletter.pruneOlderThan(30 * dayMs).catch(() => {}) // What fails is tried again tomorrow.
     void cleanupOwnedGearConflictSpam(uid)
       .then(() => cleanupLocalConflictBackups())
-      .then(() => cleanupCloudConflictBackups(uid))
+      .then(() =>
+        cleanupCloudConflictBackups(uid, readConflictCopyDays(getPreference('conflictCopyDays', 90))),
+      )
       .then(() => sealOlderCopies(uid, vault))
       .then(() => cleanupCloudAutoBackups(uid, 24, live)) // Each clean-up reports its own failure.
   })

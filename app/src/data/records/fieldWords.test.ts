@@ -10,7 +10,7 @@ const unnamed = `
   agbContentHashAtSent ai analogFile attachmentBytes attachmentMimeType autoBackupRetentionHours
   autoGearHardwareDefaults autoSource banking baseline belegfeld1 belegfeld2 bindingMode blocks breakdown
   budgetTemplates builtIn callSheetTemplates cameraPackage cashPayment catalogCategoryOrder catalogSetsMode category_override
-  confidence contentHashAtSent coveredWeeks createdBy created_by creditSettlement customAgreementConfig
+  confidence conflictCopyDays contentHashAtSent coveredWeeks createdBy created_by creditSettlement customAgreementConfig
   custom_fields custom_pricing_rules customerText daily dailyOT datevConfig decidedBy deeplink
   defaultFilenameFormat deliveryNote deliveryNotes deviceLabel discountKind displayMode docKind
   documentMarks documentThumbnails dunningStage eInvoice edges elster elsterIdentity embedType entityType

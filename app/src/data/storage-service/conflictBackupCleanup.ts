@@ -39,6 +39,13 @@ export const cleanupLocalConflictBackups = (days = 30): Promise<number> =>
     return expired.length
   })
 
+/** For how many days people can have such copies kept in the cloud. */
+export const conflictCopyDays = [30, 90, 180, 365]
+
+/** Another device may have stored anything: only what is offered counts, or a wrong number would delete them all. */
+export const readConflictCopyDays = (stored: unknown): number =>
+  conflictCopyDays.find((days) => days === stored) ?? 90
+
 export const cleanupCloudConflictBackups = (uid: string, days = 90): Promise<number> =>
   counting('Failed to clean up cloud conflict backups', async () => {
     if (!uid) return 0

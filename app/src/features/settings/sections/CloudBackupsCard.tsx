@@ -23,6 +23,7 @@ import { eventBus } from '@/shared/services/eventBus'
 import { reportWarn } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { saveFile } from '@/shared/utils/io/saveFile'
+import { ConflictCopyDays } from '../cloud/ConflictCopyDays'
 import { ConflictCopyDialog } from '../cloud/ConflictCopyDialog'
 import { packCloudBackup } from '../cloud/packCloudBackup'
 import { restoreCloudBackup } from '../cloud/restoreCloudBackup'
@@ -186,6 +187,7 @@ export function CloudBackupsCard() {
         'Copies of each project, and of what two devices changed at the same time.',
       )}
     >
+      <ConflictCopyDays />
       {!isOnline && !backups && (
         <p className="muted">
           {t('settings.cloudBackups.offline', 'You are offline. The backups show with a network.')}

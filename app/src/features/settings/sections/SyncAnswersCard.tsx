@@ -12,6 +12,7 @@ import { ageText } from '@/shared/components/ageText'
 import { SettingsCard } from '@/shared/components/SettingsCard'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { ConflictCopyDialog } from '../cloud/ConflictCopyDialog'
+import { useConflictCopyDays } from '../cloud/useConflictCopyDays'
 
 const shownAtOnce = 5
 
@@ -32,6 +33,7 @@ export function SyncAnswersCard() {
   const { t } = useTranslation()
   const uid = useCurrentUid()
   const offline = useOfflineReason()
+  const days = useConflictCopyDays()
   const [limit, setLimit] = useState(shownAtOnce)
   const [shownCopy, setShownCopy] = useState<string | null>(null)
   const oldest = Date.now() - answersKeptForMs
@@ -50,7 +52,8 @@ export function SyncAnswersCard() {
       title={t('settings.answers.title', 'Answered differences')}
       text={t(
         'settings.answers.text',
-        'What you chose where two versions differed. Both versions are kept, for 30 days on the device and 90 days in the cloud.',
+        'What you chose where two versions differed. Both versions are kept, for 30 days on the device and {days} days in the cloud.',
+        { days },
       )}
     >
       {!answers.length && (
