@@ -1,10 +1,10 @@
 import { History } from 'lucide-react'
 import { useTranslation } from '@/i18n'
 import { PersonAvatar } from '@/shared/components'
+import { activityText, changedValues } from '@/shared/components/activity/activityText'
+import type { FeedLine } from '@/shared/components/activity/foldEntries'
 import { ageText } from '@/shared/components/ageText'
-import { activityText, changedValues } from './activityText'
 import type { ShownField } from './FieldHistoryDialog'
-import type { FeedLine } from './foldEntries'
 
 interface ActivityEntryProps {
   entry: FeedLine

@@ -4,9 +4,9 @@ import { fetchRevisions } from '@/data/collab/activity/editHistoryService'
 import { readStoredValue } from '@/data/collab/activity/storedValue'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, EmptyState, ErrorState, PersonAvatar, Skeleton } from '@/shared/components'
+import { changeText } from '@/shared/components/activity/activityText'
 import { ageText } from '@/shared/components/ageText'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
-import { changeText } from './activityText'
 
 export interface ShownField {
   /** The path by which the history knows the field. */

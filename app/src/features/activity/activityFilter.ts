@@ -1,21 +1,18 @@
 import { dayNumber, instantAt, toDay } from '@common/wallTime'
 import { type ActivityFilter, type ActivityRow, traceMark } from '@/data/collab/activity/activityLogService'
 import type { Translate } from '@/i18n'
-
-/** What belongs together for somebody who looks for an edit. */
-const kinds = {
-  gear: ['category_add', 'category_delete', 'category_rename', 'item_add', 'item_delete', 'item_edit'],
-  details: ['field_edit', 'row_add', 'row_delete'],
-  people: ['member_add', 'member_remove', 'role_change'],
-  versions: ['version_create'],
-} as const
+import {
+  type ActivityKind,
+  activityKindOptions,
+  activityKinds,
+} from '@/shared/components/activity/activityKinds'
 
 export const anything = 'all'
 
 /** The filter as the fields above the list hold it. Days are "YYYY-MM-DD", or empty. */
 export interface FeedChoice {
   person: string
-  kind: keyof typeof kinds | typeof anything
+  kind: ActivityKind | typeof anything
   first: string
   last: string
 }
@@ -24,10 +21,7 @@ export const noChoice: FeedChoice = { person: anything, kind: anything, first: '
 
 export const kindOptions = (t: Translate): { value: FeedChoice['kind']; label: string }[] => [
   { value: anything, label: t('activityFeed.kinds.all', 'All changes') },
-  { value: 'gear', label: t('activityFeed.kinds.gear', 'Gear list') },
-  { value: 'details', label: t('activityFeed.kinds.details', 'Project details') },
-  { value: 'people', label: t('activityFeed.kinds.people', 'Members') },
-  { value: 'versions', label: t('activityFeed.kinds.versions', 'Versions') },
+  ...activityKindOptions(t),
 ]
 
 /** Days begin and end where the person is. */
@@ -35,7 +29,7 @@ const startOf = (day: string) => instantAt(day, 0)?.toISOString()
 
 export const toFilter = ({ person, kind, first, last }: FeedChoice): ActivityFilter => ({
   actor: person === anything ? undefined : person,
-  actions: kind === anything ? undefined : kinds[kind],
+  actions: kind === anything ? undefined : activityKinds[kind],
   from: first ? startOf(first) : undefined,
   to: last ? startOf(toDay(dayNumber(last) + 1)) : undefined,
 })

@@ -112,6 +112,11 @@ it('deletes what has grown too old, but never the newest backup of a project tha
   ])
 })
 
+it('keeps both versions of a conflict for 90 days where another device has stored a number that nobody chose', async () => {
+  const { readConflictCopyDays } = await load()
+  expect([365, 0, -1, '30'].map(readConflictCopyDays)).toEqual([365, 90, 90, 90])
+})
+
 it('clears away the copies that an older version made of own gear, once', async () => {
   const { cleanupOwnedGearConflictSpam } = await import('@/data/storage-service/ownedGearConflictSpam')
   const add = (name: string) => files.set(`me/${name}`, { body: new Blob(), created_at: '' })

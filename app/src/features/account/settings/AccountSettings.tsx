@@ -1,9 +1,11 @@
 import { LogIn } from 'lucide-react'
 import { useState } from 'react'
+import { useSearchParams } from 'react-router'
 import { useTranslation } from '@/i18n'
 import { ButtonLink, EmptyState, Notice } from '@/shared/components'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { useOnlineStatus } from '@/shared/hooks/ui/useOnlineStatus'
+import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { AccountDataCard } from './AccountDataCard'
 import { AgentAccessCard } from './AgentAccessCard'
 import { ConsentsCard } from './ConsentsCard'
@@ -11,12 +13,15 @@ import { ProfileCard } from './ProfileCard'
 import { SessionsCard } from './SessionsCard'
 import { SigningInCard } from './SigningInCard'
 
+const OwnActivity = lazyWithRetry(() => import('../activity/OwnActivity'), { componentName: 'OwnActivity' })
+
 const back = `?from=${encodeURIComponent('/settings?section=account')}`
 
 export default function AccountSettings() {
   const { t } = useTranslation()
   const { user, status } = useAuthContext().auth
   const isOnline = useOnlineStatus()
+  const [parameters] = useSearchParams()
   const [wasOnline, setWasOnline] = useState(isOnline)
   if (isOnline && !wasOnline) setWasOnline(true)
   if (!user || status !== 'signedIn') {
@@ -49,6 +54,7 @@ export default function AccountSettings() {
       </EmptyState>
     )
   }
+  if (parameters.get('view') === 'activity') return <OwnActivity uid={user.uid} />
   return (
     <>
       <ProfileCard />

@@ -1,4 +1,4 @@
-import { Cloud, FileText, Megaphone } from 'lucide-react'
+import { Cloud, FileText, History, Megaphone } from 'lucide-react'
 import { useState } from 'react'
 import { queryClient, useMutation, useQuery } from '@/core/query'
 import { readCloudSyncConsent } from '@/data/auth'
@@ -83,6 +83,11 @@ export function ConsentsCard({ uid }: { uid: string }) {
               {t('account.consents.agree', 'Agree')}
             </Button>
           ))}
+      </AccountRow>
+      <AccountRow icon={History} title={t('account.activity.title', 'Activity log')}>
+        <ButtonLink variant="quiet" to="/settings?section=account&view=activity">
+          {t('account.activity.view', 'View activity log')}
+        </ButtonLink>
       </AccountRow>
       {consents?.terms && (
         <AccountRow
