@@ -102,7 +102,7 @@ export default function OwnActivity({ uid }: { uid: string }) {
               {foldEntries(entries).map((entry) => (
                 <li key={entry.id}>
                   <p>
-                    <b>{entry.actor_name}</b> {activityText(t, entry)}
+                    <span className="muted">{entry.actor_name}</span> {activityText(t, entry)}
                   </p>
                   <small className="muted">
                     {entry.project_name === null
