@@ -78,12 +78,12 @@ it('needs neither dates nor people, cameras or gear', async () => {
 })
 
 it.each([
-  ['2026-03-05', '2026-03-09', '05–9 March 2026'],
-  ['2026-03-30', '2026-04-01', '30 March 2026 – 1 April 2026'],
+  ['2026-03-05', '2026-03-09', '5 – 9 March 2026'],
+  ['2026-03-30', '2026-04-01', '30 March – 1 April 2026'],
   ['2026-03-05', '', '5 March 2026'],
   ['soon', '2026-03-05', ''],
 ])('writes the days from %s to %s', (start, end, text) => {
-  expect(formatDateRangeCompact(start, end, 'en')).toBe(text)
+  expect(formatDateRangeCompact(start, end, 'en').replace(/\s/g, ' ')).toBe(text)
 })
 
 it('formats values', () => {

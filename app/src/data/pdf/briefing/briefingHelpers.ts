@@ -1,7 +1,7 @@
 import { dayNumber } from '@common/wallTime'
 import type { Content, Style } from 'pdfmake/interfaces'
 import type { Translate } from '@/i18n'
-import { formatPdfDate } from '@/shared/utils/paperDates'
+import { formatPdfDate, formatPdfPeriod } from '@/shared/utils/paperDates'
 import { isRecord } from '@/shared/utils/plain'
 import { pdfRuns } from '../pdfText'
 
@@ -101,15 +101,11 @@ export function renderKeyValueList(
 const isDay = (value: unknown): value is string =>
   typeof value === 'string' && !Number.isNaN(dayNumber(value))
 
-/** "05–09 March 2026" within a month, in German "05.–09. März 2026"; else both days in full. */
+/** "5 – 9 March 2026", as the gear list writes it; empty where one of them is no day. */
 export function formatDateRangeCompact(start: unknown, end: unknown, locale: string): string {
   if (!hasContent(start) || !isDay(start)) return ''
-  if (!hasContent(end) || end === start) return formatPdfDate(start, locale)
-  if (!isDay(end)) return ''
-  const isOneMonth = start.slice(0, 7) === end.slice(0, 7)
-  return isOneMonth
-    ? `${start.slice(8, 10)}${locale.startsWith('de') ? '.' : ''}–${formatPdfDate(end, locale)}`
-    : `${formatPdfDate(start, locale)} – ${formatPdfDate(end, locale)}`
+  if (!hasContent(end)) return formatPdfDate(start, locale)
+  return isDay(end) ? formatPdfPeriod({ start, end }, locale) : ''
 }
 
 interface Booked {
