@@ -47,7 +47,7 @@ export function TimeFields({ sheet, day, entry }: DayProps) {
   if (!hasTimes(entry?.dayType)) return null
   const write = (fields: Fields) => writeDay(sheet.id, toDay(day), fields)
   const { pauseMinutes } = entry ?? {}
-  const isPaidWhole = entry?.callTime && !entry.wrapTime && isComputed(entry) && entry.totalEarnings > 0
+  const countsWhole = entry?.callTime && !entry.wrapTime
   const deducted = entry && isComputed(entry) ? entry.breakMinutes : 0
   return (
     <>
@@ -76,7 +76,7 @@ export function TimeFields({ sheet, day, entry }: DayProps) {
           write({ pauseMinutes: digits ? Number(digits) : null })
         }}
       />
-      {isPaidWhole && (
+      {countsWhole && (
         <p className="no-wrap ui-field-hint">
           {t('timeTracking.day.noWrap', 'Without a wrap it counts as a whole day.')}
         </p>
