@@ -109,7 +109,7 @@ test('a published sheet opens for whoever has its link, until it is taken down',
   await page.keyboard.press('Escape')
   await page.keyboard.press('Control+z') // The sheet is still there for everybody.
   await page.getByLabel('Crew call').fill('0930')
-  await page.getByRole('button', { name: 'Generate & Publish' }).click()
+  await page.getByRole('button', { name: 'Publish again' }).click()
   await expect(dialog.getByText('Publish it again')).toBeVisible()
 
   // As when the consent to the cloud was withdrawn: the server forgets the paper, while the sheet still names it.
@@ -121,7 +121,7 @@ test('a published sheet opens for whoever has its link, until it is taken down',
     .getByRole('button', { name: /Call Sheet 1/ })
     .first()
     .click()
-  await page.getByRole('button', { name: 'Generate & Publish' }).click()
+  await page.getByRole('button', { name: 'Publish again' }).click()
   await dialog.getByRole('button', { name: 'Publish again' }).click()
   await expect(dialog.getByText(/Shows the sheet of/)).toBeVisible()
   expect((await asStranger()).ok).toBe(true)

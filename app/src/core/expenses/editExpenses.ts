@@ -20,6 +20,7 @@ import { type Expense, type ExpenseStatus, expenses, isHandedIn } from '@/data/r
 import { sharedProjects } from '@/data/records/sharedProjects'
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
+import { sharedId } from '@/shared/utils/stableId'
 import { stampActive } from '../companies/scopeNow'
 import { addRecord, getRecord, inOneStep, updateRecord } from '../records'
 import { isCrewCost } from './crewCosts'
@@ -124,7 +125,8 @@ function withStatus(
 export const payBill = (id: string, payment: Parameters<typeof buildManualPayment>[0]): Changes =>
   change(id, (_, bill) => {
     const paid = buildManualPayment(payment, { outstanding: outstandingOf(bill) })
-    const { manualPayments, targetStatus } = applyManualPayment(bill, paid)
+    const paymentId = sharedId(`${bill.id} ${paid.date} ${paid.amount}`, bill.manualPayments)
+    const { manualPayments, targetStatus } = applyManualPayment(bill, { ...paid, id: paymentId })
     const status = targetStatus === 'unchanged' ? (bill.status ?? 'draft') : targetStatus
     return [withStatus(bill, status, manualPayments)]
   })

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
-import type { Invoice } from '@/data/records/invoices'
+import { mergeVersions } from '@/data/changes'
+import { type Invoice, invoices } from '@/data/records/invoices'
 import * as rules from '.'
 
 const codeOf = (check: () => unknown) => {
@@ -193,6 +194,15 @@ it.each([
 ] as const)('allows for %j: %s', (situation, allowed) => {
   const permissions = Object.entries(rules.invoiceActionPermissions(situation))
   expect(permissions.flatMap(([name, isAllowed]) => (isAllowed ? name : [])).join(' ')).toBe(allowed)
+})
+
+it('counts a part once that two devices have noted, and twice where one device notes it twice', () => {
+  const sent = { id: 'part', status: 'sent', total: 1000 } as Invoice
+  const pay = (invoice: Invoice) =>
+    rules.applyPayment(invoice, { amount: 300, paidAt: '2027-01-15', paymentMethod: 'bank_transfer' })
+  const both = mergeVersions(invoices, { common: sent, mine: pay(sent), theirs: pay(sent) })
+  expect(both).toMatchObject({ record: { paidAmount: 300, manualPayments: [{ amount: 300 }] }, refused: [] })
+  expect(pay(pay(sent))).toMatchObject({ paidAmount: 600, manualPayments: [{}, {}] })
 })
 
 it('tells each part payment once in the history', () => {

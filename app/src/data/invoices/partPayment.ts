@@ -1,9 +1,8 @@
 import { roundMoney } from '@common/money'
 import { dayNumber } from '@common/wallTime'
 import type { Invoice } from '@/data/records/invoices'
-import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
-import { stableId } from '@/shared/utils/stableId'
+import { sharedId, stableId } from '@/shared/utils/stableId'
 import { isRateDifference } from './euros'
 import { applyMarkPaid, type ManualPayment, withHistory } from './lifecycle'
 import { openAmountOf } from './openAmount'
@@ -58,7 +57,8 @@ export function applyPayment(
     return applyMarkPaid(invoice, payment, invoices)
   const at = nowIso()
   const { paymentMethod } = payment
-  const part = partOf(generateId(), amount, payment)
+  const id = sharedId(`${invoice.id} ${payment.paidAt} ${amount}`, invoice.manualPayments)
+  const part = partOf(id, amount, payment)
   const paid: Invoice = {
     ...invoice,
     status: 'partially_paid',

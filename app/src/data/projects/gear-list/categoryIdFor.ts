@@ -1,5 +1,4 @@
-import { generateId } from '@/shared/utils/generateId'
-import { stableId } from '@/shared/utils/stableId'
+import { sharedId } from '@/shared/utils/stableId'
 import type { Category, Project } from '@/types'
 
 /**
@@ -10,8 +9,7 @@ export function categoryIdFor(
   holder: Partial<Pick<Project, 'id' | 'categories' | 'temporaryGear'>> | null | undefined,
   { name, department = 'camera' }: Pick<Category, 'name' | 'department'>,
 ): string {
-  const id = stableId(`${holder?.id}/${department}/${name.trim().toLowerCase()}`)
+  // The one that has this id may have got another name since.
   const all = [...(holder?.categories ?? []), ...(holder?.temporaryGear ?? [])]
-  // The one that had it may have got another name since.
-  return all.some((category) => category.id === id) ? generateId() : id
+  return sharedId(`${holder?.id}/${department}/${name.trim().toLowerCase()}`, all)
 }

@@ -1,10 +1,11 @@
-import { Eye, Send } from 'lucide-react'
+import { Eye, Send, TriangleAlert } from 'lucide-react'
 import { type ReactNode, useRef, useState } from 'react'
 import {
   datesOf,
   effectiveSchedule,
   factsAhead,
   factsOfPaper,
+  isOutdated,
   placeOfDay,
   snapshotOf,
   weatherOf,
@@ -101,16 +102,22 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
   const crew = new Map(
     datesOf(sheet).flatMap((day) => liveData.crewFor(project, day).map((member) => [member.id, member])),
   )
+  const facts = () => factsOfPaper(project, sheet, liveData.dayPlan)
+  const ahead = () => factsAhead(project, sheet, liveData.dayPlan)
+  // Whoever has moved a call must not leave while the crew still reads the old one.
+  const isOld = !!sheet.published && isOutdated(sheet, facts(), ahead())
   const publishButton = (
     <Button
       data-edits
-      icon={Send}
+      icon={isOld ? TriangleAlert : Send}
       onClick={() => {
         setIsPreviewOpen(false)
         setIsPublishing(true)
       }}
     >
-      {t('callSheet.publish.button', 'Generate & Publish')}
+      {isOld
+        ? t('callSheet.publish.again', 'Publish again')
+        : t('callSheet.publish.button', 'Generate & Publish')}
     </Button>
   )
   // A name that no font can write would leave an empty place on the paper.
@@ -237,8 +244,8 @@ export function CallSheetBuilder({ project, sheet, editSheet }: CallSheetBuilder
           sheet={sheet}
           language={language}
           collect={() => collect(sheet)}
-          facts={factsOfPaper(project, sheet, liveData.dayPlan)}
-          ahead={factsAhead(project, sheet, liveData.dayPlan)}
+          facts={facts()}
+          ahead={ahead()}
           editSheet={editSheet}
           people={[...crew.values()]}
           subject={[project.name, title, dayText].join(', ')}
