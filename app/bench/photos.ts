@@ -23,8 +23,9 @@ const takePhoto = (page: Page): Promise<string> =>
     return btoa(text)
   })
 
-/** From the choice of a photo until it stands on the page as a sheet. */
+/** From the choice of a photo until it is seen, and then until its sheet takes its place. */
 const noteSheets = () => {
+  const seen: number[] = []
   const sheets: number[] = []
   let chosen = 0
   document.addEventListener('change', () => (chosen = performance.now()), true)
@@ -32,13 +33,14 @@ const noteSheets = () => {
     'load',
     ({ target }) => {
       if (chosen && (target as Element).closest('.scan-page')) {
-        sheets.push(performance.now() - chosen)
-        chosen = 0
+        const isSheet = seen.length > sheets.length
+        ;(isSheet ? sheets : seen).push(performance.now() - chosen)
+        if (isSheet) chosen = 0
       }
     },
     true,
   )
-  Object.assign(window, { sheets })
+  Object.assign(window, { seen, sheets })
 }
 
 /** Photos of a phone: made smaller, and taken as pages of a scan. */
@@ -72,12 +74,16 @@ export const run = (): Promise<Figure[]> =>
       )
       await scanner.waitForTimeout(1000)
     }
-    const sheets = await scanner.evaluate(() => (window as unknown as { sheets: number[] }).sheets)
+    const { seen, sheets } = await scanner.evaluate(() => {
+      const { seen, sheets } = window as unknown as Record<'seen' | 'sheets', number[]>
+      return { seen, sheets }
+    })
     const megabytes = photo.buffer.length / 1_000_000
     return [
       { name: 'the photo', value: megabytes, unit: 'MB' },
       { name: 'it is made smaller', value: median(times) / 1000, unit: 's', target: 3 },
-      // The first one also fetches what finds the paper. The aim is 800 ms.
-      { name: 'it stands as a page of a scan', value: median(sheets.slice(1)), unit: 'ms' },
+      { name: 'it is seen in a scan', value: median(seen), unit: 'ms', target: 800 },
+      // The first one also fetches what finds the paper.
+      { name: 'its paper is cut out', value: median(sheets.slice(1)), unit: 'ms' },
     ]
   })

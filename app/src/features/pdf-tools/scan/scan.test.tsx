@@ -1,10 +1,15 @@
 import { act, renderHook } from '@testing-library/react'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { filterScan } from '@/data/scanner'
+import { cutPaper, filterScan } from '@/data/scanner'
 import { mostScanPages, noScanPages, type ScanPage, scanPagesReducer } from './scanPages'
 import { usePageFilter } from './usePageFilter'
+import { useScan } from './useScan'
 
-vi.mock('@/data/scanner', () => ({ filterScan: vi.fn() }))
+vi.mock('@/data/scanner', () => ({
+  cutPaper: vi.fn(),
+  filterScan: vi.fn(),
+  startPaperFinder: async () => {},
+}))
 const pageOf = (id: string, facts: Partial<ScanPage> = {}): ScanPage => ({
   id,
   imageBlob: new Blob([id]),
@@ -36,6 +41,29 @@ beforeEach(() => {
   vi.mocked(filterScan)
     .mockReset()
     .mockImplementation(() => new Promise((resolve) => answers.push(resolve)))
+})
+
+it('has a picture to show until its paper is cut out, and goes on after one that cannot be read', async () => {
+  vi.mocked(filterScan).mockImplementation(async (sheet) => sheet)
+  const cuts: { resolve: (sheet: Blob) => void; reject: (error: Error) => void }[] = []
+  vi.mocked(cutPaper).mockImplementation(
+    () => new Promise((resolve, reject) => cuts.push({ resolve, reject })),
+  )
+  const { result } = renderHook(() => useScan())
+  const broken = new Blob(['broken'])
+  const good = new Blob(['good'])
+  const onPage = vi.fn()
+  await act(async () => {
+    for (const photo of [broken, good]) void result.current.addShot({ photo, corners: null }, onPage)
+  })
+  expect(result.current.taking).toEqual([broken, good])
+  await act(async () => cuts[0]?.reject(new Error('unreadable')))
+  expect([result.current.taking, result.current.pages]).toEqual([[good], []])
+  const sheet = new Blob(['sheet'])
+  await act(async () => cuts[1]?.resolve(sheet))
+  expect([result.current.taking, result.current.isBusy]).toEqual([[], false])
+  expect(result.current.pages).toMatchObject([{ imageBlob: sheet, photoBlob: good }])
+  expect(onPage.mock.calls).toEqual([[result.current.pages[0]?.id]])
 })
 
 it('shows the filter that was chosen last, however long an earlier one takes', async () => {

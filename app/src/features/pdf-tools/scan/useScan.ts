@@ -11,12 +11,18 @@ import { mostScanPages, noScanPages, scanPagesReducer } from './scanPages'
 /** Larger photos take longer and look no better on paper. */
 const longestPhoto = 4000
 
+interface TakenPicture {
+  /** As it came, to be shown until its paper is cut out. */
+  picture: Blob
+  read: () => Promise<ScannerShot>
+}
+
 /** The pages of a scan, which outlive the window until they are saved or discarded. */
 export function useScan() {
   const { t } = useTranslation()
   const [{ pages, restored }, dispatch] = useReducer(scanPagesReducer, noScanPages)
   const [isLoaded, setIsLoaded] = useState(false)
-  const [isBusy, setIsBusy] = useState(false)
+  const [taking, setTaking] = useState<readonly Blob[]>([])
   const [cvReady, setCvReady] = useState(false)
 
   useEffect(() => {
@@ -50,19 +56,20 @@ export function useScan() {
     })
     return id
   }
-  const take = async (shots: readonly (() => Promise<ScannerShot>)[]) => {
-    setIsBusy(true)
-    let id: string | undefined
+  const take = async (all: readonly TakenPicture[], onPage?: (id: string) => void) => {
     const room = mostScanPages - pages.length
-    if (shots.length > room) {
+    const taken = all.slice(0, room)
+    setTaking((others) => [...others, ...taken.map(({ picture }) => picture)])
+    if (all.length > room) {
       showToast({
         type: 'info',
         message: t('documentScanner.full', 'A scan has at most {count} pages.', { count: mostScanPages }),
       })
     }
-    for (const shot of shots.slice(0, room)) {
+    for (const { picture, read } of taken) {
       try {
-        id = await takeShot(await shot())
+        const id = await takeShot(await read())
+        onPage?.(id)
       } catch (error) {
         reportWarn({ message: 'A picture could not be added', error, source: 'useScan' })
         showToast({
@@ -70,21 +77,28 @@ export function useScan() {
           message: t('documentScanner.unreadable', 'A picture can’t be read. Choose another one.'),
         })
       }
+      setTaking((others) => others.filter((other) => other !== picture))
     }
-    setIsBusy(false)
-    return id
   }
   return {
     pages,
     restored,
     isLoaded,
-    isBusy,
+    /** Pictures whose paper is being cut out. */
+    taking,
+    isBusy: taking.length > 0,
     cvReady,
     dispatch,
-    addShot: (shot: ScannerShot) => take([async () => shot]),
-    addFiles: (files: readonly File[]) =>
+    /** `onPage` hears of each new page. */
+    addShot: (shot: ScannerShot, onPage?: (id: string) => void) =>
+      take([{ picture: shot.photo, read: async () => shot }], onPage),
+    addFiles: (files: readonly File[], onPage?: (id: string) => void) =>
       take(
-        files.map((file) => async () => ({ photo: await convertToJpeg(file, longestPhoto), corners: null })),
+        files.map((file) => ({
+          picture: file,
+          read: async () => ({ photo: await convertToJpeg(file, longestPhoto), corners: null }),
+        })),
+        onPage,
       ),
     discard: () => {
       dispatch({ type: 'clear' })

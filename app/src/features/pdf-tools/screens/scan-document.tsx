@@ -86,14 +86,12 @@ export default function ScanDocumentTool({ tool }: { tool: PdfTool }) {
       isBusy={scan.isBusy}
       onShot={(shot) => {
         setIsScanning(true) // The camera stays open for the next page.
-        void scan.addShot(shot).then(setChosen)
+        void scan.addShot(shot, setChosen)
       }}
-      onFiles={(files) =>
-        void scan
-          .addFiles(files)
-          .then(setChosen)
-          .then(() => setIsScanning(false))
-      }
+      onFiles={(files) => {
+        setIsScanning(false)
+        void scan.addFiles(files, setChosen)
+      }}
       onClose={() => setIsScanning(false)}
       end={
         <button type="button" className="side" onClick={() => setIsScanning(false)}>
@@ -112,6 +110,21 @@ export default function ScanDocumentTool({ tool }: { tool: PdfTool }) {
       </ToolFrame>
     )
   }
+  const [taken] = scan.taking
+  if (taken && !isCameraOpen) {
+    return (
+      <ToolFrame title={title}>
+        <div className="sides">
+          <section className="ui-card scan-page" aria-busy="true">
+            <FilePicture file={taken} />
+          </section>
+          <section className="options ui-card" role="status">
+            <Spinner /> {t('documentScanner.status.taken', 'Cutting out the paper')}
+          </section>
+        </div>
+      </ToolFrame>
+    )
+  }
   if (!page) {
     return (
       <>
@@ -119,7 +132,7 @@ export default function ScanDocumentTool({ tool }: { tool: PdfTool }) {
         <ToolFrame title={title}>
           <EmptyState
             icon={Camera}
-            title={scan.isBusy ? t('documentScanner.status.taken', 'Cutting out the paper') : tool.summary(t)}
+            title={tool.summary(t)}
             action={{
               label: t('documentScanner.actions.open', 'Open camera'),
               onClick: () => setIsScanning(true),
