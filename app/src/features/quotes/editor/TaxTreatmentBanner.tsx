@@ -22,10 +22,17 @@ export function TaxTreatmentBanner({ quote, seller, isValidating, onValidate }: 
     kleinunternehmer: t('quotes.legal.tax.kleinunternehmerTitle', 'Kleinunternehmer (§ 19 UStG)'),
     outside_eu: t('quotes.legal.tax.outside_euTitle', 'Outside EU (§ 3a UStG)'),
   }
+  // The paragraphs in the titles are those of services.
+  const sellsGoodsAbroad =
+    view.treatment !== 'kleinunternehmer' &&
+    quote.intraCommunityKind === 'goods' &&
+    (quote.customerSnapshot?.countryCode ?? 'DE') !== 'DE'
   return (
     <Notice
       tone={view.treatment === 'kleinunternehmer' ? 'warning' : 'info'}
-      title={titles[view.treatment]}
+      title={
+        sellsGoodsAbroad ? t('quotes.legal.tax.goodsTitle', 'Goods sold abroad') : titles[view.treatment]
+      }
       actions={
         view.requiresViesValidation &&
         onValidate && (

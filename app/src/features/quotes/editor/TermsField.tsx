@@ -7,6 +7,7 @@ import type { Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
 import { Button, TextArea } from '@/shared/components'
 import { Fold } from '@/shared/components/Fold'
+import { showToast } from '@/shared/services/showToast'
 import { useTerms } from './useTerms'
 import './TermsField.css'
 
@@ -30,6 +31,15 @@ export function TermsField({ id, quote, disabled = false, onChange }: TermsField
   const save = async (next: string) => onChange(next.trim() ? await keepTerms(next) : null)
   const addClauses = async () => {
     const clauses = await loadEngagementTerms(quote?.language === 'en' ? 'en' : 'de')
+    // Somebody may have filled in rates by hand since then, but hardly changes the first clause.
+    const [first = clauses] = clauses.split('\n\n')
+    if (text.includes(first)) {
+      showToast({
+        type: 'info',
+        message: t('quotes.texts.hasClauses', 'Your terms have these clauses already.'),
+      })
+      return
+    }
     const next = [text.trim(), clauses].filter(Boolean).join('\n\n')
     setText(next)
     await save(next)

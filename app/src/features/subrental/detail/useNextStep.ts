@@ -7,6 +7,7 @@ import {
   countLineUnits,
   countNotedLater,
   getOutstandingQuantities,
+  isFullyReturned,
   linesOf,
   nextStepOf,
   rentalDaysOf,
@@ -93,10 +94,15 @@ export function useNextStep(
   ].filter(Boolean)
   const hint = found.length
     ? t('subrentals.next.issues', 'Back, but {issues}.', { issues: found.join(', ') })
-    : tPlural('subrentals.next.back', count, {
-        one: 'The unit is back. No damage is noted.',
-        other: 'All {count} units are back. No damage is noted.',
-      })
+    : step === 'returned' && !isFullyReturned(rental)
+      ? t(
+          'subrentals.next.unnoted',
+          'It is billed, and its days are over. Nobody has noted that it came back.',
+        )
+      : tPlural('subrentals.next.back', count, {
+          one: 'The unit is back. No damage is noted.',
+          other: 'All {count} units are back. No damage is noted.',
+        })
   if (!step) return { step, hint }
   return step === 'returned'
     ? {

@@ -63,7 +63,7 @@ export default function ProjectTimesheets({ projectId }: ProjectTabProps) {
         )}
         {paid.length > 0 && (
           <section>
-            <h3 className="cap">{t('timeTracking.surcharges.title', 'Of which surcharges')}</h3>
+            <h3>{t('timeTracking.surcharges.title', 'Of which surcharges')}</h3>
             <Slate className="ui-card">
               {paid.map((name) => (
                 <SlateCell key={name} caption={names[name]} unit={currencyUnit(totals.currency)}>
