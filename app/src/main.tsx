@@ -42,7 +42,7 @@ const heard = () => {
 }
 state.then(heard, heard)
 // Some browsers never answer, such as while another window holds the data: the first picture would stay for ever.
-setTimeout(() => isSilent && void tellUnopened(), 15_000)
+setTimeout(() => isSilent && void tellUnopened(), 10_000)
 const shown = Promise.all([state.then(preload), preload(), withinLimit(followAccount())]).then(() => {
   show(<App />)
   runStartTasks()
