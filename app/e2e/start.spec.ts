@@ -100,6 +100,16 @@ test('what is typed while a form is still loading gets there whole, each text in
   await expect(page.getByText('Tilda Arens').first()).toBeVisible()
 })
 
+test('a browser that never answers for its storage is named, and keeps nobody at the first picture', async ({
+  page,
+}) => {
+  await page.addInitScript(() => {
+    IDBFactory.prototype.open = () => Object.setPrototypeOf(new EventTarget(), IDBOpenDBRequest.prototype)
+  })
+  await page.goto('/')
+  await expect(page.getByRole('alert')).toContainText('Close all other windows of Kelvora')
+})
+
 test('data that can’t be opened yet is safe, and opens with the network', async ({ page }) => {
   await makeProject(page, 'First day')
   const opener = '**/assets/openSavedState-*.js'
