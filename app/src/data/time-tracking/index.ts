@@ -94,7 +94,7 @@ export {
   takeTimesheetConditions,
   timesheetOvertimeStart,
 } from './overtimeConditionsSync'
-export { sumYearlyOvertime } from './overtimeSplit'
+export { splitOvertimeHours, sumYearlyOvertime } from './overtimeSplit'
 export { extraFactors, type PaySum, payFactors, sumPay } from './paySums'
 export {
   clockChangeName,
@@ -110,6 +110,7 @@ export {
   mileageRateOf,
   overtimeSettingsToRateRules,
   type RateRules,
+  rateRulesToOvertimeSettings,
   readRateRules,
   withStandardDay,
 } from './rateRules'

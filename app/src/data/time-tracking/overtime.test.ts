@@ -9,6 +9,7 @@ import {
   compareConditions,
   overtimeSettingsToRateRules,
   parseRateRulesImport,
+  rateRulesToOvertimeSettings,
   readBudgetConditions,
   readContractConditions,
   readRateRules,
@@ -58,9 +59,10 @@ describe('rate rules', () => {
     expect(withStandardDay(rules, 0)).toBe(rules)
   })
 
-  it('are read from their flat form', () => {
+  it('survive the way through their flat form', () => {
     const rules = overtimeSettingsToRateRules({ baseHours: 8, overtime_12: 60, night: 30, vacation: 2 })
     expect(rules.overtimeTiers).toEqual([band(8, 9, 25), band(9, 10, 60), band(10, null, 100)])
+    expect(overtimeSettingsToRateRules(rateRulesToOvertimeSettings(rules))).toEqual(rules)
   })
 })
 

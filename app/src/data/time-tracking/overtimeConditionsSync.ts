@@ -9,6 +9,7 @@ import {
   defaultSurcharges,
   mileageRateOf,
   type RateRules,
+  rateRulesToOvertimeSettings,
   readFigure,
   readRateRules,
   standardTiers,
@@ -47,24 +48,23 @@ export interface AgreementRules {
 
 export function readBudgetConditions(rateRules: unknown): OvertimeConditions {
   const rules = readRateRules(rateRules)
-  const surcharge = (index: 0 | 1 | 2) =>
-    rules.overtimeTiers[index]?.surchargePercent ?? defaultSurcharges[index]
+  const settings = rateRulesToOvertimeSettings(rules)
   return {
-    baseHours: rules.standardDailyHours,
-    hour11: surcharge(0),
-    hour12: surcharge(1),
-    hour13: surcharge(2),
-    cap: rules.secondDayAfterHours,
+    baseHours: settings.baseHours,
+    hour11: settings.overtime_11,
+    hour12: settings.overtime_12,
+    hour13: settings.overtime_13,
+    cap: settings.secondDayAfterHours,
+    night: settings.night,
+    sunday: settings.sunday,
+    sixthDay: settings.sixth_day,
+    holiday: settings.holiday,
+    vacation: settings.vacation,
+    saturday: rules.saturdaySurchargePercent,
     weeklyHours: rules.standardWeeklyHours,
     maxDailyHours: rules.maxDailyHours,
-    night: rules.nightSurchargePercent,
-    saturday: rules.saturdaySurchargePercent,
-    sunday: rules.sundaySurchargePercent,
-    sixthDay: rules.sixthDaySurchargePercent,
-    holiday: rules.holidaySurchargePercent,
     offDayRate: rules.offDayRatePercent,
     mileage: rules.mileageRate,
-    vacation: rules.vacationEntitlement,
   }
 }
 

@@ -140,6 +140,24 @@ export function readRateRules(stored: unknown): RateRules {
   }
 }
 
+export function rateRulesToOvertimeSettings(stored: unknown): FlatOvertimeSettings {
+  const rules = readRateRules(stored)
+  const surcharge = (index: 0 | 1 | 2) =>
+    rules.overtimeTiers[index]?.surchargePercent ?? defaultSurcharges[index]
+  return {
+    baseHours: rules.standardDailyHours,
+    overtime_11: surcharge(0),
+    overtime_12: surcharge(1),
+    overtime_13: surcharge(2),
+    night: rules.nightSurchargePercent,
+    sunday: rules.sundaySurchargePercent,
+    sixth_day: rules.sixthDaySurchargePercent,
+    holiday: rules.holidaySurchargePercent,
+    secondDayAfterHours: rules.secondDayAfterHours,
+    vacation: rules.vacationEntitlement,
+  }
+}
+
 export function overtimeSettingsToRateRules(settings: unknown): RateRules {
   const flat = isRecord(settings) ? settings : {}
   const figure = (field: keyof FlatOvertimeSettings, usual: number) => readFigure(flat[field]) ?? usual

@@ -11,7 +11,7 @@ import { checkRestPeriod, isBreakRequired } from './complianceEngine'
 import { coverDay, withCover } from './coveredWeek'
 import { measureDay } from './measureDay'
 import { nightHoursOf } from './nightHours'
-import { countedWeekHours, hasOvertimeSurcharge, tierRows } from './overtimeEngine'
+import { computeWeeklyOvertime } from './overtimeEngine'
 import { pricesOf, rateOn } from './payRates'
 import { dailyOvertimeRows, payLinesOf } from './priceDay'
 import type { ComputedEntry, PayKind } from './types'
@@ -64,7 +64,7 @@ export function calculateWeek(
   const { conditions = {} } = project
   const termsOn = (date: string) => {
     const rate = rateOn(project, date)
-    return { prices: pricesOf(rate, agreement, rate.hourlyRateOverride), conditions, agreement }
+    return { rate, prices: pricesOf(rate, agreement, rate.hourlyRateOverride), conditions, agreement }
   }
   const measured = entries
     .toSorted((a, b) => compareTexts(a.date, b.date))
@@ -76,9 +76,7 @@ export function calculateWeek(
     return { ...day, hours: withCover(day.hours, cover) }
   })
 
-  const weeklyBands = hasOvertimeSurcharge(conditions) ? (agreement.overtimeTiers?.weekly ?? []) : []
   const weekHours = days.reduce((sum, { hours }) => sum + hours.ofWeek, 0)
-  const counted = weeklyBands.length ? countedWeekHours(weekHours, weeklyBands, conditions) : 0
   const workedDates = new Set<string>()
   let soFar = 0
   let last = previous
@@ -86,16 +84,20 @@ export function calculateWeek(
   return days.map(({ entry, hours }) => {
     const { net, gross, breakMinutes } = hours
     const terms = termsOn(entry.date)
-    const weekPrice = conditions.flatRate ? 0 : terms.prices.hour
     const worked = isWorked(entry)
     if (worked) workedDates.add(entry.date)
     const from = soFar
     soFar += hours.ofWeek
     // What rounding adds to a week belongs to its last hours.
-    const upTo = weekHours - soFar < 1e-6 ? counted : soFar
-    // Of a day that a weekly rate covers, only the hours above that count.
-    const paidFrom = hours.cover ? Math.max(from, upTo - hours.overtime) : from
-    const weeklyOvertime = hours.ofWeek ? tierRows(weeklyBands, paidFrom, upTo, weekPrice) : []
+    const roundOvertimeUp = conditions.roundOvertimeUp && weekHours - soFar < 1e-6
+    const weeklyOvertime = computeWeeklyOvertime(
+      hours.ofWeek && soFar,
+      agreement,
+      terms.rate,
+      { ...conditions, roundOvertimeUp },
+      // Of a day that a weekly rate covers, only the hours above that count.
+      hours.cover ? Math.max(from, soFar - hours.overtime) : from,
+    )
     const isHoliday = holidays?.has(entry.date) ?? false
     const { night, nightOvertime } = worked
       ? nightHoursOf(entry, hours, conditions, agreement)

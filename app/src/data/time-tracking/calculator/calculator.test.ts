@@ -14,6 +14,7 @@ import {
   nightMinutesOverlap,
   nightOvertimeHours,
   pickNightWindow,
+  splitOvertimeHours,
   sumYearlyOvertime,
   validateOvertimeTiers,
   workSegmentsBetweenBreaks,
@@ -56,6 +57,21 @@ describe('a weekly rate that covers up to 60 hours', () => {
     ['a longer week by its own rate', five, '22:00', { longWeekAmount: 2300, longWeekHours: 65 }, 2300],
     ['nothing where the field is empty', five, '21:00', { coversHours: null }, 3750],
   ])('pays %s', (_, dates, wrap, more, pay) => expect(payOfWeek(dates, wrap, more)).toBeCloseTo(pay, 2))
+
+  it('rounds the overtime of its week up to whole hours where that was agreed', () => {
+    const weeklyBand = { afterHours: 50, upToHours: null, surchargePercent: 25 }
+    const agreement = { id: 'own', standardWeeklyHours: 50, overtimeTiers: { weekly: [weeklyBand] } }
+    const terms = sheet({
+      agreementId: 'own',
+      rate: { ...weekly, coversHours: 50 },
+      conditions: { roundOvertimeUp: true },
+    })
+    const week = five.map((date) =>
+      day(`2026-10-${date} 08:00-${date === 16 ? '20:15' : '18:00'}`, { pauseMinutes: 0 }),
+    )
+    const rows = compute(week, terms, [agreement as Agreement]).map(({ surcharges }) => surcharges.weeklyOT)
+    expect(rows.flat().map(({ hours }) => hours)).toEqual([3])
+  })
 })
 
 it.each([
@@ -345,6 +361,16 @@ describe('rules', () => {
     expect(validateOvertimeTiers([band(10, null), band(11, 12)]).errors[0]).toMatch(
       /unbounded .* overlaps tier 2/,
     )
+  })
+
+  it('of the columns for overtime', () => {
+    const surcharges = { dailyOT: [{ hours: 1 }, { hours: 1 }], weeklyOT: [{ hours: 2.5 }] }
+    expect(splitOvertimeHours({ netHours: 12, surcharges })).toEqual({
+      workHours: 7.5,
+      overtime1: 1,
+      overtime2: 1,
+      overtime3: 2.5,
+    })
   })
 
   it('of holidays, journeys and cancellations', () => {

@@ -1,6 +1,8 @@
 import { roundMoney } from '@common/money'
+import type { Agreement } from '@/data/records/customAgreements'
 import type { OvertimeTier, TimesheetConditions } from '@/data/records/timesheetProjects'
 import { readFigure } from '../rateRules'
+import { pricesOf, type RateTerms } from './payRates'
 import type { OvertimeRow } from './types'
 import { minutesOf, payFor } from './wholeMinutes'
 
@@ -38,15 +40,21 @@ export function raiseOvertime(hours: number, start: number): number {
   return hours > start ? start + Math.ceil(Number((hours - start).toFixed(6))) : hours
 }
 
-/** The hours of a week as its overtime counts them. */
-export function countedWeekHours(
+/** The surcharges that a week of so many hours brings, or its hours after the first ones, such as those of a day. */
+export function computeWeeklyOvertime(
   weekHours: number,
-  tiers: readonly OvertimeTier[],
-  { roundOvertimeUp }: TimesheetConditions,
-): number {
-  return roundOvertimeUp
+  agreement: Agreement,
+  rate: RateTerms,
+  conditions: TimesheetConditions = {},
+  after = 0,
+): OvertimeRow[] {
+  const tiers = agreement.overtimeTiers?.weekly ?? []
+  if (!hasOvertimeSurcharge(conditions) || !tiers.length || !(weekHours > 0)) return []
+  const counted = conditions.roundOvertimeUp
     ? raiseOvertime(weekHours, Math.min(...tiers.map((tier) => tier.afterHours)))
     : weekHours
+  const { hour } = pricesOf(rate, agreement, rate.hourlyRateOverride)
+  return tierRows(tiers, after, counted, conditions.flatRate ? 0 : hour)
 }
 
 /** Says in English what is wrong with bands of overtime, for whoever writes an agreement. */

@@ -1,3 +1,4 @@
+import { roundMoney } from '@common/money'
 import type { Agreement } from '@/data/records/customAgreements'
 import type { EarlierRate, TimesheetProject, TravelDayRule } from '@/data/records/timesheetProjects'
 import { readFigure } from '../rateRules'
@@ -79,4 +80,10 @@ export function findTravelRule(
 ): TravelDayRule | undefined {
   const limit = ({ maxHours }: TravelDayRule) => readFigure(maxHours) ?? Number.POSITIVE_INFINITY
   return rules.toSorted((a, b) => (limit(a) < limit(b) ? -1 : 1)).find((rule) => limit(rule) >= hours)
+}
+
+/** What a partial day pays, such as one of travel. */
+export function applyDayRateTiers(hours: number, dayRate: number, rules?: readonly TravelDayRule[]): number {
+  if (!(dayRate > 0)) return 0
+  return roundMoney((dayRate * (findTravelRule(hours, rules)?.dayRatePercent ?? 100)) / 100)
 }

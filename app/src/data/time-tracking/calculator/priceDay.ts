@@ -7,7 +7,7 @@ import { isTravelDay } from '../dayTypes'
 import { defaultRateRules, readFigure } from '../rateRules'
 import type { DayHours } from './measureDay'
 import { hasOvertimeSurcharge, tierRows } from './overtimeEngine'
-import { findTravelRule, type Prices } from './payRates'
+import { applyDayRateTiers, findTravelRule, type Prices } from './payRates'
 import { holidaySurchargeAmount } from './surchargeEngine'
 import type { OvertimeRow, PayKind, PayLine } from './types'
 import { payFor } from './wholeMinutes'
@@ -51,8 +51,16 @@ function payOfOtherDay(dayType: unknown, { hours }: DayFacts, terms: Terms): Pay
     if (!hours.gross) return []
     const rules = conditions.travelDayRules ?? defaultRateRules.travelDayRules
     const rule = findTravelRule(hours.gross, rules)
-    const line = wholeDay('travel', prices.day, rule?.dayRatePercent ?? 100)
-    return [{ ...line, hours: hours.gross, upTo: readFigure(rule?.maxHours) }]
+    return [
+      {
+        kind: 'travel',
+        hours: hours.gross,
+        price: prices.day,
+        percent: rule?.dayRatePercent ?? 100,
+        amount: applyDayRateTiers(hours.gross, prices.day, rules),
+        upTo: readFigure(rule?.maxHours),
+      },
+    ]
   }
   if (dayType === 'OFF') return [wholeDay('off', prices.day, readFigure(conditions.offDayRatePercent) ?? 50)]
   if (dayType === 'AZV') return [wholeDay('azv', prices.day)]

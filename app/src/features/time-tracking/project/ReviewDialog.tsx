@@ -4,7 +4,7 @@ import { useState } from 'react'
 import { editExpense } from '@/core/expenses'
 import { queryClient, useMutation } from '@/core/query'
 import { useReceiptsOfWeek } from '@/core/time-tracking'
-import { dayTypeName, payOfDays, type WeekDay } from '@/data/time-tracking'
+import { dayTypeName, payOfDays, splitOvertimeHours, type WeekDay } from '@/data/time-tracking'
 import { loadTimeCosts } from '@/data/time-tracking/services/loadTimeCosts'
 import {
   hasWeekChanged,
@@ -24,6 +24,9 @@ import { isEqual } from '@/shared/utils/difference'
 import { useFigures } from '../useFigures'
 import { ReceiptsOfWeek } from './ReceiptsOfWeek'
 import './ReviewDialog.css'
+
+/** The first, the second and all further hours of overtime each have a surcharge of their own. */
+const overtimeColumns = ['overtime1', 'overtime2', 'overtime3'] as const
 
 interface ReviewDialogProps {
   /** The week as somebody began to read it. */
@@ -92,6 +95,10 @@ export function ReviewDialog({ week, latest, name, queryKey, onShow, onClose }: 
     ...day,
     earnings: roundMoney(day.earnings - payOfDays([day]) + pay),
   })
+  const splits = entries.map(({ netHours, figures }) =>
+    splitOvertimeHours({ netHours, surcharges: figures?.surcharges }),
+  )
+  const hasOvertime = splits.some(({ overtime1 }) => overtime1 > 0)
   const extras = roundMoney(earnings - payOfDays(entries))
   const { leave, question } = useAskBeforeLeaving({
     isChanged: form.isChanged,
@@ -170,6 +177,28 @@ export function ReviewDialog({ week, latest, name, queryKey, onShow, onClose }: 
         }
       />
       <table className="ui-table review-days">
+        {hasOvertime && (
+          <thead className="desk">
+            <tr>
+              <th scope="col">{t('timeTracking.review.day', 'Day')}</th>
+              <th scope="col">{t('timeTracking.review.type', 'Type')}</th>
+              <th scope="col">{t('timeTracking.review.times', 'Times')}</th>
+              <th scope="col" className="number">
+                {t('timeTracking.review.hours', 'Hours')}
+              </th>
+              {overtimeColumns.map((column, index) => (
+                <th key={column} scope="col" className="number">
+                  {t('timeTracking.review.overtime', 'OT {number}', {
+                    number: index < 2 ? index + 1 : '3+',
+                  })}
+                </th>
+              ))}
+              <th scope="col" className="number">
+                {t('timeTracking.review.pay', 'Pay')}
+              </th>
+            </tr>
+          </thead>
+        )}
         <tbody>
           {entries.map((day, index) => {
             const pay = payOfDays([day])
@@ -185,6 +214,15 @@ export function ReviewDialog({ week, latest, name, queryKey, onShow, onClose }: 
                 <td className="desk">{dayTypeName(t, day.dayType)}</td>
                 <td className="desk">{times}</td>
                 <td className="number">{day.netHours > 0 && `${hours(day.netHours)} h`}</td>
+                {hasOvertime &&
+                  overtimeColumns.map((column) => {
+                    const overtime = splits[index]?.[column]
+                    return (
+                      <td key={column} className="number desk">
+                        {!!overtime && `${hours(overtime)} h`}
+                      </td>
+                    )
+                  })}
                 <td className="number">
                   {isApproved ? (
                     money(pay)
