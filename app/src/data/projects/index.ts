@@ -83,6 +83,7 @@ export {
 export {
   addLightsToGearList,
   addLightsToTemporaryGear,
+  addShotEquipmentToGearList,
   addShotEquipmentToTemporaryGear,
   findOnGearList,
   type GearListHit,
@@ -278,6 +279,8 @@ export {
   computeGearWeightSummary,
   computeWeightCoverage,
   declaredUnits,
+  type ListWeights,
+  summarizeListWeights,
   unitWeights,
 } from './weights/gearWeights'
 export { computeVehicleLoad, type VehicleLoad } from './weights/vehicleLoad'

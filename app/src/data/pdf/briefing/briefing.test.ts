@@ -41,6 +41,16 @@ it('prints each camera on pages of its own, with everything that its package hol
     ...project,
     crew: [{ id: 'm', name: 'Mira Vehling', role: '1st AC', phone: '0171 39200 31' }],
     temporaryCrew: [{ id: 't', name: 'Levin', dayRate: 450 }],
+    temporaryGear: [
+      {
+        id: 'crane',
+        name: 'Crane day',
+        items: [
+          { id: '1', name: 'Crane', quantity: 2, weight_kg: 41 },
+          { id: '2', name: 'Rope', quantity: 1 },
+        ],
+      },
+    ],
     providerPickupAppointments: { house: { pickupAt: '2026-03-02T08:00:00Z' } },
     settings: {
       cameraPackages: [
@@ -66,6 +76,7 @@ it('prints each camera on pages of its own, with everything that its package hol
     'Focus 7',
     '450 / day',
     'Kranich',
+    'at least 82 kg',
   ])
     expect(text).toContain(wanted)
   expect(pages.filter((page) => page.replace(/\s/g, '').includes('CAMERAPACKAGE'))).toHaveLength(3)

@@ -1,3 +1,4 @@
+import type { ListWeights } from '@/data/projects'
 import type { Translate } from '@/i18n'
 import type { CameraPackage, Category, Project, SelectedLens } from '@/types'
 import type { PackageDiagram } from './diagram'
@@ -59,7 +60,7 @@ export interface BriefingData {
     | 'providerPickupAppointments'
     | 'version'
   >
-  temporaryGear: readonly Category[]
+  temporaryGear: readonly (Category & { weights: ListWeights })[]
   accentColor?: string
   /** The user's own logo, as a data address. */
   logo?: string | undefined

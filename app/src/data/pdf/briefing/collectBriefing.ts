@@ -3,11 +3,14 @@ import { deviceNumber, findDevice } from '@/data/devices'
 import {
   allCameraPackages,
   assignCameraPackageLetters,
+  comingItems,
   computeDeclaredTotals,
   computeGearWeightSummary,
   computeVehicleLoad,
   letterOf,
   listShootingDays,
+  summarizeListWeights,
+  unitWeights,
 } from '@/data/projects'
 import type { Contact } from '@/data/records/contacts'
 import type { UserRentalHouse } from '@/data/records/userRentalHouses'
@@ -95,6 +98,7 @@ export async function collectBriefing(project: Project, sources: BriefingSources
   const crew = reachableCrew(project.crew, contacts)
   const weights = computeGearWeightSummary(project, deviceLibrary)
   const load = computeVehicleLoad(project, deviceLibrary)
+  const weightOf = unitWeights(deviceLibrary)
   const carnet = project.logistics?.carnet
   const declared = carnet?.destinationCountries?.length ? computeDeclaredTotals(project, deviceLibrary) : null
   return {
@@ -112,7 +116,11 @@ export async function collectBriefing(project: Project, sources: BriefingSources
       providerPickupAppointments,
       version: lastExportedVersion,
     },
-    temporaryGear: project.temporaryGear,
+    temporaryGear: project.temporaryGear.map((category) => {
+      const items = comingItems([category])
+      const weighed = items.map((item) => ({ quantity: item.quantity, weight: weightOf(item) }))
+      return { ...category, items, weights: summarizeListWeights(weighed) }
+    }),
     accentColor: sources.brandingAccentColor,
     shootingDays: listShootingDays(project).length,
     people: contactPeople(project, contacts).map(({ name: person, role, phone, email }) => ({

@@ -1,10 +1,11 @@
 import type { Content } from 'pdfmake/interfaces'
+import type { ListWeights } from '@/data/projects'
 import type { Translate } from '@/i18n'
 import { formatCurrency } from '@/shared/utils/currency'
 import { formatWeight } from '@/shared/utils/formatWeight'
 import { formatPdfDate } from '@/shared/utils/paperDates'
 import { isRecord } from '@/shared/utils/plain'
-import type { Category, ProjectCart, ProjectVehicle, TemporaryCrewMember, TransportLeg } from '@/types'
+import type { ProjectCart, ProjectVehicle, TemporaryCrewMember, TransportLeg } from '@/types'
 import { buildSectionCard, type Card, cardGap } from './briefingCards'
 import type { BriefingContext, BriefingData } from './briefingData'
 import {
@@ -281,7 +282,12 @@ const buildCartsCard: BuildCard = ({ t, data: { project }, color }) => {
 }
 
 const buildTemporaryGearCard: BuildCard = ({ t, locale, data: { temporaryGear }, color }) => {
-  const blocks = byStart(temporaryGear).flatMap(({ name, notes, items, ...booked }: Category): Content[] => {
+  const weightOf = ({ totalWeight, weightCovered }: ListWeights) => {
+    if (!totalWeight) return ''
+    const weight = weightText(totalWeight, locale)
+    return weightCovered ? weight : t('briefing.temporaryGear.atLeast', 'at least {weight}', { weight })
+  }
+  const blocks = byStart(temporaryGear).flatMap(({ name, notes, items, weights, ...booked }): Content[] => {
     const list = items.map(({ name: item, quantity }) => `${quantity}× ${item}`).join(', ')
     if (!list && !hasContent(notes)) return []
     return [
@@ -289,7 +295,10 @@ const buildTemporaryGearCard: BuildCard = ({ t, locale, data: { temporaryGear },
         stack: [
           line(
             words(name, 9, ink.primary, { bold: true, width: '*' }),
-            words(bookedText(booked, locale), 8, ink.muted, { alignment: 'right', width: 'auto' }),
+            words(joined([bookedText(booked, locale), weightOf(weights)], '  ·  '), 8, ink.muted, {
+              alignment: 'right',
+              width: 'auto',
+            }),
           ),
           words(list, 8.5, ink.secondary),
           ...(hasContent(notes) ? [words(notes, 8, ink.muted, { italics: true })] : []),

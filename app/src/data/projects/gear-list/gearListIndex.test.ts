@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import type { Project } from '@/types'
 import {
   addLightsToGearList,
+  addShotEquipmentToGearList,
   addShotEquipmentToTemporaryGear,
   findOnGearList,
   gearListIndexOf,
@@ -66,6 +67,14 @@ it('lets go of what lamps on plans ordered, and keeps what a person listed', () 
     releasePlannedGear({ ...planned, categories: own }, [{ name: 'Dome', qty: 0 }]).categories,
   ).toHaveLength(2)
   expect(releasePlannedGear(project(), [{ name: 'Fresnel 1 kW', qty: 0 }])).toEqual(project())
+})
+
+it('puts the equipment of a shot on the list once, and as often as it needs', () => {
+  const added = addShotEquipmentToGearList(project(), [{ name: 'Dome' }, { name: 'fresnel 1 kW' }])
+  expect(added?.categories.at(-1)).toMatchObject({ name: 'Camera', items: [{ name: 'Dome', quantity: 1 }] })
+  expect(addShotEquipmentToGearList(added, [{ name: 'Dome' }])).toBeNull()
+  const more = addShotEquipmentToGearList(added, [{ name: 'Dome', qty: 2 }])
+  expect(more?.categories.at(-1)?.items).toMatchObject([{ quantity: 2 }])
 })
 
 it('puts the equipment of a shot on the days that need it', () => {

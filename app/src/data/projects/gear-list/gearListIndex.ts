@@ -194,6 +194,13 @@ export function addLightsToGearList(
     : null
 }
 
+/** Adds what a shot needs and the gear list lacks, as many as the shot needs; null where nothing is missing. */
+export const addShotEquipmentToGearList = (
+  project: Project | null | undefined,
+  equipment: readonly NeededGear[],
+): Project | null =>
+  addLightsToGearList(project, equipment, { raiseQuantity: true, categoryName: 'Camera' })?.project ?? null
+
 /** Takes back exactly what was added. What somebody has changed since stays. */
 export function undoGearListReceipt(
   project: Project | null | undefined,

@@ -150,3 +150,26 @@ export function computeDeclaredTotals(
   }
   return totals
 }
+
+export interface ListWeights {
+  count: number
+  totalQty: number
+  totalWeight: number
+  /** Whether every entry has a weight. */
+  weightCovered: boolean
+}
+
+/** Adds up a short list whose entries name their own weight in kilograms. */
+export function summarizeListWeights(
+  entries: readonly { quantity?: unknown; weight?: unknown }[] | null | undefined,
+): ListWeights {
+  const sums: ListWeights = { count: entries?.length ?? 0, totalQty: 0, totalWeight: 0, weightCovered: true }
+  for (const entry of (entries ?? []).filter(isRecord)) {
+    const quantity = numberOf(entry.quantity)
+    const weight = numberOf(entry.weight)
+    sums.totalQty += quantity
+    if (weight > 0) sums.totalWeight += weight * (quantity || 1)
+    else sums.weightCovered = false
+  }
+  return sums
+}

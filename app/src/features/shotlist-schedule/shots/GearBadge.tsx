@@ -3,7 +3,7 @@ import { type ReactNode, useState } from 'react'
 import { updateProject, useProject } from '@/core/projects'
 import { gearOfShot, missingGear } from '@/data/preproduction'
 import {
-  addLightsToGearList,
+  addShotEquipmentToGearList,
   addShotEquipmentToTemporaryGear,
   listShootingDays,
   type NeededGear,
@@ -86,12 +86,7 @@ function GearMenu({ shot, missing, names, anchor, onClose }: GearMenuProps) {
           onSelect: () =>
             stepWithUndo(done, () => {
               // Read within the update: what others have added meanwhile stays.
-              updateProject(
-                projectId,
-                (current) =>
-                  addLightsToGearList(current, missing, { raiseQuantity: true, categoryName: 'Camera' })
-                    ?.project ?? current,
-              )
+              updateProject(projectId, (current) => addShotEquipmentToGearList(current, missing) ?? current)
             }),
         },
         !!day && {
