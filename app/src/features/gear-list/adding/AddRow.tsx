@@ -16,7 +16,7 @@ export function AddRow({ categoryId, categoryName }: { categoryId: string; categ
   const isActive = useGearListView(({ addingTo }) => addingTo === categoryId)
   const asked = useGearListView(({ addingTo, addingAsked }) => addingTo === categoryId && addingAsked)
   const row = useAddRow(categoryId)
-  const suggestions = useShownSuggestions(row.suggestions, row.query)
+  const suggestions = useShownSuggestions(row.suggestions, row.query, row.listed)
   const project = useHolder((project) => project)
   const cameras = project ? listCameraPackageLetters(project) : []
   const camera = cameras.find(({ label }) => label === row.camera)
@@ -88,7 +88,7 @@ export function AddRow({ categoryId, categoryName }: { categoryId: string; categ
         suggestions={suggestions}
         onSelect={handleSelect}
         isFirstMeant={row.meant !== undefined}
-        asTyped={t('gearList.add.asTyped', 'Add “{name}”', { name: row.name })}
+        asTyped={row.asTyped}
         onSubmit={row.submit}
         onFocus={() => {
           view.setState({ addingTo: categoryId })

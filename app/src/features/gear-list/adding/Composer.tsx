@@ -49,7 +49,7 @@ export function Composer({ onScanRequested }: { onScanRequested: (categoryId: st
   const addCategory = useFirstCategory()
   const isTemporary = useGearListView(({ viewMode }) => viewMode === 'temporary')
   const row = useAddRow(category === undefined ? addCategory : categoryId)
-  const suggestions = useShownSuggestions(row.suggestions, row.query)
+  const suggestions = useShownSuggestions(row.suggestions, row.query, row.listed)
   const nameField = useRef<HTMLInputElement>(null)
   const composer = useRef<HTMLDivElement>(null)
   // Somebody asked for a certain category, such as one that is new.
@@ -99,7 +99,7 @@ export function Composer({ onScanRequested }: { onScanRequested: (categoryId: st
           suggestions={suggestions}
           onSelect={({ suggestion }) => add(suggestion)}
           isFirstMeant={row.meant !== undefined}
-          asTyped={t('gearList.add.asTyped', 'Add “{name}”', { name: row.name })}
+          asTyped={row.asTyped}
           onSubmit={(text, isAsTyped) => {
             isAdding.current = Boolean(text.trim())
             row.submit(text, isAsTyped)

@@ -31,7 +31,7 @@ function MarkedName({ name, query }: { name: string; query: string }) {
 
 export type ShownSuggestion = Suggestion & { suggestion: GearSuggestion }
 
-const show = (suggestion: GearSuggestion, query: string, t: Translate): ShownSuggestion => ({
+const show = (suggestion: GearSuggestion, query: string, t: Translate, listed?: string): ShownSuggestion => ({
   id: suggestion.id,
   name: suggestion.name,
   suggestion,
@@ -39,6 +39,7 @@ const show = (suggestion: GearSuggestion, query: string, t: Translate): ShownSug
   label: <MarkedName name={suggestion.name} query={query} />,
   detail: (
     <span className="line">
+      {listed && <Badge tone="warning">{listed}</Badge>}
       {suggestion.owned > 0 && (
         <Provider name={t('gearList.owned', '{count} owned', { count: suggestion.owned })} color={1} />
       )}
@@ -51,7 +52,12 @@ const show = (suggestion: GearSuggestion, query: string, t: Translate): ShownSug
   ),
 })
 
-export function useShownSuggestions(suggestions: readonly GearSuggestion[], query: string) {
+/** `listed` says where the gear list has the first one already. */
+export function useShownSuggestions(suggestions: readonly GearSuggestion[], query: string, listed?: string) {
   const { t } = useTranslation()
-  return useMemo(() => suggestions.map((suggestion) => show(suggestion, query, t)), [suggestions, query, t])
+  return useMemo(
+    () =>
+      suggestions.map((suggestion, place) => show(suggestion, query, t, place === 0 ? listed : undefined)),
+    [suggestions, query, t, listed],
+  )
 }

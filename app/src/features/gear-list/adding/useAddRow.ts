@@ -1,16 +1,35 @@
-import { useRef, useState } from 'react'
-import type { GearSuggestion } from '@/data/projects'
+import { useMemo, useRef, useState } from 'react'
+import { categoryDisplayName, type GearSuggestion } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { useNewRows } from '@/shared/hooks/projects/useNewRows'
 import { isBeginningOf, splitCountedName, splitTypedName } from '@/shared/utils/countedName'
+import { findDuplicateGearItems } from '@/shared/utils/duplicateDetector'
 import { mostOfRow } from '@/shared/utils/mostOfRow'
 import { readQuantity } from '@/shared/utils/quantity'
 import { whenIdle } from '@/shared/utils/whenIdle'
-import { useGearList } from '../gearListView'
+import { useGearList, useGearListView, useHolder } from '../gearListView'
 import { sayTooMany } from './sayTooMany'
 import { useSuggested } from './useSuggested'
 
 const noSuggestions: GearSuggestion[] = []
+
+/** Says where the shown list has a thing already. A device of a similar name is another one; typed names vary. */
+function useListedNote(name: string, isDevice: boolean): string | undefined {
+  const { t } = useTranslation()
+  const isTemporary = useGearListView(({ viewMode }) => viewMode === 'temporary')
+  const categories = useHolder((project) =>
+    name ? project?.[isTemporary ? 'temporaryGear' : 'categories'] : undefined,
+  )
+  const double = useMemo(
+    () => (categories ? findDuplicateGearItems(name, categories)[0] : undefined),
+    [name, categories],
+  )
+  if (!double || (isDevice && double.matchType === 'fuzzy')) return undefined
+  const category = categoryDisplayName(t, double.categoryName)
+  return double.matchType === 'exact'
+    ? t('gearList.add.listed', 'Already in {category}', { category })
+    : t('gearList.add.similar', '“{name}” is in {category}', { name: double.itemName, category })
+}
 
 /** What the row for adding and the phone's composer share: name, quantity, suggestions, and the way onto the
  * list. A function as target makes the category of the first item. */
@@ -33,6 +52,10 @@ export function useAddRow(target: string | (() => string) | undefined) {
   const isForName = suggested.query === name
   const quantityOf = (chosen: GearSuggestion | undefined) =>
     counted && chosen && isBeginningOf(text, chosen.name) ? '1' : quantity
+
+  const meant = name && isForName ? suggested.meant : undefined
+  const listed = useListedNote(meant?.name ?? name, meant !== undefined)
+  const asTyped = t('gearList.add.asTyped', 'Add “{name}”', { name })
 
   const add = (suggestion?: GearSuggestion) => {
     const chosen = suggestion ?? (taken.current?.name === name ? taken.current : undefined)
@@ -72,7 +95,10 @@ export function useAddRow(target: string | (() => string) | undefined) {
     prepare: () => void whenIdle(() => void rows.prepare()),
     // What was found for the last name is no help for the next one.
     suggestions: name ? suggested.suggestions : noSuggestions,
-    meant: name && isForName ? suggested.meant : undefined,
+    meant,
+    /** Where the list has the meant device already. */
+    listed: meant && listed,
+    asTyped: !meant && listed ? `${asTyped} · ${listed}` : asTyped,
     add,
     /** Enter on the text itself. Somebody may type faster than the suggestions come. */
     submit: (_: string, isAsTyped: boolean) =>
