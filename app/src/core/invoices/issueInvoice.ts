@@ -1,4 +1,5 @@
 import { isImportedRecord } from '@/data/accounting/import/isImportedRecord'
+import { assertCustomerSnapshotComplete } from '@/data/invoices'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { getLoaded, getRecord, updateRecord } from '../records'
 import { finishCancellations } from './cancelInvoice'
@@ -18,6 +19,8 @@ export async function issueInvoice(shown: Invoice, knownTwiceId?: string): Promi
   const draft = getRecord(invoices, id)
   if (draft?.status !== 'draft') return true
   if (!isSameInvoice(draft, shown)) return false
+  // A number can't be given back: no page and no automatic way may ask for one too early.
+  assertCustomerSnapshotComplete(draft.customerSnapshot)
   await tryInvoicePaper(draft)
   if (knownTwiceId) updateRecord(invoices, id, { knownTwiceId }, { isAutomatic: true })
   const isClosed = await closeInvoice(id, await freezeContents(draft), freezeLayout(draft), draft)

@@ -1,3 +1,5 @@
+import { isRecord } from '@/shared/utils/plain'
+
 /** What keeps an invoice from being written or finalised. */
 export class InvoiceValidationError extends Error {
   readonly code: string
@@ -68,4 +70,23 @@ export function assertCountryCode(value: unknown): void {
   if (typeof value === 'string' && /^[A-Z]{2}$/.test(value)) return
   const message = `countryCode must match ISO 3166-1 alpha-2 (e.g. "DE") — got ${JSON.stringify(value)}`
   throw new InvoiceValidationError(message, 'INVALID_COUNTRY_CODE', 'countryCode')
+}
+
+/** What § 14 UStG wants to know of a customer. The first thing that is missing is named. */
+export function assertCustomerSnapshotComplete(snapshot: unknown): void {
+  if (!isRecord(snapshot)) {
+    throw new InvoiceValidationError(
+      'customerSnapshot is required',
+      'CUSTOMER_SNAPSHOT_MISSING',
+      'customerSnapshot',
+    )
+  }
+  for (const field of ['name', 'street', 'postalCode', 'city', 'countryCode']) {
+    const value = snapshot[field]
+    if (typeof value === 'string' && value.trim()) continue
+    const message = `customer ${field} is required (§ 14 Abs. 4 Nr. 1 UStG)`
+    const code = `CUSTOMER_${field.toUpperCase()}_REQUIRED`
+    throw new InvoiceValidationError(message, code, `customerSnapshot.${field}`)
+  }
+  assertCountryCode(snapshot.countryCode)
 }

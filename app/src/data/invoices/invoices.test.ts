@@ -18,6 +18,17 @@ it('refuses what stands in no closed list', () => {
   expect(codeOf(() => rules.assertCurrency('JPY'))).toBe('INVALID_CURRENCY')
 })
 
+const buyer = { name: 'Ida', street: 'Weg 1', postalCode: '10115', city: 'Berlin', countryCode: 'DE' }
+
+it.each([
+  [undefined, 'CUSTOMER_SNAPSHOT_MISSING'],
+  [{ ...buyer, street: '   ', city: '' }, 'CUSTOMER_STREET_REQUIRED'],
+  [{ ...buyer, countryCode: 'de' }, 'INVALID_COUNTRY_CODE'],
+  [buyer, null],
+])('checks the buyer %j', (snapshot, code) => {
+  expect(codeOf(() => rules.assertCustomerSnapshotComplete(snapshot))).toBe(code)
+})
+
 it.each([
   ['Drehtage', 'day'],
   ['Shooting days, Hamburg', 'day'],
