@@ -10,10 +10,12 @@ it('calls a take by its slate and a contract by whoever signs it, as people do',
 })
 
 it('tells what a value holds, also where it only holds others', () => {
-  const texts = [{ amount: 5, unit: 'km' }, { journey: { amount: 5, photos: [] } }, {}]
+  const calls = { '4a622f14-c910-4dc6-a618-a75cf1b33cf1': { note: 'Bring radios' } }
+  const texts = [{ amount: 5, unit: 'km' }, { journey: { amount: 5, photos: [] } }, calls, {}]
   expect(texts.map((value) => describeField(translate, ['details'], value))).toEqual([
     'amount: 5, unit: km',
     'journey: amount: 5',
+    'note: Bring radios',
     '',
   ])
 })

@@ -68,6 +68,8 @@ export function describeField(
   return describeValue(t, value)
 }
 
+const isId = (text: string) => /^[\da-f]{8}-[\da-f]{4}-[\da-f]{4}-/.test(text)
+
 /** A value in a few words. */
 function describeValue(t: Translate, value: unknown): string {
   if (typeof value === 'string')
@@ -86,6 +88,6 @@ function describeValue(t: Translate, value: unknown): string {
   return (facts.length ? facts : entries)
     .map(([field, entry]) => [fieldName(t, field), describeValue(t, entry)])
     .filter(([, text]) => text)
-    .map(([field, text]) => `${field}: ${text}`)
+    .map(([field = '', text]) => (isId(field) ? text : `${field}: ${text}`))
     .join(', ')
 }
