@@ -67,11 +67,6 @@ const codes: Record<string, (t: Translate, failure: AuthFailure) => string> = {
     t('account.errors.noPasskey', 'This device gave no passkey: it isn’t here, or the request was refused.'),
   recovery_code_wrong: (t) =>
     t('account.errors.wrongRecoveryCode', 'This recovery code is wrong or was used.'),
-  too_many_exports: (t) =>
-    t(
-      'account.errors.tooManyExports',
-      'You have exported your data 5 times in 24 hours. Try again tomorrow.',
-    ),
   database_unavailable: (t) =>
     t(
       'account.errors.serverDown',
