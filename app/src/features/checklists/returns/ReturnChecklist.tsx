@@ -1,5 +1,6 @@
 import { ClipboardList, FileDown, PackageCheck, RotateCcw } from 'lucide-react'
 import { use, useMemo, useRef, useState } from 'react'
+import { useProjectAccess } from '@/core/collab'
 import { useAddressBook } from '@/core/contacts'
 import { type FoundDamage, noteProjectReturn, takeBackProjectReturn } from '@/core/owned-gear/returns'
 import { findProject } from '@/core/projects'
@@ -44,6 +45,7 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
     ({ projects }) => projects.find(({ id }) => id === projectId)?.temporaryGear ?? noCategories,
   )
   const isReadOnly = use(ReadOnly)
+  const { canViewBudget } = useProjectAccess(projectId)
   const houses = useAppState((state) => state.userRentalHouses)
   const contacts = useAddressBook()
   const lists = useReturnLists(projectId)
@@ -138,6 +140,8 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
       ],
     })
 
+  // On the tab where whoever sees no budget has it, others stand around it that may be empty, too.
+  if (!rows.length && !canViewBudget) return null
   if (!rows.length) {
     return (
       <EmptyState
