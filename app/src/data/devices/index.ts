@@ -147,6 +147,7 @@ export {
   verdictOf,
 } from './power/powerStatuses'
 export {
+  buildBatteryRuntimeSummary,
   type DtapStatus,
   describeDtapLoad,
   describeFigures,

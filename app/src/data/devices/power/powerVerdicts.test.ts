@@ -3,7 +3,7 @@ import { translate } from '@/i18n'
 import { resolveBatteryOptions } from './batteryOptions'
 import { summarizePower } from './powerArithmetic'
 import { powerStatuses } from './powerStatuses'
-import { describeDtapLoad, describePinLoad, loadLevel } from './powerVerdicts'
+import { buildBatteryRuntimeSummary, describeDtapLoad, describePinLoad, loadLevel } from './powerVerdicts'
 
 it.each([
   [0, 10, 'none'],
@@ -95,4 +95,24 @@ it('calls no load fine while nobody knows what a device draws', () => {
   expect(levels()).toEqual(['partial', 'none'])
   expect(levels('Screen')).toEqual(['partial', 'ok'])
   expect(levels('Wall')).toEqual(['exceeded', 'exceeded'])
+})
+
+it('says how long the battery lasts, or what is missing', () => {
+  const summary = (runtimeHoursValue: number, totalWatt = 50) =>
+    buildBatteryRuntimeSummary({
+      totalWatt,
+      runtimeHoursValue,
+      battery: 'Brick',
+      summaryPrompt: 'Choose a camera',
+      needBatterySummary: 'Choose a battery',
+      runtimeSummaryTemplate: '{battery}: {runtime}, {count} for the day',
+      unlimitedSummaryTemplate: '{battery} never runs out',
+      batteriesNeededValue: 4,
+    })
+  expect([summary(1.9999), summary(Infinity), summary(Number.NaN), summary(2, 0)]).toEqual([
+    'Brick: 2 h 0 min, 4 for the day',
+    'Brick never runs out',
+    'Choose a battery',
+    'Choose a camera',
+  ])
 })

@@ -1,4 +1,5 @@
 import type { Translate } from '@/i18n'
+import { fillPlaceholders } from '@/i18n/lookup'
 import { getFormattingLocale, numberFormat } from '@/shared/utils/numberFormat'
 
 /** The share of its limit from which on a load counts as near it. */
@@ -149,4 +150,45 @@ export function describeFigures(
       ? t('powerSummary.estimated', 'Estimated figures: {devices}', { devices: list(estimated) })
       : '',
   }
+}
+
+export interface RuntimeSummaryInput {
+  summaryPrompt?: string
+  totalWatt?: number
+  battery?: string
+  /** Infinity where the battery never runs out. */
+  runtimeHoursValue?: number | null
+  needBatterySummary?: string
+  batteryLabelText?: string
+  unnamedBatteryLabel?: string
+  /** A text with {battery}, {runtime} and {count}. */
+  runtimeSummaryTemplate: string
+  /** A text with {battery}. */
+  unlimitedSummaryTemplate: string
+  batteriesNeededValue?: number | null
+}
+
+/** How long the battery lasts, in one sentence; else what is missing to know it. */
+export function buildBatteryRuntimeSummary({
+  summaryPrompt = '',
+  totalWatt,
+  battery,
+  runtimeHoursValue: runtime,
+  needBatterySummary,
+  batteryLabelText = '',
+  unnamedBatteryLabel = '',
+  runtimeSummaryTemplate,
+  unlimitedSummaryTemplate,
+  batteriesNeededValue,
+}: RuntimeSummaryInput): string {
+  if (finite(totalWatt) <= 0) return summaryPrompt
+  if (!battery || !runtime) return needBatterySummary || summaryPrompt
+  const label = [batteryLabelText, battery.trim() || unnamedBatteryLabel].filter(Boolean).join(' ')
+  return Number.isFinite(runtime)
+    ? fillPlaceholders(runtimeSummaryTemplate, {
+        battery: label,
+        runtime: formatRuntime(runtime),
+        count: batteriesNeededValue ? String(batteriesNeededValue) : '',
+      })
+    : fillPlaceholders(unlimitedSummaryTemplate, { battery: label })
 }

@@ -1,6 +1,12 @@
 import type { ReactNode } from 'react'
-import { describeFigures, formatWatts, type PowerSummary, powerStatuses } from '@/data/devices'
-import { useTranslation } from '@/i18n'
+import {
+  buildBatteryRuntimeSummary,
+  describeFigures,
+  formatWatts,
+  type PowerSummary,
+  powerStatuses,
+} from '@/data/devices'
+import { type Translate, useTranslation } from '@/i18n'
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import { BatteryStrip } from '../BatteryStrip'
 import { Button } from '../Button'
@@ -18,6 +24,27 @@ interface PowerResultProps {
   /** Further cards below, such as warnings. */
   children?: ReactNode
 }
+
+/** The runtime in a sentence, or what has to be chosen for it. */
+const runtimeSentence = (
+  t: Translate,
+  { totalWatts, battery, runtimeHours, batteriesNeeded }: PowerSummary,
+) =>
+  buildBatteryRuntimeSummary({
+    totalWatt: totalWatts,
+    battery: battery?.name,
+    runtimeHoursValue: runtimeHours,
+    batteriesNeededValue: batteriesNeeded,
+    summaryPrompt: t('powerSummary.sentence.noDraw', 'Choose a camera to see how long a battery lasts.'),
+    needBatterySummary: battery
+      ? t('powerSummary.sentence.noCapacity', 'The capacity of this battery is not known.')
+      : t('powerSummary.sentence.noBattery', 'Choose a battery to see how long it lasts.'),
+    runtimeSummaryTemplate: t(
+      'powerSummary.sentence.runtime',
+      '{battery} lasts {runtime}. Batteries for 10 hours: {count}.',
+    ),
+    unlimitedSummaryTemplate: t('powerSummary.sentence.unlimited', '{battery} does not run out.'),
+  })
 
 /** What a package draws, how long its battery lasts, and whether that battery can carry it. */
 export function PowerResult({ summary, batteryNote, anchor, children }: PowerResultProps) {
@@ -76,6 +103,12 @@ export function PowerResult({ summary, batteryNote, anchor, children }: PowerRes
             </dd>
           </div>
         </dl>
+        {!isMisfit && (
+          // Beside the figures it would say the same twice. Screen readers hear there what a choice has changed.
+          <p role="status" className={runtimeHours === undefined ? 'power-sentence muted' : 'sr-only'}>
+            {runtimeSentence(t, summary)}
+          </p>
+        )}
         {figures.missing && <p className="power-missing">{figures.missing}</p>}
       </div>
       {!isMisfit && compatibility}
