@@ -1,7 +1,7 @@
 import { type KeyboardEvent, useEffect, useLayoutEffect, useRef } from 'react'
 import { listCameraPackageLetters } from '@/data/projects'
 import { useTranslation } from '@/i18n'
-import { Tape, TypeaheadInput } from '@/shared/components'
+import { Badge, Tape, TypeaheadInput } from '@/shared/components'
 import { isComposing } from '@/shared/utils/isComposing'
 import { formatQuantity, readQuantity } from '@/shared/utils/quantity'
 import { useGearList, useGearListView, useHolder } from '../gearListView'
@@ -89,6 +89,7 @@ export function AddRow({ categoryId, categoryName }: { categoryId: string; categ
         onSelect={handleSelect}
         isFirstMeant={row.meant !== undefined}
         asTyped={row.asTyped}
+        asTypedDetail={row.listedAsTyped && <Badge tone="warning">{row.listedAsTyped}</Badge>}
         onSubmit={row.submit}
         onFocus={() => {
           view.setState({ addingTo: categoryId })

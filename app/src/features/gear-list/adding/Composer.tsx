@@ -2,7 +2,7 @@ import { Plus } from 'lucide-react'
 import { type RefObject, useEffect, useRef } from 'react'
 import { categoryDisplayName, type GearSuggestion } from '@/data/projects'
 import { useTranslation } from '@/i18n'
-import { IconButton, TypeaheadInput } from '@/shared/components'
+import { Badge, IconButton, TypeaheadInput } from '@/shared/components'
 import { useKeyboardHeight } from '@/shared/hooks/ui/useKeyboardHeight'
 import { useOwnButton } from '@/shared/hooks/ui/usePageAction'
 import { useGearList, useGearListView, useHolder } from '../gearListView'
@@ -100,6 +100,7 @@ export function Composer({ onScanRequested }: { onScanRequested: (categoryId: st
           onSelect={({ suggestion }) => add(suggestion)}
           isFirstMeant={row.meant !== undefined}
           asTyped={row.asTyped}
+          asTypedDetail={row.listedAsTyped && <Badge tone="warning">{row.listedAsTyped}</Badge>}
           onSubmit={(text, isAsTyped) => {
             isAdding.current = Boolean(text.trim())
             row.submit(text, isAsTyped)

@@ -28,7 +28,7 @@ function useListedNote(name: string, isDevice: boolean): string | undefined {
   const category = categoryDisplayName(t, double.categoryName)
   return double.matchType === 'exact'
     ? t('gearList.add.listed', 'Already in {category}', { category })
-    : t('gearList.add.similar', '“{name}” is in {category}', { name: double.itemName, category })
+    : t('gearList.add.similar', 'Similar in {category}', { category })
 }
 
 /** What the row for adding and the phone's composer share: name, quantity, suggestions, and the way onto the
@@ -55,7 +55,6 @@ export function useAddRow(target: string | (() => string) | undefined) {
 
   const meant = name && isForName ? suggested.meant : undefined
   const listed = useListedNote(meant?.name ?? name, meant !== undefined)
-  const asTyped = t('gearList.add.asTyped', 'Add “{name}”', { name })
 
   const add = (suggestion?: GearSuggestion) => {
     const chosen = suggestion ?? (taken.current?.name === name ? taken.current : undefined)
@@ -98,7 +97,9 @@ export function useAddRow(target: string | (() => string) | undefined) {
     meant,
     /** Where the list has the meant device already. */
     listed: meant && listed,
-    asTyped: !meant && listed ? `${asTyped} · ${listed}` : asTyped,
+    asTyped: t('gearList.add.asTyped', 'Add “{name}”', { name }),
+    /** Where the list has it, or something of nearly that name, unless a device is meant. */
+    listedAsTyped: meant ? undefined : listed,
     add,
     /** Enter on the text itself. Somebody may type faster than the suggestions come. */
     submit: (_: string, isAsTyped: boolean) =>

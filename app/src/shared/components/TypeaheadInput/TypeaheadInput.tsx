@@ -47,6 +47,8 @@ interface TypeaheadInputProps<Entry extends Suggestion> extends InputProps {
   isFirstMeant?: boolean
   /** The words of a last line that takes the text as it was typed. */
   asTyped?: string
+  /** What stands at the end of that line. */
+  asTypedDetail?: ReactNode
   /** Text below the suggestions, such as the keys that work here. */
   footer?: ReactNode
   /** Draws no frame, for fields within a row. */
@@ -84,6 +86,7 @@ export function TypeaheadInput<Entry extends Suggestion>({
   onSubmit,
   isFirstMeant = false,
   asTyped,
+  asTypedDetail,
   footer,
   bare = false,
   className,
@@ -247,6 +250,7 @@ export function TypeaheadInput<Entry extends Suggestion>({
                 >
                   <TextCursorInput />
                   <span className="grow clip">{asTyped}</span>
+                  {asTypedDetail && <small className="muted">{asTypedDetail}</small>}
                 </div>
               )}
             </div>
