@@ -1,10 +1,12 @@
 import { loadBackendClient, loadBackendConfig } from '@/data/backendClient'
+import { assertUploadableImage } from '@/data/cloud-storage/assertUploadableImage'
 import { generateId } from '@/shared/utils/generateId'
 
 const bucket = 'profile-pictures'
 
 /** Puts a picture into the person's folder and answers its lasting address. */
 export async function uploadProfilePicture(uid: string, picture: Blob): Promise<string> {
+  assertUploadableImage(picture)
   const [client, backend] = await Promise.all([loadBackendClient(), loadBackendConfig()])
   if (!client || !backend) throw new TypeError('Network error: the server cannot be reached')
   const files = client.storage.from(bucket)

@@ -1,5 +1,6 @@
 import { toHex } from '@common/toHex'
 import { needBackendClient, rememberedBackendConfig } from '@/data/backendClient'
+import { assertUploadableImage } from '@/data/cloud-storage/assertUploadableImage'
 import { uploadFile } from '@/data/cloud-storage/uploadFile'
 import type { DamageReport, DamageReportPhoto } from '@/data/records/damageReports'
 import { enqueueSideEffect } from '@/data/sync/side-effects/queue'
@@ -44,6 +45,7 @@ export const damageReportPhotoService = {
         reportWarn({ message: 'Cannot read local photo for cloud upload', source })
         return photo
       }
+      assertUploadableImage(file)
       const { bucket } = damagePhotoFiles
       const path = `${userId}/${reportId}/${photo.id}.webp`
       const files = (await needBackendClient()).storage.from(bucket)
