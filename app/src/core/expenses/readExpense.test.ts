@@ -11,6 +11,7 @@ vi.mock('@/data/scanner', () => ({
   runScannerPipeline: async () => ({ ok: true, data: { pages: [{ text: 'Taxi' }], errors: [] } }),
   extractReceiptFieldsSmart: vi.fn(),
   ownNamesFromProfile: () => [],
+  scannerError: (kind: string) => ({ kind }),
 }))
 
 const sure = <T>(value: T) => ({ value, confidence: 0.9 })
@@ -26,6 +27,8 @@ it('lets a better reading correct an earlier one, but nothing that somebody has 
     await readExpense(id)
     return getRecord(expenses, id)
   }
+  await readAs({})
+  expect(await readExpense(id)).toMatchObject({ kind: 'unknown' }) // "Taxi" alone fills in nothing.
   await readAs({
     vendor: sure('Tax1 H0lm'),
     amount: sure(1850),

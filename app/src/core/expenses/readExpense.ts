@@ -13,6 +13,7 @@ import {
   type ReceiptFieldExtraction,
   runScannerPipeline,
   type ScannerError,
+  scannerError,
 } from '@/data/scanner'
 import { toIsoDay } from '@/shared/utils/dates'
 import { aiIntegration } from '../ai'
@@ -151,7 +152,11 @@ async function readFile(file: Blob, { signal, isAgain = false }: ReadOptions) {
     knownVendors: knownVendors(),
     ...(isForAi && { ai: aiIntegration, signal, ...(await imageFileToAiImage(file)) }),
   })
-  if (answer.ok) return { error: answer.data.errors[0] ?? null, found, ocrText }
+  if (answer.ok) {
+    // Letters that say nothing are as good as none: whoever sees only empty fields would wait for more.
+    const isInVain = !Object.keys(found).length
+    return { error: answer.data.errors[0] ?? (isInVain ? scannerError('unknown') : null), found, ocrText }
+  }
   // An AI may see what this device could not read.
   return Object.keys(found).length
     ? { error: null, found, ocrText }

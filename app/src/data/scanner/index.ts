@@ -23,4 +23,5 @@ export {
   SCANNER_ERROR_KINDS,
   type ScannerError,
   type ScannerErrorKind,
+  scannerError,
 } from './scannerErrors'

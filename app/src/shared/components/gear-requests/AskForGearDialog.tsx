@@ -119,7 +119,7 @@ export default function AskForGearDialog({ projectId, ownerId, ownerName, onClos
   const { shoot_start, shoot_end } = form.values
   return (
     <FormDialog
-      form={form}
+      form={{ ...form, hasFailed: false }} // `take` has said why: to somebody who left, trying again is no help.
       width={560}
       title={t('gearRequest.askTitle', 'Ask {name} for gear', { name: ownerName })}
       action={t('gearRequest.send', 'Send request')}
