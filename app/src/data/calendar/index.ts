@@ -56,4 +56,4 @@ export {
 } from './ics/providerAppointmentEvents'
 export { findPeriods, importedPeriodId, importedPeriods, type PeriodToPlan } from './importedPeriods'
 export { type Bar, type DayRow, layoutDays } from './layoutDays'
-export { addPeriod, changePeriod, movePeriod, removePeriod, shownPeriods } from './periods'
+export { addPeriod, applyCalendarEventEdit, changePeriod, removePeriod, shownPeriods } from './periods'

@@ -4,6 +4,7 @@ import { keyOf, periodLists, periodsOf } from '@common/calendar/schedule'
 import { dayNumber, toDay } from '@common/wallTime'
 import { getRegionHolidays } from '@/data/time-tracking'
 import type { Project, SchedulePeriod } from '@/types'
+import { entriesOfProject } from './entries'
 
 export const shownPeriods = (project: schedule.ScheduledProject) =>
   schedule.shownPeriods(project, getRegionHolidays)
@@ -49,7 +50,7 @@ export function changePeriod(
 }
 
 /** Moves the whole period; it keeps its length. */
-export function movePeriod(project: Project, type: ScheduleType, key: string, days: number): Project {
+function movePeriod(project: Project, type: ScheduleType, key: string, days: number): Project {
   const period = periodsOf(project, type).find((candidate, place) => keyOf(candidate, place) === key)
   if (!period || !days) return project
   const moved = (day: string) => {
@@ -57,4 +58,18 @@ export function movePeriod(project: Project, type: ScheduleType, key: string, da
     return Number.isNaN(number) ? day : toDay(number + days)
   }
   return changePeriod(project, type, key, { start: moved(period.start), end: moved(period.end) })
+}
+
+/** Moves the period that an entry of the calendar shows by so many days, or only its end. */
+export function applyCalendarEventEdit(
+  project: Project,
+  eventId: string,
+  { days, edge }: { days: number; edge?: 'end' },
+): Project {
+  const entry = entriesOfProject(project).find(({ id }) => id === eventId)
+  if (entry?.source !== 'schedule') return project
+  const { type, key, first, last } = entry
+  return edge
+    ? changePeriod(project, type, key, { end: toDay(Math.max(first, last + days)) })
+    : movePeriod(project, type, key, days)
 }

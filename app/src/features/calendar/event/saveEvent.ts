@@ -2,7 +2,13 @@ import { dayNumber, instantAt, readTime, toDay } from '@common/wallTime'
 import { getProjectAccess } from '@/core/collab'
 import { findProject, updateProject } from '@/core/projects'
 import { addRecord, getRecord, removeRecord, updateRecord } from '@/core/records'
-import { addPeriod, type CalendarEntry, changePeriod, movePeriod, removePeriod } from '@/data/calendar'
+import {
+  addPeriod,
+  applyCalendarEventEdit,
+  type CalendarEntry,
+  changePeriod,
+  removePeriod,
+} from '@/data/calendar'
 import { type CalendarEvent, calendarEvents } from '@/data/records/calendarEvents'
 import { timelineEvents } from '@/data/records/timelineEvents'
 import { translate } from '@/i18n'
@@ -69,11 +75,7 @@ export function moveEntry(entry: CalendarEntry, days: number, edge?: 'end', minu
   if (!days && !minutes) return
   calendarStep(translate('calendar.done.moved', '{name} moved', { name: entry.name }), () => {
     if (entry.source === 'schedule') {
-      const { recordId, type, key } = entry
-      const end = toDay(Math.max(entry.first, entry.last + days))
-      updateProject(recordId, (project) =>
-        edge ? changePeriod(project, type, key, { end }) : movePeriod(project, type, key, days),
-      )
+      updateProject(entry.recordId, (project) => applyCalendarEventEdit(project, entry.id, { days, edge }))
     }
     if (entry.source === 'gear') {
       const move = (date: string) => toDay(dayNumber(date.slice(0, 10)) + days) + date.slice(10)
