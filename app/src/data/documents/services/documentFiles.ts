@@ -2,6 +2,7 @@ import type { ProjectDocument } from '@/data/records/project-sections/documents'
 import { reportError } from '@/shared/services/logger'
 import { deletePrivateFile, readPrivateFile, writePrivateFile } from '@/shared/services/privateFiles'
 import { generateId } from '@/shared/utils/generateId'
+import { safeStorageExtension } from '@/shared/utils/io/safeStorageExtension'
 import { documentReference, filesOf, ownDocumentPath } from '../documentPaths'
 import { documentTypeOf } from '../documentTypes'
 
@@ -25,17 +26,15 @@ const mediaTypes: Readonly<Record<string, string>> = {
 const endings = Object.keys(mediaTypes).map((ending) => `.${ending}`)
 export const acceptedDocuments = endings.join(',')
 
-const endingOf = (name: string): string => name.toLowerCase().split('.').at(-1) ?? ''
-
 /** The file's own ending where that is allowed, else the usual one of its type. */
 function storedEnding({ name, type }: File): string {
-  const own = endingOf(name)
-  if (name.includes('.') && Object.hasOwn(mediaTypes, own)) return own
+  const own = safeStorageExtension(name)
+  if (Object.hasOwn(mediaTypes, own)) return own
   return Object.keys(mediaTypes).find((ending) => mediaTypes[ending] === type) ?? 'txt'
 }
 
 export const mediaTypeOf = (reference: string): string =>
-  mediaTypes[endingOf(reference)] ?? 'application/octet-stream'
+  mediaTypes[safeStorageExtension(reference)] ?? 'application/octet-stream'
 
 /** The picture that a record names, for lists to show; null for other files, and for those of other places. */
 export function pictureOf({ file_path = '' }: ProjectDocument, projectId: string): string | null {
