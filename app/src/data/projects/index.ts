@@ -123,7 +123,7 @@ export {
   withNamedProviders,
 } from './gear-list/importGearList'
 export { itemWeightKg } from './gear-list/itemWeight'
-export { makeRow, type RowOwner } from './gear-list/makeRow'
+export { devicesToGearItems, makeRow, type RowOwner } from './gear-list/makeRow'
 export { mapSuppliers } from './gear-list/mapSuppliers'
 export { isMeantBy } from './gear-list/meantSuggestion'
 export {

@@ -27,6 +27,11 @@ interface RowSource {
   isChosen?: boolean
 }
 
+/** A device as it was picked: one of the library, or own gear. */
+interface Picked extends Pick<RowSource, 'name' | 'quantity' | 'device' | 'ownedGear'> {
+  device_library_item_id?: string
+}
+
 /** The catalogue's notes speak to its editors, not to a rental house. */
 const detailsOf = (device: LibraryItem | undefined) =>
   device?.details || summarizeGearItem(device?.isStock ? { ...device, notes: '' } : device)
@@ -64,3 +69,15 @@ export function makeRow(
       )
     : row
 }
+
+/** New rows for picked devices; what has no name gives none. */
+export const devicesToGearItems = (
+  devices: readonly Picked[],
+  owner: RowOwner,
+  allOwnedGear: readonly OwnedGearItem[],
+): GearItem[] =>
+  devices
+    .filter(({ name }) => name.trim())
+    .map(({ device_library_item_id: deviceId, ...picked }) =>
+      makeRow({ ...picked, name: picked.name.trim(), deviceId }, owner, allOwnedGear),
+    )

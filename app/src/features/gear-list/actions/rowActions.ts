@@ -4,8 +4,8 @@ import { getAppState } from '@/core/state'
 import {
   addRows,
   changeRows,
+  devicesToGearItems,
   duplicateRows,
-  makeRow,
   removeRows,
   restoreRows,
   withItemField,
@@ -60,16 +60,7 @@ export function rowActions({ holder, view, t, tPlural, setStatus, owner, change 
 
     /** Adds what was chosen in the device picker. */
     addDevices: (categoryId: string, devices: readonly PickedDevice[]) =>
-      add(
-        categoryId,
-        devices.map(({ name, quantity, device, device_library_item_id, ownedGear }) =>
-          makeRow(
-            { name, quantity, device, deviceId: device_library_item_id, ownedGear },
-            owner,
-            getAppState().ownedGear,
-          ),
-        ),
-      ),
+      add(categoryId, devicesToGearItems(devices, owner, getAppState().ownedGear)),
 
     /** Sets one field; the field "_commitName" marks the end of typing a name and changes nothing. */
     updateGearItemField(itemId: string, field: string, value: unknown) {

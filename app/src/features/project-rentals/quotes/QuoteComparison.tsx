@@ -5,7 +5,7 @@ import { useProjectAccess } from '@/core/collab'
 import { hasChanged, updateProject } from '@/core/projects'
 import { getRecords } from '@/core/records'
 import type { AiImportRow } from '@/data/ai'
-import { findOrCreateCategory, makeRow } from '@/data/projects'
+import { devicesToGearItems, findOrCreateCategory } from '@/data/projects'
 import { ownedGear } from '@/data/records/ownedGear'
 import type { ParsedRentalQuote, QuoteItem } from '@/data/records/project-sections/parsedRentalQuote'
 import { withOffer } from '@/data/rental-quotes'
@@ -63,7 +63,11 @@ function Comparison({ project }: { project: Project }) {
   const add = (items: readonly QuoteItem[]) => {
     const owner = { sourceLabel: t('provider.owned', 'Owned') }
     const gear = getRecords(ownedGear)
-    const rows = items.map(({ name, quantity }) => makeRow({ name, quantity: quantity || 1 }, owner, gear))
+    const rows = devicesToGearItems(
+      items.map(({ name, quantity }) => ({ name, quantity: quantity || 1 })),
+      owner,
+      gear,
+    )
     const name = t('rentalQuote.category', 'From the quote')
     const withRows = (current: Project): Project => {
       const { categories, index } = findOrCreateCategory(current.categories, name)
