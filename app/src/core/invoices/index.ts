@@ -38,6 +38,7 @@ export { canTake, hasMoreToBill, type Offer, type OfferGroup, proposedOffers } f
 export { invoiceLetter, invoiceTexts } from './paperContents'
 export {
   countEurosAnew,
+  keepRestOnly,
   markInvoiceSent,
   noteInvoiceMailed,
   payInvoice,

@@ -1,5 +1,6 @@
 import { storageFactory } from 'opfs-mock'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { mergeVersions } from '@/data/changes'
 import {
   applyPayment,
   buildCreditNote,
@@ -340,6 +341,25 @@ it('counts what another device has noted as paid once the own part is taken back
   receivedRecords.commit([{ key: 'invoices', id, before, after }])
   takeBack(changes)
   await vi.waitFor(() => expect(read(id)).toMatchObject({ status: 'partially_paid', paidAmount: 200 }))
+})
+
+it('leaves the part of another device alone once the own full payment is taken back', async () => {
+  const { id } = addRecord(invoices, { status: 'sent', total: 1000 })
+  const common = read(id)
+  const payment = { paidAt: '2026-12-30', paymentMethod: 'bank_transfer' }
+  const changes = payInvoice(id, payment, '')
+  const theirs = applyPayment(common, { ...payment, amount: 300 })
+  const { record: after } = mergeVersions(invoices, { common, mine: read(id), theirs })
+  receivedRecords.commit([{ key: 'invoices', id, before: read(id), after }])
+  expect(read(id).manualPayments).toMatchObject([{ amount: 300 }, { amount: 1000 }])
+  takeBack(changes)
+  await vi.waitFor(() =>
+    expect(read(id)).toMatchObject({
+      status: 'partially_paid',
+      paidAmount: 300,
+      manualPayments: [{ amount: 300 }],
+    }),
+  )
 })
 
 it('keeps what an imported invoice was paid elsewhere when an own part is taken back', async () => {

@@ -9,6 +9,7 @@ import {
   settleCreditNote,
   settledBy,
   withHistory,
+  withRestOnly,
 } from '@/data/invoices'
 import { notifyInvoicePaid, notifyInvoicePartiallyPaid } from '@/data/notifications/factories'
 import { type Invoice, invoices } from '@/data/records/invoices'
@@ -58,6 +59,13 @@ export function payInvoice(id: string, payment: Payment, description: string): C
   if (before && after) tell(before, after, payment.amount)
   return changes
 }
+
+/** Takes a full payment, beside which another device has noted a part, for what that part had left open. */
+export const keepRestOnly = (id: string, description: string): Changes =>
+  inOneStep(
+    () => void updateRecord(invoices, id, (invoice): Invoice => withRestOnly(invoice, getLoaded(invoices))),
+    { description },
+  )
 
 /**
  * Whether an undo has left a wrong paid sum; nothing else takes anything out of a history. A sum that has lost just the

@@ -79,7 +79,15 @@ export { openAmountOf } from './openAmount'
 export { daysLate, isLate, openAmountsOf } from './openAmounts'
 export { orderOf } from './orderOf'
 export { withOwnDiscounts, withQuotedDiscount } from './ownDiscounts'
-export { applyPayment, partsBesideBank, settledBy, shownHistory, withNotedDiscounts } from './partPayment'
+export {
+  applyPayment,
+  overpaidBy,
+  partsBesideBank,
+  settledBy,
+  shownHistory,
+  withNotedDiscounts,
+  withRestOnly,
+} from './partPayment'
 export { buildRecurringInvoiceDrafts } from './recurringDrafts'
 export {
   addMonths,

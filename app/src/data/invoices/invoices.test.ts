@@ -216,6 +216,36 @@ it('counts a part once that two devices have noted, and twice where one device n
   expect(pay(pay(sent))).toMatchObject({ paidAmount: 600, manualPayments: [{}, {}] })
 })
 
+it.each([
+  ['bank_transfer', undefined],
+  ['cash', 'till'],
+])(
+  'keeps a full payment (%s) whole beside a part that another device has noted',
+  (paymentMethod, registerId) => {
+    const sent = { id: 'part', status: 'sent', total: 1000 } as Invoice
+    const part = rules.applyPayment(sent, {
+      amount: 300,
+      paidAt: '2027-01-15',
+      paymentMethod: 'bank_transfer',
+    })
+    const full = rules.applyPayment(sent, { paidAt: '2027-01-20', paymentMethod, registerId })
+    for (const sides of [
+      { mine: part, theirs: full },
+      { mine: full, theirs: part },
+    ]) {
+      const { record, refused } = mergeVersions(invoices, { common: sent, ...sides })
+      const both = record as Invoice
+      expect(refused).toEqual([])
+      expect([both.status, rules.overpaidBy(both)]).toEqual(['paid', 300])
+      const rest = rules.withRestOnly(both)
+      expect([rules.overpaidBy(rest), rest.manualPayments]).toEqual([0, part.manualPayments])
+      // What a person has decided stands when another device comes with the old version.
+      const later = mergeVersions(invoices, { common: both, mine: { ...both, notes: 'x' }, theirs: rest })
+      expect(rules.overpaidBy(later.record as Invoice)).toBe(0)
+    }
+  },
+)
+
 it('tells each part payment once in the history', () => {
   const sent = { id: 'part', status: 'sent', total: 100, statusHistory: [] } as Invoice
   const pay = (invoice: Invoice, amount: number) =>

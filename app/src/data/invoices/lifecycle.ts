@@ -82,20 +82,19 @@ export function applyMarkPaid(
 ): Invoice {
   const at = nowIso()
   const isCash = paymentMethod === 'cash' && registerId
+  const amount = roundMoney(openAmountOf(invoice, invoices) + fees)
   const paid: Invoice = {
     ...invoice,
     status: 'paid',
     paidAt,
     paymentMethod,
     paymentReference: reference ?? null,
-    cashPayment: isCash
-      ? { registerId, paidAt, amount: roundMoney(openAmountOf(invoice, invoices) + fees) }
-      : null,
+    cashPayment: isCash ? { registerId, paidAt, amount } : null,
     paidFees: fees || null,
     mahnungSettlementOnPayment: mahnungSettlement ?? null,
     updatedAt: at,
   }
-  return withHistory(paid, { status: 'paid', at, byUid: invoice.ownerUid, channel: 'manual' })
+  return withHistory(paid, { status: 'paid', at, byUid: invoice.ownerUid, channel: 'manual', amount })
 }
 
 /** Issued invoices whose day has passed. Many are handed over on paper, so they need not have been sent. */

@@ -6,6 +6,7 @@ import { sharedId, stableId } from '@/shared/utils/stableId'
 import { isRateDifference } from './euros'
 import { applyMarkPaid, type ManualPayment, withHistory } from './lifecycle'
 import { openAmountOf } from './openAmount'
+import { wholePaymentId } from './wholePayment'
 
 type EnteredPart = NonNullable<Invoice['manualPayments']>[number]
 
@@ -68,6 +69,27 @@ export function applyPayment(
   }
   const entry = { status: 'partially_paid' as const, at, byUid: invoice.ownerUid, channel: 'manual' }
   return withHistory(paid, { ...entry, paymentMethod })
+}
+
+/** How much more than an invoice asks for two devices have noted, one the full sum and one a part of it. */
+export function overpaidBy(invoice: Invoice, invoices: readonly Invoice[] = []): number {
+  const { status, manualPayments = [], cashPayment, paidFees } = invoice
+  const isNotedTwice = cashPayment || manualPayments.some(({ id }) => id === wholePaymentId(invoice))
+  if (status !== 'paid' || !manualPayments.length || !isNotedTwice) return 0
+  const owed = openAmountOf({ ...invoice, status: 'sent', paidAmount: 0 }, invoices) + (paidFees ?? 0)
+  return Math.max(0, roundMoney(settledBy(manualPayments) + (cashPayment?.amount ?? 0) - owed))
+}
+
+/** The invoice once somebody has said that the full payment was only what the parts had left open. */
+export function withRestOnly(invoice: Invoice, invoices: readonly Invoice[] = []): Invoice {
+  const { cashPayment, manualPayments = [] } = invoice
+  const amount = roundMoney((cashPayment?.amount ?? 0) - overpaidBy(invoice, invoices))
+  return {
+    ...invoice,
+    ...(cashPayment && { cashPayment: { ...cashPayment, amount } }),
+    manualPayments: manualPayments.filter(({ id }) => id !== wholePaymentId(invoice)),
+    updatedAt: nowIso(),
+  }
 }
 
 /** What has happened to an invoice. A part that somebody entered is told by its payment, which names the amount. */

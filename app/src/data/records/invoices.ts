@@ -1,4 +1,5 @@
 import type { ImportSource } from '@/data/accounting/import/isImportedRecord'
+import { withWholePayment } from '@/data/invoices/wholePayment'
 import { mapRecords, withFields, withRowIds, withShapes } from '@/shared/utils/shape'
 import { type InState, recordList } from '../recordKind'
 import { recountLines } from '../recountLines'
@@ -81,6 +82,8 @@ interface StatusHistoryEntry {
   recipients?: string[]
   messageId?: string
   paymentMethod?: string
+  /** What came in with the payment that settled the invoice. */
+  amount?: number
   note?: string
 }
 
@@ -320,11 +323,13 @@ export const invoices = recordList<Invoice>('invoices', {
     edited.status === 'draft' &&
     !edited.invoiceNumber,
   bookkeeping: ['position', 'lineNet', 'subtotal', 'taxAmount', 'total'],
-  firstSteps: { status: ['draft', 'pending'] },
+  firstSteps: { status: ['draft', 'pending', 'finalized', 'sent', 'overdue', 'partially_paid'] },
   unasked: ['statusHistory', 'sessionLock', 'pdfFileId', 'messageId', 'paperHash'],
   // An issued invoice keeps its sums, and one from another program has no lines.
-  recount: (merged) =>
-    (merged.status ?? 'draft') === 'draft' && !merged.importedFrom ? recountLines(merged) : merged,
+  recount: (merged, sides) =>
+    (merged.status ?? 'draft') === 'draft' && !merged.importedFrom
+      ? recountLines(merged)
+      : withWholePayment(merged, sides),
   refersTo: invoiceReferences,
   read: (stored) =>
     withFields(withShapes(stored, fields), {

@@ -8,6 +8,7 @@ import { Letters } from '@/shared/components/dunning'
 import { formatSum, HistorySection, useInvoiceStatusName } from '@/shared/components/sales'
 import { formatDate } from '@/shared/utils/dates'
 import { currencyUnit } from '@/shared/utils/readAmount'
+import { OverpaidNotice } from './OverpaidNotice'
 
 type Entry = NonNullable<Invoice['statusHistory']>[number]
 
@@ -62,6 +63,7 @@ export function InvoiceHistory({ invoice }: { invoice: Invoice }) {
   if (!events.length && !others.length) return letters
   return (
     <>
+      <OverpaidNotice invoice={invoice} />
       {letters}
       <HistorySection title={t('invoices.history.title', 'What happened')}>
         <ul>

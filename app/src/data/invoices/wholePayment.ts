@@ -1,0 +1,33 @@
+import type { Invoice } from '@/data/records/invoices'
+import { stableId } from '@/shared/utils/stableId'
+
+/** The payment that settled an invoice, where another device had noted a part. */
+export const wholePaymentId = ({ id }: Pick<Invoice, 'id'>): string => stableId(`${id} paid whole`)
+
+/** The latest entry that says by hand that an invoice is paid. It holds the sum that was open. */
+const settledIn = ({ status, statusHistory = [] }: Invoice) => {
+  const paid = statusHistory.findLast((entry) => entry.status === 'paid')
+  return status === 'paid' && paid?.channel === 'manual' ? paid : undefined
+}
+
+/**
+ * Whoever marks an invoice as paid means all that is open, and that is kept as the rest beside its parts. A part that
+ * another device has noted meanwhile would make less of it, so it becomes a payment with a sum of its own.
+ */
+export function withWholePayment(merged: Invoice, sides: readonly Invoice[]): Invoice {
+  const { manualPayments = [], paidAt, paymentMethod } = merged
+  const id = wholePaymentId(merged)
+  const entry = settledIn(merged)
+  if (!entry) {
+    const parts = manualPayments.filter((part) => part.id !== id)
+    return parts.length < manualPayments.length ? { ...merged, manualPayments: parts } : merged
+  }
+  const payer = sides.find((side) => settledIn(side)?.id === entry.id)
+  const known = new Set(payer?.manualPayments?.map((part) => part.id))
+  // Cash and early payments have a sum already.
+  const hasSum = merged.cashPayment || manualPayments.some((part) => part.id === id || part.discount)
+  if (!payer || !entry.amount || !paidAt || hasSum || manualPayments.every((part) => known.has(part.id)))
+    return merged
+  const whole = { id, amount: entry.amount, paidAt, ...(paymentMethod && { paymentMethod }) }
+  return { ...merged, manualPayments: [...manualPayments, whole] }
+}
