@@ -73,6 +73,8 @@ interface KindOptions<T> {
   ledBy?: Readonly<Record<string, string>>
   /** Lists with one text for each unit. An entry says something about the unit at its place alone. */
   byPlace?: readonly string[]
+  /** Lists of periods, at any depth, in which each day says something by itself. */
+  byDay?: readonly string[]
   /**
    * Works out anew what follows from other fields, such as the total of a draft, once two `sides` have become one. What
    * it writes is named in `bookkeeping`.

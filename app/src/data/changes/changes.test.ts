@@ -230,3 +230,38 @@ it('takes thousands of doubled rows out without walking through the record for e
   expect(withoutDoubles(merged, current, { categories: [], temporaryGear: rows }, () => {})).toEqual(current)
   expect(reads).toBeLessThan(100)
 })
+
+const away = (...periods: string[]) =>
+  periods.map((period) => {
+    const [start = '', end = start] = period.split(' ')
+    return { start, end }
+  })
+it.each([
+  [
+    'each added one',
+    undefined,
+    away('2027-03-01'),
+    away('2027-03-10 2027-03-12'),
+    away('2027-03-01', '2027-03-10 2027-03-12'),
+  ],
+  [
+    'each shortened the same',
+    away('2027-03-01 2027-03-10'),
+    away('2027-03-03 2027-03-10'),
+    away('2027-03-01 2027-03-08'),
+    away('2027-03-03 2027-03-08'),
+  ],
+  [
+    'one took it out, one added another',
+    away('2027-03-01 2027-03-10'),
+    [],
+    away('2027-03-01 2027-03-10', '2027-04-01'),
+    away('2027-04-01'),
+  ],
+])('joins the days away of somebody day by day: %s', (_, was, mine, theirs, joined) => {
+  const crewOf = (unavailablePeriods?: object[]) => ({ id: 'p', crew: [{ id: 'ida', unavailablePeriods }] })
+  const versions = { common: crewOf(was), mine: crewOf(mine), theirs: crewOf(theirs) }
+  const { record, refused } = mergeVersions(projects, versions)
+  expect(refused).toEqual([])
+  expect(record).toMatchObject({ crew: [{ unavailablePeriods: joined }] })
+})

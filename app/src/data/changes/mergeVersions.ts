@@ -1,6 +1,7 @@
 import { type Difference, differenceOf, isEqual } from '@/shared/utils/difference'
 import { isRow, type Row } from '@/shared/utils/rows'
 import { isBookkeeping, type RecordKind, textFormOf } from '../recordKind'
+import { joinPeriods } from './joinPeriods'
 import { keepEditedRows, withoutNotes } from './keepEditedRows'
 import { isReopened, keepLocked } from './locks'
 import { type Collision, merge } from './merge'
@@ -201,6 +202,7 @@ export function mergeVersions(
     if (stamped) return stamped.value
     const joined =
       joinPlaces(kind, collision, isMineStronger) ??
+      joinPeriods(kind, collision) ??
       joinTexts(collision) ??
       (joinsTexts ? joinLongTexts(kind, collision, isMineStronger) : null)
     if (joined !== null) return joined
@@ -232,7 +234,8 @@ export function uniteVersions(
   const difference = differenceOf(sharedPart(mine, theirs), mine)
   const united = merge(theirs, difference, (collision) => {
     const { path, wanted, current } = collision
-    const joined = joinPlaces(kind, collision, isMineLater) ?? joinTexts(collision)
+    const joined =
+      joinPlaces(kind, collision, isMineLater) ?? joinPeriods(kind, collision) ?? joinTexts(collision)
     const isNoted = isBookkeeping(kind, path.at(-1)) || (isInstant(wanted) && isInstant(current))
     if (!joined && !isNoted) onLoss?.()
     return joined ?? (isMineLater ? wanted : current)

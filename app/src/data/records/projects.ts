@@ -31,6 +31,7 @@ export const projects = recordList<Project>('projects', {
   ],
   // Each device copies the project's data into its call sheets by itself.
   unasked: ['published', 'snapshot', 'daySnapshots', 'finalizedBy'],
+  byDay: ['unavailablePeriods'],
   ledBy: {
     deviceLibraryItemId: 'name',
     device_library_item_id: 'name',
