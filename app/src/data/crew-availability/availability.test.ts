@@ -72,6 +72,7 @@ const range = { start: day, end: day }
 const booking = (projectId: string) => ({ ...range, projectId, projectName: projectId })
 it.each<[DayState, Partial<Parameters<typeof mergeAvailabilityLayers>[0]>]>([
   ['free', {}],
+  ['unknown', { published: undefined }],
   ['booked', { bookings: [booking('a'), booking('a')] }],
   ['double_booked', { bookings: [booking('a'), booking('b')] }],
   ['unavailable', { notes: [range] }],

@@ -90,7 +90,8 @@ export function resolveCrewRoster({
   return { roster: new Set(wanted.filter(isPerson)), contactById, contactIdByUserId, linkedUserIdByContactId }
 }
 
-export type DayState = 'free' | 'booked' | 'double_booked' | 'unavailable' | 'conflict'
+/** Without a booking somebody is free only where they tell when they are away. */
+export type DayState = 'free' | 'unknown' | 'booked' | 'double_booked' | 'unavailable' | 'conflict'
 
 export interface DayCell {
   date: string
@@ -104,7 +105,8 @@ interface DayInput {
   day: string
   bookings: readonly Booking[]
   notes: readonly Pick<CrewAvailabilityNote, 'start' | 'end' | 'reason'>[]
-  published: readonly Pick<CrewUnavailability, 'start' | 'end' | 'reason'>[]
+  /** Missing where they have told nothing. */
+  published?: readonly Pick<CrewUnavailability, 'start' | 'end' | 'reason'>[] | undefined
 }
 
 /** What is known of somebody's day. What they say themselves counts before the user's own notes. */
@@ -115,7 +117,7 @@ export function mergeAvailabilityLayers({ day, bookings, notes, published }: Day
       bookings.filter(covers).map(({ projectId: id, projectName: name }) => [id, { id, name }]),
     ).values(),
   ]
-  const told = published.find(covers)
+  const told = published?.find(covers)
   const away = told ?? notes.find(covers)
   const source = away ? (told ? 'published' : 'note') : null
   const status: DayState = away
@@ -126,6 +128,8 @@ export function mergeAvailabilityLayers({ day, bookings, notes, published }: Day
       ? 'double_booked'
       : projects.length
         ? 'booked'
-        : 'free'
+        : published
+          ? 'free'
+          : 'unknown'
   return { date: day, status, projects, source, reason: away?.reason ?? '' }
 }

@@ -16,6 +16,8 @@ const statusLabel = (t: Translate, status: DayState): string => {
   switch (status) {
     case 'free':
       return t('contacts.board.free', 'Free')
+    case 'unknown':
+      return t('contacts.board.notKnown', 'Not booked, no days away known')
     case 'booked':
       return t('contacts.board.booked', 'Booked')
     case 'double_booked':

@@ -68,7 +68,7 @@ export function useCrewAvailability({ uid, connections }: Connections) {
         const layers = {
           bookings: bookings.byContactId.get(contactId) ?? [],
           notes: notesOf.get(contactId) ?? [],
-          published: toldBy.get(linkedUserId ?? '') ?? [],
+          published: toldBy.get(linkedUserId ?? '') ?? (uid && linkedUserId === uid ? none : undefined),
         }
         return {
           contactId,
@@ -80,7 +80,7 @@ export function useCrewAvailability({ uid, connections }: Connections) {
         }
       })
       .sort((a, b) => a.name.localeCompare(b.name))
-  }, [contacts, connections, bookings, notes, published, days])
+  }, [uid, contacts, connections, bookings, notes, published, days])
   return {
     rows,
     days,
