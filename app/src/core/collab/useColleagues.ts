@@ -20,8 +20,9 @@ export const connectionsQuery = (uid: string | null) => ({
 })
 
 /** The people with whom the signed-in person is connected; undefined until that is known. */
-export function useColleagues(): readonly Colleague[] | undefined {
-  const { data } = useQuery(connectionsQuery(useCurrentUid()))
+export function useColleagues(isNeeded = true): readonly Colleague[] | undefined {
+  const uid = useCurrentUid()
+  const { data } = useQuery(connectionsQuery(isNeeded ? uid : null))
   return useMemo(
     () =>
       data?.flatMap(({ status, uid: other, displayName, email, photoURL }) =>

@@ -1,5 +1,6 @@
 import { withSetsOfToday } from '@/core/owned-gear/sets'
 import { addRecord, updateRecord } from '@/core/records'
+import { actingUid } from '@/data/auth'
 import { createEmptyState } from '@/data/createEmptyState'
 import { normalizePayload } from '@/data/normalize'
 import { copyProject, type GearMode, withGearOf } from '@/data/projects'
@@ -8,7 +9,7 @@ import { type TemplateGroup, templateGroups } from '@/data/recordSection'
 import { type ProjectTemplate, templateSections, templates } from '@/data/records/templates'
 import { nowIso } from '@/shared/utils/plain'
 import { holdsValue } from '@/shared/utils/shape'
-import type { Project, ShootSchedule } from '@/types'
+import type { Category, Project, ProviderAssignment, ShootSchedule } from '@/types'
 import { createProject, findProject, hasChanged, updateProject } from './projectStore'
 import { withoutJob, withoutRates } from './withoutJob'
 
@@ -21,6 +22,25 @@ export const templateGroupsOf = (project: Project): TemplateGroup[] =>
     templateSections.some(({ field, inTemplates }) => inTemplates === group && holdsValue(project[field])),
   )
 
+/** What a colleague's project borrows from the user is the user's own gear in their next one. */
+function withOwnGear(categories: readonly Category[] = []): Category[] {
+  const uid = actingUid()
+  const isOwn = ({ _sharedFromUserId }: ProviderAssignment) => _sharedFromUserId === uid
+  const asOwn = (share: ProviderAssignment): ProviderAssignment => {
+    if (!isOwn(share)) return share
+    const { _sharedFromUserId, _sharedFromName, _connectionId, _requestStatus, _sourceLabel, ...own } = share
+    return { ...own, type: 'owned_user', ownerUid: uid }
+  }
+  return categories.map((category) => ({
+    ...category,
+    items: category.items.map((item) =>
+      item.providerAssignments?.some(isOwn)
+        ? { ...item, providerAssignments: item.providerAssignments.map(asOwn) }
+        : item,
+    ),
+  }))
+}
+
 /** Keeps a project's set-up for new projects, with what somebody has chosen of the rest. */
 export function saveAsTemplate(
   projectId: string,
@@ -30,7 +50,12 @@ export function saveAsTemplate(
   const project = findProject(projectId)
   if (!project) return undefined
   // Its people keep their ids: the project may get its gear back, and knows by them who brings it.
-  const copy = copyProject(project)
+  const copied = copyProject(project)
+  const copy = {
+    ...copied,
+    categories: withOwnGear(copied.categories),
+    temporaryGear: withOwnGear(copied.temporaryGear),
+  }
   const sections = templateSections.flatMap(({ field, inTemplates }) =>
     (inTemplates === true || groups.includes(inTemplates)) && copy[field] !== undefined
       ? [[field, copy[field]]]

@@ -4,6 +4,7 @@ import { createProject, findProject, undo } from '@/core/projects'
 import { applyTemplate, createFromTemplate, saveAsTemplate } from '@/core/projects/projectTemplates'
 import { addRecord } from '@/core/records'
 import { getAppState } from '@/core/state'
+import { actingUid } from '@/data/auth'
 import { type ProjectTemplate, templates } from '@/data/records/templates'
 import { toastStore } from '@/shared/services/showToast'
 import { importTemplatesFromJson } from './importTemplatesFromJson'
@@ -240,4 +241,37 @@ it('takes people, places, tasks and so on along as rows of their own, without th
   expect(withBudget.crew?.[0]?.dayRate).toBe(87654321)
   expect(withBudget.documentFolders).toBeUndefined()
   expect(withBudget.billingActuals).toBeUndefined()
+})
+
+it('knows what a colleague borrowed from the user as own gear, and what others lent as theirs', () => {
+  const lent = (id: string, _sharedFromUserId: string) => ({
+    id,
+    type: 'shared_connected_crew',
+    _sharedFromUserId,
+    ownedGearItemId: id,
+  })
+  const { id } = createProject({
+    name: 'Hers',
+    categories: [
+      {
+        id: 'c',
+        name: 'Lenses',
+        items: [
+          {
+            id: 'i',
+            name: 'Prime',
+            quantity: 2,
+            status: 'needed',
+            providerAssignments: [lent('a', actingUid()), lent('b', 'ivo')],
+          },
+        ],
+      },
+    ],
+  })
+  const next = createFromTemplate(saveAsTemplate(id, 'Hers') as ProjectTemplate, { name: 'Mine' })
+  const shares = next.categories[0]?.items[0]?.providerAssignments
+  expect(shares?.map(({ type, _sharedFromUserId }) => [type, _sharedFromUserId])).toEqual([
+    ['owned_user', undefined],
+    ['shared_connected_crew', 'ivo'],
+  ])
 })

@@ -95,7 +95,7 @@ export function RequestButton({ assignment, onOpen }: RequestButtonProps) {
   const { view } = useGearList()
   const { nameOf, requestOf } = useProviderLook()
   const request = requestOf?.(assignment)
-  if (!request) return null
+  if (!request || request.isOutOfReach) return null
   const { requestId, text } = request
   return (
     <button

@@ -1,5 +1,6 @@
 import { useMemo } from 'react'
 import { useProjectAccess } from '@/core/collab'
+import { useColleagues } from '@/core/collab/useColleagues'
 import { useRequestStates } from '@/core/gear-requests'
 import {
   collectRefusedCrewGear,
@@ -9,8 +10,19 @@ import {
 import { useTranslation } from '@/i18n'
 import { Button, Notice } from '@/shared/components'
 import { useGearList } from '../gearListView'
-import { useBorrowedGear } from './useRequestLook'
+import { isWithinReach, useBorrowedGear } from './useRequestLook'
 import './UnrequestedGearNotice.css'
+
+type Groups = UnrequestedGear['groups']
+
+const countOf = (groups: Groups) => groups.reduce((sum, { items }) => sum + items.length, 0)
+
+const namesOf = (groups: Groups) =>
+  groups
+    .flatMap(({ ownerName, items }) =>
+      items.map(({ label }) => (ownerName ? `${label} (${ownerName})` : label)),
+    )
+    .join(', ')
 
 /** Gear of connections that the plan counts on, though nobody has asked them, or they have said no. */
 export function UnrequestedGearNotice() {
@@ -20,6 +32,7 @@ export function UnrequestedGearNotice() {
   const { isShared } = useProjectAccess(projectId)
   // Of a shared project a colleague may have asked: only they and the owner know.
   const states = useRequestStates(projectId, categories.length > 0 && !isShared)
+  const colleagues = useColleagues(categories.length > 0 && !isShared)
   const { unrequested, refused } = useMemo(
     () => ({
       unrequested: collectUnrequestedCrewGear(categories, states),
@@ -28,7 +41,10 @@ export function UnrequestedGearNotice() {
     [categories, states],
   )
   if (isShared) return null
-  const names = unrequested.groups.map(({ ownerName }) => ownerName).filter(Boolean)
+  const canBeAsked = ({ ownerId }: Groups[number]) => isWithinReach(ownerId, colleagues)
+  const open = unrequested.groups.filter(canBeAsked)
+  const outOfReach = unrequested.groups.filter((group) => !canBeAsked(group))
+  const names = open.map(({ ownerName }) => ownerName).filter(Boolean)
   return (
     <>
       {refused.count > 0 && (
@@ -41,22 +57,32 @@ export function UnrequestedGearNotice() {
           })}
         >
           {t('gearRequest.refusedText', 'Choose another provider: {items}', {
-            items: refused.groups
-              .flatMap(({ ownerName, items }) =>
-                items.map(({ label }) => (ownerName ? `${label} (${ownerName})` : label)),
-              )
-              .join(', '),
+            items: namesOf(refused.groups),
           })}
         </Notice>
       )}
-      {unrequested.count > 0 && (
+      {outOfReach.length > 0 && (
+        <Notice
+          tone="warning"
+          className="unrequested-gear"
+          title={tPlural('gearRequest.outOfReach', countOf(outOfReach), {
+            one: '{count} item belongs to somebody you are not connected with',
+            other: '{count} items belong to people you are not connected with',
+          })}
+        >
+          {t('gearRequest.outOfReachText', 'Connect with them first, or choose another provider: {items}', {
+            items: namesOf(outOfReach),
+          })}
+        </Notice>
+      )}
+      {open.length > 0 && (
         <Notice
           tone="warning"
           className="unrequested-gear"
           title={t('gearRequest.unrequested', '{count} crew-provided item(s) not yet requested', {
-            count: unrequested.count,
+            count: countOf(open),
           })}
-          actions={unrequested.groups.map((group) => <AskButton key={group.ownerId} {...group} />)}
+          actions={open.map((group) => <AskButton key={group.ownerId} {...group} />)}
         >
           {t(
             'gearRequest.unrequestedText',
@@ -72,7 +98,7 @@ export function UnrequestedGearNotice() {
 }
 
 /** Knows whom to ask, and for what. */
-function AskButton({ ownerId, ownerName }: UnrequestedGear['groups'][number]) {
+function AskButton({ ownerId, ownerName }: Groups[number]) {
   const { t } = useTranslation()
   const { view } = useGearList()
   return (

@@ -9,6 +9,8 @@ export interface RequestLook {
   text: string
   /** Missing as long as nobody has asked the provider. */
   requestId?: string
+  /** Only connections can be asked, and its owner is none. */
+  isOutOfReach?: boolean
   /** Units that the row needs beyond what was asked for, or on other days. */
   left?: number
 }

@@ -1,12 +1,16 @@
 import { expect, test } from 'vitest'
+import type { Colleague } from '@/core/collab/useColleagues'
 import { requestLookOf } from './useRequestLook'
 
 test('gear of a connection can be requested in a shared project too, which does not say that nobody has', () => {
   const lent = { id: 'a', type: 'shared_connected_crew', _sharedFromUserId: 'ivo', ownedGearItemId: 'lens' }
-  const lookOf = (isShared: boolean) =>
-    requestLookOf(lent, { states: new Map(), isShared, t: (_key: string, text = '') => text })
+  const lookOf = (isShared: boolean, colleagues?: Colleague[]) =>
+    requestLookOf(lent, { states: new Map(), isShared, colleagues, t: (_key: string, text = '') => text })
   expect(lookOf(false)).toEqual({ level: 'ring', text: 'Not requested yet' })
   expect(lookOf(true)).toEqual({ text: 'Not requested yet' })
+  // Taken over from the project of somebody else, whose connection Ivo is.
+  expect(lookOf(false, [])).toMatchObject({ text: 'Not connected', isOutOfReach: true })
+  expect(lookOf(true, [])).toBeUndefined()
   expect(
     requestLookOf({ id: 'b', type: 'rental' }, { states: new Map(), isShared: true, t: () => '' }),
   ).toBeUndefined()

@@ -1,5 +1,6 @@
 import { useMemo } from 'react'
 import { useProjectAccess } from '@/core/collab'
+import { type Colleague, useColleagues } from '@/core/collab/useColleagues'
 import { useRequestStates } from '@/core/gear-requests'
 import { useAppStateShallow } from '@/core/state'
 import {
@@ -44,16 +45,26 @@ interface RequestFacts {
   /** Everything that the project wants of its connections. */
   shares?: readonly LentShare[]
   isShared: boolean
+  /** Missing until it is known who they are. */
+  colleagues?: readonly Colleague[] | undefined
   t: Translate
 }
+
+/** Whether somebody can be asked for gear. A template or a copy of a colleague's project may name others too. */
+export const isWithinReach = (ownerId: string, colleagues: readonly Colleague[] | undefined): boolean =>
+  !colleagues || colleagues.some(({ uid }) => uid === ownerId)
 
 /** What is known of the request for one provider's share; undefined where nobody has to be asked. */
 export function requestLookOf(
   assignment: ProviderAssignment,
-  { states, shares = [], isShared, t }: RequestFacts,
+  { states, shares = [], isShared, colleagues, t }: RequestFacts,
 ): RequestLook | undefined {
   if (assignment.type !== 'shared_connected_crew' || !assignment._sharedFromUserId) return undefined
   const state = requestStateOf(assignment, states)
+  if (!state && !isWithinReach(assignment._sharedFromUserId, colleagues)) {
+    if (isShared) return undefined
+    return { level: 'triangle', text: t('gearRequest.isOutOfReach', 'Not connected'), isOutOfReach: true }
+  }
   if (!state) {
     const text = t('gearRequest.notAsked', 'Not requested yet')
     return isShared ? { text } : { level: 'ring', text }
@@ -94,9 +105,10 @@ export function useRequestLook(projectId: string): ProviderLook['requestOf'] {
   const isNeeded = borrowed.length > 0
   const states = useRequestStates(projectId, isNeeded)
   const { isShared } = useProjectAccess(projectId)
+  const colleagues = useColleagues(isNeeded)
   return useMemo(() => {
     if (!isNeeded || !states) return undefined
     const shares = listLentGear(borrowed, states)
-    return (assignment) => requestLookOf(assignment, { states, shares, isShared, t })
-  }, [isNeeded, borrowed, states, isShared, t])
+    return (assignment) => requestLookOf(assignment, { states, shares, isShared, colleagues, t })
+  }, [isNeeded, borrowed, states, isShared, colleagues, t])
 }
