@@ -3,6 +3,7 @@ import {
   type CameraLogFilter,
   cameraLogFilterWords,
   findCameraReportCredits,
+  findDoubledTakes,
   groupCameraLogsByRoll,
   resolveCameraLogColumns,
 } from '@/data/camera-logs'
@@ -46,6 +47,7 @@ export function useCameraLogFiles(projectId: string) {
             .filter(({ visible }) => visible || !cameraLogView?.visible)
             .map(({ id, label, defaultVisible }) => ({ id, label, defaultVisible })),
           rows,
+          doubled: [...findDoubledTakes(project.cameraLogs)],
           filter,
         },
         paperFileName(
@@ -62,16 +64,23 @@ export function useCameraLogFiles(projectId: string) {
       const inOrder = groupCameraLogsByRoll(rows).flatMap(({ cameras }) =>
         cameras.flatMap(({ rolls }) => rolls.flatMap((roll) => roll.rows)),
       )
+      const doubled = findDoubledTakes(project.cameraLogs)
+      // A column of its own: other programs read the number of a take as it stands.
+      const hasDoubled = inOrder.some(({ id }) => doubled.has(id))
       const table = buildCsv(
-        columns.map(({ id, label }) => t(`cameraLogs.columns.${id}`, label)),
-        inOrder.map((row) =>
-          columns.map(({ id }) => {
+        [
+          ...columns.map(({ id, label }) => t(`cameraLogs.columns.${id}`, label)),
+          ...(hasDoubled ? [t('cameraLogs.doubled', 'Number twice')] : []),
+        ],
+        inOrder.map((row) => [
+          ...columns.map(({ id }) => {
             if (id === 'circled') return row.circled ? 'x' : ''
             const value = row[id] ?? ''
             // A tint of "+4" as a text would get an apostrophe, which keeps formulas from running.
             return /^\+\d+([.,]\d+)?$/.test(value) ? Number(value.replace(',', '.')) : value
           }),
-        ),
+          ...(hasDoubled ? [doubled.has(row.id) ? 'x' : ''] : []),
+        ]),
       )
       try {
         await exportFile(csvBlob(table), `${fileNameOf(project.name, 'camera-logs', filter)}.csv`)

@@ -15,6 +15,8 @@ export interface CameraReportData {
   /** What the tables say, in this order; a column that a roll leaves empty is not printed there. */
   columns: CameraLogColumn[]
   rows: CameraLogRow[]
+  /** Ids of takes with a number that another one has too, also where that one is left out here. */
+  doubled?: readonly string[]
   /** By which the rows were chosen. */
   filter?: CameraLogFilter
 }
@@ -41,8 +43,15 @@ function rollTable(
   paper: Paper,
   columns: readonly CameraLogColumn[],
   rows: readonly CameraLogRow[],
+  doubled: ReadonlySet<string>,
 ): Content {
-  const { t } = paper
+  const { t, colors } = paper
+  const numberTwice = {
+    text: pdfRuns(t('cameraLogs.doubled', 'Number twice')),
+    fontSize: 7,
+    color: colors.muted,
+    noWrap: true,
+  }
   const filled = columns.filter(({ id }) => !inHeading.has(id) && rows.some((row) => row[id]))
   const hasWide = filled.some(({ id }) => widths[id] === '*')
   return paperTable(
@@ -53,23 +62,23 @@ function rollTable(
       width: widths[id] ?? (!hasWide && index === filled.length - 1 ? '*' : 'auto'),
     })),
     rows.map((row) =>
-      filled.map(({ id }) =>
-        id === 'circled'
-          ? { text: pdfRuns(row.circled ? '★' : '') }
-          : {
-              text: pdfRuns(row[id]),
-              bold: id === 'take' || Boolean(row.circled),
-              // Short values stay in one line; the wide columns have room for theirs.
-              noWrap: !widths[id] && String(row[id] ?? '').length <= longestInLine,
-            },
-      ),
+      filled.map(({ id }) => {
+        if (id === 'circled') return { text: pdfRuns(row.circled ? '★' : '') }
+        const value = {
+          text: pdfRuns(row[id]),
+          bold: id === 'take' || Boolean(row.circled),
+          // Short values stay in one line; the wide columns have room for theirs.
+          noWrap: !widths[id] && String(row[id] ?? '').length <= longestInLine,
+        }
+        return id === 'take' && doubled.has(row.id) ? { stack: [value, numberTwice] } : value
+      }),
     ),
   )
 }
 
 /** Every take by day, camera and roll, as a lab and an editor read it. */
 const cameraReport: PdfDocument<CameraReportData> = {
-  build: ({ project, client, credits, columns, rows, filter }, paper) => {
+  build: ({ project, client, credits, columns, rows, doubled, filter }, paper) => {
     const { t, locale, colors } = paper
     const chosen = filter ? cameraLogFilterWords(filter, t, locale).join(', ') : ''
     const kind = t('cameraLogs.pdf.title', 'Camera report')
@@ -124,7 +133,7 @@ const cameraReport: PdfDocument<CameraReportData> = {
               margin: [0, 4, 0, 3],
               headlineLevel: 1,
             },
-            rollTable(paper, columns, takes),
+            rollTable(paper, columns, takes, new Set(doubled)),
           ]),
         ],
       }),
