@@ -213,7 +213,14 @@ export function ReviewDialog({ week, latest, name, queryKey, onShow, onClose }: 
                 </th>
                 <td className="desk">{dayTypeName(t, day.dayType)}</td>
                 <td className="desk">{times}</td>
-                <td className="number">{day.netHours > 0 && `${hours(day.netHours)} h`}</td>
+                <td className="number">
+                  {day.netHours > 0 && `${hours(day.netHours)} h`}
+                  {day.overtimeHours > 0 && (
+                    <small className="muted phone">
+                      {t('timeTracking.pay.overtime', 'Overtime')} {hours(day.overtimeHours)} h
+                    </small>
+                  )}
+                </td>
                 {hasOvertime &&
                   overtimeColumns.map((column) => {
                     const overtime = splits[index]?.[column]
