@@ -62,3 +62,10 @@ test('tells the gear of a colleague from that of whoever has made the project', 
     ['Owned', 1],
   ])
 })
+
+test('names the camera that comes for some days with its gear', () => {
+  const project = planned('2026-11-23', '2026-11-25')
+  const card = { id: 't', name: 'Camera', packageCardId: 'b', packageCardLabel: 'B Cam', items: [camera] }
+  const [house] = listPickups({ ...project, temporaryGear: [card] }, { currentUserUid: 'mira', t })
+  expect(house?.items.map(({ name }) => name)).toEqual(['Camera', 'B Cam · Camera'])
+})

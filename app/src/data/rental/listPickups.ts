@@ -11,7 +11,7 @@ import {
 } from '@/data/projects'
 import type { ProviderPickupAppointment } from '@/data/records/project-sections/providerPickupAppointments'
 import { crewProviderId } from '@/shared/utils/crewProviderId'
-import type { Project, ProviderAssignment } from '@/types'
+import type { Category, Project, ProviderAssignment } from '@/types'
 import { toLocalTime } from './appointmentTimes'
 import { ownStockKey } from './project-link'
 
@@ -66,18 +66,26 @@ function appointmentKeyOf(assignment: ProviderAssignment, project: Project, user
   return providerAssignmentKey(assignment)
 }
 
+/** What a row is called in an appointment: that of a camera which comes for some days names it, too. */
+const appointmentItemLabel = (
+  { packageCardId, packageCardLabel }: Partial<Category>,
+  name: string,
+): string => (packageCardId && packageCardLabel ? `${packageCardLabel} · ${name}` : name)
+
 /** Everybody who supplies gear of a project, in the order of the list. */
 export function listPickups(project: Project, names: Omit<ProviderNameContext, 'project'>): Pickup[] {
   const pickups = new Map<string, Pickup>()
   const userId = names.currentUserUid ?? undefined
   const lists = [
-    { items: comingItems(project.categories), days: listShootingDays(project) },
+    { category: {}, items: comingItems(project.categories), days: listShootingDays(project) },
     ...project.temporaryGear.map((category) => ({
+      category,
       items: comingItems([category]),
       days: bookedDays(category).map(toDay).sort(),
     })),
   ]
-  for (const { item, days } of lists.flatMap(({ items, days }) => items.map((item) => ({ item, days })))) {
+  const rows = lists.flatMap(({ items, ...list }) => items.map((item) => ({ item, ...list })))
+  for (const { item, days, category } of rows) {
     for (const assignment of item.providerAssignments ?? []) {
       const id = appointmentKeyOf(assignment, project, userId)
       if (!id) continue
@@ -102,7 +110,10 @@ export function listPickups(project: Project, names: Omit<ProviderNameContext, '
       const last = days.at(-1) ?? ''
       if (first && (!pickup.firstDay || first < pickup.firstDay)) pickup.firstDay = first
       if (last > pickup.lastDay) pickup.lastDay = last
-      pickup.items.push({ name: item.name, quantity: assignment.quantity || item.quantity || 1 })
+      pickup.items.push({
+        name: appointmentItemLabel(category, item.name),
+        quantity: assignment.quantity || item.quantity || 1,
+      })
     }
   }
   return [...pickups.values()].map((pickup) => ({
