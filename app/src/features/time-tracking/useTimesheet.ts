@@ -61,11 +61,14 @@ export function useTimesheet(sheet: TimesheetProject, day: number) {
   const next = monthFrom(day, 1)
   const month = useMemo(() => {
     const ofMonth = entriesWithin(ofSheet, first, next)
+    const ofWeeks = entriesWithin(ofSheet, weekOf(first), weekOf(next - 1) + 7)
     return {
       ofSheet,
       ofMonth,
       byDay: groupBy(ofMonth, ({ date }) => dayNumber(date)),
       byWeek: groupBy(ofMonth, ({ date }) => weekOf(dayNumber(date))),
+      /** Mondays of the weeks in which something is logged, also where that lies in the next month or the last one. */
+      loggedWeeks: new Set(ofWeeks.map(({ date }) => weekOf(dayNumber(date)))) as ReadonlySet<number>,
       totals: totalsOf(ofMonth, sheet),
       first,
       last: next - 1,

@@ -52,7 +52,7 @@ export function DayList({
 }: DayListProps) {
   const { t, tPlural } = useTranslation()
   const list = useRef<HTMLDivElement>(null)
-  const { ofMonth, byDay, byWeek, first, last } = timesheet
+  const { ofMonth, byDay, byWeek, loggedWeeks, first, last } = timesheet
   const { from, to } = axisOf(ofMonth)
   const axis = useMemo(() => ({ from, to }), [from, to])
   // Nobody scrolls past days that are still to come.
@@ -128,6 +128,7 @@ export function DayList({
             sheet={sheet}
             monday={monday}
             entries={byWeek.get(monday) ?? noEntries}
+            isEmpty={!loggedWeeks.has(monday)}
             clipboard={clipboard}
             onHandIn={onHandIn}
           />

@@ -17,6 +17,8 @@ interface WeekHeadProps {
   monday: number
   /** The days of the week that lie within the month. */
   entries: readonly AnyEntry[]
+  /** Nothing is logged in the whole week, of which a part may lie in another month. */
+  isEmpty: boolean
   clipboard: Clipboard
   /** Hands the week in; missing where there is nobody to hand it in to. */
   onHandIn?: (monday: number) => void
@@ -26,6 +28,7 @@ export const WeekHead = memo(function WeekHead({
   sheet,
   monday,
   entries,
+  isEmpty,
   clipboard,
   onHandIn,
 }: WeekHeadProps) {
@@ -39,11 +42,11 @@ export const WeekHead = memo(function WeekHead({
     <header className="time-week">
       <h2>{name}</h2>
       <span className="muted grow clip">{formats.shortWeek(monday)}</span>
-      {entries.length > 0 && (onHandIn || status !== 'open') && <WeekStatus status={status} compact />}
+      {!isEmpty && (onHandIn || status !== 'open') && <WeekStatus status={status} compact />}
       <WeekMenu
         monday={monday}
         clipboard={clipboard}
-        isEmpty={!entries.length}
+        isEmpty={isEmpty}
         isOpen={!isLocked({ status })}
         onHandIn={onHandIn}
       />
@@ -54,8 +57,7 @@ export const WeekHead = memo(function WeekHead({
   )
 })
 
-interface WeekMenuProps extends Pick<WeekHeadProps, 'monday' | 'clipboard' | 'onHandIn'> {
-  isEmpty: boolean
+interface WeekMenuProps extends Pick<WeekHeadProps, 'monday' | 'isEmpty' | 'clipboard' | 'onHandIn'> {
   isOpen: boolean
 }
 

@@ -1,0 +1,34 @@
+import { dayNumber } from '@common/wallTime'
+import { fireEvent, render, screen } from '@testing-library/react'
+import { MemoryRouter } from 'react-router'
+import { expect, it, vi } from 'vitest'
+import { replaceAppState } from '@/core/state'
+import { createEmptyState } from '@/data/createEmptyState'
+import { useTimesheet } from '../useTimesheet'
+import { DayList } from './DayList'
+
+const sheet = { id: 's', name: 'Kaltes Ufer', agreementId: 'tv-ffs-2025', rate: { amount: 480 } } as never
+const worked = { id: 'e', timesheetProjectId: 's', date: '2026-12-30', callTime: '08:00', wrapTime: '18:00' }
+const handIn = vi.fn()
+
+function January() {
+  const day = dayNumber('2027-01-02')
+  const timesheet = useTimesheet(sheet, day)
+  return (
+    <DayList
+      {...{ sheet, timesheet, day, today: day, isPhone: false, hasPanel: false, isLocked: false }}
+      clipboard={{ copyWeek: () => {}, pasteInto: () => {}, hasWeek: false }}
+      holidays={new Set() as never}
+      onHandIn={handIn}
+      onDay={() => {}}
+    />
+  )
+}
+
+it('hands in a week from a month in which it has no hours', async () => {
+  replaceAppState({ ...createEmptyState(), timesheetProjects: [sheet], timeEntries: [worked as never] })
+  render(<January />, { wrapper: MemoryRouter })
+  fireEvent.click(screen.getByLabelText('More for week 53'))
+  fireEvent.click(await screen.findByText('Hand in week 53'))
+  expect(handIn).toHaveBeenCalledWith(dayNumber('2026-12-28'))
+})
