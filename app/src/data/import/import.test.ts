@@ -82,6 +82,7 @@ describe('a gear list from a spreadsheet', () => {
     ],
     ['numbers before the names', '2x Body\n12 x Bag\n4 x 4 frame', [' 2 Body', ' 12 Bag', ' 1 4 x 4 frame']],
     ['numbers first', '2;Body\n1;Tripod', [' 2 Body', ' 1 Tripod']],
+    ['numbers first, one of them no whole one', '3\tBody\n1,5\tCable', [' 3 Body', ' 2 Cable']],
     ['items without a number', 'Name;Menge\nAkku;\nStativ;2', [' 1 Akku', ' 2 Stativ']],
     [
       'an item that is called like a sum',

@@ -83,6 +83,8 @@ function keysOf(headings: readonly string[], rows: readonly string[][]): string[
   })
 }
 
+/** "1,5", which people are asked to check before they take it over. */
+const isFraction = (cell = '') => /^\d{1,4}[.,]\d+$/.test(cell)
 const isCount = (cell = '') => /^(?:x ?)?\d{1,4} ?(?:x|×|stk\.?|stück|pcs\.?|pieces)?$/i.test(cell)
 
 /**
@@ -90,10 +92,11 @@ const isCount = (cell = '') => /^(?:x ?)?\d{1,4} ?(?:x|×|stk\.?|stück|pcs\.?|p
  * numbers of pieces, such as "25mm", tells details.
  */
 function usualKeys(rows: readonly string[][]): string[] {
-  const isCounting = (column: number) =>
-    rows.some((row) => row[column]) && rows.every((row) => !row[column] || isCount(row[column]))
-  if (isCounting(0) && rows.every((row) => row[0])) return ['quantity', 'name', ...canonicalKeys.slice(2)]
-  return isCounting(1) ? canonicalKeys : ['name', 'details', ...canonicalKeys.slice(2)]
+  const isCounted = rows.some((row) => row[1]) && rows.every((row) => !row[1] || isCount(row[1]))
+  // No name is a mere number, but details can be: "Lens; 2.8".
+  if (rows.every(([first]) => isCount(first) || isFraction(first)))
+    return ['quantity', 'name', ...canonicalKeys.slice(2)]
+  return isCounted ? canonicalKeys : ['name', 'details', ...canonicalKeys.slice(2)]
 }
 
 function toRow(cells: readonly string[], keys: readonly string[]): CsvRow {

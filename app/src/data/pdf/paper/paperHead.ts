@@ -51,7 +51,7 @@ export function paperHead(
           alignment: 'right',
           margin: [16, logo ? 0 : 10, 0, 0],
           stack: [
-            logo ? { image: logo, fit: [160, 44] } : '',
+            logo ? { image: logo, fit: [160, 44], margin: [0, 0, 0, 4] } : '',
             mark ? { text: mark, fontSize: 11, bold: true, noWrap: true } : '',
             ...(aside ?? [formatPdfDate(createdAt, locale)]).map(
               (text): Content => ({

@@ -40,6 +40,8 @@ export function InsuranceFields({ project }: { project: Project }) {
       {insuranceSources.map((source) => {
         const isOn = settings?.[source]?.enabled !== false
         const rate = settings?.[source]?.ratePercent ?? null
+        // The rate for all projects is one of costs: a percentage of a rental is a fortune of a camera.
+        const isOfValue = source === 'rental' && !!settings?.rental?.estimatedValue
         return (
           <fieldset key={source}>
             <ToggleSwitch
@@ -59,12 +61,12 @@ export function InsuranceFields({ project }: { project: Project }) {
               <AmountField
                 label={t('insurance.rate', 'Rate')}
                 suffix="%"
-                placeholder={rateOfAll ? numberFormat(locale).format(rateOfAll) : '–'}
+                placeholder={rateOfAll && !isOfValue ? numberFormat(locale).format(rateOfAll) : '–'}
                 value={rate}
                 onChange={(value) => isPercent(value) && set(source, { ratePercent: value })}
               />
             )}
-            {isOn && rate !== null && rate !== rateOfAll && source !== 'subrental' && (
+            {isOn && !isOfValue && rate !== null && rate !== rateOfAll && source !== 'subrental' && (
               <Button
                 data-edits
                 size="sm"

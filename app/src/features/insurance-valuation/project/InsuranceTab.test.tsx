@@ -39,3 +39,34 @@ it('judges by the shooting day from which somebody came, and says so until they 
   fireEvent.click(screen.getByText('Show all gear'))
   expect(shown()).toEqual(['1× DroneInsured900'])
 })
+
+it('offers the rate for all projects for what gear costs, and not for its estimated value', () => {
+  const rateFields = (rental: object) => {
+    replaceAppState({
+      ...getAppState(),
+      preferences: { insuranceRatePercent: 5 },
+      projects: [
+        {
+          id: 'p',
+          name: '',
+          temporaryGear: [],
+          categories: [],
+          settings: { insuranceSettings: { rental: { enabled: true, ...rental } } },
+        },
+      ],
+    } as unknown as ReturnType<typeof getAppState>)
+    const { unmount } = render(
+      <MemoryRouter>
+        <appContexts.devices value={devices as unknown as DevicesSlice}>
+          <InsuranceTab projectId="p" />
+        </appContexts.devices>
+      </MemoryRouter>,
+    )
+    const shown = screen.getAllByLabelText('Rate').map((field) => field.getAttribute('placeholder'))
+    const canSpread = !!screen.queryByText('Use in all projects without a rate')
+    unmount()
+    return [...shown, canSpread]
+  }
+  expect(rateFields({ ratePercent: 2 })).toEqual(['5', '5', true])
+  expect(rateFields({ ratePercent: 2, estimatedValue: 9000 })).toEqual(['5', '–', false])
+})

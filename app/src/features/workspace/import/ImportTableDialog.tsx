@@ -66,7 +66,7 @@ export default function ImportTableDialog({
       />
       <TextArea
         label={t('workspace.import.pasted', 'Or paste copied rows')}
-        placeholder={t('workspace.import.pastedExample', '2  Fresnel 650 W')}
+        placeholder={t('workspace.import.pastedExample', '2x Fresnel 650 W')}
         value={pasted}
         onChange={(text) => {
           setPasted(text)

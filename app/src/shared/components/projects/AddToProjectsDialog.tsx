@@ -54,7 +54,7 @@ export function AddToProjectsDialog({ description, onAdd, onClose, children }: A
         </p>
       ) : (
         <>
-          <div>
+          <div className="grid justify-items-start">
             {listed.map((project) => (
               <Checkbox
                 key={project.id}
