@@ -43,6 +43,7 @@ test('takes are logged offline with one thumb, and become the camera report', as
 
   await page.getByRole('button', { name: 'More for take 1' }).tap()
   await page.getByRole('menuitem', { name: 'Delete' }).tap()
+  await page.waitForTimeout(600) // A double tap has asked nobody.
   await page.getByRole('menuitem', { name: 'Delete?' }).tap()
   await expect(takes).toHaveCount(2)
   await page.getByRole('button', { name: 'Undo', exact: true }).last().tap()

@@ -121,6 +121,7 @@ test.describe('on a phone', () => {
 
     await menu.tap()
     await page.getByRole('menuitem', { name: 'Delete' }).tap()
+    await page.waitForTimeout(600) // A double tap has asked nobody.
     await page.getByRole('menuitem', { name: 'Delete?' }).tap()
     await expect(page).toHaveURL(/\/$/)
     await page.getByRole('button', { name: 'Undo' }).tap()

@@ -311,7 +311,11 @@ function Entry({
     <Base.Item
       {...common}
       closeOnClick={!asksFirst || isArmed}
-      onClick={asksFirst ? press : () => onSelect?.()}
+      onClick={(event) => {
+        if (!asksFirst) onSelect?.()
+        // Whoever saw the menu close would think that it is done.
+        else if (!press(event)) event.preventBaseUIHandler()
+      }}
       onBlur={disarm}
     >
       {content}

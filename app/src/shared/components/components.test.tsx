@@ -11,6 +11,7 @@ import {
   DeleteButton,
   Dialog,
   InlineErrorMessage,
+  Menu,
   NumberInput,
   OnlineOnlyTooltip,
   PromptModal,
@@ -126,13 +127,27 @@ it('a dialog takes only presses that began in it, and their rest', async () => {
   expect(below).toHaveBeenCalledOnce()
 })
 
-it('deletes with the second press, not with the second tap of a double one', () => {
+it.each([
+  ['button', (remove: () => void) => <DeleteButton label="Delete lens" onDelete={remove} />],
+  [
+    'menuitem',
+    (remove: () => void) => (
+      <Menu
+        defaultOpen
+        trigger={<Button>More</Button>}
+        items={[{ label: 'Delete lens', asksFirst: true, onSelect: remove }]}
+      />
+    ),
+  ],
+])('a %s deletes with the second press, not with the second tap of a double one', async (role, make) => {
   const remove = vi.fn()
-  render(<DeleteButton label="Delete lens" onDelete={remove} />)
+  render(make(remove))
+  await screen.findByRole(role, { name: 'Delete lens' })
   const tap = (detail: number, timeStamp: number) => {
     const press = new MouseEvent('click', { bubbles: true, detail })
     Object.defineProperty(press, 'timeStamp', { value: timeStamp })
-    fireEvent(screen.getByRole('button'), press)
+    // It is still there after a double tap: what closes seems to be done.
+    fireEvent(screen.getByRole(role), press)
     return remove.mock.calls.length
   }
   expect([tap(1, 5000), tap(2, 5150), tap(1, 6500)]).toEqual([0, 0, 1])

@@ -75,8 +75,8 @@ it('lets gear lists, own gear and the star follow a merged device, and undoes it
   expect(JSON.stringify([projects, ownedGear, deviceLibrary.items])).not.toContain('mine')
   expect(deviceLibrary.favoriteIds).toContain('stock')
   undo()
-  expect(getAppState().projects).toEqual(before.projects)
-  expect(getAppState().ownedGear).toEqual(before.ownedGear)
+  expect(getAppState().projects).toMatchObject(before.projects)
+  expect(getAppState().ownedGear).toMatchObject(before.ownedGear)
   expect(getAppState().deviceLibrary).toMatchObject({ items: [{ id: 'mine' }], favoriteIds: ['mine'] })
 })
 

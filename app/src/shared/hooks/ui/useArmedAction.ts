@@ -17,11 +17,13 @@ export function useArmedAction(action: () => void) {
   return {
     isArmed,
     disarm: () => setIsArmed(false),
-    press: ({ detail, timeStamp }: UIEvent) => {
-      if (isArmed && detail > 1 && timeStamp - armedAt.current < doubleTap) return
+    /** Answers whether the press counts: the second tap of a double one doesn't. */
+    press: ({ detail, timeStamp }: UIEvent): boolean => {
+      if (isArmed && detail > 1 && timeStamp - armedAt.current < doubleTap) return false
       armedAt.current = timeStamp
       setIsArmed(!isArmed)
       if (isArmed) action()
+      return true
     },
   }
 }
