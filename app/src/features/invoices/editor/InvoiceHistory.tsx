@@ -63,9 +63,9 @@ export function InvoiceHistory({ invoice }: { invoice: Invoice }) {
   if (!events.length && !others.length) return letters
   return (
     <>
-      <OverpaidNotice invoice={invoice} />
       {letters}
       <HistorySection title={t('invoices.history.title', 'What happened')}>
+        <OverpaidNotice invoice={invoice} />
         <ul>
           {events.map(({ key, at, text }) => (
             <li key={key}>
