@@ -242,4 +242,6 @@ it.each([
     ['a', 'b'].map((id) => ({ budgetKey: `rental_${id}`, name: id })) as never,
   ).get('insurance')
   expect(insurance?.plan?.total ?? 0).toBe(planned)
+  // Parts are named only where there are several.
+  expect(insurance?.plan?.items ?? []).toHaveLength('rental_a' in lineInsurance ? 2 : 0)
 })

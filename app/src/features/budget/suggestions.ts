@@ -405,7 +405,7 @@ export function suggestAmounts(
   suggest('insurance', 'plan', {
     total: roundMoney(sumOf(policies.map(({ value }) => value))),
     from: policies.map(({ label }) => label).join(', '),
-    items: policies,
+    items: policies.length > 1 ? policies : [], // A single one would say the same as the sum.
   })
 
   const others = records.expenses.filter(
