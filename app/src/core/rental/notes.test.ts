@@ -85,7 +85,8 @@ it('asks about a single line where two phones that begin a note differ, and keep
   ])
   const { record, refused } = mergeVersions(rentalTransactions, { common, mine, theirs })
   updateRecord(rentalTransactions, common.id, () => record as RentalTransaction)
-  expect(refused.map(({ path }) => path)).toEqual([['returnNote', 'checkedItems', 'b']])
+  expect(refused).toMatchObject([{ wanted: 'damaged', current: 'ok' }])
+  expect(refused[0]?.path.slice(0, 3)).toEqual(['returnNote', 'checkedItems', 'b'])
   expect(countNote(sheetOf(common.id, finalReturn)).checked).toBe(3)
 })
 

@@ -172,6 +172,13 @@ interface MergeOptions {
 }
 
 /**
+ * What two sides have become, in the shape in which every other device reads it: each may have begun the same category,
+ * and whoever only reads the result sees one.
+ */
+const finished = (kind: RecordKind | undefined, merged: object, sides: readonly object[]): object =>
+  recounted(kind, kind?.read?.(merged) ?? merged, sides)
+
+/**
  * The one place where two versions of a record become one, for other windows as for other devices. An edit always
  * survives a deletion.
  */
@@ -219,7 +226,7 @@ export function mergeVersions(
   const asked = askable(kind, refused)
   const open = asked.filter(({ path }) => !kind?.isLocked?.(kept, path[0] ?? ''))
   const isLockedOut = open.length < asked.length || hasGivenWay(kind, single, kept)
-  return { record: recounted(kind, kept, [mine, theirs]), refused: open, isLockedOut }
+  return { record: finished(kind, kept, [mine, theirs]), refused: open, isLockedOut }
 }
 
 /** Merges versions that have none in common: what both have alike stands for it. Else the one edited later wins. */
@@ -244,5 +251,5 @@ export function uniteVersions(
   const single = withoutDoubles(united, theirs, mine, () => onLoss?.())
   const kept = keepLocked(kind, single, ...closed)
   if (kept !== single && !isEqual(kept, single)) onLoss?.()
-  return recounted(kind, kept, [mine, theirs])
+  return finished(kind, kept, [mine, theirs])
 }

@@ -20,7 +20,11 @@ export function withDates(record: object, path: readonly string[], value: unknow
   return Object.fromEntries(Object.entries(value).map(([number, time]) => [dayOf(record, number), time]))
 }
 
-function wordsOf(t: Translate, record: object, fields: readonly string[]): string {
+/** Fields such as `unitsByUnitId` only hold others by their ids: neither says anything to a person. */
+const holdsIds = (field = '') => /By[A-Z]\w*Id$/.test(field)
+
+function wordsOf(t: Translate, record: object, path: readonly string[]): string {
+  const fields = path.filter((key, index) => !holdsIds(key) && !holdsIds(path[index - 1]))
   const words = fields.map((key, index) => {
     if (fields[index - 1] === 'dayCallTimes') return dayOf(record, key)
     return isDay(key) ? formatDate(key) : fieldName(t, key)

@@ -33,7 +33,7 @@ const isSameWord = (note: Note, { checkedItems, notes }: Note) =>
 
 /** One of two versions of a note, with the lock and the signatures that count. */
 function settle<T extends Note>(note: T, other: T | undefined, common: T | undefined): T {
-  if (!other || note.finalizedAt === other.finalizedAt) return note
+  if (!other || rankOf(note) === rankOf(other)) return note
   const closings = [note, other].filter((version) => isClosedSince(common, version))
   const [closed] = closings.toSorted((a, b) => (rankOf(a) < rankOf(b) ? -1 : 1))
   if (!closed) return note
