@@ -254,6 +254,7 @@ test.describe('on a phone', () => {
       await expect(renter).toBeFocused()
       await leave()
       await expect(page, 'the device is there again').toHaveURL(/owned-gear\?focus=gear/)
+      await page.waitForTimeout(700) // Sooner it would be the second tap of a double one.
     }
     await lend.tap()
     await expect(renter).toBeFocused()
