@@ -114,7 +114,8 @@ test('the inbox is the same on all devices of an account', async ({ browser, bas
   const photo = desk.getByRole('listitem').filter({ hasText: 'IMG_4468.jpg' })
   await photo.getByRole('button', { name: /^Delete/ }).click()
   await photo.getByRole('button', { name: 'Delete?' }).click()
-  await desk.getByRole('button', { name: 'Dismiss' }).first().click()
+  const deleted = desk.getByRole('alert').filter({ hasText: 'IMG_4468.jpg deleted' })
+  await deleted.getByRole('button', { name: 'Dismiss' }).click()
   await expect(inbox(phone)).toHaveAttribute('aria-label', 'Inbox, 1 file')
 })
 
