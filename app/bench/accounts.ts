@@ -66,6 +66,7 @@ async function countRequests(browser: Browser): Promise<number> {
   let count = 0
   page.on('request', (request) => {
     const { pathname } = new URL(request.url())
+    if (pathname === '/api/line') return // What whoever runs the server tells everybody.
     if (/^\/(api|auth|rest|storage|functions|realtime)\/|createBackendClient|account/i.test(pathname)) count++
   })
   await page.goto(address)
