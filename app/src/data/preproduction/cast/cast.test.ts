@@ -99,6 +99,24 @@ it('finds people in scenes where they act without a word', () => {
   })
 })
 
+it('finds the cast of a script without dialogue', () => {
+  const lines = [
+    'INT. CAFÉ - DAY',
+    'EBBA sits between two old men. A PHONE rings. MUSIC swells.',
+    'At the door KARL (70) and UTE wait.',
+    'CLOSE ON her cup. BANG! The LAMP falls.',
+    'OMA LISE, 81, lacht. FADE OUT.',
+    'PACKSHOT.',
+  ]
+  const scene = { id: '1', body_text: lines.map((line) => `<div>${line}</div>`).join('') }
+  expect(planCastFromScript([scene], []).missing.map(({ name }) => name)).toEqual([
+    'Ebba',
+    'Karl',
+    'Ute',
+    'Oma Lise',
+  ])
+})
+
 it('stores a typed character in order', () => {
   expect(readCharacterDraft({ name: '  ' })).toBeNull()
   expect(

@@ -2,6 +2,7 @@ import type { Character } from '@/data/records/characters'
 import type { Scene } from '@/data/records/scenes'
 import { cueName, cuesOf } from '../script/characterCue'
 import { plainScriptLines } from '../script/scriptText'
+import { actingNames } from './actingNames'
 
 type ScriptScene = Pick<Scene, 'id' | 'body_text' | 'characters' | 'cast_ids'> &
   Partial<Pick<Scene, 'scene_number'>>
@@ -18,8 +19,9 @@ function namesIn(names: Iterable<string>): (line: string) => string[] {
 }
 
 /**
- * The scenes in which each name of the script occurs, by the name in capitals: of all who speak, and of those that are
- * known and act without a word, such as "EBBA sits between two old men".
+ * The scenes in which each name of the script occurs, by the name in capitals: of all who speak, and of those who act
+ * without a word, such as "EBBA sits between two old men". Where somebody speaks, only known names act: others in
+ * capitals are mostly props and noises there.
  */
 function extractCharacterCues(
   scenes: readonly ScriptScene[],
@@ -32,7 +34,8 @@ function extractCharacterCues(
   }
   const read = scenes.map((scene) => ({ scene, lines: plainScriptLines(scene.body_text) }))
   for (const { scene, lines } of read) {
-    for (const name of [...(scene.characters ?? []).map(cueName), ...cuesOf(lines)]) add(name, scene)
+    const speaking = [...(scene.characters ?? []).map(cueName), ...cuesOf(lines)]
+    for (const name of speaking.length ? speaking : actingNames(lines)) add(name, scene)
   }
   const find = namesIn([...cues.keys(), ...known.keys()])
   for (const { scene, lines } of read) {
@@ -62,7 +65,7 @@ const displayNameOf = (cue: string): string =>
     .replace(/(^|[\s'’.-])(\p{L})/gu, (_, before: string, letter: string) => before + letter.toUpperCase())
 
 export interface CastFromScript {
-  /** Whether anybody speaks at all. */
+  /** Whether the script names anybody at all. */
   hasCues: boolean
   /** Names without a character yet, as cue and as display name. */
   missing: { cue: string; name: string }[]
@@ -74,7 +77,7 @@ export interface CastFromScript {
   ) => { scene: ScriptScene; cast_ids: string[]; added: string[] }[]
 }
 
-/** What has to be made and linked so that everybody who speaks stands in the cast. */
+/** What has to be made and linked so that everybody in the script stands in the cast. */
 export function planCastFromScript(
   scenes: readonly ScriptScene[],
   characters: readonly Pick<Character, 'id' | 'name'>[],

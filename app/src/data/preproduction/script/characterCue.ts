@@ -92,16 +92,18 @@ export const cueName = (line: string): string =>
     .replace(/\s+/g, ' ')
     .trim()
 
-/** Whether a line names who speaks next. */
-export function isCharacterCue(line: string, nextLine?: string | null): boolean {
-  const name = cueName(line)
+/** Whether words in capitals may be somebody's name, and not a heading, a cut or a time. */
+export function mayBeName(name: string): boolean {
   if (name.length < 2 || name.length > 35) return false
   if (!capital.test(name) || !nameOnly.test(name) || small.test(name.replace(/ß/g, ''))) return false
   if (/^\d+( ?\p{Lu})?$/u.test(name) || !/\p{Lu}\p{M}*\p{Lu}/u.test(name)) return false
   if (name.split(' ').length > 4 || noNames.has(name)) return false
-  if (headings.some((word) => name === word || name.startsWith(`${word}.`) || name.startsWith(`${word} `)))
-    return false
-  if (/[:.]$/.test(line.trim())) return false
+  return !headings.some((word) => name === word || name.startsWith(`${word}.`) || name.startsWith(`${word} `))
+}
+
+/** Whether a line names who speaks next. */
+export function isCharacterCue(line: string, nextLine?: string | null): boolean {
+  if (!mayBeName(cueName(line)) || /[:.]$/.test(line.trim())) return false
   const next = nextLine?.trim()
   return Boolean(next) && !(capitalsOnly.test(next as string) && !small.test(next as string))
 }

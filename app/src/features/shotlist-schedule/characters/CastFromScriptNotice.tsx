@@ -17,7 +17,7 @@ interface CastFromScriptNoticeProps {
   characters: readonly Character[]
 }
 
-/** Says who speaks in the script without standing in the cast, or in a scene without being planned for it. */
+/** Says who is in the script without standing in the cast, or in a scene without being planned for it. */
 export function CastFromScriptNotice({ projectId, scenes, characters }: CastFromScriptNoticeProps) {
   const { t } = useTranslation()
   const extract = useExtractCharactersFromScript(projectId)
@@ -46,9 +46,7 @@ export function CastFromScriptNotice({ projectId, scenes, characters }: CastFrom
       }
     >
       {newNames && (
-        <p>
-          {t('cast.suggested', 'Speaking in the script, not yet in the cast: {names}', { names: newNames })}
-        </p>
+        <p>{t('cast.suggested', 'In the script, not yet in the cast: {names}', { names: newNames })}</p>
       )}
       {scenesDue && (
         <p>{t('cast.unlinked', 'In scenes that don’t name them: {names}', { names: scenesDue })}</p>

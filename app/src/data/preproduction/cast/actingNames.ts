@@ -1,0 +1,65 @@
+import { mayBeName } from '../script/characterCue'
+
+const small = /\p{Ll}/u
+const wordsInCapitals = /\p{Lu}[\p{Lu}\p{M}-]+(?: \p{Lu}[\p{Lu}\p{M}-]+)*/gu
+const sentenceEnd = /(?:^|[.!?:;–—])$/
+const age = /^,? \(?\d{1,2}\b/
+const deed = /^(?:,| \(| \p{Ll})/u
+const joining = /^(?:,? \(?\d{1,2}\)?)?(?:,|,? (?:and|und)| &)$/
+
+/** What scripts write in capitals for camera, sound and picture. It may do something, too: "MUSIC swells." */
+const things = new Set([
+  'BILD',
+  'CAMERA',
+  'CLOSE',
+  'CLOSE-UP',
+  'DETAIL',
+  'EXTREME',
+  'GROSS',
+  'KAMERA',
+  'LICHT',
+  'LIGHT',
+  'LIGHTS',
+  'LOGO',
+  'MUSIC',
+  'MUSIK',
+  'NAH',
+  'PACKSHOT',
+  'PRODUCT',
+  'PRODUKT',
+  'SFX',
+  'SOUND',
+  'TEXT',
+  'TITEL',
+  'TON',
+  'TOTALE',
+  'VFX',
+  'WIDE',
+])
+
+function namesInLine(line: string): string[] {
+  const names: string[] = []
+  let endOfLast = -1
+  for (const match of line.matchAll(wordsInCapitals)) {
+    const [name] = match
+    const end = match.index + name.length
+    const after = line.slice(end)
+    const isJoined = endOfLast >= 0 && joining.test(line.slice(endOfLast, match.index).trimEnd())
+    const opensSentence = sentenceEnd.test(line.slice(0, match.index).trimEnd())
+    if (!age.test(after) && !isJoined && !(opensSentence && deed.test(after))) continue
+    names.push(name)
+    endOfLast = end
+  }
+  return names
+}
+
+/**
+ * Who acts in these lines without a word. Scripts write props and noises in capitals, too, so a name counts only where
+ * it opens a sentence, joins another or has an age: "EBBA and TOM sit between two old men", "At the door KARL (70)".
+ */
+export function actingNames(lines: readonly string[]): string[] {
+  const found = lines.filter((line) => small.test(line)).flatMap(namesInLine)
+  return [...new Set(found)].filter(
+    (name) => name.length > 2 && mayBeName(name) && !name.split(' ').some((word) => things.has(word)),
+  )
+}
