@@ -104,3 +104,9 @@ it('brings a bar code that an older version took for a quantity back to what a r
   const [category] = shapes.normalizeCategories([{ id: 'c', name: 'Monitors', items: [row] }], 'p')
   expect(category?.items).toMatchObject([{ quantity: 9999, providerAssignments: [{ quantity: 9999 }] }])
 })
+
+it('reads the days of a rental as older versions wrote them, and empties what is no day', () => {
+  const stored = { rental_start_date: '02.03.2026', rental_end_date: 'soon' }
+  const read = { rental_start_date: '2026-03-02', rental_end_date: '' }
+  expect(shapes.normalizeProjectFields(stored)).toMatchObject(read)
+})

@@ -1,3 +1,4 @@
+import { parseGermanOrIsoDate } from '@/shared/utils/dates'
 import { mapRecords, record, withFields, withRowIds } from '@/shared/utils/shape'
 import { projectSection } from '../../recordSection'
 
@@ -115,6 +116,8 @@ function readSettings(stored: unknown): BillingSettings {
     : known
 }
 
+const readDay = (stored: unknown): string => parseGermanOrIsoDate(stored) ?? ''
+
 /** Keys of lines for rental houses hold their ids. */
 const refersTo = { 'rental_*': 'userRentalHouses' }
 
@@ -125,3 +128,5 @@ export const billingSettings = projectSection('billingSettings', {
   refersTo,
   inTemplates: 'budget',
 })
+export const rentalStart = projectSection('rental_start_date', { read: readDay })
+export const rentalEnd = projectSection('rental_end_date', { read: readDay })
