@@ -12,6 +12,7 @@ import {
 import { mergedGear } from '@/core/devices'
 import { copyFiles, createProject } from '@/core/projects'
 import { prepareCopies } from '@/core/projects/projectParts'
+import { withOwnGear } from '@/core/projects/withOwnGear'
 import {
   getRecord,
   getRecords,
@@ -75,7 +76,7 @@ export function connectSharedProjects({ client, uid, deviceId, vault, mayLeaveDe
     const newId = (id: string) => stableId(`${uid}/set-aside/${content}/${id}`)
     const ids = new Map([[project.id, newId(project.id)]])
     const writeParts = prepareCopies(project.id, ids, newId)
-    const copy = copyProject(project, ids, newId)
+    const copy = withOwnGear(copyProject(project, ids, newId))
     const there = getRecord(projects, copy.id ?? '')
     if (there) return there.id
     // Whoever is invited again has both, and has to tell them apart.

@@ -7,6 +7,7 @@ import { generateId } from '@/shared/utils/generateId'
 import type { Project } from '@/types'
 import { prepareCopies } from './projectParts'
 import { createProject, findProject } from './projectStore'
+import { withOwnGear } from './withOwnGear'
 
 /** Gives a copied project what lies outside its records, and says where that did not work. */
 export async function copyFiles(copy: ProjectCopy): Promise<void> {
@@ -32,7 +33,7 @@ export function duplicateProject(id: string, name: string, slug?: string): Proje
   let copy = source
   inOneStep(
     () => {
-      copy = createProject({ ...withoutPast(copyProject(source, ids)), name, slug })
+      copy = createProject({ ...withoutPast(withOwnGear(copyProject(source, ids))), name, slug })
       void writeParts()
     },
     { isAutomatic: true },

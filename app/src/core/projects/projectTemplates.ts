@@ -1,6 +1,5 @@
 import { withSetsOfToday } from '@/core/owned-gear/sets'
 import { addRecord, updateRecord } from '@/core/records'
-import { actingUid } from '@/data/auth'
 import { createEmptyState } from '@/data/createEmptyState'
 import { normalizePayload } from '@/data/normalize'
 import { copyProject, type GearMode, withGearOf } from '@/data/projects'
@@ -9,8 +8,9 @@ import { type TemplateGroup, templateGroups } from '@/data/recordSection'
 import { type ProjectTemplate, templateSections, templates } from '@/data/records/templates'
 import { nowIso } from '@/shared/utils/plain'
 import { holdsValue } from '@/shared/utils/shape'
-import type { Category, Project, ProviderAssignment, ShootSchedule } from '@/types'
+import type { Project, ShootSchedule } from '@/types'
 import { createProject, findProject, hasChanged, updateProject } from './projectStore'
+import { withOwnGear } from './withOwnGear'
 import { withoutJob, withoutRates } from './withoutJob'
 
 /** Money stays behind until somebody wants it. */
@@ -22,25 +22,6 @@ export const templateGroupsOf = (project: Project): TemplateGroup[] =>
     templateSections.some(({ field, inTemplates }) => inTemplates === group && holdsValue(project[field])),
   )
 
-/** What a colleague's project borrows from the user is the user's own gear in their next one. */
-function withOwnGear(categories: readonly Category[] = []): Category[] {
-  const uid = actingUid()
-  const isOwn = ({ _sharedFromUserId }: ProviderAssignment) => _sharedFromUserId === uid
-  const asOwn = (share: ProviderAssignment): ProviderAssignment => {
-    if (!isOwn(share)) return share
-    const { _sharedFromUserId, _sharedFromName, _connectionId, _requestStatus, _sourceLabel, ...own } = share
-    return { ...own, type: 'owned_user', ownerUid: uid }
-  }
-  return categories.map((category) => ({
-    ...category,
-    items: category.items.map((item) =>
-      item.providerAssignments?.some(isOwn)
-        ? { ...item, providerAssignments: item.providerAssignments.map(asOwn) }
-        : item,
-    ),
-  }))
-}
-
 /** Keeps a project's set-up for new projects, with what somebody has chosen of the rest. */
 export function saveAsTemplate(
   projectId: string,
@@ -50,12 +31,7 @@ export function saveAsTemplate(
   const project = findProject(projectId)
   if (!project) return undefined
   // Its people keep their ids: the project may get its gear back, and knows by them who brings it.
-  const copied = copyProject(project)
-  const copy = {
-    ...copied,
-    categories: withOwnGear(copied.categories),
-    temporaryGear: withOwnGear(copied.temporaryGear),
-  }
+  const copy = withOwnGear(copyProject(project))
   const sections = templateSections.flatMap(({ field, inTemplates }) =>
     (inTemplates === true || groups.includes(inTemplates)) && copy[field] !== undefined
       ? [[field, copy[field]]]

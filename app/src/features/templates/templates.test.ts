@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { addGearSet } from '@/core/owned-gear/sets'
-import { createProject, findProject, undo } from '@/core/projects'
+import { createProject, duplicateProject, findProject, undo } from '@/core/projects'
 import { applyTemplate, createFromTemplate, saveAsTemplate } from '@/core/projects/projectTemplates'
 import { addRecord } from '@/core/records'
 import { getAppState } from '@/core/state'
@@ -268,10 +268,14 @@ it('knows what a colleague borrowed from the user as own gear, and what others l
       },
     ],
   })
-  const next = createFromTemplate(saveAsTemplate(id, 'Hers') as ProjectTemplate, { name: 'Mine' })
-  const shares = next.categories[0]?.items[0]?.providerAssignments
-  expect(shares?.map(({ type, _sharedFromUserId }) => [type, _sharedFromUserId])).toEqual([
-    ['owned_user', undefined],
-    ['shared_connected_crew', 'ivo'],
-  ])
+  for (const next of [
+    createFromTemplate(saveAsTemplate(id, 'Hers') as ProjectTemplate, { name: 'Mine' }),
+    duplicateProject(id, 'Copy'),
+  ]) {
+    const shares = next?.categories[0]?.items[0]?.providerAssignments
+    expect(shares?.map(({ type, _sharedFromUserId }) => [type, _sharedFromUserId])).toEqual([
+      ['owned_user', undefined],
+      ['shared_connected_crew', 'ivo'],
+    ])
+  }
 })
