@@ -6,7 +6,7 @@ import type { Category, Project } from '@/types'
  * joined afterwards, it would look to others as if somebody had removed a list with all its gear.
  */
 export function categoryIdFor(
-  holder: Partial<Pick<Project, 'id' | 'categories' | 'temporaryGear'>> | null | undefined,
+  holder: Partial<Pick<Project, 'id' | 'categories' | 'temporaryGear'>> | undefined,
   { name, department = 'camera' }: Pick<Category, 'name' | 'department'>,
 ): string {
   // The one that has this id may have got another name since.

@@ -1,5 +1,6 @@
 import { generateId } from '@/shared/utils/generateId'
 import type { Category, GearItem, Project } from '@/types'
+import { categoryIdFor } from './categoryIdFor'
 import { findOrCreateCategory } from './findOrCreateCategory'
 
 /** Where a device stands on a project's gear list. */
@@ -129,11 +130,13 @@ export const isLightingCategory = ({
   department === 'lighting' || lightingNames.has(name.trim().toLowerCase())
 
 /** The category of a name; lamps join those that are there already, so that there are never two lists of them. */
-function placeFor(categories: Category[], name: string) {
+function placeFor(project: Project, name: string) {
+  const { categories } = project
   const exact = categories.findIndex((category) => category.name === name)
   const similar = lightingNames.has(name.toLowerCase()) ? categories.findIndex(isLightingCategory) : -1
   const index = exact >= 0 ? exact : similar
-  return index >= 0 ? { categories, index } : findOrCreateCategory(categories, name)
+  if (index >= 0) return { categories, index }
+  return findOrCreateCategory(categories, name, false, undefined, categoryIdFor(project, { name }))
 }
 
 /** Puts on the gear list what it lacks, and raises quantities where that is wanted; never lowers one. */
@@ -167,7 +170,7 @@ export function addLightsToGearList(
       receipt.raised.push({ deviceId, name, itemId, categoryName: hit.categoryName, from, to: wanted })
       continue
     }
-    const found = placeFor(categories, categoryName)
+    const found = placeFor({ ...project, categories }, categoryName)
     const category = found.categories[found.index]
     if (!category) continue
     if (found.categories !== categories) {

@@ -3,6 +3,7 @@ import type { GroupedImport, ImportedGearItem } from '@/data/import'
 import { splitCountedName } from '@/shared/utils/countedName'
 import { generateId } from '@/shared/utils/generateId'
 import type { Category, GearItem, Project, ProviderAssignment } from '@/types'
+import { categoryIdFor } from './categoryIdFor'
 import { defaultCategoryOrder, insertByCategoryOrder } from './categoryOrder'
 import { nameWithDays, readNameWithDays } from './dayRemark'
 import { clientProvider, type ProviderNameContext, resolveProviderDisplayName } from './providers'
@@ -129,17 +130,13 @@ export function withImportedGear(
     const rows = items.map(makeItem)
     const index = categories.findIndex((category) => isCalled(category.name))
     const category = categories[index]
-    categories = category
-      ? categories.with(index, { ...category, items: [...category.items, ...rows] })
-      : insertByCategoryOrder(categories, [
-          {
-            id: generateId(),
-            name: defaultCategoryOrder.find(isCalled) ?? name,
-            notes: '',
-            ...(department && { department }),
-            items: rows,
-          },
-        ])
+    if (category) {
+      categories = categories.with(index, { ...category, items: [...category.items, ...rows] })
+      return
+    }
+    const place = { name: defaultCategoryOrder.find(isCalled) ?? name, ...(department && { department }) }
+    const id = categoryIdFor({ ...project, categories }, place)
+    categories = insertByCategoryOrder(categories, [{ id, notes: '', ...place, items: rows }])
   }
   for (const [name, items] of itemsByCategory) {
     const card = readNameWithDays(name)
