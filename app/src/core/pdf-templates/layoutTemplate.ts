@@ -41,7 +41,7 @@ export const getLayoutTemplate = (entity: Paper, docKind: DocKind): LayoutTempla
     own: getSingle(preferences),
   })
 
-/** Unused so far: finds layouts for screens: the function is another one whenever the answer may be another one. */
+/** Unused so far: finds layouts for screens. The function is another one whenever the answer may be another one. */
 export function useLayoutTemplateResolver(): typeof getLayoutTemplate {
   const templates = useRecords(pdfTemplates)
   const own = useSingle(preferences)

@@ -50,7 +50,7 @@ const textFields = [
   'customerNumber',
   'customerType',
   'customerLanguage',
-  'defaultPaymentTermsPreset' as const,
+  'defaultPaymentTermsPreset',
 ] as const
 /** Parts of an address belong together: a street of one contact with the city of another is nobody's address. */
 const addressFields = [

@@ -1,4 +1,4 @@
-// Reads gear lists from tables, and checks what people upload.
+// Reads gear lists from tables.
 
 export { mapStatusAlias } from '@/data/projects'
 export {

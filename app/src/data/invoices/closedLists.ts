@@ -66,13 +66,19 @@ export const assertUnit = assertIn(LINE_UNITS, 'unit', 'INVALID_UNIT')
 export const assertLineItemKind = assertIn(LINE_KINDS, 'kind', 'INVALID_LINE_ITEM_KIND', 'lineItem.kind')
 export const assertCurrency = assertIn(CURRENCIES, 'currency', 'INVALID_CURRENCY', 'currency (V1 whitelist)')
 
+export const isCountryCode = (value: unknown): boolean =>
+  typeof value === 'string' && /^[A-Z]{2}$/.test(value)
+
 export function assertCountryCode(value: unknown): void {
-  if (typeof value === 'string' && /^[A-Z]{2}$/.test(value)) return
+  if (isCountryCode(value)) return
   const message = `countryCode must match ISO 3166-1 alpha-2 (e.g. "DE") — got ${JSON.stringify(value)}`
   throw new InvoiceValidationError(message, 'INVALID_COUNTRY_CODE', 'countryCode')
 }
 
-/** What § 14 UStG wants to know of a customer. The first thing that is missing is named. */
+/** What § 14 UStG wants to know of a customer. */
+export const customerFields = ['name', 'street', 'postalCode', 'city', 'countryCode'] as const
+
+/** Names the first thing that is missing. */
 export function assertCustomerSnapshotComplete(snapshot: unknown): void {
   if (!isRecord(snapshot)) {
     throw new InvoiceValidationError(
@@ -81,7 +87,7 @@ export function assertCustomerSnapshotComplete(snapshot: unknown): void {
       'customerSnapshot',
     )
   }
-  for (const field of ['name', 'street', 'postalCode', 'city', 'countryCode']) {
+  for (const field of customerFields) {
     const value = snapshot[field]
     if (typeof value === 'string' && value.trim()) continue
     const message = `customer ${field} is required (§ 14 Abs. 4 Nr. 1 UStG)`

@@ -1,12 +1,11 @@
 import { computeTotals, lineNet } from '@common/sales/totals'
 import { type MissingOfIssuer, missingOfIssuer } from '@/data/companies'
 import type { CustomerSnapshot, Invoice } from '@/data/records/invoices'
+import { customerFields, isCountryCode } from './closedLists'
 import { exceedsInvoice } from './creditNotes'
 import { deductedIn, downPaymentsIn, isClosingInvoice } from './downPayments'
 import { isAbroad } from './intraCommunityKind'
 import { hasForeignVatId, hasWrongTreatment, untaxedAbroad } from './taxArea'
-
-const customerFields = ['name', 'street', 'postalCode', 'city', 'countryCode'] as const
 
 type Seller = Parameters<typeof missingOfIssuer>[0]
 
@@ -25,11 +24,9 @@ export type Missing =
 
 const isBlank = (value: string | null | undefined) => !value?.trim()
 
-const isCountry = (code: string | undefined) => /^[A-Z]{2}$/.test(code ?? '')
-
 const missingOfCustomer = (customer: CustomerSnapshot) =>
   customerFields.filter((field) =>
-    field === 'countryCode' ? !isCountry(customer.countryCode) : isBlank(customer[field]),
+    field === 'countryCode' ? !isCountryCode(customer.countryCode) : isBlank(customer[field]),
   )
 
 /** What the tax treatment asks of both sides. */

@@ -66,30 +66,21 @@ const fields = {
   sort_index: 'text',
 } as const
 
-type Entries = Pick<Character, 'availability' | 'dayNotes' | 'correspondence'>
-
-/** Each entry with an id, so that two people who write about different days each keep what they have written. */
-const withEntryIds = <T extends Entries>(character: T): T =>
-  withFields(character as Entries, {
-    ...(character.availability && {
-      availability: withRowIds(character.availability, ({ from }) => `away ${from}`),
-    }),
-    ...(character.dayNotes && {
-      dayNotes: withRowIds(character.dayNotes, ({ day, _day }) => `day ${_day ?? day}`),
-    }),
-    ...(character.correspondence && { correspondence: withRowIds(character.correspondence) }),
-  }) as T
-
 export const characters = recordList<Character>('characters', {
   partOf: 'project_id',
   historyOf: ({ project_id }) => project_id,
   editedAt: 'updated_at',
   refersTo: { project_id: 'projects' },
-  read: (stored) =>
-    withFields(withEntryIds(withShapes<Character>(stored, fields)), {
+  read: (stored) => {
+    const character = withShapes<Character>(stored, fields)
+    const { availability, dayNotes, correspondence, measurements } = character
+    return withFields(character, {
       name: nameOf(stored.name),
-      ...(stored.measurements && {
-        measurements: record(stored.measurements) as Character['measurements'],
-      }),
-    }),
+      ...(measurements && { measurements: record(measurements) as Character['measurements'] }),
+      // Two people who write about different days each keep what they have written.
+      ...(availability && { availability: withRowIds(availability, ({ from }) => `away ${from}`) }),
+      ...(dayNotes && { dayNotes: withRowIds(dayNotes, ({ day, _day }) => `day ${_day ?? day}`) }),
+      ...(correspondence && { correspondence: withRowIds(correspondence) }),
+    })
+  },
 })

@@ -13,6 +13,7 @@ export function readName(name: unknown): ReadName {
   return { text, words, known: new Set(words) }
 }
 
+/** How much two names have in common, from 0 to 1. The order of their words doesn't count. */
 export function quoteNameSimilarity(a: ReadName, b: ReadName): number {
   if (a.text === b.text) return 1
   const [shorter, longer] = a.text.length <= b.text.length ? [a.text, b.text] : [b.text, a.text]

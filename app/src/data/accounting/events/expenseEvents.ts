@@ -4,7 +4,7 @@ import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import type { Expense } from '@/data/records/expenses'
 import { dayOf, type Payment, readLinkedPayments, settle } from './payments'
 import { createPortions, type RatePart } from './portions'
-import type { TaxBooks, TaxEvent } from './taxEvent'
+import { isWithin, type TaxBooks, type TaxEvent } from './taxEvent'
 
 const reverseChargeRate = 19
 
@@ -70,7 +70,7 @@ export const isDraftIn = (
   status === 'draft' &&
   !deleted &&
   !!amountOriginal &&
-  (!range || (dayOf(occurredAt) >= range.from && dayOf(occurredAt) <= range.to))
+  (!range || isWithin(range)({ day: dayOf(occurredAt) }))
 
 /** Whoever pays a receipt on the spot notes no payment: its day is the day of payment. A bill waits for one. */
 export const expensePayments = (expense: Expense, linked: readonly Payment[]): Payment[] =>

@@ -77,16 +77,6 @@ export function createBankAccount<State extends Accounts>(
   return { state: { ...state, bankAccounts: [...listOf(state.bankAccounts), account] }, account }
 }
 
-function replaced<T extends { id: string }>(
-  list: readonly T[],
-  id: string,
-  partial: Partial<T>,
-  missing: () => BankValidationError,
-): T[] {
-  if (!list.some((record) => record.id === id)) throw missing()
-  return list.map((record) => (record.id === id ? { ...record, ...partial } : record))
-}
-
 export function updateBankAccount<State extends Accounts>(
   state: State,
   id: string,
@@ -98,17 +88,15 @@ export function updateBankAccount<State extends Accounts>(
   if (!isRecord(partial))
     throw new BankValidationError('updateBankAccount: partial is required', 'BANK_ACCOUNT_PARTIAL_REQUIRED')
   demandAccountValues(partial)
-  const bankAccounts = replaced(
-    listOf(state.bankAccounts),
-    id,
-    { ...partial, updatedAt: now },
-    () => new BankValidationError(`Bank account ${id} not found`, 'BANK_ACCOUNT_NOT_FOUND', 'id'),
-  )
-  return { ...state, bankAccounts }
+  const accounts = listOf(state.bankAccounts)
+  if (!accounts.some((account) => account.id === id))
+    throw new BankValidationError(`Bank account ${id} not found`, 'BANK_ACCOUNT_NOT_FOUND', 'id')
+  const edit = { ...partial, updatedAt: now }
+  return {
+    ...state,
+    bankAccounts: accounts.map((account) => (account.id === id ? { ...account, ...edit } : account)),
+  }
 }
-
-const lineNotFound = (id: string) =>
-  new BankValidationError(`Bank transaction ${id} not found`, 'BANK_TX_NOT_FOUND', 'id')
 
 /** Deletes a line that has no link and no proposal: everything else has left its mark elsewhere. */
 export function deleteBankTransaction<State extends Lines>(
@@ -118,7 +106,7 @@ export function deleteBankTransaction<State extends Lines>(
   if (!id) throw new BankValidationError('deleteBankTransaction: id is required', 'BANK_TX_ID_REQUIRED', 'id')
   const lines = listOf(state.bankTransactions)
   const line = lines.find((other) => other.id === id)
-  if (!line) throw lineNotFound(id)
+  if (!line) throw new BankValidationError(`Bank transaction ${id} not found`, 'BANK_TX_NOT_FOUND', 'id')
   if (line.status !== 'unmatched') {
     throw new BankValidationError(
       `Cannot delete bank transaction in status '${line.status}' — only 'unmatched' rows can be hard-deleted (REQ-BANK-033).`,

@@ -2,16 +2,9 @@ import { roundMoney } from '@common/money'
 import { monthOf } from '@/data/owned-gear'
 import type { AssetDisposal } from '@/data/records/fixedAssets'
 import { type AfaItem, afaInputsFromGear } from './afaItem'
-import {
-  type AfaStatus,
-  computeUnitAfaForYear,
-  type Decline,
-  methodOf,
-  monthsOf,
-  type UnitAfa,
-  yearOf,
-  yearOfDay,
-} from './unitAfa'
+import { computeUnitAfaForYear, type Decline, methodOf, monthsOf, yearOf, yearOfDay } from './unitAfa'
+
+type AfaStatus = 'not-yet' | 'gwg' | 'active' | 'final' | 'depreciated' | 'disposed'
 
 export interface BookValueRow {
   year: number
@@ -158,7 +151,9 @@ export function scheduleOfItem(item: AfaItem): BookValueSchedule {
   return schedule
 }
 
-export type AssetAfa = UnitAfa & {
+export type AssetAfa = ReturnType<typeof methodOf> & {
+  amount: number
+  status: AfaStatus
   /** The book value in the year in which the unit left the business. */
   restbuchwertAtDisposal: number | null
 }

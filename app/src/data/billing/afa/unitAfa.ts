@@ -7,12 +7,6 @@ export const methodOf = (base: number) =>
   base < writeOffMinimum
     ? ({ method: 'gwg', euerLine: '31' } as const)
     : ({ method: 'linear', euerLine: '29' } as const)
-export type AfaMethod = ReturnType<typeof methodOf>
-
-export type AfaStatus =
-  'invalid' | 'not-yet' | 'gwg' | 'written-off' | 'active' | 'final' | 'depreciated' | 'disposed'
-
-export type UnitAfa = AfaMethod & { amount: number; status: AfaStatus }
 
 /** A value that goes down evenly from a month on, which counts in full. */
 export interface Decline {

@@ -10,10 +10,8 @@ const methods: Readonly<Record<AssetRegisterRow['method'], string>> = {
 }
 
 const statuses: Readonly<Record<AssetRegisterRow['status'], string>> = {
-  invalid: 'unvollständig',
   'not-yet': 'noch nicht angeschafft',
   gwg: 'sofort abgeschrieben',
-  'written-off': 'abgeschrieben',
   active: 'in Abschreibung',
   final: 'letztes Jahr',
   depreciated: 'abgeschrieben',
