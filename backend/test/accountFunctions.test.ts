@@ -90,10 +90,10 @@ test('a consent is kept with its proof; withdrawing it erases what it allowed', 
   })
   const sync = async (id: string) =>
     (await person.device.rpc('apply_sync_batch', batch(id))).error?.message ?? 'written'
-  const receipts = person.device.storage.from('receipts')
-  const keepReceipt = async (name: string) => {
+  const keepFile = async (bucket: string, name: string) => {
     const paper = new Blob(['%PDF-1.4'], { type: 'application/pdf' })
-    return (await receipts.upload(`${person.user.id}/${name}`, paper)).error?.message ?? 'written'
+    const { error } = await person.device.storage.from(bucket).upload(`${person.user.id}/${name}`, paper)
+    return error?.message ?? 'written'
   }
   expect(await sync('00000000-0000-4000-8000-000000000001')).toBe('consent_required')
   expect(await call(person, 'record-consent', { ...consent, consent_locale: 'fr' })).toBe('validation_failed')
@@ -103,13 +103,15 @@ test('a consent is kept with its proof; withdrawing it erases what it allowed', 
     ip_truncated: '127.0.0.0',
   })
   expect(await sync('00000000-0000-4000-8000-000000000002')).toBe('written')
-  expect(await keepReceipt('fuel.pdf')).toBe('written')
+  expect(await keepFile('receipts', 'fuel.pdf')).toBe('written')
   expect(await call(person, 'withdraw-consent', { consent_type: 'cloud_sync' })).toEqual({ withdrawn: true })
   expect((await person.device.from('sync_entities').select()).data).toEqual([])
   // Another device may not have heard of it yet.
   expect(await sync('00000000-0000-4000-8000-000000000003')).toBe('consent_required')
-  expect(await keepReceipt('late.pdf')).toBe('consent_required')
-  expect((await receipts.list(person.user.id)).data).toEqual([])
+  for (const bucket of ['receipts', 'share-inbox']) {
+    expect(await keepFile(bucket, 'late.pdf')).toBe('consent_required')
+    expect((await person.device.storage.from(bucket).list(person.user.id)).data).toEqual([])
+  }
 })
 
 test('keeps the part of an address that names a network, not a person', () => {
