@@ -2,16 +2,13 @@ import { readGearTitle } from '@/core/devices/gearTitle'
 import { findRecord } from '@/core/records/read'
 import type { RecordKind, References } from '@/data/recordKind'
 import { type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
-import { isRecord } from '@/shared/utils/plain'
+import { isEmpty, isRecord } from '@/shared/utils/plain'
 
 /** Pictures, files and marks of the application say nothing to an assistant. */
 const isForPeople = ([field, value]: [string, unknown]): boolean =>
   !field.startsWith('_') &&
   !/signature|blob|hash|token|photo|pending|sessionLock|statusHistory|payload|priced_as/i.test(field) &&
   !(typeof value === 'string' && (value.startsWith('data:') || value.startsWith('{')))
-
-const isFilled = (value: unknown): boolean =>
-  Array.isArray(value) ? value.length > 0 : value !== undefined && value !== null && value !== ''
 
 const nameFields = [
   'name',
@@ -47,7 +44,7 @@ function describe(value: unknown, kind: RecordKind, references: References): unk
       const told = name
         ? { id: entry, name }
         : describe(entry, kind, isRecord(named) ? { ...references, ...named } : references)
-      return isFilled(told) ? [[field, told]] : []
+      return isEmpty(told) ? [] : [[field, told]]
     }),
   )
 }

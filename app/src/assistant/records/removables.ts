@@ -12,7 +12,7 @@ import { need } from './kinds'
 import { describeRecord } from './namedRecord'
 
 /** Something that the application deletes without a trash. */
-interface Removable<Content extends object> {
+export interface Removable<Content extends object = object> {
   /** Under which its content is kept. */
   key: string
   /** What its person reads of it: the record, and the tool that would have changed it alike. */
@@ -24,7 +24,7 @@ interface Removable<Content extends object> {
   describe: (content: Content) => Record<string, unknown>
 }
 
-const removable = <Content extends object>(parts: Removable<Content>) => parts as unknown as Removable<object>
+const removable = <Content extends object>(parts: Removable<Content>) => parts as unknown as Removable
 
 function needProject(id: string | undefined): Project {
   if (id) return need('project', id) as Project

@@ -11,7 +11,7 @@ import { ToolError } from '../account/ToolError'
 import { defineTool } from '../defineTool'
 import { kinds, need } from '../records/kinds'
 import { describeRecord } from '../records/namedRecord'
-import { removables } from '../records/removables'
+import { type Removable, removables } from '../records/removables'
 
 type Removals = ReturnType<typeof createRemovals>
 type Status = Pick<RentalTransaction, 'status'>
@@ -55,7 +55,7 @@ function describeBefore(kind: keyof typeof put, id: string): Record<string, unkn
 /** Takes out what has no trash, or puts it back, and answers what it was. */
 async function putRemovable(
   kind: keyof typeof removables,
-  place: ReturnType<(typeof removables)[typeof kind]>,
+  place: Removable,
   restore: boolean,
   removals: Removals,
 ) {

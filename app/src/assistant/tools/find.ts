@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { getRecords } from '@/core/records'
 import { bankAccounts } from '@/data/records/bankAccounts'
+import { isGiven } from '@/shared/utils/plain'
 import { normalizeSearchText, tokenizeSearchQuery } from '@/shared/utils/searchUtils'
 import { ToolError } from '../account/ToolError'
 import { defineTool } from '../defineTool'
@@ -37,18 +38,17 @@ type Row = z.infer<typeof row>
 
 const isKind = (name: string): name is KindName => name in kinds
 
-const isFilled = ([, value]: [string, unknown]) => value !== undefined && value !== null && value !== ''
-
 function toRow({ kind, id, name, day: from, ...found }: Found): Row {
   const record = isKind(kind) ? kinds[kind].find(id) : undefined
   const facts: Facts = record && isKind(kind) ? (kinds[kind].facts?.(record) ?? {}) : {}
   const company = record && isKind(kind) ? companyNameOf(kind, record) : undefined
-  const told = Object.entries({ from, ...found, ...facts, company }).filter(isFilled)
+  const told = Object.entries({ from, ...found, ...facts, company }).filter(([, value]) => isGiven(value))
   return { kind, id, name, ...Object.fromEntries(told) }
 }
 
-/** All records of a kind, the latest first. */
+/** All records of a kind, the latest first; what waits for an answer as the server lists it. */
 async function list(kind: string): Promise<Row[]> {
+  if (isServerList(kind)) return serverLists[kind]()
   const found =
     kind === 'bankAccount'
       ? getRecords(bankAccounts).map(({ id, displayName }) => ({ kind, id, name: displayName }))
@@ -58,11 +58,9 @@ async function list(kind: string): Promise<Row[]> {
     .sort((a, b) => (b.from ?? '').localeCompare(a.from ?? '') || a.name.localeCompare(b.name))
 }
 
-/** What waits for an answer, as the server lists it. */
-async function listOfServer(kind: string | undefined): Promise<Row[]> {
-  if (isServerList(kind)) return serverLists[kind]()
-  return kind ? [] : (await Promise.all(Object.values(serverLists).map((read) => read()))).flat()
-}
+/** All that waits for an answer. */
+const listWaiting = async (): Promise<Row[]> =>
+  (await Promise.all(Object.values(serverLists).map((read) => read()))).flat()
 
 /** Rows in whose names all words stand. */
 function withWords(rows: readonly Row[], text: string): Row[] {
@@ -73,13 +71,26 @@ function withWords(rows: readonly Row[], text: string): Row[] {
   })
 }
 
+interface Answer {
+  rows: readonly Row[]
+  meant: string | null
+  /** Other words, where nothing has all of these. */
+  instead: readonly { query: string }[]
+}
+
 /** Of one kind also what the search leaves out, such as the name of a sub-rental. */
-async function findText(text: string, kind: string | undefined) {
-  const [{ found, meant, instead }, waiting] = await Promise.all([search(text), listOfServer(kind)])
+async function findText(text: string, kind: string | undefined): Promise<Answer> {
+  const [{ found, meant, instead }, waiting] = await Promise.all([search(text), kind ? [] : listWaiting()])
   const hits = found.filter((one) => !kind || one.kind === kind).map(toRow)
-  const rows = [...hits, ...withWords(waiting, text)]
-  if (rows.length || !kind) return { rows, meant, instead: rows.length ? [] : instead }
-  return { rows: withWords(await list(kind), text), meant: null, instead }
+  const others = kind && !hits.length ? await list(kind) : waiting
+  const rows = [...hits, ...withWords(others, text)]
+  return { rows, meant: hits.length ? meant : null, instead: rows.length ? [] : instead }
+}
+
+async function findRows(text: string | undefined, kind: string | undefined): Promise<Answer> {
+  if (text) return findText(text, kind)
+  if (kind) return { rows: await list(kind), meant: null, instead: [] }
+  throw new ToolError('INVALID', 'Name a text or a kind.')
 }
 
 export default defineTool({
@@ -106,14 +117,7 @@ export default defineTool({
   }),
   run: ({ text, kind, from, to, status, cursor: start }, { account }) =>
     account.read(async () => {
-      if (!text?.trim() && !kind) throw new ToolError('INVALID', 'Name a text or a kind.')
-      const { rows, meant, instead } = text?.trim()
-        ? await findText(text, kind)
-        : {
-            rows: isServerList(kind) ? await listOfServer(kind) : await list(kind ?? ''),
-            meant: null,
-            instead: [],
-          }
+      const { rows, meant, instead } = await findRows(text?.trim(), kind)
       const wanted = rows.filter(
         (one) =>
           (!status || one.status === status) &&
