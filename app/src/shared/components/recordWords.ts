@@ -1,6 +1,7 @@
+import { isDay } from '@common/wallTime'
 import { type Translate, translate } from '@/i18n'
 import { formatDate, formatDateTime } from '@/shared/utils/dates'
-import { isRecord } from '@/shared/utils/plain'
+import { isGiven, isRecord } from '@/shared/utils/plain'
 import { fieldNames } from './fieldNames'
 
 /** A take has no name: people know it by its slate, as in "Scene 12, slate 3, take 3, A Cam". */
@@ -39,7 +40,6 @@ export const capitalized = (text: string) => text.charAt(0).toUpperCase() + text
 export const fieldName = (t: Translate, field: string): string =>
   t(`sync.fields.${field}`, Object.hasOwn(fieldNames, field) ? (fieldNames[field] ?? '') : spell(field))
 
-export const isDay = (text: string): boolean => /^\d{4}-\d\d-\d\d$/.test(text)
 const isMoment = (text: string) => /^\d{4}-\d\d-\d\dT\d\d:\d\d/.test(text)
 
 /** Names a row by its id, wherever it stands in the record; a value without a name is itself. */
@@ -80,9 +80,7 @@ function describeValue(t: Translate, value: unknown): string {
   const { quantity } = value
   const name = nameOf(value)
   if (name) return typeof quantity === 'number' ? `${quantity}× ${name}` : name
-  const entries = Object.entries(value).filter(
-    ([field, entry]) => field !== 'id' && (entry ?? undefined) !== undefined && entry !== '',
-  )
+  const entries = Object.entries(value).filter(([field, entry]) => field !== 'id' && isGiven(entry))
   const facts = entries.filter(([, entry]) => typeof entry !== 'object')
   // What only holds others is told by them: nobody can choose between two empty texts.
   return (facts.length ? facts : entries)

@@ -1,3 +1,4 @@
+import { isDay } from '@common/wallTime'
 import { fieldPathOf } from '@/data/collab/activity/activityEntry'
 import type { ActivityRow } from '@/data/collab/activity/activityLogService'
 import { maskedValue } from '@/data/collab/activity/redactSensitiveFields'
@@ -8,15 +9,13 @@ import { formatDate } from '@/shared/utils/dates'
 import { isEmpty } from '@/shared/utils/plain'
 import type { FeedLine } from './foldEntries'
 
-/** Rows without a name of their own, such as a shooting period, are known by their day. */
-const isDay = (label: string | null) => /^\d{4}-\d\d-\d\d$/.test(label ?? '')
-
 /** What somebody did, in words that follow their name. */
 export function activityText(
   t: Translate,
   { action, target_type, target_label, details, names }: FeedLine,
 ): string {
   const count = names.length
+  // Rows without a name of their own, such as a shooting period, are known by their day.
   const name = (isDay(target_label) ? formatDate(target_label) : target_label) || '…'
   const sayCategory = (text: string | null | undefined) => categoryDisplayName(t, text ?? '') || '…'
   const category = sayCategory(details?.categoryLabel)
