@@ -118,26 +118,25 @@ export function LineTable({
     setOpenId(id)
   }, [])
   const unitOf = (name = '') => unitInName(name) ?? defaults?.unit ?? 'pcs'
-  const add = (said: Partial<SalesLine>) => {
-    leadsOn.current = false
-    // Other ways to add a line keep what was typed for it.
+  /** Every way to add a line keeps what was typed for it. */
+  const append = (said: Partial<SalesLine>) => {
     const fields = text.trim() ? { description: text.trim(), ...said } : said
     const line = newLine({ ...defaults, unit: unitOf(fields.description), ...fields })
-    withoutUnit.current = fields.unit ? null : line.id
     onEdit?.(addLine(line))
     setText('')
+    return line
+  }
+  /** Adds a line, and leads on to its fields. */
+  const add = (said: Partial<SalesLine>) => {
+    const line = append(said)
+    leadsOn.current = false
+    withoutUnit.current = said.unit ? null : line.id
     setNewId(line.id)
-    next.current = () => (fields.description ? quantity.current : description.current)
+    next.current = () => (line.description ? quantity.current : description.current)
     setOpenId(line.id)
   }
   const addTyped = () => text.trim() && add({})
-  /** The line that was typed, without leading on to its fields. */
-  const keepTyped = () => {
-    const description = text.trim()
-    if (!description) return
-    onEdit?.(addLine(newLine({ ...defaults, unit: unitOf(description), description })))
-    setText('')
-  }
+  const keepTyped = () => text.trim() && append({})
   const actions = typeof otherActions === 'function' ? otherActions(add) : otherActions
   /** They open dialogs of the page, and the sheet of a new line gives way to those. */
   const leadsElsewhere = typeof otherActions !== 'function' && !!otherActions
