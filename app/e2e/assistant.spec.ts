@@ -1,10 +1,8 @@
-import { createAccount } from './support/account'
+import { createAccount, password } from './support/account'
 import { ask, makeKey } from './support/assistant'
 import { expectAccessible } from './support/expectAccessible'
 import { arrive, bringProject } from './support/people'
 import { expect, test } from './support/test'
-
-const password = 'a good long password'
 
 test('an assistant changes what its person sees at once, and reads nothing of anybody else', async ({
   browser,

@@ -2,7 +2,7 @@ import { randomInt, randomUUID } from 'node:crypto'
 import type { BrowserContext } from '@playwright/test'
 import { createClient, isAuthRetryableFetchError } from '@supabase/supabase-js'
 
-const password = 'a good long password'
+export const password = 'a good long password'
 
 interface Mail {
   to: string

@@ -1,5 +1,5 @@
 import { createHash, randomUUID } from 'node:crypto'
-import type { createAccount } from './account'
+import { type createAccount, password } from './account'
 
 /** Calls a tool as an AI assistant does, and answers what it says. */
 export async function ask(origin: string, key: string, name: string, args: object) {
@@ -17,12 +17,16 @@ export async function ask(origin: string, key: string, name: string, args: objec
 }
 
 /** A key that somebody else has made for their assistant. */
-export async function makeKey({ device, email }: Awaited<ReturnType<typeof createAccount>>) {
-  const { data } = await device.auth.signInWithPassword({ email, password: 'a good long password' })
+export async function makeKey({
+  device,
+  email,
+}: Pick<Awaited<ReturnType<typeof createAccount>>, 'device' | 'email'>) {
+  const { data } = await device.auth.signInWithPassword({ email, password })
   const key = `kvr_${randomUUID()}`
   const row = {
     user_id: data.user?.id,
     scope: 'agent',
+    label: 'Claude',
     capability: 'write',
     token_hash: createHash('sha256').update(key).digest('hex'),
     token_prefix: key.slice(0, 12),
