@@ -76,12 +76,15 @@ interface FoundPlace {
   address?: Record<string, string | undefined>
 }
 
+const townOf = ({ city, town, village, municipality }: NonNullable<FoundPlace['address']>) =>
+  city ?? town ?? village ?? municipality
+
 const flatten = ({ lat, lon, display_name, address = {} }: FoundPlace) => ({
   lat,
   lon,
   display_name,
   country_code: address.country_code,
-  city: address.city ?? address.town ?? address.village ?? address.municipality,
+  city: townOf(address),
   state: address.state,
 })
 
@@ -119,9 +122,7 @@ const describeHospital = ({ lat, lon, name, display_name, address = {}, extratag
   lon,
   name: name || display_name?.split(',')[0],
   street: [address.road, address.house_number].filter(Boolean).join(' '),
-  town: [address.postcode, address.city ?? address.town ?? address.village ?? address.municipality]
-    .filter(Boolean)
-    .join(' '),
+  town: [address.postcode, townOf(address)].filter(Boolean).join(' '),
   phone: extratags?.phone ?? extratags?.['contact:phone'],
   emergency: extratags?.emergency === 'yes',
 })

@@ -30,7 +30,10 @@ export function cleanUpDaily(uid: string, vault: SyncVault): () => void {
     void cleanupOwnedGearConflictSpam(uid)
       .then(() => cleanupLocalConflictBackups())
       .then(() =>
-        cleanupCloudConflictBackups(uid, readConflictCopyDays(getPreference('conflictCopyDays', 90))),
+        cleanupCloudConflictBackups(
+          uid,
+          readConflictCopyDays(getPreference<unknown>('conflictCopyDays', undefined)),
+        ),
       )
       .then(() => sealOlderCopies(uid, vault))
       .then(() => cleanupCloudAutoBackups(uid, 24, live)) // Each clean-up reports its own failure.

@@ -1,9 +1,30 @@
 import { useEffect } from 'react'
-import { useTranslation } from '@/i18n'
+import { type Translate, useTranslation } from '@/i18n'
 import { ErrorState } from '@/shared/components'
 import { isChunkFailure } from '@/shared/utils/lazyWithRetry'
 import { reloadApp } from '@/shared/utils/reloadApp'
 import { ErrorDetails } from '../routes/PageFailure'
+
+function wordsFor(t: Translate, error: Error | undefined) {
+  if (!error) {
+    return {
+      title: t('storage.silent', 'Your browser does not open your data'),
+      description: t(
+        'storage.silentMessage',
+        'Close all other windows of Kelvora. If nothing happens, restart the browser. Keep its website data: your projects are in it.',
+      ),
+    }
+  }
+  return {
+    title: t('storage.unopened', 'Your data is safe'),
+    description: isChunkFailure(error)
+      ? t(
+          'storage.unopenedAway',
+          'A part of Kelvora that opens it is not on this device yet. Go online once, and it opens by itself.',
+        )
+      : t('storage.unopenedMessage', 'Kelvora can’t open it right now. Go online once and refresh the page.'),
+  }
+}
 
 /**
  * In place of everything when the saved data is there and can't be opened: an empty application would look like a loss.
@@ -16,39 +37,13 @@ export function UnopenedState({ error }: { error?: Error | undefined }) {
     window.addEventListener('online', reload)
     return () => window.removeEventListener('online', reload)
   }, [])
-  if (!error) {
-    return (
-      <main className="grid min-h-dvh">
-        <ErrorState
-          title={t('storage.silent', 'Your browser does not open your data')}
-          description={t(
-            'storage.silentMessage',
-            'Close all other windows of Kelvora. If nothing happens, restart the browser. Keep its website data: your projects are in it.',
-          )}
-          primaryAction={{ label: t('errors.modal.refresh', 'Refresh page'), onClick: () => reloadApp() }}
-        />
-      </main>
-    )
-  }
-  const isAway = isChunkFailure(error)
   return (
     <main className="grid min-h-dvh">
       <ErrorState
-        title={t('storage.unopened', 'Your data is safe')}
-        description={
-          isAway
-            ? t(
-                'storage.unopenedAway',
-                'A part of Kelvora that opens it is not on this device yet. Go online once, and it opens by itself.',
-              )
-            : t(
-                'storage.unopenedMessage',
-                'Kelvora can’t open it right now. Go online once and refresh the page.',
-              )
-        }
+        {...wordsFor(t, error)}
         primaryAction={{ label: t('errors.modal.refresh', 'Refresh page'), onClick: () => reloadApp() }}
       >
-        {!isAway && <ErrorDetails failure={[error, null]} />}
+        {error && !isChunkFailure(error) && <ErrorDetails failure={[error, null]} />}
       </ErrorState>
     </main>
   )
