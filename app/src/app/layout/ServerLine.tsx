@@ -11,19 +11,27 @@ const Notice = lazyWithRetry(async () => ({ default: (await import('@/shared/com
 
 const minute = 60_000
 const pause = 3 * minute
+const uses = ['pointerdown', 'pointermove', 'keydown', 'wheel', 'visibilitychange'] as const
 
-/** What whoever runs the server tells everybody for a while. It is asked for anew, and kept nowhere. */
+/**
+ * What whoever runs the server tells everybody for a while. It is asked for anew while somebody uses the page, and kept
+ * nowhere. A page that lies open asks for nothing: phones live on a battery.
+ */
 export function ServerLine() {
   const { locale } = useTranslation()
   const [line, setLine] = useState<Line | null>(null)
   useEffect(() => {
+    let askedAt = Number.NEGATIVE_INFINITY
     const ask = () => {
-      if (!navigator.onLine) return
+      if (!navigator.onLine || document.hidden || Date.now() - askedAt < pause) return
+      askedAt = Date.now()
       fetchServerLine().then(setLine, () => {}) // The server may be down just now, as the line says.
     }
     ask()
-    const timer = setInterval(ask, pause)
-    return () => clearInterval(timer)
+    for (const use of uses) document.addEventListener(use, ask, { capture: true, passive: true })
+    return () => {
+      for (const use of uses) document.removeEventListener(use, ask, { capture: true })
+    }
   }, [])
   useEffect(() => {
     if (!line) return

@@ -43,8 +43,9 @@ function renterFields(request: GearRequest) {
 function tellBookedTwice({ id, renter_name: renterName = '' }: RentalTransaction): void {
   const rentals = getRecords(rentalTransactions)
   const today = Math.floor(Date.now() / dayMs)
-  const clashes = findBookedTwice(getRecords(projects), getRecords(ownedGear), rentals, today).get(id)
-  if (!clashes) return
+  const { clashesOf } = findBookedTwice(getRecords(projects), getRecords(ownedGear), rentals, today)
+  const clashes = clashesOf(id)
+  if (!clashes.length) return
   const listed = (names: readonly string[]) => [...new Set(names)].join(', ')
   void notifyGearTwice({
     transactionId: id,

@@ -103,10 +103,11 @@ export const bookedPeople = (project: Project, contacts: AddressBook): readonly 
     : []
 
 /** Which days are asked for by several projects, and for more units than there are. */
-function clashesOf(demands: readonly (Demand & { projectId: string })[], units: number) {
+function clashesOf(demands: readonly (Demand & { projectId: string })[], units: number, since: number) {
   const days = new Map<number, { units: number; projectIds: Set<string> }>()
   for (const demand of demands) {
     for (const day of demand.days) {
+      if (day < since) continue
       const asked = days.get(day) ?? { units: 0, projectIds: new Set() }
       asked.units += demand.units
       asked.projectIds.add(demand.projectId)
@@ -127,6 +128,7 @@ function clashesOf(demands: readonly (Demand & { projectId: string })[], units: 
 function findIn(
   kind: DoubleBooking['kind'],
   demands: readonly (Demand & { projectId: string })[],
+  since: number,
   limitOf: (id: string) => { name?: string; units: number } | undefined,
 ): DoubleBooking[] {
   const byId = groupBy(demands, ({ id }) => id)
@@ -134,7 +136,7 @@ function findIn(
     const limit = limitOf(id)
     if (!limit || asked.every(({ projectId }) => projectId === asked[0]?.projectId)) return []
     const name = limit.name || asked.find((demand) => demand.name)?.name || ''
-    return clashesOf(asked, limit.units).map(({ projectIds, days }) => ({
+    return clashesOf(asked, limit.units, since).map(({ projectIds, days }) => ({
       key: [kind, id, ...projectIds, toDay(days[0] ?? 0)].join('::'),
       kind,
       subjectId: id,
@@ -153,12 +155,13 @@ export const takenGear = (project: Project): readonly Demand[] =>
 export const everTakenGear = (project: Project): readonly Pick<Demand, 'id' | 'units' | 'days'>[] =>
   project.deletedAt || project.trashed ? [] : demandsOf(project).gear
 
-/** What goes out to others. */
+/** What goes out to others, on days from `since` on. */
 export const rentedOut = (rentals: readonly RentalTransaction[], since: number) =>
   rentals.flatMap((rental) => {
     const entry = entryOfSubRental(rental)
     if (!entry || entry.last < since) return []
-    const days = range(entry.first, entry.last)
+    // What never came back is out for years.
+    const days = range(Math.max(entry.first, since), entry.last)
     const { items = [], owned_gear_id, ownedGearItemId } = rental
     const single = { gear_id: owned_gear_id || ownedGearItemId }
     const lines: readonly Partial<RentalTransactionItem>[] = items.length ? items : [single]
@@ -203,15 +206,15 @@ export function findGearBookedTwice(
   const live = projects.filter(isLiveProject)
   const items = new Map(ownedGear.map((item) => [item.id, item]))
   const demands = [...allDemands(live, takenGear), ...rentedBesides(live, subRentals, since)]
-  return findIn('gear', demands, (id) => {
+  return findIn('gear', demands, since, (id) => {
     const item = items.get(id)
     return item && { name: gearName(item), units: countUnits(item) }
   }).sort(byDay)
 }
 
 /**
- * Who and what is booked twice, the earliest first. People count by their contact. Sub-rentals that were over before
- * the day `since` are left out: whoever looks ahead need not wait for those of many years.
+ * Who and what is booked twice, the earliest first. People count by their contact. Only days from `since` on count:
+ * whoever looks ahead need not wait for those of many years.
  */
 export const findDoubleBookings = (
   projects: readonly Project[],
@@ -224,6 +227,7 @@ export const findDoubleBookings = (
     ...findIn(
       'person',
       allDemands(projects, (project) => bookedPeople(project, contacts)),
+      since,
       () => ({ units: 1 }),
     ),
     ...findGearBookedTwice(projects, ownedGear, subRentals, since),

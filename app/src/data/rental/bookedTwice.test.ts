@@ -18,9 +18,8 @@ it('says on both rentals who else has the only lens, but not on an offer', () =>
   ]
   const day = 20880 // 3 March 2027
   const clash = (other: string) => [{ name: 'Velden 50', days: [day], others: [other] }]
-  expect([...findBookedTwice([], gear, rentals, 0)]).toEqual([
-    ['Ben', clash('Dora')],
-    ['Dora', clash('Ben')],
-  ])
-  expect(findBookedTwice([], gear, rentals, day + 1).size).toBe(0)
+  const { isTwice, clashesOf } = findBookedTwice([], gear, rentals, 0)
+  expect(['Ben', 'Dora', 'Eva'].map(clashesOf)).toEqual([clash('Dora'), clash('Ben'), []])
+  expect(['Ben', 'Dora', 'Eva'].map(isTwice)).toEqual([true, true, false])
+  expect(findBookedTwice([], gear, rentals, day + 1).isTwice('Ben')).toBe(false)
 })

@@ -13,26 +13,29 @@ export interface BookedTwice {
   others: readonly string[]
 }
 
-/** What is booked twice from the day `since` on, by the rental that has it. */
+/** What is booked twice from the day `since` on. Names are looked up only for the rental that somebody opens. */
 export function findBookedTwice(
   projects: readonly Project[],
   gear: readonly OwnedGearItem[],
   rentals: readonly RentalTransaction[],
   since: number,
-): ReadonlyMap<string, readonly BookedTwice[]> {
+) {
   const booked = rentals.filter(({ status }) => isBooked(status))
+  const bookings = findGearBookedTwice(projects, gear, booked, since)
+  const concerned = new Set(bookings.flatMap(({ projectIds }) => projectIds))
   const names = new Map([
     ...projects.map(({ id, name }) => [id, name] as const),
     ...booked.map(({ id, renter_name, name = '' }) => [id, renter_name || name] as const),
   ])
-  const found = new Map<string, BookedTwice[]>()
-  for (const { name, days, projectIds } of findGearBookedTwice(projects, gear, booked, since)) {
-    const ahead = days.filter((day) => day >= since)
-    if (!ahead.length) continue
-    for (const { id } of booked.filter((rental) => projectIds.includes(rental.id))) {
-      const others = projectIds.flatMap((other) => (other === id ? [] : names.get(other) || []))
-      found.set(id, [...(found.get(id) ?? []), { name, days: ahead, others }])
-    }
+  return {
+    isTwice: (id: string): boolean => concerned.has(id),
+    clashesOf: (id: string): readonly BookedTwice[] =>
+      bookings
+        .filter(({ projectIds }) => projectIds.includes(id))
+        .map(({ name, days, projectIds }) => ({
+          name,
+          days,
+          others: projectIds.flatMap((other) => (other === id ? [] : names.get(other) || [])),
+        })),
   }
-  return found
 }

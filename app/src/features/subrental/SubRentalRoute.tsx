@@ -152,7 +152,7 @@ export default function SubRentalRoute() {
   const columns = useMemo(
     () =>
       subrentalColumns(t, readOnQuotes, {
-        isTwice: ({ id }) => twice.has(id),
+        isTwice: ({ id }) => twice.isTwice(id),
         onOpenReturn: ({ id }, noteId) => setNote({ id, kind: 'return', noteId }),
       }),
     [t, readOnQuotes, twice],
@@ -268,7 +268,7 @@ export default function SubRentalRoute() {
           <SubrentalDetail
             rental={rental}
             onQuotes={readOnQuotes(rental)}
-            twice={twice.get(rental.id)}
+            twice={twice.clashesOf(rental.id)}
             documents={documents}
             onEdit={() => setEdited(rental)}
             onMake={(key) => void make(rental, key)}

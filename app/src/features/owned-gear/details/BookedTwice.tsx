@@ -18,10 +18,7 @@ export function BookedTwice({ item }: { item: ListedGear }) {
   const allProjects = useRecords(projects)
   const rentals = useRentalsAhead()
   const bookings = useMemo(
-    () =>
-      findGearBookedTwice(allProjects, [item], rentals, today).filter(
-        ({ days }) => (days.at(-1) ?? 0) >= today,
-      ),
+    () => findGearBookedTwice(allProjects, [item], rentals, today),
     [allProjects, item, rentals, today],
   )
   if (!bookings.length) return null

@@ -33,9 +33,9 @@ export function useBookedTwice(
   )
   const ids = new Set(wanted.map(({ id }) => id))
   return bookings
-    .filter(({ projectIds, days }) => projectIds.some((id) => ids.has(id)) && (days.at(-1) ?? 0) >= today)
+    .filter(({ projectIds }) => projectIds.some((id) => ids.has(id)))
     .map(({ key, name, days, projectIds }) => {
-      const day = toDay(days.find((one) => one >= today) ?? 0)
+      const day = toDay(days[0] ?? 0)
       const names = projects.flatMap((project) => (projectIds.includes(project.id) ? [project.name] : []))
       return {
         key,

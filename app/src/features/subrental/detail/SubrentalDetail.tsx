@@ -44,7 +44,7 @@ interface SubrentalDetailProps {
   rental: RentalTransaction
   onQuotes: RentalOnQuotes | null
   /** Gear that others have on the same days. */
-  twice?: readonly BookedTwice[] | undefined
+  twice?: readonly BookedTwice[]
   documents: SubrentalDocuments
   onEdit: () => void
   onMake: (key: Parameters<SubrentalDocuments['make']>[1]) => void
