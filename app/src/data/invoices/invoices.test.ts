@@ -246,6 +246,19 @@ it.each([
   },
 )
 
+it('takes nothing out of the till where the parts beside a full payment are more than was owed', () => {
+  const day = { paidAt: '2027-01-20' }
+  const rest = rules.withRestOnly(
+    invoice({
+      status: 'paid',
+      total: 1000,
+      manualPayments: ['a', 'b'].map((id) => ({ ...day, id, amount: 600 })),
+      cashPayment: { ...day, registerId: 'till', amount: 1000 },
+    }),
+  )
+  expect([rest.cashPayment?.amount, rules.overpaidBy(rest)]).toEqual([0, 0])
+})
+
 it('tells each part payment once in the history', () => {
   const sent = { id: 'part', status: 'sent', total: 100, statusHistory: [] } as Invoice
   const pay = (invoice: Invoice, amount: number) =>

@@ -74,7 +74,7 @@ export function applyPayment(
 /** How much more than an invoice asks for two devices have noted, one the full sum and one a part of it. */
 export function overpaidBy(invoice: Invoice, invoices: readonly Invoice[] = []): number {
   const { status, manualPayments = [], cashPayment, paidFees } = invoice
-  const isNotedTwice = cashPayment || manualPayments.some(({ id }) => id === wholePaymentId(invoice))
+  const isNotedTwice = cashPayment?.amount || manualPayments.some(({ id }) => id === wholePaymentId(invoice))
   if (status !== 'paid' || !manualPayments.length || !isNotedTwice) return 0
   const owed = openAmountOf({ ...invoice, status: 'sent', paidAmount: 0 }, invoices) + (paidFees ?? 0)
   return Math.max(0, roundMoney(settledBy(manualPayments) + (cashPayment?.amount ?? 0) - owed))
@@ -83,7 +83,8 @@ export function overpaidBy(invoice: Invoice, invoices: readonly Invoice[] = []):
 /** The invoice once somebody has said that the full payment was only what the parts had left open. */
 export function withRestOnly(invoice: Invoice, invoices: readonly Invoice[] = []): Invoice {
   const { cashPayment, manualPayments = [] } = invoice
-  const amount = roundMoney((cashPayment?.amount ?? 0) - overpaidBy(invoice, invoices))
+  // Below 0 the till would pay out what never came in.
+  const amount = Math.max(0, roundMoney((cashPayment?.amount ?? 0) - overpaidBy(invoice, invoices)))
   return {
     ...invoice,
     ...(cashPayment && { cashPayment: { ...cashPayment, amount } }),
