@@ -62,6 +62,8 @@ interface KindOptions<T> {
    * was published. Two histories are merged by their entries, and nobody is asked about what stands in them.
    */
   unasked?: readonly string[]
+  /** Whether a field of a row follows from another record, and people are asked about it there. */
+  isAskedElsewhere?: (row: object, field: string) => boolean
   /**
    * The steps with which a record begins, by their field, as when an invoice waits for its number. Nobody chooses between
    * them: the side that is further stands.

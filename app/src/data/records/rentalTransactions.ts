@@ -380,6 +380,9 @@ export const rentalTransactions = recordList<RentalTransaction>('rentalTransacti
     'signedAt',
     'houseSignedAt',
   ],
+  // How many units go out for a project follows from its gear list.
+  isAskedElsewhere: (row, field) =>
+    field === 'quantity' && (row as Partial<RentalTransactionItem>).linked_from_project === true,
   firstComes: ['quote_number', 'quoted_at', 'invoice_number', 'invoiced_at', 'issuedInvoices'],
   refersTo: {
     contact_id: 'contacts',

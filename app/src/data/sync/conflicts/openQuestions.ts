@@ -42,17 +42,16 @@ function isWrittenOn(question: SyncQuestion, current: unknown): boolean {
   )
 }
 
-/** How many units a linked sub-rental holds follows from the gear list of its project, and there the person is asked. */
-function isAskedInProject(record: object, path: PlacePath): boolean {
-  const { row } = path.at(-1) === 'quantity' ? splitPath(record, path) : {}
-  return !!row && 'linked_from_project' in row && row.linked_from_project === true
+function isAskedElsewhere(record: object, { type, path }: SyncQuestion): boolean {
+  const { row } = splitPath(record, path)
+  return !!row && !!findKind(type)?.isAskedElsewhere?.(row, path.at(-1) ?? '')
 }
 
 /** Answers null when the person has edited the value since: that was the answer. Only longer texts go on. */
 export function toOpenQuestion(record: object | undefined, question: SyncQuestion): OpenQuestion | null {
   if (!record) return null
   const { id, path, mine: local, theirs, writtenBy } = question
-  if (isAskedInProject(record, path)) return null
+  if (isAskedElsewhere(record, question)) return null
   const current = readPlace(record, path)
   const remote = isWrittenOn(question, current) ? current : theirs
   const inUse = isEqual(current, remote) ? 'remote' : isEqual(current, local) ? 'local' : null
