@@ -1,3 +1,4 @@
+import { nameOfGear } from '@common/calendar/entries'
 import { groupBy } from '@common/groupBy'
 import { toDay } from '@common/wallTime'
 import type { AddressBook } from '@/data/contacts'
@@ -6,8 +7,8 @@ import { bookedDays, comingItems, isLiveProject, ownedUnitsOfRow, workDaysOf } f
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { RentalTransaction, RentalTransactionItem } from '@/data/records/rentalTransactions'
 import type { Category, Project } from '@/types'
-import { gearName } from './calendarEvents'
 import { entryOfSubRental } from './entries'
+import { typeLabel } from './eventTypes'
 import { shownPeriods } from './periods'
 
 /** One person, or more units of an own item than there are, in two projects or sub-rentals on the same days. */
@@ -208,7 +209,7 @@ export function findGearBookedTwice(
   const demands = [...allDemands(live, takenGear), ...rentedBesides(live, subRentals, since)]
   return findIn('gear', demands, since, (id) => {
     const item = items.get(id)
-    return item && { name: gearName(item), units: countUnits(item) }
+    return item && { name: nameOfGear(item, typeLabel), units: countUnits(item) }
   }).sort(byDay)
 }
 

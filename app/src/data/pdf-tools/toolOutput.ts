@@ -3,32 +3,29 @@ import { toSafeFileName } from '@/shared/utils/io/fileName'
 import type { FileKind } from './convert/fileKind'
 import type { ConversionLosses } from './convert/losses'
 
-const suggestions = {
-  FILE_TOO_LARGE: 'Try compressing or splitting the file first.',
-  FILE_TYPE_INVALID: 'Please upload a valid file.',
-  FILE_EMPTY: 'Choose another file.',
-  FILE_CORRUPTED: 'The file may be damaged. Try a different file.',
-  PDF_ENCRYPTED: 'Please decrypt the PDF first using the Decrypt tool.',
-  PDF_MALFORMED: 'Try using the Repair PDF tool first.',
-  PROCESSING_TIMEOUT: 'Try with a smaller file or fewer pages.',
-  MEMORY_EXCEEDED: 'Close other browser tabs and try again.',
-  WORKER_FAILED: 'Refresh the page and try again.',
-  NOTHING_TO_GAIN: 'This file is as small as it gets.',
-  NO_BOOKMARKS: 'Add bookmarks to the file first.',
-  OLD_OFFICE_FILE: 'Save the file in the current format first.',
-  FILE_LOCKED: 'Save a copy without a password first.',
-  FILE_DAMAGED: 'Fetch the file again where it came from.',
-  BOOK_PROTECTED: 'Choose a copy without protection.',
-  NO_BOOK: 'Choose the book itself.',
-  OTHER_KIND: 'Choose a file of the right kind.',
-  PICTURE_UNREADABLE: 'Choose another picture.',
-  NO_PICTURES: 'Turn the pages into pictures instead.',
-  NO_TEXT: 'Recognize the text first.',
-  HAS_TEXT: 'All pages can be searched already.',
-  NOT_RECOGNIZED: 'Go online once, so that text recognition can be fetched.',
-} as const
-
-export type PdfToolErrorCode = keyof typeof suggestions
+export type PdfToolErrorCode =
+  | 'FILE_TOO_LARGE'
+  | 'FILE_TYPE_INVALID'
+  | 'FILE_EMPTY'
+  | 'FILE_CORRUPTED'
+  | 'PDF_ENCRYPTED'
+  | 'PDF_MALFORMED'
+  | 'PROCESSING_TIMEOUT'
+  | 'MEMORY_EXCEEDED'
+  | 'WORKER_FAILED'
+  | 'NOTHING_TO_GAIN'
+  | 'NO_BOOKMARKS'
+  | 'OLD_OFFICE_FILE'
+  | 'FILE_LOCKED'
+  | 'FILE_DAMAGED'
+  | 'BOOK_PROTECTED'
+  | 'NO_BOOK'
+  | 'OTHER_KIND'
+  | 'PICTURE_UNREADABLE'
+  | 'NO_PICTURES'
+  | 'NO_TEXT'
+  | 'HAS_TEXT'
+  | 'NOT_RECOGNIZED'
 
 export interface PdfToolError {
   code: PdfToolErrorCode
