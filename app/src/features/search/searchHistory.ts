@@ -17,13 +17,13 @@ export function rememberSearch(text: string): void {
   const query = text.trim()
   if (query.length < 2) return
   personalRanker.noteUse(keyOf(query))
-  const searches = [query, ...readHistory().filter((known) => keyOf(known) !== keyOf(query))]
-  if (searches.length > mostSearches) {
+  const others = readHistory().filter((known) => keyOf(known) !== keyOf(query))
+  if (others.length >= mostSearches) {
     const often = personalRanker.readOften()
-    const oldest = searches.findLastIndex((known) => !often.has(keyOf(known)))
-    searches.splice(oldest, 1)
+    const oldest = others.findLastIndex((known) => !often.has(keyOf(known)))
+    others.splice(oldest, 1) // The last one, where all are made often.
   }
-  setSetting(settingKey, searches.slice(0, mostSearches))
+  setSetting(settingKey, [query, ...others])
 }
 
 const readSearches = () => {
