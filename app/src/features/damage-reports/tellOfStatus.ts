@@ -1,13 +1,15 @@
 import { getRecord, subscribeToChanges } from '@/core/records'
-import { ownedGearTitle } from '@/data/owned-gear'
 import { type DamageReport, damageReports } from '@/data/records/damageReports'
 import { ownedGear } from '@/data/records/ownedGear'
 
 async function tell({ id: reportId, affected_items = [], status = 'draft' }: DamageReport): Promise<void> {
-  const { notifyDamageStatus } = await import('@/data/notifications/factories')
+  const [{ notifyDamageStatus }, { loadGearTitle }] = await Promise.all([
+    import('@/data/notifications/factories'),
+    import('@/core/devices/gearTitle'),
+  ])
+  const titleOf = await loadGearTitle()
   const gear = affected_items.flatMap((id) => getRecord(ownedGear, id) ?? [])
-  const gearName = gear.map((item) => item.label || ownedGearTitle(item)).join(', ')
-  await notifyDamageStatus({ reportId, status, gearName })
+  await notifyDamageStatus({ reportId, status, gearName: gear.map(titleOf).join(', ') })
 }
 
 const statusOf = (report: unknown) => (report as DamageReport).status ?? 'draft'
