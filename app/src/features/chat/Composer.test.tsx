@@ -26,3 +26,15 @@ it('lets go of a text that another window has sent', () => {
   act(() => void window.dispatchEvent(new StorageEvent('storage')))
   expect(screen.getByRole('textbox', { name: 'Message' })).toHaveValue('')
 })
+
+it('takes whom a message offers with Enter, and sends one that calls somebody already', async () => {
+  const send = vi.fn(async () => {})
+  const names = ['Anna Falk', 'Ann Meyer']
+  render(<Composer projectId="q" label="Message" names={names} unsent={[]} send={send} queue={vi.fn()} />)
+  const field = screen.getByRole('textbox', { name: 'Message' })
+  await userEvent.type(field, '@an{Enter}')
+  expect(field).toHaveValue('@Anna Falk ')
+  await userEvent.clear(field)
+  await userEvent.type(field, 'Six, @ann{Enter}')
+  expect(send).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ text: 'Six, @ann' }))
+})

@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n'
 import { Button, IconButton, TextArea } from '@/shared/components'
 import { sharingError } from '@/shared/components/collab/sharingError'
 import { isComposing } from '@/shared/utils/isComposing'
+import { mentions } from './mentions'
 
 const longestMessage = 8000
 const mostOffered = 5
@@ -123,7 +124,10 @@ export function Composer({ projectId, placeId, label, names, unsent, send, queue
   const onKeyDown = (event: KeyboardEvent) => {
     if (isComposing(event)) return
     const [first] = offered
-    if (['Tab', 'Enter'].includes(event.key) && first && typed && !event.shiftKey) {
+    // "@ann" calls Ann already: Enter sends it, and never makes an Anna of her.
+    const isCalled = names.some((name) => mentions(`@${typed}`, name))
+    const takesFirst = event.key === 'Tab' || (event.key === 'Enter' && !isCalled)
+    if (takesFirst && first && typed && !event.shiftKey) {
       event.preventDefault()
       call(first)
     } else if (event.key === 'Enter' && !event.shiftKey) {
