@@ -57,6 +57,7 @@ export default function AiSettingsCard() {
       )}
       <ConfirmDialog
         isOpen={isAsking}
+        isBinding
         title={t('ai.settings.consentTitle', 'Let an AI read your papers?')}
         message={t(
           'ai.settings.consentText',

@@ -65,6 +65,7 @@ function Inbox({ uid }: { uid: string }) {
       </Button>
       <ConfirmDialog
         isOpen={isAsking}
+        isBinding
         title={t('settings.einvoiceInbox.renewTitle', 'Replace this address?')}
         message={t(
           'settings.einvoiceInbox.renewText',

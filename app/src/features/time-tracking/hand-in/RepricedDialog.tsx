@@ -20,6 +20,7 @@ export function RepricedDialog({ sheet, days, onHandIn, onCancel }: RepricedDial
   return (
     <ConfirmDialog
       isOpen
+      isBinding
       title={t('timeTracking.handIn.repriced', 'These days pay otherwise than before')}
       message={tPlural(
         'timeTracking.handIn.repricedText',
