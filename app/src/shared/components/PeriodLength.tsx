@@ -11,12 +11,12 @@ interface PeriodLengthProps {
 
 /** "2 days", below the date fields of a period; nothing for a single day. */
 export function PeriodLength({ start, end, count }: PeriodLengthProps) {
-  const { t } = useTranslation()
+  const { tPlural } = useTranslation()
   const all = dayNumber(end) - dayNumber(start) + 1
   if (!(all > 1)) return null
   return (
     <p className="ui-field-hint col-span-full basis-full">
-      {t('common.dayCount', '{count} days', { count: count ?? all })}
+      {tPlural('common.dayCount', count ?? all, { one: '{count} day', other: '{count} days' })}
     </p>
   )
 }
