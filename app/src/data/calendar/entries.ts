@@ -98,6 +98,12 @@ export const startTimeOf = (entry: CalendarEntry): number | undefined =>
 export const isOnDay = ({ first, last, days }: CalendarEntry, day: number): boolean =>
   day >= first && day <= last && (!days || days.includes(day))
 
+/** The next day of an entry, today included; undefined once it is over. */
+export const nextDayOf = ({ first, last, days }: CalendarEntry, today: number): number | undefined => {
+  if (days) return days.find((day) => day >= today)
+  return last >= today ? Math.max(first, today) : undefined
+}
+
 /** Sorts by the clock; what takes the whole day comes first, shooting before all else. */
 export function compareEntries(a: CalendarEntry, b: CalendarEntry): number {
   const rank = ({ type, source }: CalendarEntry) => {

@@ -1,6 +1,6 @@
 import { dayNumber, toDay } from '@common/wallTime'
 import { Megaphone } from 'lucide-react'
-import { type CalendarEntry, isOnDay } from '@/data/calendar'
+import { type CalendarEntry, nextDayOf } from '@/data/calendar'
 import { callSheetTab, callTimeOn, placeOfDay } from '@/data/call-sheets'
 import { useTranslation } from '@/i18n'
 import { ButtonLink } from '@/shared/components'
@@ -12,11 +12,8 @@ import type { Project } from '@/types'
 export function NextCall({ entry, project }: { entry: CalendarEntry; project: Project }) {
   const { t } = useTranslation()
   const formats = useDayFormats()
-  const today = dayNumber(useToday())
-  if (entry.type !== 'shooting') return null
-  const days = Array.from({ length: entry.last - entry.first + 1 }, (_, index) => entry.first + index)
-  const next = days.find((day) => day >= today && isOnDay(entry, day))
-  if (next === undefined) return null
+  const next = nextDayOf(entry, dayNumber(useToday()))
+  if (entry.type !== 'shooting' || next === undefined) return null
   const date = toDay(next)
   const call = [callTimeOn(project, date), placeOfDay(project, date)?.name].filter(Boolean).join(', ')
   return (

@@ -1,5 +1,5 @@
 import { dayNumber, toDay } from '@common/wallTime'
-import { type CalendarEntry, entriesOfProject, typeLabel } from '@/data/calendar'
+import { entriesOfProject, nextDayOf, typeLabel } from '@/data/calendar'
 import { callSheetTab, callTimeOn } from '@/data/call-sheets'
 import { isLiveProject, type ProviderNameContext } from '@/data/projects'
 import { listPickups, toLocalTime } from '@/data/rental'
@@ -21,12 +21,6 @@ export interface Upcoming {
 
 const lookAhead = 7
 
-/** The next day of an entry, today included; undefined once it is over. */
-const nextDay = ({ first, last, days }: CalendarEntry, today: number): number | undefined => {
-  if (days) return days.find((day) => day >= today)
-  return last >= today ? Math.max(first, today) : undefined
-}
-
 /** What the coming week brings in all projects that live: their schedules, and gear that is picked up or brought back. */
 export function listUpcoming(
   projects: readonly Project[],
@@ -37,7 +31,7 @@ export function listUpcoming(
   const today = dayNumber(now)
   const upcoming = projects.filter(isLiveProject).flatMap((project): Upcoming[] => {
     const schedule = entriesOfProject(project).map((entry) => {
-      const day = nextDay(entry, today)
+      const day = nextDayOf(entry, today)
       const isShot = entry.type === 'shooting' && day !== undefined
       return {
         id: entry.id,
