@@ -4,8 +4,8 @@ import type { SpendLimits } from '@/data/analytics'
 import { computeBudgetPlanTotal } from '@/data/budget'
 import { summaryOf } from '@/data/projects'
 import { useTranslation } from '@/i18n'
-import { Scale } from '@/shared/components'
 import { useToday } from '@/shared/hooks/ui/useToday'
+import { BudgetFigure } from '../overview/BudgetFigure'
 import { useMoney } from '../useMoney'
 import type { Production } from '../useProductions'
 import { useOverdueRentals } from './useAttentionOfAll'
@@ -23,15 +23,13 @@ const lookAhead = 14
 /** The figures of all productions together. */
 export function Totals({ productions, counted, limits }: TotalsProps) {
   const { t, tPlural } = useTranslation()
-  const { money, format, currency } = useMoney()
+  const { money } = useMoney()
   const today = dayNumber(useToday())
   const overdue = useOverdueRentals().length
   const sumOf = (figure: (one: Production) => number) => counted.reduce((sum, one) => sum + figure(one), 0)
   const budget = sumOf((one) => one.budget)
   const spent = sumOf((one) => one.spent)
   const leavesOut = counted.some((one) => roundMoney(computeBudgetPlanTotal(one.project)) > one.budget)
-  const isOver = spent > budget && budget > 0
-  const unit = Math.max(budget, spent) >= 10_000 ? 1000 : 1
   const countIn = (stage: Production['stage']) => productions.filter((one) => one.stage === stage).length
   const shooting = countIn('shooting')
   const preparing = countIn('prep')
@@ -78,25 +76,7 @@ export function Totals({ productions, counted, limits }: TotalsProps) {
                   })}
             </span>
           </span>
-          <p className={isOver ? 'figure text-error' : 'figure'}>
-            {format(Math.abs(budget - spent))}{' '}
-            <small>
-              {isOver
-                ? t('productionDashboard.overspent', '{currency} over', { currency })
-                : spent > budget
-                  ? t('productionDashboard.spent', '{currency} spent', { currency })
-                  : t('productionDashboard.left', '{currency} left', { currency })}
-            </small>
-          </p>
-          {budget > 0 && (
-            <Scale
-              value={spent / unit}
-              near={(budget / unit) * (limits.amber / 100)}
-              limit={budget / unit}
-              max={Math.max(budget, spent) / unit}
-              unit={unit > 1 ? 'k' : ''}
-            />
-          )}
+          <BudgetFigure budget={budget} spent={spent} limits={limits} />
           <p className="secondary">
             {budget > 0
               ? t('productionDashboard.used', '{spent} of {planned} spent, {percent}%.', {

@@ -5,11 +5,12 @@ import type { DashboardSummary, SpendLimits } from '@/data/analytics'
 import { computeBudgetPlanTotal } from '@/data/budget'
 import { findShootDay, stripOf, summaryOf } from '@/data/projects'
 import { useTranslation } from '@/i18n'
-import { Scale, ScheduleStrip, Slate, SlateCell } from '@/shared/components'
+import { ScheduleStrip, Slate, SlateCell } from '@/shared/components'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { formatDate } from '@/shared/utils/dates'
 import type { Project } from '@/types'
 import { useMoney } from '../useMoney'
+import { BudgetFigure } from './BudgetFigure'
 import './KpiCards.css'
 
 interface KpiCardsProps {
@@ -21,17 +22,13 @@ interface KpiCardsProps {
 /** The figures that people ask for first. Each leads to the tab of the project that has its details. */
 export function KpiCards({ project, summary, limits }: KpiCardsProps) {
   const { t } = useTranslation()
-  const { money, format, currency } = useMoney()
+  const { money } = useMoney()
   const today = useToday()
-  const { seesBudget, totalBudget, actualSpend, remaining, totalShootDays, totalCrew, locationsCount } =
-    summary
-  const unit = totalBudget >= 10_000 ? 1000 : 1
+  const { seesBudget, totalBudget, actualSpend, totalShootDays, totalCrew, locationsCount } = summary
   const { shootingDays, itemCount } = summaryOf(project)
   const day = findShootDay(project, today)
   const shot = shootingDays.filter((one) => one < today).length
   const wrap = shootingDays.at(-1)
-  /** Nobody is over a budget that they don't have. */
-  const isOver = remaining < 0 && totalBudget > 0
   const leavesOut = roundMoney(computeBudgetPlanTotal(project)) > totalBudget
   const to = (tab: string, caption: ReactNode) => (
     <Link to={`/project/${project.id}?tab=${tab}`}>{caption}</Link>
@@ -42,25 +39,7 @@ export function KpiCards({ project, summary, limits }: KpiCardsProps) {
         <section className="ui-card wide">
           {/* Not what the Budget tab calls "Budget left": this budget leaves out some of its lines. */}
           <span className="caps">{to('budget', t('billing.dashboard.budget', 'Project budget'))}</span>
-          <p className={isOver ? 'figure text-error' : 'figure'}>
-            {format(Math.abs(remaining))}{' '}
-            <small>
-              {isOver
-                ? t('productionDashboard.overspent', '{currency} over', { currency })
-                : remaining < 0
-                  ? t('productionDashboard.spent', '{currency} spent', { currency })
-                  : t('productionDashboard.left', '{currency} left', { currency })}
-            </small>
-          </p>
-          {totalBudget > 0 && (
-            <Scale
-              value={actualSpend / unit}
-              near={(totalBudget / unit) * (limits.amber / 100)}
-              limit={totalBudget / unit}
-              max={Math.max(totalBudget, actualSpend) / unit}
-              unit={unit > 1 ? 'k' : ''}
-            />
-          )}
+          <BudgetFigure budget={totalBudget} spent={actualSpend} limits={limits} />
           <p className="secondary">
             {totalBudget > 0
               ? t('billing.overText', '{spent} of {planned} spent.', {
