@@ -9,7 +9,7 @@ import {
   rowNames,
   type SurplusUnits,
 } from './dedupeSuggestions'
-import { isFree, surplusOf, type Unit, unitsOf } from './ruleRows'
+import { isFree, linesOf, reasonsOf, surplusOf, type Unit, unitsOf } from './ruleRows'
 
 export interface GearDifference {
   missing: GeneratedItem[]
@@ -23,9 +23,6 @@ interface Kind {
   fresh: GeneratedItem[]
   rows: GearItem[]
 }
-
-const linesOf = (text = '') => text.split('\n').filter(Boolean)
-const reasonsOf = ({ generatedAs }: GearItem) => linesOf(generatedAs?.details)
 
 /** A cable stays when its device goes and another one needs the same: then it says so. What is missing says it itself. */
 function rewordRows(

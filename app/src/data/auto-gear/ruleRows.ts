@@ -3,6 +3,10 @@ import { nameKey } from '@/shared/utils/shape'
 import type { GearItem } from '@/types'
 import { cameraLabels, type KeptReason, rowNames, type SurplusUnits } from './dedupeSuggestions'
 
+/** Rules give each reason a line of its own. */
+export const linesOf = (notes = ''): string[] => notes.split('\n').filter(Boolean)
+export const reasonsOf = ({ generatedAs }: GearItem): string[] => linesOf(generatedAs?.details)
+
 /** Whether nobody has asked for the row yet: from then on its number is agreed with somebody. */
 export const isOpenRow = ({ status = 'needed', providerAssignments }: GearItem): boolean =>
   status === 'needed' && !providerAssignments?.length

@@ -2,11 +2,13 @@ import {
   type GearProposal,
   isOpenRow,
   type RewordedRow,
+  reasonsOf,
   type SurplusUnits,
   withoutUnits,
 } from '@/data/auto-gear'
 import {
   camerasOf,
+  changeRows,
   findOrCreateCategory,
   insertByCategoryOrder,
   isWordedByRule,
@@ -127,8 +129,6 @@ function withReasons(item: GearItem, notes: readonly string[], { describe }: Add
   return { ...item, details, generatedAs: { ...generatedAs, details: notes.join('\n'), wording: details } }
 }
 
-const reasonsOf = ({ generatedAs }: GearItem) => generatedAs?.details?.split('\n').filter(Boolean) ?? []
-
 /** The row with the units that are missing now. */
 function raiseRow(item: GearItem, row: ProposedRow, options: AddOptions): GearItem {
   const { generatedAs } = item
@@ -204,21 +204,11 @@ export function applyProposal(
         ? { ...category, items: category.items.filter(({ id }) => !removedIds.has(id)) }
         : category,
     )
-  let { categories, temporaryGear } = project
-  if (removedIds.size) [categories, temporaryGear] = [without(categories), without(temporaryGear)]
   const notesOf = new Map(reworded.map(({ id, notes }) => [id, notes]))
-  const reword = (list: Category[]) =>
-    list.map((category) =>
-      category.items.some(({ id }) => notesOf.has(id))
-        ? {
-            ...category,
-            items: category.items.map((item) =>
-              withReasons(item, notesOf.get(item.id) ?? reasonsOf(item), options),
-            ),
-          }
-        : category,
-    )
-  ;[categories, temporaryGear] = [reword(categories), reword(temporaryGear)]
+  let { categories, temporaryGear } = changeRows(project, new Set(notesOf.keys()), (item) =>
+    withReasons(item, notesOf.get(item.id) ?? [], options),
+  )
+  if (removedIds.size) [categories, temporaryGear] = [without(categories), without(temporaryGear)]
   for (const units of [...surplus, ...rows.flatMap(({ replaces }) => replaces)]) {
     categories = takeOff(categories, units, options)
     temporaryGear = takeOff(temporaryGear, units, options)
