@@ -4,7 +4,7 @@ import { useState } from 'react'
 import { editExpense } from '@/core/expenses'
 import { queryClient, useMutation } from '@/core/query'
 import { useReceiptsOfWeek } from '@/core/time-tracking'
-import { dayTypeName, payOfDays, splitOvertimeHours, type WeekDay } from '@/data/time-tracking'
+import { payOfDays } from '@/data/time-tracking'
 import { loadTimeCosts } from '@/data/time-tracking/services/loadTimeCosts'
 import {
   hasWeekChanged,
@@ -13,20 +13,16 @@ import {
 } from '@/data/time-tracking/services/timeCostSyncService'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, InlineErrorMessage, Notice, TextArea } from '@/shared/components'
-import { AmountField } from '@/shared/components/AmountField'
 import { RestoredNotice } from '@/shared/components/RestoredNotice'
 import { useAskBeforeLeaving } from '@/shared/components/useAskBeforeLeaving'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
-import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { weekNumber } from '@/shared/utils/calendarDays'
 import { isEqual } from '@/shared/utils/difference'
 import { useFigures } from '../useFigures'
 import { ReceiptsOfWeek } from './ReceiptsOfWeek'
+import { ReviewDays } from './ReviewDays'
 import './ReviewDialog.css'
-
-/** The first, the second and all further hours of overtime each have a surcharge of their own. */
-const overtimeColumns = ['overtime1', 'overtime2', 'overtime3'] as const
 
 interface ReviewDialogProps {
   /** The week as somebody began to read it. */
@@ -44,7 +40,6 @@ interface ReviewDialogProps {
 export function ReviewDialog({ week, latest, name, queryKey, onShow, onClose }: ReviewDialogProps) {
   const { t } = useTranslation()
   const { hours, money } = useFigures()
-  const formats = useDayFormats()
   const offlineReason = useOfflineReason()
   const form = useDraft(
     {
@@ -90,15 +85,6 @@ export function ReviewDialog({ week, latest, name, queryKey, onShow, onClose }: 
       : isTakenBack
         ? t('timeTracking.review.takenBack', '{name} is changing this week, and hands it in again.', { name })
         : t('timeTracking.review.newVersion', 'This week has changed since you opened it.')
-  /** Per diem, kilometers and gear of a day stay as they are. */
-  const withPay = (day: WeekDay, pay: number): WeekDay => ({
-    ...day,
-    earnings: roundMoney(day.earnings - payOfDays([day]) + pay),
-  })
-  const splits = entries.map(({ netHours, figures }) =>
-    splitOvertimeHours({ netHours, surcharges: figures?.surcharges }),
-  )
-  const hasOvertime = splits.some(({ overtime1 }) => overtime1 > 0)
   const extras = roundMoney(earnings - payOfDays(entries))
   const { leave, question } = useAskBeforeLeaving({
     isChanged: form.isChanged,
@@ -176,87 +162,11 @@ export function ReviewDialog({ week, latest, name, queryKey, onShow, onClose }: 
             : ''
         }
       />
-      <table className="ui-table review-days">
-        {hasOvertime && (
-          <thead className="desk">
-            <tr>
-              <th scope="col">{t('timeTracking.review.day', 'Day')}</th>
-              <th scope="col">{t('timeTracking.review.type', 'Type')}</th>
-              <th scope="col">{t('timeTracking.review.times', 'Times')}</th>
-              <th scope="col" className="number">
-                {t('timeTracking.review.hours', 'Hours')}
-              </th>
-              {overtimeColumns.map((column, index) => (
-                <th key={column} scope="col" className="number">
-                  {t('timeTracking.review.overtime', 'OT {number}', {
-                    number: index < 2 ? index + 1 : '3+',
-                  })}
-                </th>
-              ))}
-              <th scope="col" className="number">
-                {t('timeTracking.review.pay', 'Pay')}
-              </th>
-            </tr>
-          </thead>
-        )}
-        <tbody>
-          {entries.map((day, index) => {
-            const pay = payOfDays([day])
-            const original = week.original_entries?.find(({ date }) => date === day.date)
-            const payBefore = original ? payOfDays([original]) : pay
-            const times = day.callTime && `${day.callTime} – ${day.wrapTime}`
-            return (
-              <tr key={day.date}>
-                <th scope="row">
-                  {formats.weekday(dayNumber(day.date))} {formats.dayAndMonth(dayNumber(day.date))}
-                  {times && <small className="muted phone">{times}</small>}
-                </th>
-                <td className="desk">{dayTypeName(t, day.dayType)}</td>
-                <td className="desk">{times}</td>
-                <td className="number">
-                  {day.netHours > 0 && `${hours(day.netHours)} h`}
-                  {day.overtimeHours > 0 && (
-                    <small className="muted phone">
-                      {t('timeTracking.pay.overtime', 'Overtime')} {hours(day.overtimeHours)} h
-                    </small>
-                  )}
-                </td>
-                {hasOvertime &&
-                  overtimeColumns.map((column) => {
-                    const overtime = splits[index]?.[column]
-                    return (
-                      <td key={column} className="number desk">
-                        {!!overtime && `${hours(overtime)} h`}
-                      </td>
-                    )
-                  })}
-                <td className="number">
-                  {isApproved ? (
-                    money(pay)
-                  ) : (
-                    <AmountField
-                      aria-label={t('timeTracking.review.payOf', 'Pay of {day}', {
-                        day: formats.date(dayNumber(day.date)),
-                      })}
-                      value={pay}
-                      onChange={(amount) =>
-                        form.set({ entries: entries.with(index, withPay(day, amount ?? 0)) })
-                      }
-                    />
-                  )}
-                  {payBefore !== pay && (
-                    <small className="muted">
-                      {t('timeTracking.review.was', 'was {amount}', {
-                        amount: money(payBefore),
-                      })}
-                    </small>
-                  )}
-                </td>
-              </tr>
-            )
-          })}
-        </tbody>
-      </table>
+      <ReviewDays
+        entries={entries}
+        original={week.original_entries}
+        onChange={isApproved ? undefined : (next) => form.set({ entries: next })}
+      />
       {extras !== 0 && (
         <p className="review-extras">
           <span className="grow">{t('timeTracking.review.extrasOfWeek', 'Per diem, kilometers, gear')}</span>
