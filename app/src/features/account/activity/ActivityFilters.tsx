@@ -5,22 +5,41 @@ import { sharedProjects } from '@/data/records/sharedProjects'
 import { useTranslation } from '@/i18n'
 import { Button, Menu, Select } from '@/shared/components'
 import { type ActivityKind, activityKindOptions } from '@/shared/components/activity/activityKinds'
-import { type ActivityChoice, withToggled } from './activityChoice'
+import { withToggled } from '@/shared/utils/withToggled'
+import type { ActivityChoice } from './activityChoice'
+
+interface ChoiceMenuProps<Value extends string> {
+  /** What the button says while nothing is chosen, which stands for all. */
+  all: string
+  options: readonly { value: Value; label: string; purpose?: string; detail?: string | undefined }[]
+  chosen: readonly Value[]
+  onChange: (chosen: Value[]) => void
+}
+
+/** A menu to choose several from. Its button has the name of the first, and how many others there are. */
+function ChoiceMenu<Value extends string>({ all, options, chosen, onChange }: ChoiceMenuProps<Value>) {
+  const [first = all] = options.flatMap(({ value, label }) => (chosen.includes(value) ? label : []))
+  return (
+    <Menu
+      align="start"
+      trigger={
+        <Button>
+          <span className="clip">{chosen.length > 1 ? `${first} +${chosen.length - 1}` : first}</span>
+          <ChevronDown />
+        </Button>
+      }
+      items={options.map(({ value, ...words }) => ({
+        ...words,
+        checked: chosen.includes(value),
+        onSelect: () => onChange(withToggled(chosen, value)),
+      }))}
+    />
+  )
+}
 
 interface ActivityFiltersProps {
   choice: ActivityChoice
   onChange: (choice: ActivityChoice) => void
-}
-
-/** "All projects", the name of the only one that is chosen, or how many are. */
-function sayChosen(
-  all: string,
-  options: readonly { value: string; label: string }[],
-  chosen: readonly string[],
-) {
-  if (!chosen.length) return all
-  const names = options.filter(({ value }) => chosen.includes(value)).map(({ label }) => label)
-  return chosen.length === 1 ? (names[0] ?? all) : `${names[0]} +${chosen.length - 1}`
 }
 
 /** When, of what kind and in which projects. */
@@ -36,21 +55,20 @@ export function ActivityFilters({ choice, onChange }: ActivityFiltersProps) {
     people: t('account.activity.purpose.people', 'Who joined, left or got another role'),
     versions: t('account.activity.purpose.versions', 'States of a project that were kept'),
   }
-  const kinds = activityKindOptions(t)
   const places = shared
     .filter(({ isLeft }) => !isLeft)
     .map(({ id }) => {
-      const project = all.find((one) => one.id === id)
+      const { name, deletedAt, archived } = all.find((one) => one.id === id) ?? {}
       return {
         value: id,
-        label: project?.name || t('project.untitled', 'Untitled project'),
-        state: project?.deletedAt
+        label: name || t('project.untitled', 'Untitled project'),
+        detail: deletedAt
           ? t('account.activity.inTrash', 'in the trash')
-          : project?.archived && t('account.activity.archived', 'archived'),
+          : archived
+            ? t('account.activity.archived', 'archived')
+            : undefined,
       }
     })
-  const anyKind = t('activityFeed.kinds.all', 'All changes')
-  const anyProject = t('account.activity.allProjects', 'All projects')
   return (
     <div className="filters">
       <Select
@@ -69,36 +87,18 @@ export function ActivityFilters({ choice, onChange }: ActivityFiltersProps) {
           { value: 0, label: t('account.activity.always', 'All of it') },
         ]}
       />
-      <Menu
-        align="start"
-        trigger={
-          <Button>
-            <span className="clip">{sayChosen(anyKind, kinds, choice.kinds)}</span>
-            <ChevronDown />
-          </Button>
-        }
-        items={kinds.map(({ value, label }) => ({
-          label,
-          purpose: purposes[value],
-          checked: choice.kinds.includes(value),
-          onSelect: () => set({ kinds: withToggled(choice.kinds, value) }),
-        }))}
+      <ChoiceMenu
+        all={t('activityFeed.kinds.all', 'All changes')}
+        options={activityKindOptions(t).map((kind) => ({ ...kind, purpose: purposes[kind.value] }))}
+        chosen={choice.kinds}
+        onChange={(kinds) => set({ kinds })}
       />
       {places.length > 0 && (
-        <Menu
-          align="start"
-          trigger={
-            <Button>
-              <span className="clip">{sayChosen(anyProject, places, choice.projects)}</span>
-              <ChevronDown />
-            </Button>
-          }
-          items={places.map(({ value, label, state }) => ({
-            label,
-            detail: state,
-            checked: choice.projects.includes(value),
-            onSelect: () => set({ projects: withToggled(choice.projects, value) }),
-          }))}
+        <ChoiceMenu
+          all={t('account.activity.allProjects', 'All projects')}
+          options={places}
+          chosen={choice.projects}
+          onChange={(ids) => set({ projects: ids })}
         />
       )}
     </div>

@@ -5,18 +5,15 @@ import { Link } from 'react-router'
 import { useCloudSyncConsent } from '@/data/auth'
 import { getWholeOwnActivity } from '@/data/collab/activity/ownActivity'
 import { useTranslation } from '@/i18n'
-import { Button, EmptyState, ErrorState, Menu, Notice, Skeleton } from '@/shared/components'
-import { activityText } from '@/shared/components/activity/activityText'
-import { foldEntries } from '@/shared/components/activity/foldEntries'
-import { ageText } from '@/shared/components/ageText'
+import { Button, EmptyState, Menu, Notice } from '@/shared/components'
 import { exportFile } from '@/shared/hooks/documents/exportFile'
 import { useLongTask } from '@/shared/hooks/ui/useLongTask'
-import { useNow } from '@/shared/hooks/ui/useNow'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { toIsoDay } from '@/shared/utils/dates'
 import { ActivityFilters } from './ActivityFilters'
-import { activityFile, firstChoice, toOwnFilter } from './activityChoice'
-import { useOwnActivity } from './useOwnActivity'
+import { firstChoice, toOwnFilter } from './activityChoice'
+import { activityFile } from './activityFile'
+import { OwnActivityList } from './OwnActivityList'
 import './OwnActivity.css'
 
 const account = '/settings?section=account'
@@ -25,12 +22,10 @@ const account = '/settings?section=account'
 export default function OwnActivity({ uid }: { uid: string }) {
   const { t, locale } = useTranslation()
   const offline = useOfflineReason()
-  const now = useNow()
   const { status } = useCloudSyncConsent(uid)
   const hasNoLog = status === 'missing' || status === 'withdrawn'
   const [choice, setChoice] = useState(firstChoice)
   const filter = useMemo(() => toOwnFilter(choice, Date.now()), [choice])
-  const { entries, hasMore, isError, refetch, more, loadMore } = useOwnActivity(uid, filter, !hasNoLog)
   const { isRunning, run } = useLongTask('OwnActivity')
   const save = (format: 'json' | 'csv') =>
     void run(
@@ -86,51 +81,7 @@ export default function OwnActivity({ uid }: { uid: string }) {
             )}
           </Notice>
           <ActivityFilters choice={choice} onChange={setChoice} />
-          {isError ? (
-            <ErrorState
-              title={t('activityFeed.failed', 'Failed to load activity log')}
-              description={offline}
-              primaryAction={{ label: t('ui.tryAgain', 'Try again'), onClick: () => void refetch() }}
-            />
-          ) : !entries ? (
-            <div role="status">
-              <p className="muted">{t('account.activity.loading', 'Loading activity...')}</p>
-              <Skeleton lines={5} />
-            </div>
-          ) : entries.length ? (
-            <ol className="ui-card" aria-labelledby="own-activity">
-              {foldEntries(entries).map((entry) => (
-                <li key={entry.id}>
-                  <p>
-                    <span className="muted">{entry.actor_name}</span> {activityText(t, entry)}
-                  </p>
-                  <small className="muted">
-                    {entry.project_name === null
-                      ? t('account.activity.left', 'A project that you have left')
-                      : entry.project_name || t('project.untitled', 'Untitled project')}
-                  </small>
-                  <time className="muted" dateTime={entry.created_at}>
-                    {ageText(t, entry.created_at, now)}
-                  </time>
-                </li>
-              ))}
-            </ol>
-          ) : (
-            <EmptyState
-              illustration="list"
-              title={t('account.activity.none', 'No activity in this time range')}
-            />
-          )}
-          {hasMore && (
-            <Button variant="quiet" busy={more === 'loading'} onClick={() => void loadMore()}>
-              {t('account.activity.more', 'Load more')}
-            </Button>
-          )}
-          {more === 'failed' && (
-            <p role="alert" className="text-error">
-              {t('activityFeed.moreFailed', 'Failed to load more activity')}
-            </p>
-          )}
+          <OwnActivityList key={JSON.stringify(choice)} uid={uid} filter={filter} />
         </>
       )}
     </section>

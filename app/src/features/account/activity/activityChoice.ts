@@ -1,9 +1,6 @@
 import { dayMs } from '@common/wallTime'
-import type { OwnActivityFilter, OwnActivityRow } from '@/data/collab/activity/ownActivity'
-import type { Translate } from '@/i18n'
+import type { OwnActivityFilter } from '@/data/collab/activity/ownActivity'
 import { type ActivityKind, activityKinds } from '@/shared/components/activity/activityKinds'
-import { activityText } from '@/shared/components/activity/activityText'
-import { buildCsv, csvBlob, spreadsheetForm } from '@/shared/utils/io/buildCsv'
 
 /** What the page shows. No kinds and no projects stand for all of them. */
 export interface ActivityChoice {
@@ -15,39 +12,8 @@ export interface ActivityChoice {
 
 export const firstChoice: ActivityChoice = { days: 30, kinds: [], projects: [] }
 
-export const withToggled = <Item>(list: readonly Item[], item: Item): Item[] =>
-  list.includes(item) ? list.filter((other) => other !== item) : [...list, item]
-
 export const toOwnFilter = ({ days, kinds, projects }: ActivityChoice, now: number): OwnActivityFilter => ({
   actions: kinds.flatMap((kind) => activityKinds[kind]),
   projects,
   from: days ? new Date(now - days * dayMs).toISOString() : undefined,
 })
-
-/** A file of what the list shows: when, where and what. */
-export function activityFile(
-  t: Translate,
-  rows: readonly OwnActivityRow[],
-  { format, locale }: { format: 'json' | 'csv'; locale: string },
-): Blob {
-  const lines = rows.map((row) => ({
-    time: row.created_at,
-    project: row.project_name ?? '',
-    action: row.action,
-    text: activityText(t, { ...row, names: [row.target_label ?? ''] }),
-  }))
-  if (format === 'json') return new Blob([JSON.stringify(lines, null, 2)], { type: 'application/json' })
-  const header = [
-    t('account.activity.column.time', 'Time'),
-    t('account.activity.column.project', 'Project'),
-    t('account.activity.column.action', 'Kind'),
-    t('account.activity.column.text', 'What'),
-  ]
-  return csvBlob(
-    buildCsv(
-      header,
-      lines.map((line) => Object.values(line)),
-      spreadsheetForm(locale),
-    ),
-  )
-}

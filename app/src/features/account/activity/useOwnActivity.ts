@@ -1,5 +1,4 @@
-import { useMemo, useState } from 'react'
-import { queryClient, useQuery } from '@/core/query'
+import { queryClient, useMutation, useQuery } from '@/core/query'
 import { activitiesPerPage } from '@/data/collab/activity/activityLogService'
 import {
   getOwnActivity,
@@ -13,28 +12,15 @@ interface Pages {
 }
 
 /** What the person did, page by page. */
-export function useOwnActivity(uid: string, filter: OwnActivityFilter, isAsked: boolean) {
-  const key = useMemo(() => ['own-activity', uid, filter], [uid, filter])
-  const [more, setMore] = useState<'idle' | 'loading' | 'failed'>('idle')
+export function useOwnActivity(uid: string, filter: OwnActivityFilter) {
+  const key = ['own-activity', uid, filter]
   const load = async (known: readonly OwnActivityRow[]): Promise<Pages> => {
     const page = await getOwnActivity(uid, filter, { before: known.at(-1), limit: activitiesPerPage })
     return { entries: [...known, ...page], hasMore: page.length === activitiesPerPage }
   }
-  const { data, isError, refetch } = useQuery<Pages>({
-    queryKey: key,
-    queryFn: () => load([]),
-    staleTime: 0,
-    enabled: isAsked,
+  const { data, isError, refetch } = useQuery({ queryKey: key, queryFn: () => load([]), staleTime: 0 })
+  const more = useMutation({
+    mutationFn: async () => queryClient.setQueryData(key, await load(data?.entries ?? [])),
   })
-  async function loadMore() {
-    if (!data || more === 'loading') return
-    setMore('loading')
-    try {
-      queryClient.setQueryData(key, await load(data.entries))
-      setMore('idle')
-    } catch {
-      setMore('failed') // The failure is said beside the button.
-    }
-  }
-  return { ...data, isError: isError && !data, refetch, more, loadMore }
+  return { ...data, isError: isError && !data, refetch, more }
 }

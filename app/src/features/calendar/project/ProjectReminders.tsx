@@ -8,13 +8,11 @@ import { useTranslation } from '@/i18n'
 import { Checkbox, ToggleSwitch } from '@/shared/components'
 import { NotificationHint } from '@/shared/components/NotificationHint'
 import { ReminderReach, useReachesClosed } from '@/shared/components/ReminderReach'
+import { withToggled } from '@/shared/utils/withToggled'
 import type { Project } from '@/types'
 import './CalendarSettings.css'
 
 const leadTimes = [1, 2, 3, 7, 14]
-
-const withOrWithout = <T,>(list: readonly T[], entry: T): T[] =>
-  list.includes(entry) ? list.filter((other) => other !== entry) : [...list, entry]
 
 /** Sets how long before its days a project reminds, on all devices of this person. */
 export function ProjectReminders({ project }: { project: Project }) {
@@ -47,7 +45,7 @@ export function ProjectReminders({ project }: { project: Project }) {
               <Checkbox
                 key={event}
                 checked={eventTypes.includes(event)}
-                onChange={() => set({ eventTypes: withOrWithout(eventTypes, event) })}
+                onChange={() => set({ eventTypes: withToggled(eventTypes, event) })}
               >
                 {names[event]}
               </Checkbox>
@@ -61,7 +59,7 @@ export function ProjectReminders({ project }: { project: Project }) {
                 <Checkbox
                   key={days}
                   checked={daysBefore.includes(days)}
-                  onChange={() => set({ daysBefore: withOrWithout(daysBefore, days) })}
+                  onChange={() => set({ daysBefore: withToggled(daysBefore, days) })}
                 >
                   {tPlural('reminders.daysBefore', days, {
                     one: '{count} day before',

@@ -7,6 +7,7 @@ import { useTranslation } from '@/i18n'
 import { Button, Checkbox, DeleteButton, FormDialog, SearchField, TextField } from '@/shared/components'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { generateId } from '@/shared/utils/generateId'
+import { withToggled } from '@/shared/utils/withToggled'
 
 const noGroups: CrewGroup[] = []
 /** From so many people on a field finds them. */
@@ -75,10 +76,6 @@ function GroupDialog({ group, colleagues, onClose }: GroupDialogProps) {
   const others = emails.filter((email) => !colleagues.some((colleague) => colleague.email === email))
   const people = [...colleagues, ...others.map((email) => ({ uid: email, name: email, email }))]
   const wanted = search.trim().toLowerCase()
-  const toggle = (email: string) =>
-    form.set({
-      emails: emails.includes(email) ? emails.filter((other) => other !== email) : [...emails, email],
-    })
   return (
     <FormDialog
       form={form}
@@ -110,7 +107,11 @@ function GroupDialog({ group, colleagues, onClose }: GroupDialogProps) {
           {people
             .filter(({ name, email }) => `${name} ${email}`.toLowerCase().includes(wanted))
             .map(({ uid, name, email }) => (
-              <Checkbox key={uid} checked={emails.includes(email)} onChange={() => toggle(email)}>
+              <Checkbox
+                key={uid}
+                checked={emails.includes(email)}
+                onChange={() => form.set({ emails: withToggled(emails, email) })}
+              >
                 {name}
               </Checkbox>
             ))}

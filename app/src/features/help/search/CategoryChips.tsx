@@ -1,4 +1,5 @@
 import type { Translate } from '@/i18n'
+import { withToggled } from '@/shared/utils/withToggled'
 import type { HelpCategory } from '../data/topicMeta'
 import { categoryTitle } from '../topicWords'
 import './CategoryChips.css'
@@ -16,15 +17,18 @@ interface CategoryChipsProps {
 export function CategoryChips({ counts, chosen, onChange, t }: CategoryChipsProps) {
   if (counts.size < 2) return null
   const total = [...counts.values()].reduce((sum, count) => sum + count, 0)
-  const toggle = (id: HelpCategory) =>
-    onChange(chosen.includes(id) ? chosen.filter((other) => other !== id) : [...chosen, id])
   return (
     <fieldset className="help-chips" aria-label={t('help.topics', 'Topics')}>
       <button type="button" aria-pressed={!chosen.length} onClick={() => onChange([])}>
         {t('help.all', 'All')} <small>{total}</small>
       </button>
       {[...counts].map(([id, count]) => (
-        <button key={id} type="button" aria-pressed={chosen.includes(id)} onClick={() => toggle(id)}>
+        <button
+          key={id}
+          type="button"
+          aria-pressed={chosen.includes(id)}
+          onClick={() => onChange(withToggled(chosen, id))}
+        >
           {categoryTitle(t, id)} <small>{count}</small>
         </button>
       ))}

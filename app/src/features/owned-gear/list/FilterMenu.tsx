@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n'
 import { Menu, type MenuItem } from '@/shared/components'
 import { useAttributeText } from '@/shared/hooks/device/useAttributeText'
 import type { ListedGear } from '@/shared/hooks/device/useListedGear'
+import { withToggled } from '@/shared/utils/withToggled'
 import { attributeChoices, filterGear, type GearView } from './gearFilter'
 import { ToolButton } from './ToolButton'
 
@@ -14,9 +15,6 @@ interface FilterMenuProps {
   view: GearView
   onChange: (view: GearView) => void
 }
-
-const toggled = (values: readonly string[] = [], value: string) =>
-  values.includes(value) ? values.filter((other) => other !== value) : [...values, value]
 
 /** Choices are kept as texts; a number is shown with its unit. */
 const asStored = (text: string) => (text.trim() && Number.isFinite(Number(text)) ? Number(text) : text)
@@ -53,7 +51,7 @@ export function FilterMenu({ items, view, onChange }: FilterMenuProps) {
         items: known.map((brand) => ({
           label: brand,
           checked: brands.includes(brand),
-          onSelect: () => set({ brands: toggled(brands, brand) }),
+          onSelect: () => set({ brands: withToggled(brands, brand) }),
         })),
       },
       ...attributeChoices(part).map(({ name, values }) => ({
@@ -64,7 +62,9 @@ export function FilterMenu({ items, view, onChange }: FilterMenuProps) {
           detail: count,
           checked: attributes[name]?.includes(String(value)) ?? false,
           onSelect: () =>
-            set({ attributes: { ...attributes, [name]: toggled(attributes[name], String(value)) } }),
+            set({
+              attributes: { ...attributes, [name]: withToggled(attributes[name] ?? [], String(value)) },
+            }),
         })),
       })),
       chosen.length > 0 && 'line',

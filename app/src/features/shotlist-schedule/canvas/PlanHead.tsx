@@ -26,6 +26,7 @@ import {
 } from '@/shared/components'
 import { stepWithUndo } from '@/shared/hooks/projects/stepWithUndo'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { withToggled } from '@/shared/utils/withToggled'
 import { useSceneNumber } from '../shell/SceneTag'
 import { ViewTools } from '../shell/ViewTools'
 import type { Department } from './drawing/planContent'
@@ -65,7 +66,7 @@ export function PlanHead({ editor, plans, onOpen, onAdd, onScan }: PlanHeadProps
   const linkScene = (id: string) =>
     updateFloorPlan(
       plan.id,
-      { scene_ids: linked.includes(id) ? linked.filter((other) => other !== id) : [...linked, id] },
+      { scene_ids: withToggled(linked, id) },
       { description: t('plan.scenes', 'Scenes') },
     )
   const duplicate = () => {

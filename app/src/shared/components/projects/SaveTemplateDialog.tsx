@@ -6,6 +6,7 @@ import { FormDialog, TextField, ToggleSwitch } from '@/shared/components'
 import { Fold } from '@/shared/components/Fold'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { showToast } from '@/shared/services/showToast'
+import { withToggled } from '@/shared/utils/withToggled'
 
 const wordsOf = (t: Translate): Record<TemplateGroup, { title: string; text: string }> => ({
   crew: {
@@ -73,10 +74,6 @@ export function SaveTemplateDialog({ projectId, onClose }: { projectId: string; 
   )
   const { groups } = form.values
   const words = wordsOf(t)
-  const toggle = (group: TemplateGroup) =>
-    form.set({
-      groups: groups.includes(group) ? groups.filter((other) => other !== group) : [...groups, group],
-    })
   return (
     <FormDialog
       form={form}
@@ -102,7 +99,7 @@ export function SaveTemplateDialog({ projectId, onClose }: { projectId: string; 
                 className="min-h-(--v2-control-height)"
                 aria-label={words[group].title}
                 checked={groups.includes(group)}
-                onChange={() => toggle(group)}
+                onChange={() => form.set({ groups: withToggled(groups, group) })}
               />
             </li>
           ))}

@@ -1,4 +1,5 @@
 import { isRecord } from '@/shared/utils/plain'
+import { withToggled } from '@/shared/utils/withToggled'
 
 interface Favorites {
   items?: unknown
@@ -20,7 +21,7 @@ export function useToggleFavorite<State extends Favorites>(
         const ids = base.favoriteIds ?? []
         return {
           ...base,
-          favoriteIds: ids.includes(id) ? ids.filter((other) => other !== id) : [...ids, id],
+          favoriteIds: withToggled(ids, id),
         }
       }),
   }
