@@ -8,6 +8,7 @@ import { useTranslation } from '@/i18n'
 import { Badge, Button, Menu, Slate, SlateCell, Tapes } from '@/shared/components'
 import { ActionsOnFirstPress } from '@/shared/components/OnFirstPress'
 import { TemplateDialog } from '@/shared/components/projects/TemplateDialog'
+import { useStartFromTemplate } from '@/shared/hooks/projects/useStartFromTemplate'
 import { showToast } from '@/shared/services/showToast'
 import { formatDate } from '@/shared/utils/dates'
 import { toSafeFileName } from '@/shared/utils/io/fileName'
@@ -28,11 +29,7 @@ export const TemplateCard = memo(function TemplateCard({ template }: { template:
   const itemCount = countItems(template.categories) + countItems(template.temporaryGear)
 
   const gearPage = `/templates/${encodeURIComponent(template.id)}`
-  const startProject = () =>
-    void navigate(`?action=new&template=${encodeURIComponent(template.id)}`, {
-      replace: true,
-      preventScrollReset: true,
-    })
+  const startProject = useStartFromTemplate(template.id)
   const remove = () => {
     const removed = inOneStep(() => removeRecord(templates, template.id))
     showToast({

@@ -57,8 +57,8 @@ export function TemplateManager({ templates }: TemplateManagerProps) {
   )
   const [isNaming, setIsNaming] = useState(false)
   const newLabel = t('templates.new', 'New template')
-  const name = () => setIsNaming(true)
-  usePageAction('next', templates.length > 0 ? { label: newLabel, icon: Plus, run: name } : null)
+  const create = () => setIsNaming(true)
+  usePageAction('next', templates.length > 0 ? { label: newLabel, icon: Plus, run: create } : null)
   const hasSearch = templates.length >= searchFrom || query !== ''
 
   return (
@@ -121,7 +121,7 @@ export function TemplateManager({ templates }: TemplateManagerProps) {
             'templates.empty.text',
             'Begin with an empty list, or choose “Save as template” in the menu of a project.',
           )}
-          action={{ label: newLabel, onClick: name }}
+          action={{ label: newLabel, onClick: create }}
         >
           {importButton()}
         </EmptyState>

@@ -1,6 +1,5 @@
 import { Pencil, Plus, Redo2, Undo2 } from 'lucide-react'
 import { useEffect, useMemo, useState } from 'react'
-import { useNavigate } from 'react-router'
 import { templateHolder } from '@/core/projects/gearHolders'
 import { openHistory, useRecord } from '@/core/records'
 import { templates } from '@/data/records/templates'
@@ -8,6 +7,7 @@ import { useTranslation } from '@/i18n'
 import { IconButton, PageHeader, SeoHead } from '@/shared/components'
 import { TemplateDialog } from '@/shared/components/projects/TemplateDialog'
 import { TopLineActions } from '@/shared/contexts/topLine'
+import { useStartFromTemplate } from '@/shared/hooks/projects/useStartFromTemplate'
 import { useUndoRedo } from '@/shared/hooks/projects/useUndoRedo'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { usePageAction } from '@/shared/hooks/ui/usePageAction'
@@ -32,17 +32,12 @@ export function TemplateGear({ templateId }: { templateId: string }) {
 /** Apart from the list: an edit of a row renders it, and nothing below. */
 function Head({ templateId }: { templateId: string }) {
   const { t } = useTranslation()
-  const navigate = useNavigate()
   const template = useRecord(templates, templateId)
   const { undo, redo, canUndo, canRedo } = useUndoRedo()
   const [isNaming, setIsNaming] = useState(false)
   const isWide = useMediaQuery('(min-width: 1024px)')
   const isPhone = useMediaQuery('(max-width: 767px)')
-  const startProject = () =>
-    void navigate(`?action=new&template=${encodeURIComponent(templateId)}`, {
-      replace: true,
-      preventScrollReset: true,
-    })
+  const startProject = useStartFromTemplate(templateId)
   // On phones the row for adding stands at the thumb; the card of the template starts projects there.
   usePageAction(
     'next',
