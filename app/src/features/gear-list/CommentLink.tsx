@@ -4,6 +4,7 @@ import { useProjectComments } from '@/core/collab/projectComments'
 import { categoryDisplayName } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { openComments } from '@/shared/services/talkState'
+import { findCategory } from './findRows'
 import { useGearList } from './gearListView'
 import { openItemComments } from './rows/commentCounts'
 
@@ -28,10 +29,7 @@ export function CommentLink() {
       },
       { replace: true },
     )
-    const project = holder.find()
-    const category = [...(project?.categories ?? []), ...(project?.temporaryGear ?? [])].find(
-      ({ id }) => id === placeId,
-    )
+    const category = findCategory(holder.find(), placeId)
     if (category) openComments({ projectId, ids: [placeId], name: categoryDisplayName(t, category.name) })
     else if (!openItemComments(holder, placeId)) {
       const name = placeName || t('comments.deletedItem', 'Deleted item')

@@ -2,6 +2,8 @@ import { CircleDashed, Copy, ListTree, Pencil, UserRound, Video } from 'lucide-r
 import { createPortal } from 'react-dom'
 import { useTranslation } from '@/i18n'
 import { BulkBar, Button, DeleteButton, Menu } from '@/shared/components'
+import type { GearItem } from '@/types'
+import { findItems } from './findRows'
 import { useGearList, useHolder } from './gearListView'
 import { useItemMenu } from './rows/useItemMenu'
 
@@ -16,10 +18,8 @@ export function FloatingBulkBar({ selectedItems }: FloatingBulkBarProps) {
   const menu = useItemMenu()
   const sharedCount = useHolder((project) => {
     if (!selectedItems.size) return 0
-    return [...(project?.categories ?? []), ...(project?.temporaryGear ?? [])]
-      .flatMap(({ items }) => items)
-      .filter(({ id, providerAssignments = [] }) => selectedItems.has(id) && providerAssignments.length > 1)
-      .length
+    const isShared = ({ providerAssignments = [] }: GearItem) => providerAssignments.length > 1
+    return findItems(project, selectedItems).filter(isShared).length
   })
   if (!selectedItems.size || typeof document === 'undefined') return null
   const ids = [...selectedItems]

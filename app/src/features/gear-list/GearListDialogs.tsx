@@ -4,8 +4,8 @@ import { DialogOnDemand } from '@/shared/components/DialogOnDemand'
 import { usePreload } from '@/shared/hooks/ui/usePreload'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { useWaitingSet } from './adding/useWaitingSet'
+import { findCategory } from './findRows'
 import { useGearList, useGearListView, useHolder } from './gearListView'
-import { findCategory } from './useGearGroups'
 
 // Each carries a library or device access that nobody needs before.
 const EditItemModal = lazyWithRetry(() => import('./item/EditItemModal'), {

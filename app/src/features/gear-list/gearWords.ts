@@ -2,10 +2,9 @@ import type { Translate } from '@/i18n'
 import type { StatusLevel } from '@/shared/components'
 import type { GearStatus } from '@/types'
 
-export const gearStatuses: readonly GearStatus[] = ['needed', 'requested', 'approved', 'canceled']
-
 /** Whatever was requested or approved is open again in the next project: a template keeps no such word. */
-export const templateStatuses = gearStatuses.filter((status) => status === 'needed' || status === 'canceled')
+export const statusesOf = ({ isTemplate }: { isTemplate: boolean }): readonly GearStatus[] =>
+  isTemplate ? ['needed', 'canceled'] : ['needed', 'requested', 'approved', 'canceled']
 
 export const statusLevels: Record<GearStatus, StatusLevel> = {
   needed: 'ring',

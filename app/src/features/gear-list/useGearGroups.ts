@@ -1,14 +1,10 @@
 import { useMemo, useState } from 'react'
 import { useShallow } from 'zustand/react/shallow'
 import { useDiffFilter, useDiffMarks } from '@/shared/hooks/projects/useDiffFilter'
-import type { Category, Project } from '@/types'
+import type { Project } from '@/types'
 import { buildGearGroups, type GearGroup, type GearGroupOptions, keepGroups } from './gearGroups'
 import { useGearList, useGearListView, useHolder } from './gearListView'
 import type { GearMatches } from './search/useGearMatches'
-
-export const findCategory = (project: Project | undefined, categoryId: string): Category | undefined =>
-  project?.categories.find(({ id }) => id === categoryId) ??
-  project?.temporaryGear.find(({ id }) => id === categoryId)
 
 const nothing: readonly GearGroup[] = []
 

@@ -13,17 +13,10 @@ import {
 import type { PickedDevice } from '@/shared/components/DevicePicker'
 import { showToast } from '@/shared/services/showToast'
 import type { GearItem } from '@/types'
+import { findItems, findRows } from '../findRows'
 import type { ActionContext } from './actionContext'
 
 export function rowActions({ holder, view, t, tPlural, setStatus, owner, change }: ActionContext) {
-  const findRows = (ids: readonly string[]) => {
-    const project = holder.find()
-    const wanted = new Set(ids)
-    return [...(project?.categories ?? []), ...(project?.temporaryGear ?? [])].flatMap((category) =>
-      category.items.flatMap((item) => (wanted.has(item.id) ? [{ item, category }] : [])),
-    )
-  }
-
   /** Several rows have no name in common. */
   const editLabel = ([item, other]: readonly GearItem[]) => {
     const name = other ? '' : item?.name.trim()
@@ -32,7 +25,7 @@ export function rowActions({ holder, view, t, tPlural, setStatus, owner, change 
 
   /** Offers the names of rows again the next time something is added. */
   const remember = (ids: readonly string[]) => {
-    for (const { item, category } of findRows(ids)) rememberItem(item, category, holder)
+    for (const { item, category } of findRows(holder.find(), ids)) rememberItem(item, category, holder)
   }
 
   /** Answers whether they stand on the list now. */
@@ -65,7 +58,7 @@ export function rowActions({ holder, view, t, tPlural, setStatus, owner, change 
     /** Sets one field; the field "_commitName" marks the end of typing a name and changes nothing. */
     updateGearItemField(itemId: string, field: string, value: unknown) {
       if (field === '_commitName') return remember([itemId])
-      const edited = findRows([itemId]).map(({ item }) => withItemField(item, field, value))
+      const edited = findItems(holder.find(), [itemId]).map((item) => withItemField(item, field, value))
       // Typing goes through here with every letter: what follows from it belongs to the same write.
       inOneStep(
         () => {
@@ -82,7 +75,7 @@ export function rowActions({ holder, view, t, tPlural, setStatus, owner, change 
 
     /** `historyKey` makes one undo step of what is typed into one field. */
     changeItems(ids: readonly string[], update: (item: GearItem) => GearItem, historyKey?: string) {
-      const edited = new Map(findRows(ids).map(({ item }) => [item, update(item)]))
+      const edited = new Map(findItems(holder.find(), ids).map((item) => [item, update(item)]))
       holder.update((project) => changeRows(project, new Set(ids), (item) => edited.get(item) ?? item), {
         actionDescription: editLabel([...edited.values()]),
         ...(historyKey && { historyKey: `${ids.join()}:${historyKey}` }),

@@ -28,8 +28,9 @@ import { ReadOnly } from '@/shared/contexts/readOnly'
 import { mostOfRow } from '@/shared/utils/mostOfRow'
 import type { GearItem, GearStatus } from '@/types'
 import { sayTooMany } from '../adding/sayTooMany'
+import { findItems } from '../findRows'
 import { useGearList, useHolder, useHolderShallow } from '../gearListView'
-import { gearStatuses, statusLevels, statusName, templateStatuses } from '../gearWords'
+import { statusesOf, statusLevels, statusName } from '../gearWords'
 import { withoutProvider, withProviderQuantity } from '../providers/chooseProvider'
 import { ProviderMenu } from '../providers/ProviderMenu'
 import { useProviderLook } from '../providers/providerLook'
@@ -65,11 +66,7 @@ export default function EditItemModal({ itemIds, onClose }: EditItemModalProps) 
   const comments = useContext(CommentCountsContext).get(itemIds[0] ?? '')
   const { nameOf } = useProviderLook()
   const settings = useHolder((project) => project?.settings)
-  const items = useHolderShallow((project) =>
-    [...(project?.categories ?? []), ...(project?.temporaryGear ?? [])].flatMap((category) =>
-      category.items.filter(({ id }) => itemIds.includes(id)),
-    ),
-  )
+  const items = useHolderShallow((project) => findItems(project, itemIds))
   const [menuAnchor, setMenuAnchor] = useState<HTMLElement | null>(null)
   const [first] = items
   if (!first) return null
@@ -153,7 +150,7 @@ export default function EditItemModal({ itemIds, onClose }: EditItemModalProps) 
             value={shared(items, ({ status }) => status ?? 'needed') ?? null}
             placeholder={mixed}
             onChange={(status) => setField('status', status)}
-            options={(holder.isTemplate ? templateStatuses : gearStatuses).map((value) => ({
+            options={statusesOf(holder).map((value) => ({
               value,
               label: statusName(t, value),
               icon: <StatusMark level={statusLevels[value]} />,

@@ -21,6 +21,7 @@ import { useAnchoredPanelPosition } from '@/shared/hooks/ui/useAnchoredPanelPosi
 import { useClickOutside } from '@/shared/hooks/ui/useClickOutside'
 import { useClosingMotion } from '@/shared/hooks/ui/usePopupMotion'
 import type { GearItem, ProviderAssignment } from '@/types'
+import { findItems } from '../findRows'
 import { useGearList, useHolder, useHolderShallow } from '../gearListView'
 import { AssignedProviders } from './AssignedProviders'
 import { CrewPanel } from './CrewPanel'
@@ -57,11 +58,7 @@ export function ProviderMenu({ itemIds, anchor, onClose }: ProviderMenuProps) {
   const project = useHolder((project) => project)
   const rentalHouses = useRentalHouses()
   const ownedGear = useAppState((state) => state.ownedGear)
-  const items = useHolderShallow((lists) =>
-    [...(lists?.categories ?? []), ...(lists?.temporaryGear ?? [])].flatMap((category) =>
-      category.items.filter(({ id }) => itemIds.includes(id)),
-    ),
-  )
+  const items = useHolderShallow((holding) => findItems(holding, itemIds))
   const [first] = items
   const isBulk = itemIds.length > 1
   const position = useAnchoredPanelPosition({

@@ -1,4 +1,5 @@
 import { createContext } from 'react'
+import { gearItemOf } from '@/core/projects'
 import type { GearHolder } from '@/core/projects/gearHolders'
 import { openComments } from '@/shared/services/talkState'
 
@@ -7,10 +8,7 @@ export const CommentCountsContext = createContext<ReadonlyMap<string, number>>(n
 
 /** Answers whether the row is still there. */
 export function openItemComments(holder: GearHolder, itemId: string): boolean {
-  const project = holder.find()
-  const item = [...(project?.categories ?? []), ...(project?.temporaryGear ?? [])]
-    .flatMap(({ items }) => items)
-    .find(({ id }) => id === itemId)
+  const item = gearItemOf(holder.find(), itemId)
   if (item) openComments({ projectId: holder.id, ids: [itemId], name: item.name, isItem: true })
   return !!item
 }

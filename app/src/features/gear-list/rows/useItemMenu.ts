@@ -26,9 +26,9 @@ import { type MenuItem, StatusMark, Tape } from '@/shared/components'
 import { ReadOnly } from '@/shared/contexts/readOnly'
 import { chordText } from '@/shared/hooks/ui/useShortcutText'
 import { openRequests } from '@/shared/services/talkState'
-import type { GearItem, GearStatus } from '@/types'
+import { findItems } from '../findRows'
 import { useGearList } from '../gearListView'
-import { gearStatuses, statusLevels, statusName, templateStatuses } from '../gearWords'
+import { statusesOf, statusLevels, statusName } from '../gearWords'
 import { openItemComments } from './commentCounts'
 
 /** What the menus of one row, and of all selected ones, offer. */
@@ -38,15 +38,9 @@ export function useItemMenu() {
   const projectId = holder.id
   const { isShared, role } = useProjectAccess(projectId)
   const isReadOnly = use(ReadOnly)
-  const itemsOf = (ids: readonly string[]): GearItem[] => {
-    const project = holder.find()
-    return [...(project?.categories ?? []), ...(project?.temporaryGear ?? [])].flatMap(({ items }) =>
-      items.filter(({ id }) => ids.includes(id)),
-    )
-  }
 
   const status = (ids: readonly string[]): MenuItem[] =>
-    (holder.isTemplate ? templateStatuses : gearStatuses).map((value: GearStatus) => ({
+    statusesOf(holder).map((value) => ({
       label: statusName(t, value),
       icon: () => createElement(StatusMark, { level: statusLevels[value] }),
       onSelect: () => actions.changeItems(ids, (item) => ({ ...item, status: value })),
@@ -61,7 +55,7 @@ export function useItemMenu() {
         : t('gearList.noCameras', 'Choose a camera in Camera Package first')
       return [{ label, disabled: true }]
     }
-    const items = itemsOf(ids)
+    const items = findItems(project, ids)
     return offered.map(({ label, letter, index, name }) => {
       const isOn = items.every((item) => camerasOf(item).some((camera) => camera.letter === letter))
       return {
