@@ -76,23 +76,26 @@ export function ConnectionList({ connections: all }: { connections: Connections 
     if (code === '23505') return t('contacts.connect.again', 'You have asked this address already.')
     return t('contacts.connect.failed', 'The server cannot be reached. Try again.')
   }
-  const run = (work: Promise<unknown>) => {
+  /** Answers whether it was done. */
+  const run = async (work: () => Promise<unknown>): Promise<boolean> => {
     setProblem('')
-    return work.catch((error: unknown) => setProblem(explain(error)))
+    try {
+      await work()
+      return true
+    } catch (error) {
+      setProblem(explain(error))
+      return false
+    }
   }
   const send = async (email: string) => {
     if (!looksLikeEmail(email)) {
       setProblem(t('contacts.badEmail', 'An address looks like name@example.com.'))
       return false
     }
-    return (
-      (await run(
-        sender
-          .keep()
-          .then(() => ask.mutateAsync(email))
-          .then(() => true),
-      )) === true
-    )
+    return run(async () => {
+      await sender.keep()
+      await ask.mutateAsync(email)
+    })
   }
   if (!uid) {
     return (
@@ -143,7 +146,7 @@ export function ConnectionList({ connections: all }: { connections: Connections 
                     disabledReason={offline}
                     busy={given?.accepts === false}
                     disabled={answer.isLoading && given?.accepts !== false}
-                    onClick={() => void run(answer.mutateAsync({ id, accepts: false }))}
+                    onClick={() => void run(() => answer.mutateAsync({ id, accepts: false }))}
                   >
                     {t('contacts.connect.decline', 'Decline')}
                   </Button>
@@ -154,7 +157,10 @@ export function ConnectionList({ connections: all }: { connections: Connections 
                     busy={given?.accepts}
                     disabled={answer.isLoading && !given?.accepts}
                     onClick={() =>
-                      void run(sender.keep().then(() => answer.mutateAsync({ id, accepts: true })))
+                      void run(async () => {
+                        await sender.keep()
+                        await answer.mutateAsync({ id, accepts: true })
+                      })
                     }
                   >
                     {t('contacts.connect.accept', 'Accept')}
@@ -185,7 +191,7 @@ export function ConnectionList({ connections: all }: { connections: Connections 
         confirmText={t('contacts.connect.endAction', 'End')}
         onCancel={() => setEnded(null)}
         onConfirm={() => {
-          if (ended) void run(end.mutateAsync(ended.id))
+          if (ended) void run(() => end.mutateAsync(ended.id))
           setEnded(null)
         }}
       />
