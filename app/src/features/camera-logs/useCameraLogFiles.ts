@@ -23,12 +23,7 @@ export function useCameraLogFiles(projectId: string) {
   const { progress, exportPdf } = useDocumentExport()
   const isExporting = progress !== null
   /** A part of the takes says so in the name of its file, or it would pass for the whole report. */
-  const fileNameOf = (name: string | undefined, ending: string, filter: CameraLogFilter) => {
-    const chosen = cameraLogFilterWords(filter, t, locale).join(' ')
-    return [toSafeFileName(name ?? '', 'kelvora'), ending, chosen && toSafeFileName(chosen)]
-      .filter(Boolean)
-      .join('-')
-  }
+  const partOf = (filter: CameraLogFilter) => cameraLogFilterWords(filter, t, locale).join(' ')
 
   return {
     isExporting,
@@ -50,10 +45,7 @@ export function useCameraLogFiles(projectId: string) {
           doubled: [...findDoubledTakes(project.cameraLogs)],
           filter,
         },
-        paperFileName(
-          project,
-          [t('cameraLogs.pdf.title', 'Camera report'), ...cameraLogFilterWords(filter, t, locale)].join(' '),
-        ),
+        paperFileName(project, `${t('cameraLogs.pdf.title', 'Camera report')} ${partOf(filter)}`.trim()),
         { failed: t('cameraLogs.pdf.failed', 'The camera report was not made. Try again.') },
       )
     },
@@ -83,7 +75,8 @@ export function useCameraLogFiles(projectId: string) {
         ]),
       )
       try {
-        await exportFile(csvBlob(table), `${fileNameOf(project.name, 'camera-logs', filter)}.csv`)
+        const parts = [toSafeFileName(project.name ?? '', 'kelvora'), 'camera-logs', partOf(filter)]
+        await exportFile(csvBlob(table), `${toSafeFileName(parts.filter(Boolean).join('-'))}.csv`)
       } catch (error) {
         reportError({ message: 'The table of takes was not saved', error, source: 'useCameraLogFiles' })
         showToast({ type: 'error', message: t('cameraLogs.notSaved', 'The table was not saved. Try again.') })
