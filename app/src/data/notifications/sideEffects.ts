@@ -2,15 +2,16 @@ import { EdgeFunctionError } from '@/data/auth'
 import { needBackendClient } from '@/data/backendClient'
 import type { EffectHandler } from '@/data/sync/side-effects/drainSideEffects'
 import { reportWarn } from '@/shared/services/logger'
-import { record, text } from '@/shared/utils/shape'
+import { readFunctionRefusal } from '@/shared/utils/readFunctionRefusal'
+import { text } from '@/shared/utils/shape'
 import type { EmailRequest } from './emailQueue'
 
 /** In the words of the server: the queue reads from its code whether the same mail is taken later. */
 async function refusalOf(error: Error & { context?: unknown }): Promise<Error> {
-  const { context } = error
-  if (!(context instanceof Response)) return error
-  const { code, message } = record(await context.json().catch(() => null))
-  return new EdgeFunctionError(text(message) || error.message, context.status, text(code))
+  const refusal = await readFunctionRefusal(error)
+  if (!refusal) return error
+  const { code, message } = refusal.body
+  return new EdgeFunctionError(text(message) || error.message, refusal.status, text(code))
 }
 
 const sendEmail: EffectHandler = async (payload, { clientToken, attempt }) => {

@@ -1,16 +1,11 @@
 import type { BankStep } from '@common/banking/fints'
 import { type BackendClient, loadBackendClient } from '@/data/backendClient'
 import { isRecord, ownValue } from '@/shared/utils/plain'
+import { readFunctionRefusal } from '@/shared/utils/readFunctionRefusal'
 import { FintsError } from '../fints/fintsError'
 import { encryptFintsSecret } from '../fints/fintsPinCrypto'
 
 type Client = Pick<BackendClient, 'functions'>
-
-/** What a refusal says in its body, where it has one. */
-async function readRefusal(error: unknown): Promise<Record<string, unknown>> {
-  const body: unknown = await (ownValue(error, 'context') as Response | undefined)?.json?.().catch(() => null)
-  return isRecord(body) ? body : {}
-}
 
 const codeOf = (code: string) => (code.startsWith('FINTS_') ? code : `FINTS_${code.toUpperCase()}`)
 
@@ -27,10 +22,10 @@ export async function invokeFintsEdge<Answer extends object>(
     throw fail('FINTS_TRANSPORT_ERROR', (error as Error).message || 'Network error calling FinTS.')
   })
   if (answer.error) {
-    const { error, message } = await readRefusal(answer.error)
+    const refusal = await readFunctionRefusal(answer.error)
+    const { error, message } = refusal?.body ?? {}
     // Whoever has no account is turned away before the function runs.
-    const status = (ownValue(answer.error, 'context') as Response | undefined)?.status
-    if (status === 401) throw fail('FINTS_SIGNED_OUT', String(message ?? ''))
+    if (refusal?.status === 401) throw fail('FINTS_SIGNED_OUT', String(message ?? ''))
     if (typeof error === 'string' && error) throw fail(codeOf(error), String(message ?? ''))
     throw fail('FINTS_TRANSPORT_ERROR', answer.error.message || 'FinTS edge function error.')
   }

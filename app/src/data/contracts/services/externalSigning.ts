@@ -1,6 +1,6 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import type { Contract, ContractParty, ContractSignature } from '@/data/records/contracts'
-import { record } from '@/shared/utils/shape'
+import { readFunctionRefusal } from '@/shared/utils/readFunctionRefusal'
 import type { SignableContract } from './signingLinks'
 
 type Client = Pick<SupabaseClient, 'functions'>
@@ -27,13 +27,12 @@ export async function openSigningLink(
     body: { kind: 'contract', token, ...secrets },
   })
   if (!error) return { ...data, state: data.valid ? 'open' : 'closed' }
-  const response: unknown = error.context
-  if (!(response instanceof Response) || response.status >= 500) throw error
-  const body = record(await response.json().catch(() => null))
+  const refusal = await readFunctionRefusal(error)
+  if (!refusal || refusal.status >= 500) throw error
   return {
     state: 'refused',
-    code: String(body.code),
-    lockedSeconds: Number(response.headers.get('retry-after')) || 0,
+    code: String(refusal.body.code),
+    lockedSeconds: Number(refusal.headers.get('retry-after')) || 0,
   }
 }
 
@@ -69,7 +68,7 @@ export async function submitExternalSignature(
     },
   })
   if (!error) return data
-  const response: unknown = error.context
-  if (!(response instanceof Response)) throw error
-  return { ...record(await response.json().catch(() => null)), httpStatus: response.status }
+  const refusal = await readFunctionRefusal(error)
+  if (!refusal) throw error
+  return { ...refusal.body, httpStatus: refusal.status }
 }

@@ -1,5 +1,5 @@
-import { FunctionsHttpError } from '@supabase/supabase-js'
 import { needBackendClient } from '@/data/backendClient'
+import { readFunctionRefusal } from '@/shared/utils/readFunctionRefusal'
 import { text } from '@/shared/utils/shape'
 
 const notConfigured = 'elster_not_configured'
@@ -39,14 +39,14 @@ export class ElsterError extends Error {
 async function ask(name: string, body: object, failed: string): Promise<Record<string, unknown> | null> {
   const client = await needBackendClient()
   const { data, error } = await client.functions.invoke<Record<string, unknown>>(name, { body })
-  if (error instanceof FunctionsHttpError) {
-    const { status } = error.context as Response
-    const answer = await (error.context as Response).json().catch(() => null)
-    const code: string | undefined = answer?.error ?? answer?.code
+  if (error) {
+    const refusal = await readFunctionRefusal(error)
+    if (!refusal) throw new ElsterError(error.message || failed)
+    const { status, body: answer } = refusal
+    const code = text(answer.error) || text(answer.code) || undefined
     if (status === 501 || code === notConfigured) return null
-    throw new ElsterError(answer?.message || error.message || failed, code)
+    throw new ElsterError(text(answer.message) || error.message || failed, code)
   }
-  if (error) throw new ElsterError(error.message || failed)
   return data?.error === notConfigured ? null : (data ?? {})
 }
 

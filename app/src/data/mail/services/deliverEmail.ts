@@ -1,5 +1,6 @@
-import { FunctionsHttpError } from '@supabase/supabase-js'
 import { needBackendClient } from '@/data/backendClient'
+import { readFunctionRefusal } from '@/shared/utils/readFunctionRefusal'
+import { text } from '@/shared/utils/shape'
 import type { EmailQueueEntry } from '../queuedMail'
 import { readMailFile } from './emailQueue'
 
@@ -42,11 +43,12 @@ export async function deliverEmail(entry: EmailQueueEntry): Promise<{ messageId:
   const { data, error } = await client.functions.invoke<{ messageId?: string }>('send-email-notification', {
     body: { type, data: { ...sendInput, files }, clientToken: tempId },
   })
-  if (error instanceof FunctionsHttpError) {
-    const answer = await (error.context as Response).json().catch(() => null)
-    throw new MailError(answer?.code ?? `http_${error.context.status}`, answer?.message ?? error.message)
+  if (error) {
+    const refusal = await readFunctionRefusal(error)
+    if (!refusal) throw offline(error)
+    const { status, body } = refusal
+    throw new MailError(text(body.code) || `http_${status}`, text(body.message) || error.message)
   }
-  if (error) throw offline(error)
   // A proxy's page, for example: nothing says that the mail was taken.
   if (!data?.messageId) throw new MailError('no_answer', 'The server did not say that it took the mail.')
   return { messageId: data.messageId }

@@ -1,5 +1,6 @@
 import type { PublicQuote } from '@common/sales/publicQuote'
 import { reportError } from '@/shared/services/logger'
+import { readFunctionRefusal } from '@/shared/utils/readFunctionRefusal'
 import { record } from '@/shared/utils/shape'
 import type { FunctionsClient } from './functionsClient'
 import { type Lockout, parseRetryAfter } from './parseRetryAfter'
@@ -75,11 +76,8 @@ async function ask(
     const call: Call = await client.functions.invoke('validate-public-document-link', {
       body: { kind: 'quote', ...body },
     })
-    const refusal = call.error?.context
-    return {
-      call,
-      answer: refusal instanceof Response ? await refusal.json().catch(() => null) : call.data,
-    }
+    const refusal = call.error && (await readFunctionRefusal(call.error))
+    return { call, answer: refusal ? refusal.body : call.data }
   } catch (error) {
     reportError({
       message: 'validate-public-document-link invocation threw',
