@@ -14,8 +14,8 @@ interface Use {
 const settingKey = 'searchUse'
 const mostKept = 100
 const halfLife = 30 * dayMs
-/** From so many points on, something is used often. */
-const often = 3
+/** From so many points on, something is used often: after three times within two weeks, as the first ones fade. */
+const often = 2.5
 /** What fits better is further ahead than that by its words alone, and so stays above. */
 const mostPoints = 10
 
