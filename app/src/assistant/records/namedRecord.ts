@@ -27,28 +27,28 @@ function nameOf(record: object | undefined): string | undefined {
   return found as string | undefined
 }
 
-/** Own gear may be called like its device. */
-function nameIn(list: string, id: string): string | undefined {
-  const record = findRecord(list, id) as OwnedGearItem | undefined
-  return list === ownedGear.key && record ? readGearTitle()(record) : nameOf(record)
-}
-
-function describe(value: unknown, kind: RecordKind, references: References): unknown {
-  if (Array.isArray(value)) return value.map((entry) => describe(entry, kind, references))
-  if (!isRecord(value)) return value
-  const fields = Object.entries(value).filter(isForPeople)
-  return Object.fromEntries(
-    fields.flatMap(([field, entry]) => {
-      const named = references[field]
-      const name = typeof named === 'string' && typeof entry === 'string' ? nameIn(named, entry) : undefined
-      const told = name
-        ? { id: entry, name }
-        : describe(entry, kind, isRecord(named) ? { ...references, ...named } : references)
-      return isEmpty(told) ? [] : [[field, told]]
-    }),
-  )
-}
-
 /** A record as an assistant reads it: whatever it names by an id has its name too. */
-export const describeRecord = (kind: RecordKind, record: object) =>
-  describe(record, kind, kind.refersTo ?? {}) as Record<string, unknown>
+export function describeRecord(kind: RecordKind, record: object): Record<string, unknown> {
+  // Own gear may be called like its device: all of them are read once for the whole record.
+  const titleOf = readGearTitle()
+  const nameIn = (list: string, id: string): string | undefined => {
+    const named = findRecord(list, id)
+    return list === ownedGear.key && named ? titleOf(named as OwnedGearItem) : nameOf(named)
+  }
+  const describe = (value: unknown, references: References): unknown => {
+    if (Array.isArray(value)) return value.map((entry) => describe(entry, references))
+    if (!isRecord(value)) return value
+    const fields = Object.entries(value).filter(isForPeople)
+    return Object.fromEntries(
+      fields.flatMap(([field, entry]) => {
+        const named = references[field]
+        const name = typeof named === 'string' && typeof entry === 'string' ? nameIn(named, entry) : undefined
+        const told = name
+          ? { id: entry, name }
+          : describe(entry, isRecord(named) ? { ...references, ...named } : references)
+        return isEmpty(told) ? [] : [[field, told]]
+      }),
+    )
+  }
+  return describe(record, kind.refersTo ?? {}) as Record<string, unknown>
+}

@@ -53,6 +53,7 @@ const recoverable = new Set<ScannerErrorKind>([
   'unknown',
 ])
 
+/** Says why a paper could not be read, as an answer has it. */
 export const scannerError = (
   kind: ScannerErrorKind,
   more: Pick<ScannerError, 'pageNumber' | 'context' | 'cause'> = {},
