@@ -113,6 +113,27 @@ it('settles numbers that two devices gave, and a reversal stays as it is', async
   ])
 })
 
+it('has one entry of what two devices book or take back apart from each other', () => {
+  const { id: registerId } = addCashRegister({ name: 'Kasse', ...opening })
+  const input = { type: 'expense', amountGross: 30, entryDate: '2026-04-01', description: 'Taxi' } as const
+  const taxi = addCashEntry(registerId, input)
+  const workOn = (device: string) => {
+    const count = saveCashCount(
+      buildCashCount(
+        { registerId, countDate: '2026-04-02', denominations: { 20: 3 } },
+        { currentUid: 'local', computedTotal: 70, now: '2026-04-02T18:00:00.000Z', id: `count on ${device}` },
+      ),
+    )
+    const steps = [bookDifference(count.id), reverseEntry(taxi?.id ?? '', 'doppelt')]
+    const ids = entriesOf(registerId).map(({ id }) => id)
+    for (const step of steps) takeBack(step)
+    return ids
+  }
+  const here = workOn('laptop')
+  expect(here).toHaveLength(3)
+  expect(workOn('phone')).toEqual(here)
+})
+
 it('books of a counted difference only what nobody has found since', () => {
   const { id: registerId } = addCashRegister({ name: 'Kasse', ...opening })
   const count = saveCashCount(

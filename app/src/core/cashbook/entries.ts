@@ -20,6 +20,7 @@ import { type CashCount, cashCounts } from '@/data/records/cashCounts'
 import { type CashRegister, cashRegisters } from '@/data/records/cashRegisters'
 import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
+import { sharedId, stableId } from '@/shared/utils/stableId'
 import { addRecord, getLoaded, getRecord, getRecords, inOneStep, updateRecord } from '../records'
 import { lockedYearsOf } from './lockedYears'
 
@@ -33,14 +34,18 @@ export function closingOfTill(registerId: string): Closing | null {
   return register ? closingOf(register, entriesOf(registerId), lockedYearsOf(register)) : null
 }
 
-const circumstances = () => ({ now: nowIso(), id: generateId(), currentUid: actingUid() })
+const circumstances = (id = generateId()) => ({ now: nowIso(), id, currentUid: actingUid() })
 
 /** Adds an entry. Where the book refuses it, this throws a `CashBookError`, like everything else here. */
-export function addCashEntry(registerId: string, input: CashEntryInput): CashBookEntry | undefined {
+export function addCashEntry(
+  registerId: string,
+  input: CashEntryInput,
+  id?: string,
+): CashBookEntry | undefined {
   const register = getRecord(cashRegisters, registerId)
   if (!register) return undefined
   const { entry } = createCashEntry(entriesOf(registerId), input, {
-    ...circumstances(),
+    ...circumstances(id),
     register,
     lockedYears: lockedYearsOf(register),
   })
@@ -67,7 +72,8 @@ export function reverseEntry(id: string, reason: string, source?: CashSource): C
   const register = getRecord(cashRegisters, reversed?.registerId ?? '')
   return inOneStep(() => {
     const before = entriesOf(reversed?.registerId ?? '')
-    const given = { ...circumstances(), reason: reason.trim() || null }
+    // What two devices take back apart from each other is taken back once.
+    const given = { ...circumstances(stableId(`reversal of ${id}`)), reason: reason.trim() || null }
     // What a document says is true, whatever the till holds: the page names the day on which it lacks something.
     const { reversal } = reverseCashEntry(before, id, { ...given, register: source ? undefined : register })
     addRecord(cashBookEntries, reversal)
@@ -111,7 +117,7 @@ export const saveCashCount = (count: CashCount): CashCount => addRecord(cashCoun
 
 /**
  * Books what a count has found too much or missing, today where the book is closed on its day. Once: a second press finds
- * it done.
+ * it done, and so do two people who count the same till on devices of their own.
  */
 export const bookDifference = (countId: string): Changes =>
   inOneStep(() => {
@@ -122,6 +128,8 @@ export const bookDifference = (countId: string): Changes =>
     if (!input) return
     const now = nowIso()
     const isClosed = isDayClosed(input.entryDate, closingOfTill(count.registerId), now)
-    const entry = addCashEntry(count.registerId, { ...input, ...(isClosed && { entryDate: dayOf(now) }) })
+    const { registerId, countDate } = count
+    const id = sharedId(`${registerId} ${countDate} difference ${difference}`, entriesOf(registerId))
+    const entry = addCashEntry(registerId, { ...input, ...(isClosed && { entryDate: dayOf(now) }) }, id)
     if (entry) updateRecord(cashCounts, countId, { correctionEntryId: entry.id })
   })

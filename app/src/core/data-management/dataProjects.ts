@@ -3,9 +3,8 @@ import { validateDataProject } from '@/data/data-management'
 import { findKeyCrew } from '@/data/projects'
 import { type DataProject, dataProjects } from '@/data/records/dataProjects'
 import { nowIso } from '@/shared/utils/plain'
-import { stableId } from '@/shared/utils/stableId'
 import type { Project } from '@/types'
-import { addRecord, getRecord, getRecords, type Step, updateRecord, useRecords } from '../records'
+import { addRecord, freeId, getRecords, type Step, updateRecord, useRecords } from '../records'
 import { expectValid } from './expectValid'
 
 export const unnamed = 'Untitled Project'
@@ -22,16 +21,6 @@ const isLinkedTo = (projectId: string) => (entry: DataProject) =>
 /** What was copied for a project; undefined before anything was. */
 export const findDataProjectOf = (projectId: string) => getRecords(dataProjects).find(isLinkedTo(projectId))
 export const useDataProjectOf = (projectId: string) => useRecords(dataProjects).find(isLinkedTo(projectId))
-
-/**
- * An id that all devices of an account find by themselves, also offline. After a deleted production it is the next one.
- */
-function freeId(ownerId: string, projectId: string): string {
-  for (let count = 1; ; count++) {
-    const id = stableId(`data project ${ownerId} ${projectId} ${count}`)
-    if (!getRecord(dataProjects, id)) return id
-  }
-}
 
 export function addDataProject(
   fields: Partial<Omit<DataProject, 'drives'>> = {},
@@ -87,7 +76,7 @@ export async function dataProjectBridge(
   if (adopted) return adopted
   const owner = ownerId ?? getCurrentUid() ?? localUid
   return addDataProject({
-    id: freeId(owner, projectId),
+    id: freeId(dataProjects, `data project ${owner} ${projectId}`),
     ownerId: owner,
     name,
     soundMixerName,

@@ -7,9 +7,8 @@ import type { DataProject } from '@/data/records/dataProjects'
 import { type ShootingDay, shootingDays } from '@/data/records/shootingDays'
 import { compareTexts } from '@/shared/utils/compareTexts'
 import { nowIso } from '@/shared/utils/plain'
-import { stableId } from '@/shared/utils/stableId'
 import { findProject } from '../projects'
-import { addRecord, createPartIndex, getRecord, type Step, updateRecord } from '../records'
+import { addRecord, createPartIndex, freeId, getRecord, type Step, updateRecord } from '../records'
 import { expectValid } from './expectValid'
 
 const dayIndex = createPartIndex(shootingDays, {
@@ -73,16 +72,8 @@ export function shootDayNow(
 export type NewShootingDay = Pick<ShootingDay, 'dataProjectId' | 'date' | 'shootDayNumber'> &
   Partial<Omit<ShootingDay, 'id'>>
 
-/**
- * An id that all devices of an account find by themselves: what they begin apart without a network is then one day. After
- * a deleted day it is the next one.
- */
-export function freeDayId(dataProjectId: string, date: string): string {
-  for (let count = 1; ; count++) {
-    const id = stableId(`shooting day ${dataProjectId} ${date} ${count}`)
-    if (!getRecord(shootingDays, id)) return id
-  }
-}
+export const freeDayId = (dataProjectId: string, date: string): string =>
+  freeId(shootingDays, `shooting day ${dataProjectId} ${date}`)
 
 export const addShootingDay = (
   { id, ...fields }: NewShootingDay & { id?: string },

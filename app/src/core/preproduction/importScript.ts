@@ -13,7 +13,7 @@ import { type Scene, scenes } from '@/data/records/scenes'
 import { scripts } from '@/data/records/scripts'
 import { throughSteps } from '@/shared/utils/inSlices'
 import { nowIso } from '@/shared/utils/plain'
-import { addRecord, getRecord, inOneStep, patchRecords, type Step, updateRecord } from '../records'
+import { addRecord, freeId, getRecord, inOneStep, patchRecords, type Step, updateRecord } from '../records'
 import {
   getCharacters,
   getEpisodes,
@@ -99,6 +99,13 @@ export function isWorkedOn(scene: Scene): boolean {
   )
 }
 
+/** Two people who each take in the same script have its scenes once. */
+const idOfNewScene = (
+  projectId: string,
+  episodeId: string | null,
+  { scene_number, heading, body_text }: ParsedScene,
+) => freeId(scenes, `scene ${projectId} ${episodeId} ${scene_number} ${heading} ${body_text}`)
+
 export interface ImportedScript {
   episodeId: string | null
   /** Name of the file, or "" for typed text. */
@@ -130,7 +137,7 @@ export function importScript(projectId: string, script: ImportedScript, step?: S
     const order: { id: string; sort_index?: string }[] = []
     const revised = new Map<string, Partial<Scene>>()
     for (const entry of revision.scenes) {
-      const { id } = entry.scene
+      const id = entry.before?.id ?? idOfNewScene(projectId, episodeId, entry.scene)
       order.push({ id, sort_index: entry.before?.sort_index })
       const fields = revisedFields(entry)
       if (!entry.before) {
@@ -161,6 +168,13 @@ export function importScript(projectId: string, script: ImportedScript, step?: S
       if ((episode_id ?? null) === episodeId) updateRecord(scripts, id, { deleted: true, text: '' })
     }
     const { text } = revision
-    addRecord(scripts, { project_id: projectId, episode_id: episodeId, name, text, created_at: nowIso() })
+    addRecord(scripts, {
+      id: freeId(scripts, `script ${projectId} ${episodeId} ${text}`),
+      project_id: projectId,
+      episode_id: episodeId,
+      name,
+      text,
+      created_at: nowIso(),
+    })
   }, step)
 }

@@ -193,6 +193,19 @@ it('compares a script with the scenes of its episode alone', () => {
   expect(plan.getScenes(project_id)).toHaveLength(3)
 })
 
+it('has a script once that two people take in apart from each other', () => {
+  const texts = ['PIER', 'PIER', 'ATTIC'].map((place) => `INT. ${place} - DAY\n\nEBBA\nHere.`)
+  const begin = () => {
+    const episode = plan.addEpisode(project_id, 1, 'Pilot')
+    plan.importScript(project_id, { episodeId: episode.id, name: '', scenes: scenesIn(texts.join('\n\n')) })
+    return [episode, ...plan.getScenes(project_id), ...plan.getScripts(project_id)].map(({ id }) => id)
+  }
+  const here = begin()
+  expect(new Set(here).size).toBe(5)
+  while (undo());
+  expect(begin()).toEqual(here) // as on another device
+})
+
 it('tells a call sheet what is shot on its day, and who is needed', () => {
   updateProject(project_id, (project) => ({
     ...project,

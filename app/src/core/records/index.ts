@@ -38,7 +38,7 @@ export { loadRecords, loadWholeState, rereadLongLists } from './loadRecords'
 export { offerUndo } from './offerUndo'
 export { createPartIndex } from './partIndex'
 export { placeUpload } from './placeUpload'
-export { getLoaded, getRecord, getRecords, getSingle, isLoaded } from './read'
+export { freeId, getLoaded, getRecord, getRecords, getSingle, isLoaded } from './read'
 export { receivedRecords } from './receivedRecords'
 export {
   useFromLoaded,

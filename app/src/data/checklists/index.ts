@@ -31,3 +31,4 @@ export {
   writeReturnList,
 } from './returnLists'
 export { type ChecklistSuggestion, linesForDepartments, splitSuggestions } from './suggestions'
+export { type NewTask, withTasks } from './withTasks'

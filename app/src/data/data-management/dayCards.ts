@@ -1,4 +1,5 @@
 import { generateId } from '@/shared/utils/generateId'
+import { sharedId } from '@/shared/utils/stableId'
 import { formatReel } from '../folder-templates'
 import type { DataProject } from '../records/dataProjects'
 import type { DayCamera, DayCard, ShootingDay } from '../records/shootingDays'
@@ -29,6 +30,13 @@ export const cardLabelOf = (letter: string | null, reel: number): string =>
 /** Who mixes on that day. */
 export const mixerOf = (day: Pick<Day, 'soundMixerNameOverride'>, { soundMixerName }: DataProject): string =>
   (day.soundMixerNameOverride || soundMixerName || '').trim()
+
+/** A camera that two people add to one day apart from each other is one. */
+export const newDayCamera = (
+  { id, cameraPackages }: Pick<ShootingDay, 'id' | 'cameraPackages'>,
+  letter: string,
+  name: string,
+): DayCamera => ({ id: sharedId(`${id} camera ${letter}`, cameraPackages), letter, name })
 
 const card = (fields: Pick<DayCard, 'kind' | 'cameraLetter' | 'cameraName' | 'reelNumber'>): DayCard => ({
   id: generateId(),

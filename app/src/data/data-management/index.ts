@@ -7,6 +7,7 @@ export {
   freeLetter,
   freeLetters,
   mixerOf,
+  newDayCamera,
   nextReelForCamera,
   nextSoundReel,
   repeatedLabels,

@@ -1,13 +1,12 @@
 import { useMemo } from 'react'
 import { daysForReels, updateShootingDay } from '@/core/data-management'
-import { cameraCard, freeLetter, soundCard } from '@/data/data-management'
+import { cameraCard, freeLetter, newDayCamera, soundCard } from '@/data/data-management'
 import type { DataProject } from '@/data/records/dataProjects'
 import type { DayCamera, DayCard, ShootingDay } from '@/data/records/shootingDays'
 import { draftToShootingDayPatch, isCardOf, shootingDayToDraft, withLetter } from '@/data/shooting-reports'
 import { useTranslation } from '@/i18n'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { reportError } from '@/shared/services/logger'
-import { generateId } from '@/shared/utils/generateId'
 
 interface ReportSources {
   dataProject: DataProject
@@ -57,7 +56,7 @@ export function useReport({ dataProject, day, days }: ReportSources) {
     removeCard: ({ id }: DayCard) => setCards((now) => now.filter((card) => card.id !== id)),
     nextLetter: freeLetter(cameraPackages),
     addCamera: (letter: string, name = '') =>
-      set({ cameraPackages: [...cameraPackages, { id: generateId(), letter, name }] }),
+      set({ cameraPackages: [...cameraPackages, newDayCamera({ ...day, cameraPackages }, letter, name)] }),
     changeCamera: (changed: DayCamera) =>
       set((now) => ({
         cameraPackages: now.cameraPackages.map((camera) => (camera.id === changed.id ? changed : camera)),

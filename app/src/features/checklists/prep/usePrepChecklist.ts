@@ -1,16 +1,13 @@
 import { useMemo } from 'react'
 import { findProject, updateProject, useProject } from '@/core/projects'
-import type { ProposedLine } from '@/data/checklists'
+import { type NewTask, withTasks } from '@/data/checklists'
 import type { ChecklistItem, ProjectChecklists } from '@/data/records/project-sections/checklists'
 import { useTranslation } from '@/i18n'
 import { useAuthContext } from '@/shared/contexts/appContexts'
-import { generateId } from '@/shared/utils/generateId'
 import { nowIso } from '@/shared/utils/plain'
 import type { Project } from '@/types'
 
 const noItems: readonly ChecklistItem[] = []
-
-type NewTask = Partial<ProposedLine> & Pick<ChecklistItem, 'source'>
 
 /** Tasks before the shoot, or before the gear goes back. */
 export type ChecklistKind = keyof ProjectChecklists
@@ -63,19 +60,7 @@ export function usePrepChecklist(projectId: string, kind: ChecklistKind = 'prep'
       add: (lines: readonly NewTask[], templateId?: string) =>
         change(
           t('checklists.undo.add', 'Add tasks'),
-          (list) => [
-            ...list,
-            ...lines.map(
-              ({ label = '', notes, category, dueDate, source }): ChecklistItem => ({
-                id: generateId(),
-                label,
-                ...(notes && { notes }),
-                ...(category && { category }),
-                ...(dueDate && { dueDate }),
-                ...(source && { source }),
-              }),
-            ),
-          ],
+          (list) => withTasks(list, lines, `${projectId} ${kind}`),
           templateId ? { templateId } : {},
         ),
       remove: (id: string) =>

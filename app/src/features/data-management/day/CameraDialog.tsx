@@ -1,10 +1,9 @@
 import { daysForReels, updateShootingDay } from '@/core/data-management'
-import { cameraCard, freeLetter, isCameraLetter } from '@/data/data-management'
+import { cameraCard, freeLetter, isCameraLetter, newDayCamera } from '@/data/data-management'
 import type { DayCamera, ShootingDay } from '@/data/records/shootingDays'
 import { useTranslation } from '@/i18n'
 import { Button, FormDialog, TextField } from '@/shared/components'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
-import { generateId } from '@/shared/utils/generateId'
 
 interface CameraDialogProps {
   day: ShootingDay
@@ -37,7 +36,7 @@ export function CameraDialog({ day, days, camera, onClose }: CameraDialogProps) 
     save: (_, whole) => {
       const letter = whole.letter.toUpperCase()
       const name = whole.name.trim()
-      const added = { id: generateId(), letter, name }
+      const added = newDayCamera(day, letter, name)
       updateShootingDay(day.id, (current) => ({
         ...current,
         cameraPackages: camera.id

@@ -8,8 +8,8 @@ import { type Invoice, invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { FormDialog, TextField } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
-import { generateId } from '@/shared/utils/generateId'
 import { currencyUnit } from '@/shared/utils/readAmount'
+import { stableId } from '@/shared/utils/stableId'
 
 /** Bills a part before the work is done. The draft it begins with becomes the closing invoice of the order. */
 export function DownPaymentDialog({ invoice, onClose }: { invoice: Invoice; onClose: () => void }) {
@@ -20,7 +20,8 @@ export function DownPaymentDialog({ invoice, onClose }: { invoice: Invoice; onCl
   const { currency = 'EUR', customerSnapshot } = invoice
   const create = async () => {
     if (!netAmount || netAmount <= 0) return false
-    const chainId = invoice.chainId ?? generateId()
+    // Down payments that two devices write apart from each other belong to one order, or the last invoice would miss some.
+    const chainId = invoice.chainId ?? stableId(`order of invoice ${invoice.id}`)
     const abschlagIndex = downPaymentsIn(getLoaded(invoices), invoice.chainId).length + 1
     const name = await inPaperLanguage(customerSnapshot?.customerLanguage ?? 'de', (words) =>
       downPaymentName(words, abschlagIndex),

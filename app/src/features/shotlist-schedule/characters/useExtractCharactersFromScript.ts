@@ -1,6 +1,7 @@
 import { addCharacter, getCharacters, getScenes, updateScene } from '@/core/preproduction'
-import { inOneStep, takeBackStep } from '@/core/records'
+import { freeId, inOneStep, takeBackStep } from '@/core/records'
 import { planCastFromScript } from '@/data/preproduction/cast'
+import { characters } from '@/data/records/characters'
 import { useTranslation } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'
 
@@ -16,7 +17,10 @@ export function useExtractCharactersFromScript(projectId: string): () => void {
     const changes = inOneStep(
       () => {
         const made = new Map(
-          missing.map(({ cue, name }) => [cue, addCharacter({ project_id: projectId, name }).id]),
+          missing.map(({ cue, name }) => {
+            const id = freeId(characters, `role ${projectId} ${cue}`)
+            return [cue, addCharacter({ id, project_id: projectId, name }).id]
+          }),
         )
         for (const { scene, cast_ids, added } of linksOf((cue) => made.get(cue))) {
           updateScene(scene.id, { cast_ids })

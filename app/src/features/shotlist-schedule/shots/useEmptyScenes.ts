@@ -1,8 +1,9 @@
 import { useMemo } from 'react'
 import { addShots } from '@/core/preproduction'
+import { freeId } from '@/core/records'
 import { sceneShotOf } from '@/data/preproduction'
 import type { Scene } from '@/data/records/scenes'
-import type { Shot } from '@/data/records/shots'
+import { type Shot, shots as shotKind } from '@/data/records/shots'
 import { useTranslation } from '@/i18n'
 import { showToast } from '@/shared/services/showToast'
 
@@ -21,7 +22,7 @@ export function useEmptyScenes(scenes: readonly Scene[], shots: readonly Shot[])
       return
     }
     const made = addShots(
-      empty.map(sceneShotOf),
+      empty.map((scene) => ({ ...sceneShotOf(scene), id: freeId(shotKind, `shot of scene ${scene.id}`) })),
       { after: shots.at(-1)?.id ?? null },
       { description: t('preproduction.shots.generate', 'One shot for each empty scene') },
     )
