@@ -22,6 +22,7 @@ import {
   returnRowsOf,
   setReturnCondition,
   splitSuggestions,
+  withTasks,
   writeReturnList,
 } from './index'
 import { restoreReturnLists } from './returnLists'
@@ -92,6 +93,13 @@ it('describes a project, groups its tasks and knows what is on the list', () => 
   ]
   const { suggestions, duplicates } = splitSuggestions(lines, [{ label: 'clean  the Sensor' }])
   expect([suggestions.length, duplicates.length]).toEqual([1, 2])
+})
+
+it('has a task once that two people take from one template, and twice where somebody wants it twice', () => {
+  const lines = ['Check lenses', 'Charge batteries'].map((label) => ({ label, source: undefined }))
+  const begin = () => withTasks([], lines, 'p prep')
+  expect(begin()).toEqual(begin())
+  expect(new Set(withTasks(begin(), lines, 'p prep').map(({ id }) => id)).size).toBe(4)
 })
 
 it('puts tasks below their days, and those without one at the end', () => {
