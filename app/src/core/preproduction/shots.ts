@@ -9,6 +9,7 @@ import {
   renumberShots,
   repairKeys,
   sceneFinder,
+  settleDoubledNumbers,
   withParentKey,
 } from '@/data/preproduction'
 import { readDayMarks } from '@/data/projects'
@@ -41,12 +42,20 @@ function followOrder(projectId: string): void {
   write(new Map(numbers.map(({ id, changes }) => [id, changes])), true)
 }
 
-/** Gives all shots new keys where the old ones no longer order them. Nobody did that, so there is nothing to undo. */
+/**
+ * Gives all shots new keys where the old ones no longer order them, and other numbers where two have the same one. Nobody did
+ * that, so there is nothing to undo.
+ */
 export function repairShotOrder(projectId: string, isForced = false): void {
-  const keys = repairKeys(getShots(projectId), isForced)
-  inOneStep(() => write(new Map(keys.map(({ id, sort_index }) => [id, { sort_index }])), true), {
-    isAutomatic: true,
-  })
+  inOneStep(
+    () => {
+      const keys = repairKeys(getShots(projectId), isForced)
+      write(new Map(keys.map(({ id, sort_index }) => [id, { sort_index }])), true)
+      const numbers = settleDoubledNumbers(getShots(projectId), shotFormatOf(projectId))
+      write(new Map(numbers.map(({ id, changes }) => [id, changes])), true)
+    },
+    { isAutomatic: true },
+  )
 }
 
 function keysFor(

@@ -1,5 +1,11 @@
 export { fractionalKeyBetween, fractionalKeysAfter } from './fractionalIndex'
-export { formatNumber, type NumberFormat, numbersAfterEdit, renumberShots } from './numbering'
+export {
+  formatNumber,
+  type NumberFormat,
+  numbersAfterEdit,
+  renumberShots,
+  settleDoubledNumbers,
+} from './numbering'
 export {
   byPlace,
   keysAfter,

@@ -1,7 +1,8 @@
 import { groupBy } from '@common/groupBy'
 import { letterOf } from '@/data/projects'
 import type { Shot } from '@/data/records/shots'
-import { byPlace } from './order'
+import { compareTexts } from '@/shared/utils/compareTexts'
+import { byPlace, parentIdOf } from './order'
 
 export type NumberFormat = 'numeric' | 'alphabetic'
 
@@ -56,20 +57,56 @@ function numbersOf(shots: readonly Numbered[], format: NumberFormat): NewNumber[
 export const renumberShots = (shots: readonly Numbered[], format: NumberFormat = 'numeric'): NewNumber[] =>
   scenesOf(shots).flatMap((ofScene) => numbersOf(ofScene, format))
 
-type Planned = Numbered & Pick<Shot, 'shoot_day' | 'shot_status'>
+type Planned = Numbered &
+  Pick<Shot, 'shoot_day' | 'shot_status' | 'created_at' | 'is_subshot' | 'parent_shot_id'>
 
 /** Whether the numbers may stand on slates and reports already. */
 const isFixed = (shots: readonly Planned[]) =>
   shots.some(({ shoot_day, shot_status }) => shoot_day || shot_status === 'completed')
 
+const highestOf = (shots: readonly Numbered[]) =>
+  Math.max(0, ...shots.map(({ shot_number }) => readNumber(shot_number.split('.')[0] ?? '')))
+
 /** What the numbers have to be after the shot list was changed. New shots of a fixed scene get the next free one. */
 export const numbersAfterEdit = (shots: readonly Planned[], format: NumberFormat = 'numeric'): NewNumber[] =>
   scenesOf(shots).flatMap((ofScene) => {
     if (!isFixed(ofScene)) return numbersOf(ofScene, format)
-    let last = Math.max(0, ...ofScene.map(({ shot_number }) => readNumber(shot_number.split('.')[0] ?? '')))
+    let last = highestOf(ofScene)
     return ofScene.flatMap(({ id, shot_number }) => {
       if (shot_number) return []
       last += 1
       return [{ id, changes: { shot_number: formatNumber(last, format) } }]
+    })
+  })
+
+/** Those that are taken already, and then the older ones, keep a number: it may stand on a slate. */
+const byClaim = (one: Planned, other: Planned) =>
+  Number(other.shot_status === 'completed') - Number(one.shot_status === 'completed') ||
+  compareTexts(one.created_at ?? '', other.created_at ?? '') ||
+  compareTexts(one.id, other.id)
+
+/** New numbers where two people have given a scene the same one, each without a network. All devices arrive at the same. */
+export const settleDoubledNumbers = (
+  shots: readonly Planned[],
+  format: NumberFormat = 'numeric',
+): NewNumber[] =>
+  scenesOf(shots).flatMap((ofScene) => {
+    const numbered = ofScene.filter((shot) => shot.shot_number && !isSubshot(shot)).sort(byClaim)
+    const doubled = [...groupBy(numbered, ({ shot_number }) => shot_number).values()].flatMap(
+      ([, ...others]) => others,
+    )
+    if (!doubled.length) return []
+    if (!isFixed(ofScene)) return numbersOf(ofScene, format)
+    const last = highestOf(ofScene)
+    return doubled.flatMap(({ id }, index): NewNumber[] => {
+      const number = formatNumber(last + index + 1, format)
+      const subshots = ofScene.filter((shot) => isSubshot(shot) && parentIdOf(shot) === id)
+      return [
+        { id, changes: { shot_number: number } },
+        ...subshots.map((shot) => ({
+          id: shot.id,
+          changes: { shot_number: `${number}.${shot.shot_number.split('.')[1]}` },
+        })),
+      ]
     })
   })

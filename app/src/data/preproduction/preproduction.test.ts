@@ -10,6 +10,7 @@ import {
   numbersAfterEdit,
   renumberShots,
   repairKeys,
+  settleDoubledNumbers,
 } from '.'
 
 const shot = (id: string, sort_index: string, fields: Partial<Shot> = {}): Shot => ({
@@ -80,6 +81,25 @@ it('numbers shots scene by scene, and counts on from slates that exist', () => {
     'AA',
     'AAA',
   ])
+})
+
+it('gives one of two shots another number that two people have numbered alike', () => {
+  const numbers = (shots: Shot[]) =>
+    settleDoubledNumbers(shots).map(({ id, changes }) => `${id}: ${changes.shot_number}`)
+  const add = (id: string, key: string, shot_number: string, fields = {}) =>
+    shot(id, key, { shot_number, created_at: '2026-02-01', ...fields })
+  const list = [
+    add('first', 'a', '1'),
+    add('mine', 'b', '2'),
+    add('sub', 'b.001', '2.1', { is_subshot: true, parent_shot_id: 'mine' }),
+    add('theirs', 'c', '2', { created_at: '2026-02-02' }),
+  ]
+  expect(numbers(list)).toEqual(['theirs: 3'])
+  const slated = list.map((one) =>
+    one.id === 'theirs' ? { ...one, shot_status: 'completed' as const } : one,
+  )
+  expect(numbers(slated)).toEqual(['mine: 3', 'sub: 3.1'])
+  expect(numbers(list.slice(0, 3))).toEqual([])
 })
 
 it('counts sub-shots on from the highest one', () => {
