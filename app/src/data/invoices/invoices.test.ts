@@ -259,6 +259,23 @@ it('takes nothing out of the till where the parts beside a full payment are more
   expect([rest.cashPayment?.amount, rules.overpaidBy(rest)]).toEqual([0, 0])
 })
 
+it.each([
+  ['beside what a bank had paid, and before a credit note', 100, '9999'],
+  ['after a credit note', 0, '2020'],
+])(
+  'keeps a full payment whole that a device with an older version has noted without its sum, %s',
+  (_, paidAmount, finalizedAt) => {
+    const sent = { id: 'part', status: 'sent', total: 1000, paidAmount } as Invoice
+    const payment = { paidAt: '2027-01-15', paymentMethod: 'bank_transfer' }
+    const mine = rules.applyPayment(sent, { ...payment, amount: 300 })
+    const full = rules.applyPayment(sent, payment)
+    const theirs = { ...full, statusHistory: full.statusHistory?.map(({ amount: _sum, ...entry }) => entry) }
+    const both = mergeVersions(invoices, { common: sent, mine, theirs }).record as Invoice
+    const credited = { isCreditNote: true, creditsInvoiceId: 'part', status: 'sent', total: -200 }
+    expect(rules.overpaidBy(both, [{ id: 'note', finalizedAt, ...credited } as Invoice])).toBe(300)
+  },
+)
+
 it('tells each part payment once in the history', () => {
   const sent = { id: 'part', status: 'sent', total: 100, statusHistory: [] } as Invoice
   const pay = (invoice: Invoice, amount: number) =>

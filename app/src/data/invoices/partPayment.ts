@@ -6,7 +6,7 @@ import { sharedId, stableId } from '@/shared/utils/stableId'
 import { isRateDifference } from './euros'
 import { applyMarkPaid, type ManualPayment, withHistory } from './lifecycle'
 import { openAmountOf } from './openAmount'
-import { wholePaymentId } from './wholePayment'
+import { settledIn, wholePaymentId } from './wholePayment'
 
 type EnteredPart = NonNullable<Invoice['manualPayments']>[number]
 
@@ -73,11 +73,17 @@ export function applyPayment(
 
 /** How much more than an invoice asks for two devices have noted, one the full sum and one a part of it. */
 export function overpaidBy(invoice: Invoice, invoices: readonly Invoice[] = []): number {
-  const { status, manualPayments = [], cashPayment, paidFees } = invoice
-  const isNotedTwice = cashPayment?.amount || manualPayments.some(({ id }) => id === wholePaymentId(invoice))
-  if (status !== 'paid' || !manualPayments.length || !isNotedTwice) return 0
-  const owed = openAmountOf({ ...invoice, status: 'sent', paidAmount: 0 }, invoices) + (paidFees ?? 0)
-  return Math.max(0, roundMoney(settledBy(manualPayments) + (cashPayment?.amount ?? 0) - owed))
+  const { status, manualPayments = [], paidAmount = 0, cashPayment, paidFees } = invoice
+  const whole = manualPayments.find(({ id }) => id === wholePaymentId(invoice))
+  const full = cashPayment?.amount ? cashPayment : whole
+  if (status !== 'paid' || !manualPayments.length || !full) return 0
+  // A credit note that came later gives its money back by itself.
+  const paidOn = settledIn(invoice)?.at ?? ''
+  const earlier = invoices.filter(({ finalizedAt }) => !finalizedAt || finalizedAt < paidOn)
+  const owed = openAmountOf({ ...invoice, status: 'sent', paidAmount: 0 }, earlier) + (paidFees ?? 0)
+  const before = Math.max(paidAmount, settledBy(manualPayments.filter((part) => part !== whole)))
+  // What older versions noted in full may not know of credit notes.
+  return Math.max(0, roundMoney(before + Math.min(full.amount, owed) - owed))
 }
 
 /** The invoice once somebody has said that the full payment was only what the parts had left open. */

@@ -1,14 +1,20 @@
+import { roundMoney } from '@common/money'
 import type { Invoice } from '@/data/records/invoices'
 import { stableId } from '@/shared/utils/stableId'
+import { openAmountOf } from './openAmount'
 
 /** The payment that settled an invoice, where another device had noted a part. */
 export const wholePaymentId = ({ id }: Pick<Invoice, 'id'>): string => stableId(`${id} paid whole`)
 
-/** The latest entry that says by hand that an invoice is paid. It holds the sum that was open. */
-const settledIn = ({ status, statusHistory = [] }: Invoice) => {
+/** The latest entry that says by hand that an invoice is paid. */
+export const settledIn = ({ status, statusHistory = [] }: Invoice) => {
   const paid = statusHistory.findLast((entry) => entry.status === 'paid')
   return status === 'paid' && paid?.channel === 'manual' ? paid : undefined
 }
+
+/** What was open to whoever settled an invoice. Older versions didn't note it; credit notes may have made it less. */
+const sumOfWhole = (payer: Invoice): number =>
+  settledIn(payer)?.amount ?? roundMoney(openAmountOf({ ...payer, status: 'sent' }) + (payer.paidFees ?? 0))
 
 /**
  * Whoever marks an invoice as paid means all that is open, and that is kept as the rest beside its parts. A part that
@@ -26,8 +32,9 @@ export function withWholePayment(merged: Invoice, sides: readonly Invoice[]): In
   const known = new Set(payer?.manualPayments?.map((part) => part.id))
   // Cash and early payments have a sum already.
   const hasSum = merged.cashPayment || manualPayments.some((part) => part.id === id || part.discount)
-  if (!payer || !entry.amount || !paidAt || hasSum || manualPayments.every((part) => known.has(part.id)))
-    return merged
-  const whole = { id, amount: entry.amount, paidAt, ...(paymentMethod && { paymentMethod }) }
+  if (!payer || !paidAt || hasSum || manualPayments.every((part) => known.has(part.id))) return merged
+  const amount = sumOfWhole(payer)
+  if (!amount) return merged
+  const whole = { id, amount, paidAt, ...(paymentMethod && { paymentMethod }) }
   return { ...merged, manualPayments: [...manualPayments, whole] }
 }
