@@ -1,6 +1,6 @@
 import { roundMoney } from '@common/money'
 import { dayNumber, toDay } from '@common/wallTime'
-import { creditableLines } from '@/data/invoices'
+import { creditableLines, isIssued } from '@/data/invoices'
 import { isBillable, isStanding } from '@/data/quotes'
 import type { Quote } from '@/data/records/customerQuotes'
 import type { Invoice } from '@/data/records/invoices'
@@ -283,14 +283,16 @@ export function findBilledBefore(quote: Quote, records: BillingRecords): Invoice
   return undefined
 }
 
-/** Whether a source has something open, and the paper that has the rest: an order that is still to be billed goes first. */
+/** Whether a source has something open, and the paper that has the rest: one with which somebody can go on goes first. */
 export interface SourceBilling {
   isOpen: boolean
   paper?: Paper | undefined
 }
 
+const isDraft = (paper: Paper) => paper.kind === 'invoice' && !isIssued(paper.invoice)
+
 const firstOf = (papers: readonly Paper[]): Paper | undefined =>
-  papers.find(({ kind }) => kind === 'order') ?? papers.find(isInvoice) ?? papers[0]
+  papers.find(({ kind }) => kind === 'order') ?? papers.find(isDraft) ?? papers.find(isInvoice) ?? papers[0]
 
 /** How far the days of a timesheet are billed, up to today. */
 export function billingOfSheet(id: string, today: string, records: BillingRecords): SourceBilling {

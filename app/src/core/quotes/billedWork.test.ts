@@ -340,6 +340,10 @@ it('bills what changed after an invoice, and no day anew because of another rate
     lineItems: lineItems.slice(0, 1),
   }))
   expect(await write(from)).toMatchObject({ subtotal: 100, lineItems: [{ quantity: 2, unitPrice: 50 }] })
+  for (const { id } of getLoaded(invoices)) updateRecord(invoices, id, { status: 'sent' })
+  noteDay('04', sheet.id, '18:00')
+  const { id } = await write(from)
+  expect(await billingOfSource(from)).toMatchObject({ isOpen: false, paper: { invoice: { id } } })
 })
 
 it('bills a lump sum once, also where a day was forgotten or noted in vain', async () => {
