@@ -2,6 +2,7 @@ import { removePictures } from '@/core/projects/removePictures'
 import { getRecord, getRecords, updateRecord } from '@/core/records'
 import { consentMirror, getOwnerUid } from '@/data/auth'
 import { parseStorageUrl } from '@/data/cloud-storage'
+import { assertUploadableImage } from '@/data/cloud-storage/assertUploadableImage'
 import { gearPictureBucket } from '@/data/cloud-storage/pictureNames'
 import { type GearPhoto, photosOf, withPhotoAddress } from '@/data/owned-gear'
 import { photoDeletionKind } from '@/data/owned-gear/photoDeletion'
@@ -48,6 +49,13 @@ export function setGearPhoto(itemId: string, photo: GearPhoto): GearPhoto {
 async function sendPhoto(itemId: string, local: string, uid: string): Promise<void> {
   const file = await imageStorageService.getImageFile(local)
   if (!file) return
+  try {
+    assertUploadableImage(file)
+  } catch (error) {
+    // The others must not wait for it.
+    reportWarn({ message: 'A photo of own gear stays on this device', error, source: 'sendGearPhotos' })
+    return
+  }
   const { enqueueStorageUpload } = await queue()
   const { reference, blobKey, clientToken } = await enqueueStorageUpload({
     blob: file,

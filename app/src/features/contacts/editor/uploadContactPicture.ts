@@ -1,5 +1,6 @@
 import { getRecord, updateRecord } from '@/core/records'
 import { consentMirror, getCurrentUid } from '@/data/auth'
+import { assertUploadableImage } from '@/data/cloud-storage/assertUploadableImage'
 import { contactPictureBucket } from '@/data/cloud-storage/pictureNames'
 import { contacts } from '@/data/records/contacts'
 import { imageStorageService, isLocalImage } from '@/shared/services/imageStorageService'
@@ -11,11 +12,12 @@ export async function uploadContactPicture(contactId: string): Promise<void> {
   const photoUrl = getRecord(contacts, contactId)?.photoUrl
   if (!uid || !isLocalImage(photoUrl) || consentMirror.get().status !== 'granted') return
   try {
-    const image = await imageStorageService.getImageBlob(photoUrl)
+    const image = await imageStorageService.getImageFile(photoUrl)
     if (!image) return
+    assertUploadableImage(image)
     const { enqueueStorageUpload } = await import('@/data/sync/side-effects/queue')
     const { reference, blobKey, clientToken } = await enqueueStorageUpload({
-      blob: new Blob([image.buffer], { type: image.type }),
+      blob: image,
       bucket: contactPictureBucket,
       path: `${uid}/${photoUrl.split('/').at(-1)}`,
     })
