@@ -81,6 +81,16 @@ describe('a gear list from a spreadsheet', () => {
       ['Kamera 2 Body', 'Licht 1 Fläche'],
     ],
     ['numbers before the names', '2x Body\n12 x Bag\n4 x 4 frame', [' 2 Body', ' 12 Bag', ' 1 4 x 4 frame']],
+    [
+      'numbers before the names alone',
+      '2 Fresnel\n1 kW Fresnel\n35 mm lens\n4 Bank\n2 K\n18 Prime\n25 Prime\n7 Artisans',
+      [
+        ' 2 Fresnel',
+        ...['1 kW Fresnel', '35 mm lens', '4 Bank', '2 K', '18 Prime', '25 Prime', '7 Artisans'].map(
+          (name) => ` 1 ${name}`,
+        ),
+      ],
+    ],
     ['numbers first', '2;Body\n1;Tripod', [' 2 Body', ' 1 Tripod']],
     ['numbers first, one of them no whole one', '3\tBody\n1,5\tCable', [' 3 Body', ' 2 Cable']],
     ['items without a number', 'Name;Menge\nAkku;\nStativ;2', [' 1 Akku', ' 2 Stativ']],
@@ -90,7 +100,9 @@ describe('a gear list from a spreadsheet', () => {
       [' 1 Net 4x4', ' 2 Stand'],
     ],
   ])('is understood with %s', (_, text, items) => {
-    const { itemsByCategory, unassigned } = groupImportedRows(parseGearListCsv(text).rows)
+    const { itemsByCategory, unassigned } = groupImportedRows(
+      parseGearListCsv(text, (name) => name === '7 Artisans').rows,
+    )
     const read = [...itemsByCategory, ['', unassigned] as const].flatMap(([category, list]) =>
       list.map(
         ({ quantity, name, details }) => `${category} ${quantity} ${name}${details && ` (${details})`}`,

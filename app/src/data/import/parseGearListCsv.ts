@@ -1,5 +1,7 @@
-import { splitCountedName } from '@/shared/utils/countedName'
+import { groupBy } from '@common/groupBy'
+import { splitCountedName, splitTypedName } from '@/shared/utils/countedName'
 import { parseCsv, sniffCsvSeparator } from '@/shared/utils/io/parseCsv'
+import { nameKey } from '@/shared/utils/shape'
 import {
   type CsvRow,
   canonicalKeys,
@@ -206,17 +208,32 @@ function readRows(
   })
 }
 
+/** "2 Fresnel", as people write lines without columns. "18 Prime" and "25 Prime" are two lenses, and not 43. */
+function countLines(rows: readonly CsvRow[], isName: (text: string) => boolean): CsvRow[] {
+  const counted = rows.map(({ quantity, name = '' }) => (quantity ? undefined : splitTypedName(name, isName)))
+  const byName = groupBy(counted, (typed) => typed && nameKey(typed.name))
+  return rows.map((row, index) => {
+    const typed = counted[index]
+    return typed && byName.get(nameKey(typed.name))?.length === 1 ? { ...row, ...typed } : row
+  })
+}
+
 /**
  * Reads a gear list as people keep it in a spreadsheet: with a title above the headings, categories between the
- * rows or beside the first of them, and headings that repeat on every page.
+ * rows or beside the first of them, and headings that repeat on every page. `isName`
+ * knows gear whose name begins with a number.
  */
-export function parseGearListCsv(text: string): GearTable {
+export function parseGearListCsv(text: string, isName = (_: string) => false): GearTable {
   const { table, row } = splitTable(text.slice(0, maxTextLength))
   const isCut = text.length > maxTextLength || table.length > maxRows
   const headings = table[row]
   const repeated = headings?.join('\n')
   const lines = table.slice(row + 1, maxRows).filter((cells) => cells.join('\n') !== repeated)
-  if (!headings) return { rows: readRows(usualKeys(lines), lines), isCut, unread: [] }
+  if (!headings) {
+    const keys = usualKeys(lines)
+    const rows = readRows(keys, lines)
+    return { rows: keys.includes('quantity') ? rows : countLines(rows, isName), isCut, unread: [] }
+  }
   const lists = partTable(headings, lines, table[row - 1] ?? [])
   // Over a single list the same place may hold the title of it all.
   const areNamed = lists.length > 1 && lists.every(({ titles }) => titles.length === 1)

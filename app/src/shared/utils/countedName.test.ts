@@ -18,6 +18,7 @@ it.each<[text: string, quantity?: string, name?: string]>([
   ['4x5'],
   ['4 x 4 frame'],
   ['4 pin XLR'],
+  ['4 Bank'],
   ['7 Artisans Prime'],
   ['416 Plus', '416', 'Plus'],
   ['3'],

@@ -17,7 +17,7 @@ const measure = [
   'mm|cm|dm|km|meters?|metres?|in|inch|inches|zoll|ft|feet|foot|fuß',
   'kv|volts?|kw|watts?|va|kva|ah|mah|wh|kwh|amps?|ampere|kelvin',
   'hz|khz|mhz|ghz|mb|gb|tb|kg|lbs?|ml|liter|min|stops?|grad|degrees?',
-  'pins?|pole?|polig|fach|ways?|ports?|channels?|kanal',
+  'pins?|pole?|polig|fach|ways?|ports?|channels?|kanal|bank',
 ].join('|')
 const measured = String.raw`(?:${measure})(?![\p{L}])`
 const typedName = new RegExp(

@@ -53,7 +53,7 @@ function readRow(row: CsvRow, providers: readonly KnownProvider[], supplier: str
 /** A table from a file, what of it goes onto the project's gear list, and the way there. */
 export function useTableImport(projectId: string, cardId?: string) {
   const { t, tPlural } = useTranslation()
-  const { fromText } = useNewRows()
+  const { fromText, findByName } = useNewRows()
   const { providerNames } = useExportSources()
   const project = useProject(projectId)
   const card = project?.temporaryGear.find(({ id }) => id === cardId)
@@ -101,7 +101,7 @@ export function useTableImport(projectId: string, cardId?: string) {
         setTable(null)
         return
       }
-      const next = parseGearListCsv(text)
+      const next = parseGearListCsv(text, (name) => findByName(name) !== undefined)
       setTable({ ...next, fileName })
       setUnwanted(new Set())
       // A table that names providers leaves them out on purpose; the offer of a rental house bears its name.
