@@ -41,9 +41,16 @@ export function useOffloadAddress() {
     ...place,
     /** A new page: the browser's way back leads here. */
     open: (next: Place) => void navigate(offloadPath(next)),
-    /** Stays on the page: the browser's way back leads to what was before it. */
-    change: (next: Place) =>
-      void navigate(offloadPath({ ...place, ...next }), { replace: true, preventScrollReset: true }),
+    /**
+     * Stays on the page: the browser's way back leads to what was before it. `atOnce` where both places have the same
+     * fields: what is typed next must not change the former day.
+     */
+    change: (next: Place, { atOnce = false } = {}) =>
+      void navigate(offloadPath({ ...place, ...next }), {
+        replace: true,
+        preventScrollReset: true,
+        flushSync: atOnce,
+      }),
   }
 }
 

@@ -84,7 +84,7 @@ export function DataManagementPageV2({ address, dataProject }: WizardProps) {
   const otherDay = {
     icon: CalendarPlus,
     label: t('dataManagement.day.other', 'Another day'),
-    onClick: () => address.change({ dayId: undefined }),
+    onClick: () => address.change({ dayId: undefined }, { atOnce: true }),
   }
 
   return (
@@ -112,7 +112,7 @@ export function DataManagementPageV2({ address, dataProject }: WizardProps) {
             <NewDayStep
               dataProject={dataProject}
               onDay={(id) => {
-                address.change({ dayId: id })
+                address.change({ dayId: id }, { atOnce: true })
               }}
             />
           ) : (
