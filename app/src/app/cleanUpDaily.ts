@@ -15,6 +15,7 @@ import { SYNC_EVENTS, SYNC_STATUS, syncEngine } from '@/data/sync'
 import { outboxDeadletter } from '@/data/sync/outbox/outboxDeadletter'
 import type { SyncVault } from '@/data/sync/syncPorts'
 import { getSetting, setSetting } from '@/shared/services/settings'
+import { pruneBaselines } from './pruneBaselines'
 
 const cleanedKey = 'cloudBackups.cleanedAt'
 
@@ -27,6 +28,7 @@ export function cleanUpDaily(uid: string, vault: SyncVault): () => void {
     setSetting(cleanedKey, Date.now())
     const live = new Set(getRecords(projects).map(({ id }) => id))
     void outboxDeadletter.pruneOlderThan(30 * dayMs).catch(() => {}) // What fails is tried again tomorrow.
+    void pruneBaselines()
     void cleanupOwnedGearConflictSpam(uid)
       .then(() => cleanupLocalConflictBackups())
       .then(() =>

@@ -11,6 +11,7 @@ import { contacts } from '@/data/records/contacts'
 import { deletedHere } from '@/data/records/syncMarks'
 import { getAppSetting, putAppSetting } from '@/data/storage'
 import { SYNC_STATUS, syncEngine, syncEngineState } from '@/data/sync'
+import { openBaselineDatabase } from '@/data/sync/conflicts/baselineStorage'
 import { foreignData } from '@/data/sync/foreignData'
 import { expectSync } from '@/data/sync/listeners/initialLoads'
 import { enqueueStorageUpload } from '@/data/sync/side-effects/queue'
@@ -93,8 +94,14 @@ it('keeps the records of the page and those of another device in step, and says 
   updateRecord(contacts, 'ida', { company: 'Nordlicht' })
   await expect.poll(syncEngine.getStatus).toBe(SYNC_STATUS.OFFLINE)
   fetchRows.mockRestore()
+  const versionsOfIda = async () => {
+    const versions = IDBKeyRange.bound(['contacts', 'ida'], ['contacts', 'ida', []])
+    return (await openBaselineDatabase().open()).count('baselines', versions)
+  }
+  expect(await versionsOfIda()).toBeGreaterThan(0)
   removeRecord(contacts, 'ida')
   await syncEngine.flushNow()
+  await expect.poll(versionsOfIda).toBe(0)
   expect(server.rows.get('contacts::ida')).toMatchObject({ deleted: true })
   expect(syncEngine.getStatus()).toBe(SYNC_STATUS.SYNCED)
 })

@@ -26,6 +26,7 @@ import type { SharedProjects } from './connectSharedProjects'
 import { countUploads } from './countUploads'
 import { deletePurgedGear } from './deletePurgedGear'
 import { deliverSideEffects } from './deliverSideEffects'
+import { forgetGoneRecords } from './pruneBaselines'
 import { announceSyncTroubles } from './syncNotices'
 import { pruneSafetyCopies, watchUnitedRecords } from './unitedRecords'
 
@@ -64,6 +65,7 @@ export function connectSync(
       followLateEdits(),
       deliverSideEffects(account),
       cleanUpDaily(uid, vault),
+      forgetGoneRecords(),
       followLostSheets(),
       followRemovals(),
       followReturns(announceReturn),

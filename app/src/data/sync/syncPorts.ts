@@ -94,7 +94,7 @@ export interface SyncPorts {
   vault: SyncVault
   state: SyncState
   outbox: Outbox
-  baselines: BaselineStorage
+  baselines: Pick<BaselineStorage, 'loadBaselines' | 'saveBaselines'>
   notes: SyncNotes
   /** Brings everything that other tabs have saved into this page. */
   catchUp: () => Promise<void>
