@@ -328,6 +328,10 @@ test('a new sheet is for the next open day, and takes over what stays the same o
   expect(sheet.header?.weatherSnippet).toBeUndefined()
   expect(sheet.notes).toBeUndefined()
 
+  expect(newCallSheet(shot, day, german)).toEqual(sheet) // as on another device
+  const second = newCallSheet({ ...shot, callSheets: [last, sheet] }, day, german)
+  expect(second.id).not.toBe(sheet.id)
+
   const moved = (from: CallSheet) =>
     movedToDay(from, shot, '2026-02-18', { ...german, plannedCast: [{ id: 'ebba' }, { id: 'piet' }] })
   expect(moved(sheet)).toMatchObject({ title: 'Dispo 3', cast: [{ id: 'ebba', number: '1' }] })

@@ -4,6 +4,7 @@ import type { CallSheetTemplate } from '@/data/records/preference-sections/callS
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import { compareTexts } from '@/shared/utils/compareTexts'
 import { generateId } from '@/shared/utils/generateId'
+import { sharedId, stableId } from '@/shared/utils/stableId'
 import type { Project } from '@/types'
 import { callTimeOn, lineNamed, movedAlong, usualDepartmentCalls } from './callTimes'
 import type { RequiredCast } from './dayPlan'
@@ -123,6 +124,21 @@ export function movedToDay(
   }
 }
 
+/**
+ * The sheet with ids for its rows that every device finds: where two people begin the sheet of a day apart from each other,
+ * each department is called once.
+ */
+const withSharedRows = ({ schedule, ...sheet }: CallSheet): CallSheet => ({
+  ...sheet,
+  schedule: {
+    ...schedule,
+    departmentCallTimes: schedule?.departmentCallTimes?.map((row, index) => ({
+      ...row,
+      id: stableId(`${sheet.id} ${index} ${row.label}`),
+    })),
+  },
+})
+
 /** A sheet for a day. What held on the last one and rarely changes overnight is there already. */
 export function newCallSheet(project: Project, date: string, options: NewSheet): CallSheet {
   const { language, titleOf, plannedCall } = options
@@ -135,7 +151,7 @@ export function newCallSheet(project: Project, date: string, options: NewSheet):
   const { producedBy, directedBy } = last?.header ?? {}
   const crewCall = callTimeOn(project, date) || plannedCall || (last ? effectiveSchedule(last).crewCall : '')
   const asBefore: CallSheet = {
-    id: generateId(),
+    id: sharedId(`call sheet ${project.id} ${date}`, project.callSheets),
     title: titleOf(number),
     date,
     pdfLanguage: last?.pdfLanguage ?? language,
@@ -153,7 +169,7 @@ export function newCallSheet(project: Project, date: string, options: NewSheet):
   }
   const sheet = options.template ? laidOutBy(asBefore, options.template) : asBefore
   callAsUsual(sheet, project, crewCall, options)
-  return sheet
+  return withSharedRows(sheet)
 }
 
 /** A second copy of a sheet, for a change that not everybody gets. */
