@@ -329,7 +329,7 @@ export function createSnapshotTravel(ports: TravelPorts) {
 
   /** Who wrote which values. A question names them, and does without names where the server can't be asked. */
   const listWritten = (id: string, part: SnapshotPart, version: number | null) =>
-    version ? server.listWritten(id, part, version).catch((): readonly Written[] => []) : []
+    server.listWritten(id, part, version ?? 0).catch((): readonly Written[] => [])
 
   function toQuestion(
     entityId: string,

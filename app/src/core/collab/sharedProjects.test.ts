@@ -332,6 +332,15 @@ it.each([
   },
 )
 
+it('says who wrote a figure of a budget that nobody had begun before', async () => {
+  const { owner, people } = await share({}, ['editor', true])
+  const [editor] = people as [SimulatedMember]
+  edit(editor, { budget: { hotel: 950 } })
+  edit(owner, { budget: { hotel: 900 } })
+  for (const { driver } of [owner, editor]) await driver.synchronize('p')
+  expect(editor.memory.longLists.syncQuestions?.flat()).toMatchObject([{ theirs: 900, writtenBy: 'owner' }])
+})
+
 it('goes on asking while others change the value, until the asked person does', async () => {
   const { owner, people } = await share({ notes: 'a' }, ['editor'], ['editor'])
   const [editor, third] = people as [SimulatedMember, SimulatedMember]
