@@ -90,17 +90,19 @@ export function SharedFileRow({
             .join(', ')}
         </small>
       </div>
-      {onOpenTools && classifySharedFile(name, mimeType) === 'pdf' && (
-        <IconButton
-          icon={Wrench}
-          label={t('pdfTools.openWith', 'Open with a PDF tool')}
-          onClick={() => void openTools()}
+      <div className="actions">
+        {onOpenTools && classifySharedFile(name, mimeType) === 'pdf' && (
+          <IconButton
+            icon={Wrench}
+            label={t('pdfTools.openWith', 'Open with a PDF tool')}
+            onClick={() => void openTools()}
+          />
+        )}
+        <DeleteButton
+          label={t('shareInbox.delete', 'Delete {file}', { file: name })}
+          onDelete={() => onRemove(file)}
         />
-      )}
-      <DeleteButton
-        label={t('shareInbox.delete', 'Delete {file}', { file: name })}
-        onDelete={() => onRemove(file)}
-      />
+      </div>
       <div className="choices">
         {categoriesFor(file, standing).map((category) => {
           const Icon = categoryIcons[category]

@@ -64,8 +64,11 @@ interface EmptyStateProps {
   /** The title is that of the page, which has no other. */
   isPage?: boolean
   description?: ReactNode
-  /** One that `edits` is there for those who may change the page, as is the text that explains it. */
-  action?: { label: string; onClick: () => void; icon?: IconComponent; edits?: boolean }
+  /**
+   * One that `edits` is there for those who may change the page, as is the text that explains it. A minor one leaves the
+   * blue button to another part of the page.
+   */
+  action?: { label: string; onClick: () => void; icon?: IconComponent; edits?: boolean; isMinor?: boolean }
   /** Further buttons beside the main one. */
   children?: ReactNode
 }
@@ -85,7 +88,8 @@ export function EmptyState({
   const waitsFor = isOfRecords ? arrivalReason : undefined
   const isRefused = use(ReadOnly) && given?.edits === true
   const action = isRefused ? undefined : given
-  useOwnButton(action !== undefined, action?.label)
+  const isMain = action !== undefined && !action.isMinor
+  useOwnButton(isMain, action?.label)
   const Heading = isPage ? 'h1' : 'h2'
   const drawing = Object.hasOwn(drawings, illustration) ? drawings[illustration] : drawings.generic
   return (
@@ -106,11 +110,10 @@ export function EmptyState({
           <div className="ui-empty-actions">
             {action && (
               <Button
-                variant="primary"
+                variant={isMain ? 'primary' : undefined}
                 icon={action.icon}
                 onClick={action.onClick}
                 data-testid="empty-state-action"
-                data-tour="page-action"
               >
                 {action.label}
               </Button>

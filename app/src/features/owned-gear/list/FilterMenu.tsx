@@ -44,7 +44,13 @@ export function FilterMenu({ items, view, onChange }: FilterMenuProps) {
   const entries = (): MenuItem[] => {
     const part = filterGear(items, others)
     const known = [...new Set(part.map(({ __deviceBrand }) => __deviceBrand))].filter(Boolean).sort()
+    const choices = attributeChoices(part)
     return [
+      !known.length &&
+        !choices.length && {
+          label: t('ownedGear.brand', 'Brand'),
+          disabledReason: t('ownedGear.noBrand', 'Only gear from the device library has one.'),
+        },
       known.length > 0 && {
         label: t('ownedGear.brand', 'Brand'),
         detail: brands.length || undefined,
@@ -54,7 +60,7 @@ export function FilterMenu({ items, view, onChange }: FilterMenuProps) {
           onSelect: () => set({ brands: withToggled(brands, brand) }),
         })),
       },
-      ...attributeChoices(part).map(({ name, values }) => ({
+      ...choices.map(({ name, values }) => ({
         label: attributeLabel(t, { name }),
         detail: attributes[name]?.length || undefined,
         items: values.map(({ value, count }) => ({

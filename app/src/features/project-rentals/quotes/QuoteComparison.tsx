@@ -131,7 +131,7 @@ function Comparison({ project }: { project: Project }) {
             'rentalQuote.emptyText',
             'Paste what a rental house offers, and see what is missing and what it costs.',
           )}
-          action={{ label: paste, edits: true, onClick: () => setIsPasting(true) }}
+          action={{ label: paste, edits: true, isMinor: true, onClick: () => setIsPasting(true) }}
         />
       )}
       {(isPasting || imported) && (

@@ -27,9 +27,8 @@ export const CharacterCard = memo(function CharacterCard({
 }: CharacterCardProps) {
   const { t, tPlural } = useTranslation()
   const { name, actor, photo, skills = [] } = character
-  const tone = availability && statusTone[availability.status]
   return (
-    <div className={`character-card ui-card${tone ? ` tone-${tone}` : ''}`}>
+    <div className="character-card ui-card">
       <button type="button" className="open" onClick={() => onOpen(character)}>
         <Avatar src={photo} alt="" />
         <span className="words">
@@ -45,7 +44,7 @@ export const CharacterCard = memo(function CharacterCard({
         </span>
       </button>
       {availability && (
-        <Badge tone={tone} title={availabilityTooltip(availability, t)}>
+        <Badge tone={statusTone[availability.status]} title={availabilityTooltip(availability, t)}>
           {availabilityLabel(availability, t)}
         </Badge>
       )}

@@ -3,7 +3,7 @@ import { type Translate, translatePlural } from '@/i18n'
 import type { Tone } from '@/shared/components'
 
 export const statusTone: Record<CastStatus, Tone | undefined> = {
-  AVAILABLE: 'success',
+  AVAILABLE: undefined,
   PARTIAL: 'warning',
   UNAVAILABLE: 'error',
   UNKNOWN: undefined,

@@ -35,7 +35,7 @@ export function MonthTotals({ sheet, day, totals }: MonthTotalsProps) {
       </Slate>
       <div className="brief phone">
         <p className="grow">
-          <span className="secondary">
+          <span className="secondary clip">
             {sheet.name || t('timeTracking.sheet.unnamed', 'Timesheet')}, {formats.monthName(day)}
           </span>
           <b>
