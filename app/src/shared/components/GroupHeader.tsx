@@ -34,7 +34,7 @@ export function GroupHeader({
   }
   const words = (
     <>
-      <b>{name}</b>
+      <b className="clip">{name}</b>
       {count !== undefined && <span className="muted">{count}</span>}
       {detail && <span className="muted clip">{detail}</span>}
     </>
