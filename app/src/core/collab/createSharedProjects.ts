@@ -269,6 +269,8 @@ export function createSharedProjects(ports: SharedProjectPorts) {
     const asked = { hasNews, turn: Promise.resolve() }
     asked.turn = (running.get(id) ?? Promise.resolve())
       .catch(() => {}) // Whoever has asked for the turn before hears of its failure.
+      // Whoever may only read by now keeps their edits first: they must not meet those of others any more.
+      .then(() => hearing?.catch(() => {}))
       .then(() => {
         waiting.delete(id)
         return runTurn(id, asked.hasNews)

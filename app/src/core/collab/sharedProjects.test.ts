@@ -570,7 +570,12 @@ it('keeps what somebody edited offline who may only read by now in one copy of t
   edit(owner, { notes: 'b' })
   await owner.driver.synchronize('p')
   for (const { uid } of people) server.join('p', uid, 'viewer', true)
-  await Promise.all([editor.driver.refresh(), editor.driver.refresh()])
+  // What the others did comes in before the server has said who may edit.
+  const { listProjects } = editor.server
+  editor.server.listProjects = () => new Promise((resolve) => setTimeout(() => resolve(listProjects())))
+  const turns = [editor.driver.refresh(), editor.driver.refresh()]
+  editor.driver.onNews('p')
+  await Promise.all(turns)
   for (const { driver } of [...people, owner]) await driver.refresh()
   for (const { read } of [editor, third, owner]) {
     expect(read('p')).toMatchObject({ notes: 'b' })

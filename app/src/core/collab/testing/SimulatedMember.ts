@@ -28,7 +28,7 @@ export class SimulatedMember {
   unsent = 0
   driver: ReturnType<typeof createSharedProjects>
   readonly uid: string
-  private readonly server: CollabServer
+  readonly server: CollabServer
   /** Called before every step that leaves a trace. */
   private readonly beforeStep: () => void
 
