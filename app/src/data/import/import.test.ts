@@ -71,6 +71,12 @@ describe('a gear list from a spreadsheet', () => {
       [' 1 ARRI Alexa 35', ' 2 ARRI LF'],
     ],
     [
+      'maker and model beside a description',
+      'Hersteller;Modell;Bezeichnung\nARRI;Alexa 35;Kamera\nSony;FX6;\nARRI;Hi-5;ARRI Hi-5 Set\n;650 W;Stufenlinse',
+      [' 1 ARRI Alexa 35 (Kamera)', ' 1 Sony FX6', ' 1 ARRI Hi-5 Set', ' 1 Stufenlinse (650 W)'],
+    ],
+    ['a type beside the name', 'Maker,Type,Item\nARRI,Camera,Alexa 35', [' 1 ARRI Alexa 35 (Camera)']],
+    [
       'two lists side by side',
       'Artikel;Anzahl;;Artikel;Anzahl\nBody;2;;Fläche;1\nGriff;1;;;',
       [' 2 Body', ' 1 Griff', ' 1 Fläche'],

@@ -27,7 +27,8 @@ const moreHeadings: readonly (readonly [RegExp, string])[] = [
   // In a column of its own stand names; "Good" in one about the state is nobody's.
   [/^(provider|supplier|vendor|rentalhouse|verleih|anbieter|lieferant)/, 'provider'],
   [/^(manufacturer|maker|make|brand|hersteller|marke|fabrikat)$/, 'maker'],
-  [/^(model|modell|type|typ)$/, 'model'],
+  [/^(model|modell)$/, 'model'],
+  [/^(type|typ)$/, 'type'],
 ]
 
 function keyOfHeading(heading: string): string {
@@ -69,8 +70,12 @@ function splitTable(text: string) {
  */
 function keysOf(headings: readonly string[], rows: readonly string[][]): string[] {
   const found = headings.map(keyOfHeading)
-  // Maker and model make the name together, where no column has it whole.
-  const keys = found.map((key) => (key === 'model' && !found.includes('name') ? 'name' : key))
+  const keys = found.map((key) => {
+    if (key === 'model' && !found.includes('name')) return 'name'
+    // "Camera" beside a name, else the model.
+    if (key === 'type') return found.some((other) => ['name', 'model'].includes(other)) ? 'details' : 'name'
+    return key
+  })
   const letters = keys.map((_, column) => rows.reduce((sum, row) => sum + lettersIn(row[column]), 0))
   const named = keys.flatMap((key, column) => (key === 'name' ? [column] : []))
   const others = keys.flatMap((key, column) => (isKnown(key) ? [] : [column]))
@@ -101,6 +106,21 @@ function usualKeys(rows: readonly string[][]): string[] {
   return isCounted ? canonicalKeys : ['name', 'details', ...canonicalKeys.slice(2)]
 }
 
+const withMaker = (name: string, maker: string) =>
+  name.toLowerCase().startsWith(maker.toLowerCase()) ? name : `${maker} ${name}`
+
+/** Maker and model make the name together, unless a column has it whole: "4K camera" beside them tells details. */
+function nameAndDetails({ maker = '', model = '', name = '', details = '' }: CsvRow) {
+  if (!name) return { name: model && withMaker(model, maker), details }
+  if (name.toLowerCase().includes(model.toLowerCase())) return { name: withMaker(name, maker), details }
+  const isWhole = withMaker(name, maker) === name
+  const remark = isWhole ? model : name
+  return {
+    name: isWhole ? name : withMaker(model, maker),
+    details: [remark, details].filter(Boolean).join(', '),
+  }
+}
+
 function toRow(cells: readonly string[], keys: readonly string[]): CsvRow {
   const row: CsvRow = {}
   for (const [column, key] of keys.entries()) {
@@ -111,8 +131,7 @@ function toRow(cells: readonly string[], keys: readonly string[]): CsvRow {
     }
     row[key] = key === 'details' ? [row[key], cell].filter(Boolean).join(', ') : row[key] || cell
   }
-  const { maker = '', name = '' } = row
-  if (maker && name && !name.toLowerCase().startsWith(maker.toLowerCase())) row.name = `${maker} ${name}`
+  if (row.maker || row.model) Object.assign(row, nameAndDetails(row))
   const counted = row.quantity ? undefined : splitCountedName(row.name ?? '')
   return { ...row, ...counted }
 }
