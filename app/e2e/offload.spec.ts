@@ -65,6 +65,10 @@ test('a card goes to two drives, and the next day begins with their folders', as
   await page.goto('/data-management')
   await expect(page.getByRole('img', { name: 'Copied and read back' })).toHaveCount(2)
   await expectAccessible(page)
+  // Words that unfold as the pointer arrives leave the button below it.
+  const report = page.getByRole('button', { name: 'Daily report' })
+  await report.hover()
+  await expect(report.and(page.locator(':hover'))).toBeVisible()
 
   await page.getByRole('link', { name: 'History' }).click()
   await page.getByRole('searchbox').fill('shuttle')

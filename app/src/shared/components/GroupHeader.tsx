@@ -11,7 +11,10 @@ interface GroupHeaderProps {
   onToggle?: (open: boolean) => void
   /** Quiet text behind the count. */
   detail?: ReactNode
-  /** Buttons at the end; words in a `span` of a "multi" button show only where you work. */
+  /**
+   * Buttons at the end. Words in a `span` of a "multi" button show only where you work: it comes first, for they unfold as
+   * the pointer arrives, and move the buttons before it.
+   */
   actions?: ReactNode
   className?: string
 }

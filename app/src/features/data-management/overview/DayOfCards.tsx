@@ -54,13 +54,8 @@ export function DayOfCards({ dataProject, day, opensAtFirst, onCard }: DayOfCard
               >
                 <span>{t('dataManagement.report', 'Daily report')}</span>
               </Button>
-              <Button
-                variant="quiet"
-                className="multi"
-                icon={Plus}
-                onClick={() => onCard(undefined, 'shooting-day')}
-              >
-                <span>{t('dataManagement.overview.addCard', 'Add card')}</span>
+              <Button variant="quiet" icon={Plus} onClick={() => onCard(undefined, 'shooting-day')}>
+                {t('dataManagement.overview.addCard', 'Add card')}
               </Button>
             </>
           ) : (

@@ -70,8 +70,6 @@ export const CategoryHeader = memo(function CategoryHeader({ group }: { group: G
     <>
       {!group.isCard && (
         <>
-          {/* Its words unfold as the pointer arrives, and move whatever stands before it. */}
-          <AddDevicesButton categoryId={firstId} onAddDevices={actions.addDevices} t={t} />
           <button
             data-edits
             type="button"
@@ -139,6 +137,9 @@ export const CategoryHeader = memo(function CategoryHeader({ group }: { group: G
                   ? t('temporaryItems.noDay', 'On no day of the shoot')
                   : t('temporaryItems.badge', 'TEMP')}
               </Badge>
+            )}
+            {!isReordering && !group.isPart && !group.isCard && (
+              <AddDevicesButton categoryId={firstId} onAddDevices={actions.addDevices} t={t} />
             )}
             {comments > 0 && <CommentCount count={comments} onClick={menu.openComments} />}
             {isReordering ? actionsOfOrder : !group.isPart && actionsOfList}

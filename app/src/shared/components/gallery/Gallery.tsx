@@ -251,10 +251,10 @@ export function Gallery() {
           onToggle={setOn}
           actions={
             <>
-              <IconButton icon={Plus} label="Add item" size="sm" />
               <Button icon={ListPlus} variant="quiet" size="sm" className="multi">
                 <span>Add multiple</span>
               </Button>
+              <IconButton icon={Plus} label="Add item" size="sm" />
               <IconButton icon={ScanQrCode} label="Scan QR to add" size="sm" />
             </>
           }
