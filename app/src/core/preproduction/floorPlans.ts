@@ -36,8 +36,8 @@ export const updateFloorPlan = (id: string, patch: Partial<Omit<FloorPlan, 'id'>
 export function deleteFloorPlan(id: string, step?: Step): void {
   const nodes = getFloorPlanNodes(id)
   inOneStep(() => {
-    updateFloorPlan(id, { deleted: true })
     deleteFloorPlanNodes(nodes.map((node) => node.id))
+    updateFloorPlan(id, { deleted: true })
   }, step)
 }
 

@@ -20,6 +20,7 @@ import {
 import { followDays } from '../projects/followDays'
 import { addRecord, getRecord, inOneStep, loadRecords, receivedRecords } from '../records'
 import * as plan from '.'
+import { keepWorkedOn } from './keepWorkedOn'
 
 const scenesIn = (text: string) => atOnce(parseScriptText(text)).scenes
 let count = 0
@@ -75,6 +76,21 @@ it('deletes with a scene what serves no other one', async () => {
   expect(getRecord(floorPlans, both.id)?.scene_ids).toEqual([two])
   undo()
   expect(numbers()).toEqual(['1A/1'])
+})
+
+it('brings back a scene that others have deleted only where somebody has gone on working in it', async () => {
+  await loadRecords(floorPlanNodes)
+  const one = scene('1')
+  const two = scene('2')
+  const shed = plan.addFloorPlan({ project_id, name: 'Shed', scene_ids: [one] })
+  const lamp = { type: 'light' as const, label: '', x: 0, y: 0, rotation: 0, properties: {} }
+  shot(two)
+  for (const id of [one, two]) plan.deleteScene(id)
+  // Comes from a device that was offline.
+  addRecord(floorPlanNodes, { ...lamp, project_id, floor_plan_id: shed.id })
+  await keepWorkedOn([one, two, shed.id])
+  expect(plan.getScenes(project_id).map(({ id }) => id)).toEqual([one])
+  expect(plan.getFloorPlans(project_id).map(({ id }) => id)).toEqual([shed.id])
 })
 
 it('lets go of what lamps have ordered with the scene that they light', async () => {
