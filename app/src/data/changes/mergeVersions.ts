@@ -164,19 +164,17 @@ function furtherStep(kind: RecordKind | undefined, { path, wanted, current }: Co
 export const keepApart = (kind: RecordKind | undefined, mine: object, theirs: object, common?: object) =>
   ((kind?.shape === 'list' && kind.keepApart?.(mine, theirs, common)) || [mine, theirs]) as [object, object]
 
-/** Many kinds only mark a record as deleted. */
-const deletionMarks = ['deleted', 'deletedAt', 'deleted_at'] as const
-type Marked = Readonly<Partial<Record<(typeof deletionMarks)[number], unknown>>>
-const isMarkedDeleted = (version: Marked) => deletionMarks.some((mark) => version[mark])
-
-/** One side without its deletion, where somebody has typed in the record on the other side meanwhile. */
+/**
+ * One side without its deletion, where somebody has typed in the record on the other side meanwhile: many kinds only mark a
+ * record as deleted. What has a trash says `deletedAt`, and waits there with what was typed.
+ */
 function keepTypedIn(kind: RecordKind | undefined, side: object, common: object, other: object): object {
-  if (!isMarkedDeleted(side) || isMarkedDeleted(common) || isMarkedDeleted(other)) return side
+  const isDeleted = (version: { deleted?: boolean }) => version.deleted === true
+  if (!isDeleted(side) || isDeleted(common) || isDeleted(other)) return side
   const edit = differenceOf(common, other)
   if (!edit || !isTyped(kind, edit)) return side
-  const { deleted, deletedAt, deleted_at, ...kept } = side as Marked
-  const marks = Object.entries(common).filter(([field]) => deletionMarks.some((mark) => mark === field))
-  return { ...kept, ...Object.fromEntries(marks) }
+  const { deleted, ...kept } = side as { deleted?: boolean }
+  return 'deleted' in common ? { ...kept, deleted: common.deleted } : kept
 }
 
 interface MergeOptions {
