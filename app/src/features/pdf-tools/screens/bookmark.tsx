@@ -1,7 +1,7 @@
 import { BookmarkPlus } from 'lucide-react'
 import type { PDFDocumentProxy } from 'pdfjs-dist'
 import { useRef, useState } from 'react'
-import { type PdfTool, WorkerPdfProcessor } from '@/data/pdf-tools'
+import type { PdfTool } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
 import { BookmarkList } from '../bookmarks/BookmarkList'
@@ -38,11 +38,7 @@ export default function BookmarkTool({ tool }: { tool: PdfTool }) {
   }
   return (
     <GenericPdfTool
-      slug={tool.slug}
-      title={tool.name(t)}
-      accept={tool.accept}
-      processLabel={tool.action(t, 1)}
-      createProcessor={() => new WorkerPdfProcessor(tool)}
+      tool={tool}
       onFileSelect={() => {
         latest.current = null
         history.reset(none)

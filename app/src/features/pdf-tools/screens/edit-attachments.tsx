@@ -33,11 +33,7 @@ export default function EditAttachmentsTool({ tool }: { tool: PdfTool }) {
   }
   return (
     <GenericPdfTool
-      slug={tool.slug}
-      title={tool.name(t)}
-      accept={tool.accept}
-      processLabel={tool.action(t, 1)}
-      createProcessor={() => new WorkerPdfProcessor(tool)}
+      tool={tool}
       onFileSelect={(file) => void look(file)}
       // Where looking failed, the button tells why.
       isProcessDisabled={() => found.state !== 'failed' && !chosen.size}

@@ -1,6 +1,6 @@
 import type { PDFDocumentProxy } from 'pdfjs-dist'
 import { useRef, useState } from 'react'
-import { type PdfTool, WorkerPdfProcessor } from '@/data/pdf-tools'
+import type { PdfTool } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
 import { Notice } from '@/shared/components'
 import { Spinner } from '@/shared/components/Spinner'
@@ -48,11 +48,7 @@ export default function FormFillerTool({ tool }: { tool: PdfTool }) {
   }
   return (
     <GenericPdfTool
-      slug={tool.slug}
-      title={tool.name(t)}
-      accept={tool.accept}
-      processLabel={tool.action(t, 1)}
-      createProcessor={() => new WorkerPdfProcessor(tool)}
+      tool={tool}
       onFileSelect={() => {
         latest.current = null
         setForm({ state: 'reading' })

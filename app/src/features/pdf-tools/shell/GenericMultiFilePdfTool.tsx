@@ -1,5 +1,5 @@
 import { type ReactNode, useMemo, useRef, useState } from 'react'
-import { type PdfToolProcessor, writePageRange } from '@/data/pdf-tools'
+import { type PdfTool, writePageRange } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
 import { FileUploader } from '@/shared/components'
 import { SortableList } from '@/shared/components/SortableItem'
@@ -20,38 +20,19 @@ const rangeOf = ({ out, pageCount = 0 }: ChosenFile) =>
     : ''
 
 interface GenericMultiFilePdfToolProps {
-  slug: string
-  title: string
-  acceptedFileTypes: string
-  minFiles?: number
-  maxFiles?: number
-  /** Labels the button that starts the work. */
-  processLabel: (fileCount: number) => string
-  createProcessor: () => PdfToolProcessor
+  tool: PdfTool
   options: (files: readonly File[]) => Readonly<Record<string, unknown>>
-  picksPages?: boolean
-  successMessage?: string
   /** The tool's options. */
   children?: (files: readonly File[]) => ReactNode
 }
 
 /** The page of a tool for several files, in an order that can be changed. */
-export function GenericMultiFilePdfTool({
-  slug,
-  title,
-  acceptedFileTypes,
-  minFiles = 1,
-  maxFiles = Number.POSITIVE_INFINITY,
-  processLabel,
-  createProcessor,
-  options,
-  picksPages = false,
-  successMessage,
-  children,
-}: GenericMultiFilePdfToolProps) {
+export function GenericMultiFilePdfTool({ tool, options, children }: GenericMultiFilePdfToolProps) {
   const { t, tPlural } = useTranslation()
+  const { accept, minFiles = 1, maxFiles = 1, picksPages = false } = tool
+  const title = tool.name(t)
   const [chosen, setChosen] = useState<readonly ChosenFile[]>([])
-  const toolRun = useToolRun(createProcessor)
+  const toolRun = useToolRun(tool)
   const rows = useRef<HTMLElement>(null)
 
   const add = (files: readonly File[]) =>
@@ -67,7 +48,7 @@ export function GenericMultiFilePdfTool({
     setChosen((before) => before.filter((file) => file.id !== id))
     rows.current?.focus() // The button that was pressed is gone.
   }
-  usePendingFile(slug, (file) => add([file]))
+  usePendingFile(tool.slug, (file) => add([file]))
   // A file of which nothing is left takes no part.
   const taken = useMemo(() => chosen.filter((entry) => pagesLeft(entry) !== 0), [chosen])
   const files = useMemo(() => taken.map(({ file }) => file), [taken])
@@ -80,7 +61,7 @@ export function GenericMultiFilePdfTool({
   if (!chosen.length) {
     return (
       <ToolFrame title={title}>
-        <FileUploader multiple accept={acceptedFileTypes} onFiles={add} />
+        <FileUploader multiple accept={accept} onFiles={add} />
       </ToolFrame>
     )
   }
@@ -88,7 +69,7 @@ export function GenericMultiFilePdfTool({
   if (run.state === 'done') {
     return (
       <ToolFrame title={title}>
-        <ToolResult output={run.output} message={successMessage} onBack={toolRun.reset} />
+        <ToolResult output={run.output} message={tool.successMessage?.(t)} onBack={toolRun.reset} />
       </ToolFrame>
     )
   }
@@ -112,7 +93,7 @@ export function GenericMultiFilePdfTool({
           {chosen.length < maxFiles && (
             <FileUploader
               multiple
-              accept={acceptedFileTypes}
+              accept={accept}
               label={t('pdfTools.addFiles', 'Add more files')}
               onFiles={add}
             />
@@ -127,7 +108,7 @@ export function GenericMultiFilePdfTool({
           )}
           {children?.(files)}
           <StartButton
-            label={processLabel(files.length)}
+            label={tool.action(t, files.length)}
             files={files}
             disabledReason={missing > 0 ? t('pdfTools.tooFew', 'Add another file first') : undefined}
             toolRun={toolRun}

@@ -1,6 +1,6 @@
 import type { PDFDocumentProxy } from 'pdfjs-dist'
 import { type ReactNode, useEffect, useEffectEvent, useMemo, useState } from 'react'
-import type { PdfToolError, PdfToolProcessor } from '@/data/pdf-tools'
+import type { PdfTool, PdfToolError } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
 import { FileUploader, InlineErrorMessage } from '@/shared/components'
 import { Spinner } from '@/shared/components/Spinner'
@@ -18,19 +18,13 @@ import { usePendingFile } from './usePendingFile'
 import { useToolRun } from './useToolRun'
 
 interface GenericPdfToolProps {
-  slug: string
-  title: string
-  accept: string
-  /** Labels the button that starts the work. */
-  processLabel: string
-  createProcessor: () => PdfToolProcessor
+  tool: PdfTool
   options: (file: File) => Readonly<Record<string, unknown>>
   onFileSelect?: (file: File) => void
   /** Called once the file can be read. */
   onOpened?: (pdfDocument: PDFDocumentProxy) => void
   /** Keeps the work from starting while the tool lacks something. */
   isProcessDisabled?: (pageCount: number | undefined) => boolean
-  successMessage?: string
   /** Somebody has put work into it that isn't in a result yet: leaving asks first. */
   hasUnsavedWork?: boolean
   /** Lets people choose pages, where a tool works on some of them. */
@@ -43,16 +37,11 @@ interface GenericPdfToolProps {
 
 /** The page of a tool for one file: the file on the left, what happens to it on the right. */
 export function GenericPdfTool({
-  slug,
-  title,
-  accept,
-  processLabel,
-  createProcessor,
+  tool,
   options,
   onFileSelect,
   onOpened,
   isProcessDisabled,
-  successMessage,
   hasUnsavedWork = false,
   pages,
   renderPages,
@@ -62,14 +51,14 @@ export function GenericPdfTool({
   const [file, setFile] = useState<File | null>(null)
   const opened = useOpenedPdf(file)
   const { state, pdfDocument } = opened
-  const toolRun = useToolRun(createProcessor)
+  const toolRun = useToolRun(tool)
   const errorText = useToolErrorText()
   const choose = (next: File) => {
     setFile(next)
     toolRun.reset()
     onFileSelect?.(next)
   }
-  usePendingFile(slug, choose)
+  usePendingFile(tool.slug, choose)
   const tellOpened = useEffectEvent((ready: PDFDocumentProxy) => onOpened?.(ready))
   useEffect(() => {
     if (pdfDocument) tellOpened(pdfDocument)
@@ -78,10 +67,11 @@ export function GenericPdfTool({
   const files = useMemo(() => (file ? [file] : []), [file])
   const pageCount = pdfDocument?.numPages
 
+  const title = tool.name(t)
   if (!file) {
     return (
       <ToolFrame title={title}>
-        <FileUploader accept={accept} onFiles={([first]) => first && choose(first)} />
+        <FileUploader accept={tool.accept} onFiles={([first]) => first && choose(first)} />
       </ToolFrame>
     )
   }
@@ -99,7 +89,7 @@ export function GenericPdfTool({
     <ToolFrame title={title} subtitle={facts.filter(Boolean).join(', ')}>
       {hasUnsavedWork && run.state !== 'done' && <UnsavedWork />}
       {run.state === 'done' ? (
-        <ToolResult output={run.output} message={successMessage} onBack={toolRun.reset} />
+        <ToolResult output={run.output} message={tool.successMessage?.(t)} onBack={toolRun.reset} />
       ) : (
         <div className="sides">
           <section className="ui-card" aria-label={file.name}>
@@ -131,7 +121,7 @@ export function GenericPdfTool({
           <section className="options ui-card" aria-label={t('pdfTools.options', 'Options')}>
             {children?.(file, pageCount)}
             <StartButton
-              label={processLabel}
+              label={tool.action(t, 1)}
               files={files}
               disabledReason={
                 isProcessDisabled?.(pageCount)

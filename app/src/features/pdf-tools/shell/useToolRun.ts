@@ -1,5 +1,11 @@
 import { useEffect, useRef, useState } from 'react'
-import type { PdfToolError, PdfToolProcessor, ProcessorOutput } from '@/data/pdf-tools'
+import {
+  type PdfTool,
+  type PdfToolError,
+  type PdfToolProcessor,
+  type ProcessorOutput,
+  WorkerPdfProcessor,
+} from '@/data/pdf-tools'
 
 type Run =
   | { state: 'idle'; error?: PdfToolError }
@@ -13,7 +19,7 @@ interface ToolRunInput {
 }
 
 /** One run at a time. Whoever cancels it or leaves the page gets its memory back. */
-export function useToolRun(createProcessor: () => PdfToolProcessor) {
+export function useToolRun(tool: PdfTool) {
   const current = useRef<PdfToolProcessor>(null)
   const [run, setRun] = useState<Run>({ state: 'idle' })
 
@@ -24,7 +30,7 @@ export function useToolRun(createProcessor: () => PdfToolProcessor) {
   }
   const start = async (input: ToolRunInput) => {
     current.current?.cancel()
-    const processor = createProcessor()
+    const processor = new WorkerPdfProcessor(tool)
     current.current = processor
     setRun({ state: 'running', processor })
     const output = await processor.process(input)
@@ -36,7 +42,7 @@ export function useToolRun(createProcessor: () => PdfToolProcessor) {
   return {
     run,
     start,
-    prepare: () => createProcessor().prepare(),
+    prepare: () => new WorkerPdfProcessor(tool).prepare(),
     cancel,
     reset: () => setRun({ state: 'idle' }),
   }
