@@ -1,4 +1,4 @@
-import { Ellipsis, LogOut, Pencil, Trash2, Undo2 } from 'lucide-react'
+import { LogOut, Pencil, Trash2, Undo2 } from 'lucide-react'
 import { useState } from 'react'
 import { deleteAsset, noteOnGear, saveAsset } from '@/core/assets'
 import { updateOwnedGear } from '@/core/owned-gear'
@@ -8,7 +8,8 @@ import { isOwnedGearDeleted } from '@/data/owned-gear'
 import type { AssetDisposal, FixedAsset } from '@/data/records/fixedAssets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
-import { Button, ConfirmDialog, IconButton, Menu, Notice } from '@/shared/components'
+import { Button, ConfirmDialog, Notice } from '@/shared/components'
+import { DetailMenu } from '@/shared/components/ListPage'
 import { AssetDetail } from './AssetDetail'
 import { DisposalDialog } from './DisposalDialog'
 
@@ -84,11 +85,7 @@ export function AssetPanel({ row, asset, year, books, onEdit, onClose }: AssetPa
                 {t('assets.edit', 'Edit')}
               </Button>
             )}
-            <Menu
-              side="top"
-              trigger={
-                <IconButton icon={Ellipsis} variant="default" label={t('ui.list.more', 'More actions')} />
-              }
+            <DetailMenu
               items={[
                 record?.disposal && {
                   label: t('assets.disposal.remove', 'Remove disposal'),

@@ -1,8 +1,8 @@
 import type { CashPeriod } from '@/data/cashbook'
 import { useTranslation } from '@/i18n'
-import { Button, Dialog } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
 import { FieldGrid } from '@/shared/components/FieldGrid'
+import { ListFilterDialog } from '@/shared/components/ListFilterDialog'
 
 interface FilterDialogProps {
   period: CashPeriod
@@ -15,21 +15,11 @@ interface FilterDialogProps {
 export function FilterDialog({ period, count, onChange, onClose }: FilterDialogProps) {
   const { t } = useTranslation()
   return (
-    <Dialog
-      isOpen
-      savesAtOnce
+    <ListFilterDialog
       title={t('kassenbuch.period', 'Period')}
-      summary={count}
+      count={count}
+      onClear={() => onChange({})}
       onClose={onClose}
-      onSubmit={onClose}
-      actions={
-        <>
-          <Button onClick={() => onChange({})}>{t('invoices.filter.clear', 'Show all')}</Button>
-          <Button type="submit" variant="primary">
-            {t('common.done', 'Done')}
-          </Button>
-        </>
-      }
     >
       <FieldGrid>
         <DayField
@@ -43,6 +33,6 @@ export function FilterDialog({ period, count, onChange, onClose }: FilterDialogP
           onChange={(to) => onChange({ ...period, to })}
         />
       </FieldGrid>
-    </Dialog>
+    </ListFilterDialog>
   )
 }

@@ -1,9 +1,9 @@
-import { Ellipsis, Mail, MessageSquare, Phone, Trash2, UserRound, UserRoundPlus, X } from 'lucide-react'
+import { Mail, MessageSquare, Phone, Trash2, UserRound, UserRoundPlus, X } from 'lucide-react'
 import { entityIds } from '@/data/collab/fieldGroups/entityIds'
 import { useTranslation } from '@/i18n'
-import { ButtonLink, IconButton, Menu } from '@/shared/components'
+import { ButtonLink, IconButton } from '@/shared/components'
 import { CoEdited } from '@/shared/components/collab/CoEdited'
-import { DetailHead } from '@/shared/components/ListPage'
+import { DetailHead, DetailMenu } from '@/shared/components/ListPage'
 import type { CrewMember, Project, TemporaryCrewMember } from '@/types'
 import { CrewPersonFields } from './CrewPersonFields'
 import { CrewTerms } from './CrewTerms'
@@ -96,11 +96,7 @@ export function CrewPanel({
             </ButtonLink>
           )}
           {!phone && !email && <span className="grow" />}
-          <Menu
-            side="top"
-            trigger={
-              <IconButton icon={Ellipsis} variant="default" label={t('contacts.more', 'More actions')} />
-            }
+          <DetailMenu
             items={[
               contact.contact
                 ? {

@@ -2,7 +2,8 @@ import { useState } from 'react'
 import { patchProfile, useAccountingProfile } from '@/core/companies'
 import { type DocKind, docKinds } from '@/data/pdf-templates'
 import { useTranslation } from '@/i18n'
-import { PageHeader, Segmented, Select, ToggleSwitch } from '@/shared/components'
+import { PageHeader, Select, ToggleSwitch } from '@/shared/components'
+import { LanguageChoice } from '@/shared/components/LanguageChoice'
 import { docKindLabels } from './blockLabels'
 import { LayoutEditor } from './LayoutEditor'
 import './LayoutDesigner.css'
@@ -24,14 +25,10 @@ export default function LayoutDesigner() {
           onChange={setDocKind}
           options={docKinds.map((kind) => ({ value: kind, label: labels[kind] }))}
         />
-        <Segmented
+        <LanguageChoice
           label={t('layoutDesigner.language', 'Language of the preview')}
           value={language}
           onChange={setLanguage}
-          segments={[
-            { value: 'de', label: 'Deutsch' },
-            { value: 'en', label: 'English' },
-          ]}
         />
         <ToggleSwitch
           label={t('layoutDesigner.useOwn', 'Use my custom layouts for generated PDFs')}

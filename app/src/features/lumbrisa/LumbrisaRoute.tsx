@@ -2,8 +2,9 @@ import { FileDown, Plus, Send } from 'lucide-react'
 import { useState } from 'react'
 import { getCaptchaToken } from '@/data/auth/captcha'
 import type { Locale } from '@/i18n'
-import { Button, Segmented, SeoHead, TextField } from '@/shared/components'
+import { Button, SeoHead, TextField } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
+import { LanguageChoice } from '@/shared/components/LanguageChoice'
 import { usePersistedState } from '@/shared/hooks/storage/usePersistedState'
 import { generateId } from '@/shared/utils/generateId'
 import { toSafeFileName } from '@/shared/utils/io/fileName'
@@ -56,15 +57,7 @@ export default function LumbrisaRoute() {
   return (
     <div className="lumbrisa" lang={language}>
       <SeoHead title="Lumbrisa" noindex />
-      <Segmented
-        label={texts.language}
-        value={language}
-        onChange={setLanguage}
-        segments={[
-          { value: 'de', label: 'Deutsch' },
-          { value: 'en', label: 'English' },
-        ]}
-      />
+      <LanguageChoice label={texts.language} value={language} onChange={setLanguage} />
       <IntroCard texts={texts} />
       <div className="lumbrisa-facts">
         <TextField

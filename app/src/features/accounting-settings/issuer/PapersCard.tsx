@@ -1,7 +1,8 @@
 import { PAYMENT_TERMS } from '@/data/invoices'
 import { useTranslation } from '@/i18n'
-import { Segmented, Select } from '@/shared/components'
+import { Select } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
+import { LanguageChoice } from '@/shared/components/LanguageChoice'
 import { SettingsCard, SettingsRow } from '@/shared/components/SettingsCard'
 import { currencyOptions, usePaymentTermsName } from '@/shared/components/sales'
 import type { IssuerForm } from '@/shared/hooks/documents/useIssuerForm'
@@ -52,13 +53,9 @@ export function PapersCard({ form: { values, set } }: { form: Draft<IssuerForm> 
         />
       </SettingsRow>
       <SettingsRow title={language}>
-        <Segmented
+        <LanguageChoice
           label={language}
           value={values.documentLanguage}
-          segments={[
-            { value: 'de', label: 'Deutsch' },
-            { value: 'en', label: 'English' },
-          ]}
           onChange={(documentLanguage) => set({ documentLanguage })}
         />
       </SettingsRow>

@@ -2,7 +2,8 @@ import { useState } from 'react'
 import { useWaitingMails } from '@/core/mail'
 import { templateVariables } from '@/data/companies'
 import { useTranslation } from '@/i18n'
-import { Button, Segmented, TextArea, TextField, ToggleSwitch } from '@/shared/components'
+import { Button, TextArea, TextField, ToggleSwitch } from '@/shared/components'
+import { LanguageChoice } from '@/shared/components/LanguageChoice'
 import { MarkdownLitePreview, WaitingMailNotice } from '@/shared/components/mail'
 import { SettingsCard } from '@/shared/components/SettingsCard'
 import { Fields } from '../Fields'
@@ -87,14 +88,10 @@ export default function MailSettings() {
             }
             onChange={(subject) => setField({ subject })}
           />
-          <Segmented
+          <LanguageChoice
             label={t('accounting.issuer.language', 'Language')}
             value={language}
             onChange={setLanguage}
-            segments={[
-              { value: 'de', label: 'Deutsch' },
-              { value: 'en', label: 'English' },
-            ]}
           />
           <TextArea
             key={language}

@@ -3,7 +3,8 @@ import { updateRecord } from '@/core/records'
 import { templateSlots, templateVariables } from '@/data/companies'
 import { type InvoiceTemplate, invoiceTemplates } from '@/data/records/invoiceTemplates'
 import { useTranslation } from '@/i18n'
-import { FormDialog, Segmented, TextArea, TextField } from '@/shared/components'
+import { FormDialog, TextArea, TextField } from '@/shared/components'
+import { LanguageChoice } from '@/shared/components/LanguageChoice'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 
 interface TemplateFormProps {
@@ -36,14 +37,10 @@ export function TemplateForm({ template, onAdd, onClose }: TemplateFormProps) {
   return (
     <FormDialog form={form} title={t('accounting.templates.formTitle', 'Text template')} onClose={onClose}>
       <TextField label={t('accounting.templates.name', 'Name')} {...field('name')} />
-      <Segmented
+      <LanguageChoice
         label={t('accounting.issuer.language', 'Language')}
         value={language}
         onChange={setLanguage}
-        segments={[
-          { value: 'de', label: 'Deutsch' },
-          { value: 'en', label: 'English' },
-        ]}
       />
       {templateSlots.map((slot) => (
         <TextArea

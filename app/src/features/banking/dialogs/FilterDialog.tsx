@@ -1,10 +1,11 @@
 import { type BankDateRange, type BankFilter, bankDateRangePreset, bankSources } from '@/data/banking'
 import type { BankAccount } from '@/data/records/bankAccounts'
 import { useTranslation } from '@/i18n'
-import { Button, Dialog, Segmented, Select } from '@/shared/components'
+import { Segmented, Select } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
 import { DayField } from '@/shared/components/DayField'
 import { FieldGrid } from '@/shared/components/FieldGrid'
+import { ListFilterDialog } from '@/shared/components/ListFilterDialog'
 import { isEqual } from '@/shared/utils/difference'
 
 interface FilterDialogProps {
@@ -49,22 +50,7 @@ export function FilterDialog({
   }
   const numberOf = (text: string) => (text === '' ? null : Number(text))
   return (
-    <Dialog
-      isOpen
-      savesAtOnce
-      title={t('invoices.filter.title', 'Filter')}
-      summary={count}
-      onClose={onClose}
-      onSubmit={onClose}
-      actions={
-        <>
-          <Button onClick={onClear}>{t('invoices.filter.clear', 'Show all')}</Button>
-          <Button type="submit" variant="primary">
-            {t('common.done', 'Done')}
-          </Button>
-        </>
-      }
-    >
+    <ListFilterDialog count={count} onClear={onClear} onClose={onClose}>
       <Segmented
         label={t('banking.filter.range', 'Period')}
         value={range}
@@ -128,6 +114,6 @@ export function FilterDialog({
           onChange={(source) => onChange({ source })}
         />
       </FieldGrid>
-    </Dialog>
+    </ListFilterDialog>
   )
 }

@@ -1,7 +1,6 @@
 import {
   BadgeCheck,
   Building2,
-  Ellipsis,
   type LucideIcon,
   Mail,
   MapPin,
@@ -21,10 +20,10 @@ import { departmentLabel, departmentOfPerson } from '@/data/collab'
 import { emailsOf, isCompany, phonesOf, plainName, rolesOf } from '@/data/contacts'
 import type { Contact } from '@/data/records/contacts'
 import { useTranslation } from '@/i18n'
-import { Button, ButtonLink, Face, IconButton, Menu, Slate, SlateCell } from '@/shared/components'
+import { Button, ButtonLink, Face, IconButton, Slate, SlateCell } from '@/shared/components'
 import { departmentColor } from '@/shared/components/departmentColor'
 import { FavoriteStar } from '@/shared/components/FavoriteStar'
-import { DetailHead } from '@/shared/components/ListPage'
+import { DetailHead, DetailMenu } from '@/shared/components/ListPage'
 import { LikelyDouble } from '../merge/LikelyDouble'
 import type { LikelyDoubles } from '../merge/useLikelyDoubles'
 import { CompanyPeople } from './CompanyPeople'
@@ -190,11 +189,7 @@ export function ContactDetail({ contact, doubles, actions, onClose }: ContactDet
             {t('contacts.addReach', 'Add number or email')}
           </Button>
         )}
-        <Menu
-          side="top"
-          trigger={
-            <IconButton icon={Ellipsis} variant="default" label={t('contacts.more', 'More actions')} />
-          }
+        <DetailMenu
           items={[
             ...(isFirm ? [] : [toProject]),
             {

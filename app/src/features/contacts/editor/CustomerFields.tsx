@@ -3,6 +3,7 @@ import { useTranslation } from '@/i18n'
 import { Segmented, Select, TextField } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
 import { Fold } from '@/shared/components/Fold'
+import { LanguageChoice } from '@/shared/components/LanguageChoice'
 import { usePaymentTermsName } from '@/shared/components/sales'
 import { formatQuantity } from '@/shared/utils/quantity'
 import type { ContactDraft } from './contactDraft'
@@ -39,13 +40,9 @@ export function CustomerFields({ draft, onChange }: CustomerFieldsProps) {
           </div>
           <div className="choice">
             <small className="secondary">{language}</small>
-            <Segmented
+            <LanguageChoice
               label={language}
               value={draft.customerLanguage || 'de'}
-              segments={[
-                { value: 'de', label: 'Deutsch' },
-                { value: 'en', label: 'English' },
-              ]}
               onChange={(customerLanguage) => onChange({ customerLanguage })}
             />
           </div>

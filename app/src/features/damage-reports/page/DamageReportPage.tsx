@@ -12,9 +12,9 @@ import { useTranslation } from '@/i18n'
 import { Button, ConfirmDialog, IconButton, Menu, SeoHead, StatusMark } from '@/shared/components'
 import { DamageStatus, damageStatusLevels, damageTitle } from '@/shared/components/damage-reports'
 import { GearConditionDialog } from '@/shared/components/GearConditionDialog'
+import { HeadActions } from '@/shared/components/HeadActions'
 import { MoreMenu } from '@/shared/components/MoreMenu'
-import { PageActions } from '@/shared/components/PageActions'
-import { TopLineActions, useTopLine } from '@/shared/contexts/topLine'
+import { useTopLine } from '@/shared/contexts/topLine'
 import { useListedGear } from '@/shared/hooks/device/useListedGear'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
@@ -87,14 +87,12 @@ export function DamageReportPage({ begun }: { begun: DamageReport }) {
     <div className="damage-report">
       <SeoHead title={title} />
       <header className="head">
-        {isWide ? (
+        {isWide && (
           <IconButton
             icon={ChevronLeft}
             label={t('damageReports.all', 'All damage reports')}
             onClick={() => void navigate(list)}
           />
-        ) : (
-          <TopLineActions>{menu}</TopLineActions>
         )}
         <h1 className="clip">{title}</h1>
         {status === 'voided' ? (
@@ -120,14 +118,7 @@ export function DamageReportPage({ begun }: { begun: DamageReport }) {
           />
         )}
         <span className="grow" />
-        {isWide && (
-          <>
-            {menu}
-            <div className="ui-page-actions">
-              <PageActions />
-            </div>
-          </>
-        )}
+        <HeadActions menu={menu} />
       </header>
       {!canEdit && (
         <p className="secondary locked">

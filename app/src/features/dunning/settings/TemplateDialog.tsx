@@ -1,7 +1,8 @@
 import { useRef, useState } from 'react'
 import { type MahnungTemplate, templateOf } from '@/data/dunning'
 import { useTranslation } from '@/i18n'
-import { Button, FormDialog, Segmented, TextArea, TextField } from '@/shared/components'
+import { Button, FormDialog, TextArea, TextField } from '@/shared/components'
+import { LanguageChoice } from '@/shared/components/LanguageChoice'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { generateId } from '@/shared/utils/generateId'
 import type { DunningSettingsModel } from './useDunningSettingsModel'
@@ -51,14 +52,10 @@ export function TemplateDialog({ model, stageIndex }: TemplateDialogProps) {
   })
   return (
     <FormDialog form={form} title={model.config.stages[stageIndex]?.name ?? ''} onClose={model.closeTemplate}>
-      <Segmented
+      <LanguageChoice
         label={t('accounting.issuer.language', 'Language')}
         value={language}
         onChange={setLanguage}
-        segments={[
-          { value: 'de', label: 'Deutsch' },
-          { value: 'en', label: 'English' },
-        ]}
       />
       <TextField ref={subject} label={t('dunning.send.subject', 'Subject')} {...slot('subject')} />
       <TextArea ref={body} label={t('dunning.send.text', 'Text')} rows={8} {...slot('body')} />

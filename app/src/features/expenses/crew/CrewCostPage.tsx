@@ -14,9 +14,9 @@ import { projects } from '@/data/records/projects'
 import { useTranslation } from '@/i18n'
 import { ButtonLink, SeoHead } from '@/shared/components'
 import { Facts } from '@/shared/components/Facts'
+import { HeadActions } from '@/shared/components/HeadActions'
 import { MoreMenu } from '@/shared/components/MoreMenu'
-import { PageActions } from '@/shared/components/PageActions'
-import { TopLineActions, useTopLine } from '@/shared/contexts/topLine'
+import { useTopLine } from '@/shared/contexts/topLine'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
@@ -113,17 +113,10 @@ export function CrewCostPage({ cost }: { cost: CrewCost }) {
     <div className="expense-page">
       <SeoHead title={title} />
       <header className="head">
-        {isWide ? <h1 className="clip">{title}</h1> : <TopLineActions>{menu}</TopLineActions>}
+        {isWide && <h1 className="clip">{title}</h1>}
         <ExpenseStatus expense={expense} isAlone />
         <span className="grow" />
-        {isWide && (
-          <>
-            {menu}
-            <div className="ui-page-actions">
-              <PageActions />
-            </div>
-          </>
-        )}
+        <HeadActions menu={menu} />
       </header>
       <div className="sides">
         <ReceiptView model={{ expense, isDraft: false }} />

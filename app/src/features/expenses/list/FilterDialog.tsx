@@ -2,9 +2,10 @@ import { useMemo } from 'react'
 import { type ExpenseFilter, expenseStatusName } from '@/data/billing'
 import type { Expense, ExpenseStatus } from '@/data/records/expenses'
 import { useTranslation } from '@/i18n'
-import { Button, Combobox, Dialog, type Option, Select } from '@/shared/components'
+import { Combobox, type Option, Select } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
 import { ExpenseCategoryField } from '@/shared/components/ExpenseCategoryField'
+import { ListFilterDialog } from '@/shared/components/ListFilterDialog'
 import type { Project } from '@/types'
 import { Fields } from '../Fields'
 
@@ -45,22 +46,7 @@ export function FilterDialog({ filter, onChange, expenses, count, projects, onCl
     />
   )
   return (
-    <Dialog
-      isOpen
-      savesAtOnce
-      title={t('invoices.filter.title', 'Filter')}
-      summary={count}
-      onClose={onClose}
-      onSubmit={onClose}
-      actions={
-        <>
-          <Button onClick={() => onChange({})}>{t('invoices.filter.clear', 'Show all')}</Button>
-          <Button type="submit" variant="primary">
-            {t('common.done', 'Done')}
-          </Button>
-        </>
-      }
-    >
+    <ListFilterDialog count={count} onClear={() => onChange({})} onClose={onClose}>
       <Fields>
         {choice(
           'status',
@@ -101,6 +87,6 @@ export function FilterDialog({ filter, onChange, expenses, count, projects, onCl
             tags.map((tag) => ({ value: tag, label: tag })),
           )}
       </Fields>
-    </Dialog>
+    </ListFilterDialog>
   )
 }

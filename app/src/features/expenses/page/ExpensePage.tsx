@@ -28,9 +28,9 @@ import {
 import { expenses } from '@/data/records/expenses'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, type MenuItem, Notice, PullToRefresh, SeoHead } from '@/shared/components'
+import { HeadActions } from '@/shared/components/HeadActions'
 import { MoreMenu } from '@/shared/components/MoreMenu'
-import { PageActions } from '@/shared/components/PageActions'
-import { TopLineActions, useTopLine } from '@/shared/contexts/topLine'
+import { useTopLine } from '@/shared/contexts/topLine'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { useFinishKey } from '@/shared/hooks/ui/useFinishKey'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
@@ -202,7 +202,7 @@ export function ExpensePage({ id, title, seed }: ExpensePageProps) {
     <div ref={page} className="expense-page">
       <SeoHead title={name} />
       <header className="head">
-        {isWide ? (
+        {isWide && (
           <>
             <IconButton
               icon={ChevronLeft}
@@ -212,22 +212,13 @@ export function ExpensePage({ id, title, seed }: ExpensePageProps) {
             <h1 className="clip">{name}</h1>
             {place && <span className="muted">{place}</span>}
           </>
-        ) : (
-          <TopLineActions>{menu}</TopLineActions>
         )}
         <ExpenseStatus expense={expense} isAlone />
         {isDraft && isStored && (
           <small className="muted">{t('invoices.editor.saved', 'Saved on this device')}</small>
         )}
         <span className="grow" />
-        {isWide && (
-          <>
-            {menu}
-            <div className="ui-page-actions">
-              <PageActions />
-            </div>
-          </>
-        )}
+        <HeadActions menu={menu} />
       </header>
       <PullToRefresh t={t} ariaLabel={t('pullToRefresh.accounting', 'Pull to sync accounting')}>
         <div className="sides">

@@ -24,15 +24,15 @@ import { daysLate, invoiceActionPermissions, invoiceRowActions, openAmountOf } f
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { IconButton, SeoHead } from '@/shared/components'
+import { HeadActions } from '@/shared/components/HeadActions'
 import { MoreMenu } from '@/shared/components/MoreMenu'
-import { PageActions } from '@/shared/components/PageActions'
 import {
   InvoiceStatus,
   type PriceDisplay,
   PriceDisplayToggle,
   useInvoiceStatusText,
 } from '@/shared/components/sales'
-import { TopLineActions, useTopLine } from '@/shared/contexts/topLine'
+import { useTopLine } from '@/shared/contexts/topLine'
 import { exportFile } from '@/shared/hooks/documents/exportFile'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
@@ -196,19 +196,28 @@ export const InvoiceHead = memo(function InvoiceHead({
     />
   )
   usePageAction('beside', hasPaper ? null : { label: preview, icon: Eye, run: openPreview })
-  const inTopLine = !isWide && <TopLineActions>{more}</TopLineActions>
+  const actions = (
+    <HeadActions
+      menu={
+        <>
+          {isWide && !hasPaper && <IconButton icon={Eye} label={preview} onClick={openPreview} />}
+          {more}
+        </>
+      }
+      namesPaper={!isDraft}
+    />
+  )
   if (isPhone) {
     return (
       <>
         <SeoHead title={title} />
-        {inTopLine}
+        {actions}
       </>
     )
   }
   return (
     <header className="head">
       <SeoHead title={title} />
-      {inTopLine}
       {isWide && (
         <>
           <IconButton
@@ -224,15 +233,7 @@ export const InvoiceHead = memo(function InvoiceHead({
       {isDraft && <SavedNote />}
       <span className="grow" />
       <PriceDisplayToggle value={display} onChange={onDisplay} />
-      {isWide && (
-        <>
-          {!hasPaper && <IconButton icon={Eye} label={preview} onClick={openPreview} />}
-          {more}
-          <div className="ui-page-actions">
-            <PageActions namesPaper={!isDraft} />
-          </div>
-        </>
-      )}
+      {actions}
     </header>
   )
 })

@@ -2,11 +2,12 @@ import { useMemo } from 'react'
 import { TAX_TREATMENTS } from '@/data/invoices'
 import type { Invoice, InvoiceStatus } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
-import { Button, Dialog, type Option, Select } from '@/shared/components'
+import { type Option, Select } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
+import { FieldGrid } from '@/shared/components/FieldGrid'
+import { ListFilterDialog } from '@/shared/components/ListFilterDialog'
 import { useInvoiceStatusName, useTaxTreatmentName } from '@/shared/components/sales'
 import type { InvoiceListModel } from './useInvoiceListModel'
-import './FilterDialog.css'
 
 const statuses: readonly InvoiceStatus[] = [
   'draft',
@@ -50,30 +51,15 @@ export function FilterDialog({ model, invoices, onClose }: FilterDialogProps) {
     />
   )
   return (
-    <Dialog
-      isOpen
-      savesAtOnce
-      title={t('invoices.filter.title', 'Filter')}
-      summary={visible.length}
+    <ListFilterDialog
+      count={visible.length}
+      onClear={() => {
+        model.clearFilters()
+        setSort({ column: 'createdAt', direction: 'desc' })
+      }}
       onClose={onClose}
-      onSubmit={onClose}
-      actions={
-        <>
-          <Button
-            onClick={() => {
-              model.clearFilters()
-              setSort({ column: 'createdAt', direction: 'desc' })
-            }}
-          >
-            {t('invoices.filter.clear', 'Show all')}
-          </Button>
-          <Button type="submit" variant="primary">
-            {t('common.done', 'Done')}
-          </Button>
-        </>
-      }
     >
-      <div className="invoice-filter">
+      <FieldGrid>
         {choice(
           'status',
           t('invoices.list.status', 'Status'),
@@ -135,7 +121,7 @@ export function FilterDialog({ model, invoices, onClose }: FilterDialogProps) {
           ]}
           onChange={(direction) => setSort({ direction })}
         />
-      </div>
-    </Dialog>
+      </FieldGrid>
+    </ListFilterDialog>
   )
 }

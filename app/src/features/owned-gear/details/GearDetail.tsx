@@ -2,7 +2,6 @@ import { toDay } from '@common/wallTime'
 import {
   ArrowLeftRight,
   CalendarArrowDown,
-  Ellipsis,
   FileSpreadsheet,
   PackageOpen,
   Pencil,
@@ -37,7 +36,7 @@ import { type Translate, useTranslation } from '@/i18n'
 import { Button, ButtonLink, IconButton, Menu, Slate, SlateCell } from '@/shared/components'
 import { GearWeeks } from '@/shared/components/gear-weeks/GearWeeks'
 import { conditionLabel } from '@/shared/components/gearStateWords'
-import { DetailHead } from '@/shared/components/ListPage'
+import { DetailHead, DetailMenu } from '@/shared/components/ListPage'
 import { MaintenanceDialog } from '@/shared/components/MaintenanceDialog'
 import { StoredPicture } from '@/shared/components/StoredPicture'
 import type { ListedGear } from '@/shared/hooks/device/useListedGear'
@@ -197,11 +196,7 @@ export function GearDetail({
             <Button icon={Pencil} className="grow" onClick={onEdit}>
               {t('ownedGear.edit', 'Edit')}
             </Button>
-            <Menu
-              side="top"
-              trigger={
-                <IconButton icon={Ellipsis} variant="default" label={t('ui.list.more', 'More actions')} />
-              }
+            <DetailMenu
               items={[
                 // While all of it is out, the button for this takes it back.
                 isOut &&

@@ -5,10 +5,10 @@ import { useCompanyName } from '@/core/companies'
 import type { Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
 import { IconButton, type MenuItem, SeoHead } from '@/shared/components'
+import { HeadActions } from '@/shared/components/HeadActions'
 import { MoreMenu } from '@/shared/components/MoreMenu'
-import { PageActions } from '@/shared/components/PageActions'
 import { QuoteStatusMark, useQuoteStatusName } from '@/shared/components/sales'
-import { TopLineActions, useTopLine } from '@/shared/contexts/topLine'
+import { useTopLine } from '@/shared/contexts/topLine'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 
 interface QuoteHeadProps {
@@ -41,13 +41,16 @@ export function QuoteHead({ quote, status, menu, children }: QuoteHeadProps) {
       .join(', '),
     parent: listAddress,
   })
-  const more = menu.some(Boolean) && <MoreMenu items={menu} />
+  const actions = <HeadActions menu={menu.some(Boolean) && <MoreMenu items={menu} />} />
   return (
     <>
       <SeoHead title={title} />
-      {!isWide && <TopLineActions>{more}</TopLineActions>}
-      {isPhone && children}
-      {!isPhone && (
+      {isPhone ? (
+        <>
+          {actions}
+          {children}
+        </>
+      ) : (
         <header className="head">
           {isWide && (
             <>
@@ -68,14 +71,7 @@ export function QuoteHead({ quote, status, menu, children }: QuoteHeadProps) {
           {company && <small className="muted clip">{company}</small>}
           <span className="grow" />
           {children}
-          {isWide && (
-            <>
-              {more}
-              <div className="ui-page-actions">
-                <PageActions />
-              </div>
-            </>
-          )}
+          {actions}
         </header>
       )}
     </>

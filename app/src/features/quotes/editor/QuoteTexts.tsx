@@ -1,6 +1,7 @@
 import { contractTypeOf } from '@/core/quotes'
 import { useTranslation } from '@/i18n'
-import { Segmented, Select, TextArea, TextField } from '@/shared/components'
+import { Select, TextArea, TextField } from '@/shared/components'
+import { LanguageChoice } from '@/shared/components/LanguageChoice'
 import { EditorSection } from '@/shared/components/sales'
 import { TermsField } from './TermsField'
 import type { QuoteModel } from './useQuoteModel'
@@ -51,13 +52,9 @@ export function QuoteTexts({ model: { quote, isReadOnly: disabled, set } }: { mo
         />
         <div className="ui-label">
           <span className="cap">{languageLabel}</span>
-          <Segmented
+          <LanguageChoice
             label={languageLabel}
             value={language}
-            segments={[
-              { value: 'de', label: 'Deutsch' },
-              { value: 'en', label: 'English' },
-            ]}
             onChange={(value) => !disabled && set({ language: value })}
           />
         </div>

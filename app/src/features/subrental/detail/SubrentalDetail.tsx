@@ -1,7 +1,6 @@
 import {
   Archive,
   Copy,
-  Ellipsis,
   FileCode,
   FileText,
   Pencil,
@@ -18,9 +17,9 @@ import { ownedGear } from '@/data/records/ownedGear'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import { type BookedTwice, billOf, isKeptByLaw, isOverdue, lastClosedNote, linesOf } from '@/data/rental'
 import { useTranslation } from '@/i18n'
-import { Button, IconButton, Menu } from '@/shared/components'
+import { Button, IconButton } from '@/shared/components'
 import { DamageReports } from '@/shared/components/damage-reports'
-import { DetailHead } from '@/shared/components/ListPage'
+import { DetailHead, DetailMenu } from '@/shared/components/ListPage'
 import { MaintenanceDialog } from '@/shared/components/MaintenanceDialog'
 import { formatSum, LinkedPapers } from '@/shared/components/sales'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
@@ -181,9 +180,7 @@ export function SubrentalDetail({
             {t('subrentals.edit', 'Edit')}
           </Button>
         )}
-        <Menu
-          side="top"
-          trigger={<IconButton icon={Ellipsis} variant="default" label={t('ui.list.more', 'More actions')} />}
+        <DetailMenu
           items={[
             { label: t('subrentals.duplicate', 'Duplicate'), icon: Copy, onSelect: onDuplicate },
             // Of what was sold by a quote, the invoice made from that has it.

@@ -1,3 +1,4 @@
+export { DetailMenu } from './DetailMenu'
 export { DetailHead, DetailPanel } from './DetailPanel'
 export { type Facet, Facets } from './Facets'
 export type { ListAction } from './ListHead'

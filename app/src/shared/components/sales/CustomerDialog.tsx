@@ -8,6 +8,7 @@ import { useTranslation } from '@/i18n'
 import { countryOptions } from '@/shared/utils/countries'
 import { Button, Combobox, Dialog, EnterLeadsOn, Segmented, TextField } from '..'
 import { Fold } from '../Fold'
+import { LanguageChoice } from '../LanguageChoice'
 import { CustomerNameField } from './CustomerNameField'
 import './CustomerDialog.css'
 
@@ -147,7 +148,7 @@ export function CustomerDialog({
         <TextField label={t('invoices.customer.person', 'Person there')} {...text('contact')} />
         <div className="ui-label choice">
           <span className="cap">{t('invoices.customer.language', 'Language of the paper')}</span>
-          <Segmented
+          <LanguageChoice
             label={t('invoices.customer.language', 'Language of the paper')}
             value={customerLanguage}
             onChange={(language) => {
@@ -155,10 +156,6 @@ export function CustomerDialog({
               // The next paper begins with it.
               if (customer.contactId) updateContact(customer.contactId, { customerLanguage: language })
             }}
-            segments={[
-              { value: 'de', label: 'Deutsch' },
-              { value: 'en', label: 'English' },
-            ]}
           />
         </div>
       </EnterLeadsOn>
