@@ -34,19 +34,18 @@ export const askForLines = (
 export const linesOf = (reply: Extract<BankReply, { state: 'lines' }>) =>
   reply.lines.flatMap((line) => reshapeSidecarTransaction(line, { userId: actingUid(), accountId: '' }) ?? [])
 
-/** Says of accounts by which connection they are asked. */
-export function noteConnection(ibans: readonly string[], credentialId: string): void {
+/** Says of accounts by which connection they are asked, and whether it still stands. */
+export function noteConnection(
+  ibans: readonly string[],
+  credentialId: string,
+  fintsStatus: NonNullable<BankAccount['fintsStatus']>,
+): void {
   inOneStep(
     () => {
       for (const iban of ibans) {
         const account = accountWith(iban)
-        if (account && (account.fintsCredentialId !== credentialId || account.fintsStatus !== 'active')) {
-          editBankAccount(account.id, {
-            provider: 'fints',
-            fintsCredentialId: credentialId,
-            fintsStatus: 'active',
-          })
-        }
+        if (account && (account.fintsCredentialId !== credentialId || account.fintsStatus !== fintsStatus))
+          editBankAccount(account.id, { provider: 'fints', fintsCredentialId: credentialId, fintsStatus })
       }
     },
     { isAutomatic: true },

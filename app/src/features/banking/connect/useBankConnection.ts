@@ -22,6 +22,8 @@ export interface MissedAccount extends Account {
 const transport = 'FINTS_TRANSPORT_ERROR'
 /** Faults that no other account of the same bank would be spared. */
 const faultsOfAll = new Set([transport, 'FINTS_RECONNECT', 'FINTS_PIN_INVALID', 'FINTS_BANK_SILENT'])
+/** Faults after which the server has no connection any more: it wants the PIN again. */
+const endings = new Set(['FINTS_RECONNECT', 'FINTS_PIN_INVALID'])
 
 /**
  * The way to a bank's lines: login, choice of how to confirm, TANs, and then the lines of one account after the other.
@@ -65,15 +67,16 @@ export function useBankConnection(connected: readonly BankAccount[]) {
   const askNext = async (): Promise<void> => {
     const [next] = waiting.current
     if (next) return follow(await askForLines(credential.current, next))
-    const done: Done = { state: 'done', statements: statements.current, missed: missed.current }
-    noteAccounts(done)
-    setStep(done)
+    noteAccounts()
+    setStep({ state: 'done', statements: statements.current, missed: missed.current })
   }
+  const hasEnded = () => missed.current.some(({ fault }) => endings.has(fault.code))
   /** Those that were missed belong to the connection too, and are asked again the next time. */
-  const noteAccounts = (done: Done) =>
+  const noteAccounts = () =>
     noteConnection(
-      [...done.statements, ...done.missed].flatMap(({ iban }) => iban || []),
+      [...statements.current, ...missed.current].flatMap(({ iban }) => iban || []),
       credential.current,
+      hasEnded() ? 'requires_tan' : 'active',
     )
   /** Leaves out the account that was asked. Answers whether the others have brought anything, or still may. */
   const passOver = (told: FintsError): boolean => {
@@ -93,6 +96,7 @@ export function useBankConnection(connected: readonly BankAccount[]) {
       // What was typed is in no error: this names the step alone.
       reportError({ message: `A bank was not reached (${told.code})`, source: 'useBankConnection' })
       if (passOver(told)) return goOn(askNext)
+      if (hasEnded()) noteAccounts()
       missed.current = []
       setFault(told)
       setStep({ state: 'login' })
@@ -130,7 +134,7 @@ export function useBankConnection(connected: readonly BankAccount[]) {
       void run(() => bankRelay.proceed({ credentialId, ...given })),
     /** Accounts that the import has added belong to the connection too. */
     finish: () => {
-      if (step.state === 'done') noteAccounts(step)
+      if (step.state === 'done') noteAccounts()
     },
   }
 }
