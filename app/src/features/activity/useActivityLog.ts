@@ -1,5 +1,5 @@
-import { useEffect, useMemo, useState } from 'react'
-import { queryClient, useQuery } from '@/core/query'
+import { useEffect, useMemo } from 'react'
+import { queryClient, useMutation, useQuery } from '@/core/query'
 import {
   type ActivityFilter,
   type ActivityRow,
@@ -17,10 +17,7 @@ interface Feed {
 const noFeed: Feed = { entries: [], hasMore: false }
 
 /** What was done in a project, the newest first. */
-export function useActivityLog(projectId: string, wanted: ActivityFilter) {
-  const wording = JSON.stringify(wanted)
-  // Callers pass a new object each time, even for the same filter.
-  const filter = useMemo<ActivityFilter>(() => JSON.parse(wording), [wording])
+export function useActivityLog(projectId: string, filter: ActivityFilter) {
   const key = useMemo(() => ['project-activity', projectId, filter], [projectId, filter])
   const { data, isLoading, isError, refetch } = useQuery({
     queryKey: key,
@@ -31,7 +28,6 @@ export function useActivityLog(projectId: string, wanted: ActivityFilter) {
     staleTime: 0,
   })
   const feed = data ?? noFeed
-  const [more, setMore] = useState<'idle' | 'loading' | 'failed'>('idle')
 
   useEffect(() => {
     const takeIn = (entry: ActivityRow) => {
@@ -44,23 +40,18 @@ export function useActivityLog(projectId: string, wanted: ActivityFilter) {
     return followProjectRows(projectId, source, takeIn, () => void refetch())
   }, [projectId, filter, key, refetch])
 
-  async function loadMore() {
-    const before = feed.entries.at(-1)
-    if (!before || more === 'loading') return
-    setMore('loading')
-    try {
-      const older = await getRecentActivity(projectId, { ...filter, before })
+  const more = useMutation({
+    mutationFn: async () => {
+      const older = await getRecentActivity(projectId, { ...filter, before: feed.entries.at(-1) })
+      // Others may have written meanwhile.
       const known = queryClient.getQueryData<Feed>(key) ?? feed
       const ids = new Set(known.entries.map(({ id }) => id))
       queryClient.setQueryData(key, {
         entries: [...known.entries, ...older.filter(({ id }) => !ids.has(id))],
         hasMore: older.length === activitiesPerPage,
       })
-      setMore('idle')
-    } catch {
-      setMore('failed') // The failure is said beside the button.
-    }
-  }
+    },
+  })
 
-  return { ...feed, isLoading, isError: isError && !data, refetch, more, loadMore }
+  return { ...feed, isLoading, isError: isError && !data, refetch, more }
 }
