@@ -1,4 +1,5 @@
 import { sendMail, UnsendableMail } from '@/core/mail'
+import { withLink } from '@/data/mail'
 import {
   canTransitionQuoteStatus,
   fillQuoteLetter,
@@ -36,7 +37,11 @@ export const fillLetter = ({ subject, text, ...letter }: QuoteLetter, quote: Quo
     validUntil: dateForCustomer(quote.validUntil, quote.language ?? 'de'),
     quoteLink: linkOfQuote(quote),
   }
-  return { ...letter, subject: fillQuoteLetter(subject, values), text: fillQuoteLetter(text, values) }
+  return {
+    ...letter,
+    subject: fillQuoteLetter(subject, values),
+    text: withLink(fillQuoteLetter(text, values), values.quoteLink),
+  }
 }
 
 async function mail(quote: Quote, letter: QuoteLetter): Promise<void> {

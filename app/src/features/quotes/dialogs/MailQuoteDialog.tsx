@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useState } from 'react'
 import { useIssuer } from '@/core/companies'
-import { fillLetter, noteQuoteMailed, readQuotePdf } from '@/core/quotes'
+import { fillLetter, linkOfQuote, noteQuoteMailed, readQuotePdf } from '@/core/quotes'
 import { buildQuoteLetter } from '@/data/quotes'
 import type { Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
@@ -42,6 +42,7 @@ export function MailQuoteDialog({ quote, onClose }: { quote: Quote; onClose: () 
       title={t('invoices.send.title', 'Send {number}', { number: quoteNumber })}
       about={{ type: 'quote', documentId: id, ...(companyId && { companyId }) }}
       letter={letter}
+      link={linkOfQuote(quote)}
       files={files}
       onSentByHand={() => void noteQuoteMailed(id, { messageId: generateId(), recipients: [letter.to] })}
       onClose={onClose}

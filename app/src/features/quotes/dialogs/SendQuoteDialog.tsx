@@ -10,7 +10,7 @@ import type { QuoteLetter } from '@/data/quotes/services/quoteQueueService'
 import type { Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, Notice, TextArea, TextField, ToggleSwitch } from '@/shared/components'
-import { useRecipientCheck } from '@/shared/components/mail'
+import { LostLinkNotice, useRecipientCheck } from '@/shared/components/mail'
 import { FillInSection, formatSum, SellerFields } from '@/shared/components/sales'
 import { useAskBeforeLeaving } from '@/shared/components/useAskBeforeLeaving'
 import { useIsChanged } from '@/shared/hooks/forms/useIsChanged'
@@ -20,7 +20,7 @@ import { getAppOrigin } from '@/shared/utils/getAppOrigin'
 import { currencyUnit } from '@/shared/utils/readAmount'
 import { useTerms } from '../editor/useTerms'
 import { useMissingWords } from './useMissingWords'
-import { useReadableLetter } from './useReadableLetter'
+import { linkSign, useReadableLetter } from './useReadableLetter'
 import './SendQuoteDialog.css'
 
 interface SendQuoteDialogProps {
@@ -98,6 +98,7 @@ export function SendQuoteDialog({
   const readable = useReadableLetter(quote)
   const [wantsMail, setWantsMail] = useState(true)
   const sendsMail = way === 'server' && wantsMail
+  const getsLink = !!customer.postalCode?.trim()
   const recipients = useRecipientCheck(letter.to)
   const set = (fields: Partial<QuoteLetter>) => setTyped((known) => ({ ...known, ...fields }))
   const { leave, release, question } = useAskBeforeLeaving({
@@ -129,7 +130,7 @@ export function SendQuoteDialog({
         'Cloud sync is off: the quote gets its number and its PDF, but no link. Send the PDF with your own mail program.',
       ),
     way === 'server' &&
-      !customer.postalCode?.trim() &&
+      !getsLink &&
       t('quotes.send.noPostalCode', "Without the customer's postal code there is no link, only the PDF."),
     way === 'server' &&
       isOnlyHere() &&
@@ -271,9 +272,10 @@ export function SendQuoteDialog({
                 label={t('mails.text', 'Text')}
                 rows={10}
                 value={readable.show(letter.text)}
-                hint={t('quotes.send.linkLater', 'The link is put in as the mail leaves.')}
+                hint={getsLink && t('quotes.send.linkLater', 'The link is put in as the mail leaves.')}
                 onChange={(text) => set({ text: readable.hide(text) })}
               />
+              {getsLink && <LostLinkNotice text={letter.text} link={linkSign} />}
             </>
           )}
         </>

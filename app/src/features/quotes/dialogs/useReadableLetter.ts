@@ -17,13 +17,16 @@ function useNextNumber(quote: Quote): string {
   )
 }
 
+/** Stands in the text of the mail for the link, which there is only once the quote has left. */
+export const linkSign = '{{quoteLink}}'
+
 /** Shows the texts of the mail with what their braces will probably stand for, and puts the braces back. */
 export function useReadableLetter(quote: Quote) {
   const { t } = useTranslation()
   const parts = [
     ['{{quoteNumber}}', useNextNumber(quote)],
     ['{{validUntil}}', dateForCustomer(quote.validUntil, quote.language ?? 'de')],
-    ['{{quoteLink}}', t('quotes.send.link', '[link to the quote]')],
+    [linkSign, t('quotes.send.link', '[link to the quote]')],
   ].filter((part): part is [string, string] => Boolean(part[1]))
   return {
     show: (text: string) => parts.reduce((result, [sign, words]) => result.replaceAll(sign, words), text),

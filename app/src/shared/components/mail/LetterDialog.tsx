@@ -3,6 +3,7 @@ import { type ReactNode, useState } from 'react'
 import { useIssuer } from '@/core/companies'
 import { type NewMail, sendMail, UnsendableMail, useMailWay } from '@/core/mail'
 import { rememberedBackendConfig } from '@/data/backendClient'
+import { withLink } from '@/data/mail'
 import { useTranslation } from '@/i18n'
 import { useIsChanged } from '@/shared/hooks/forms/useIsChanged'
 import { useFileFailure } from '@/shared/hooks/storage/useFileFailure'
@@ -16,6 +17,7 @@ import { Notice } from '../Notice'
 import { TextArea, TextField } from '../TextField'
 import { ToggleSwitch } from '../ToggleSwitch'
 import { useAskBeforeLeaving } from '../useAskBeforeLeaving'
+import { LostLinkNotice } from './LostLinkNotice'
 import { canShareFiles, type WrittenMail, writeInOwnProgram } from './ownMailProgram'
 import { useRecipientCheck } from './useRecipientCheck'
 
@@ -24,6 +26,8 @@ interface LetterDialogProps {
   about: Pick<NewMail, 'type' | 'documentId' | 'mahnungId' | 'stage' | 'companyId' | 'tempId'>
   /** What the mail begins with, placeholders filled in. */
   letter: WrittenMail
+  /** What the mail leads to, whatever is done to its text. */
+  link?: string | null
   /** Files of the mail: undefined while they are made, null where that failed. */
   files: readonly File[] | null | undefined
   /** Called when the mail went by the person's own mail program, or on paper. */
@@ -50,6 +54,7 @@ export function LetterDialog({
   title,
   about,
   letter,
+  link,
   files,
   onSentByHand,
   onSent,
@@ -89,7 +94,7 @@ export function LetterDialog({
 
   const send = async () => {
     if (!files || isBusy || !recipients.check()) return
-    const { to, cc, bcc, ...words } = fields
+    const { to, cc, bcc, ...words } = { ...fields, text: withLink(fields.text, link) }
     setIsBusy(true)
     try {
       await sendMail({ ...about, ...words, to: [to], cc: [cc], bcc: [bcc], files })
@@ -110,7 +115,8 @@ export function LetterDialog({
   }
   const write = async () => {
     try {
-      if (files && (await writeInOwnProgram(fields, files))) setWasHandedOver(true)
+      if (files && (await writeInOwnProgram({ ...fields, text: withLink(fields.text, link) }, files)))
+        setWasHandedOver(true)
     } catch (error) {
       reportWarn({ message: 'A mail was not handed over', error, source: 'LetterDialog' })
     }
@@ -240,6 +246,7 @@ export function LetterDialog({
         value={fields.text}
         onChange={(text) => set({ text })}
       />
+      <LostLinkNotice text={fields.text} link={link} />
       {children}
       {files?.map(({ name }) => (
         <p key={name} className="line muted">

@@ -1,4 +1,5 @@
 export { LetterDialog } from './LetterDialog'
+export { LostLinkNotice } from './LostLinkNotice'
 export { MarkdownLitePreview } from './MarkdownLitePreview'
 export { useRecipientCheck } from './useRecipientCheck'
 export { WaitingMail, WaitingMailNotice } from './WaitingMail'
