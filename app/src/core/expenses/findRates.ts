@@ -24,11 +24,11 @@ export async function findRates(place: string): Promise<FoundRates | null | unde
 /** The rates of all places of a trip that have none yet. Incomplete where somebody has to ask again later. */
 export async function findTripRates(trip: SpesenTrip) {
   const found = new Map<string, FoundRates>()
-  let isComplete = true
   for (const place of unratedPlaces(trip)) {
     const rates = await findRates(place)
+    // Whoever gives no answer, or has too many questions, is left alone with the other places.
+    if (rates === undefined) return { found, isComplete: false }
     if (rates) found.set(place, rates)
-    isComplete &&= rates !== undefined
   }
-  return { found, isComplete }
+  return { found, isComplete: true }
 }

@@ -1,6 +1,8 @@
+import { dayMs } from '@common/wallTime'
 import { readServiceAnswer } from '@/data/backendClient'
 import { isRecord } from '@/shared/utils/plain'
 import { text } from '@/shared/utils/shape'
+import { createAnswerMemory } from './answerMemory'
 import { fetchViaThirdPartyProxy } from './thirdPartyProxy'
 
 export interface GeocodedPlace {
@@ -12,9 +14,22 @@ export interface GeocodedPlace {
   displayName: string
 }
 
-/** Where an address is. Null offline, and where nothing is found. */
+const memory = createAnswerMemory<GeocodedPlace | null>('location.places', 50)
+
+/**
+ * Where an address is. Null offline, and where nothing is found. The map is asked about the same one once a day: pages look
+ * up by themselves what they show.
+ */
 export async function geocodeAddress(query: string): Promise<GeocodedPlace | null> {
   if (navigator.onLine === false) return null
+  const known = memory.get(query)
+  if (known && Date.now() - known.at < dayMs) return known.value
+  const found = await lookUp(query)
+  memory.set(query, found)
+  return found
+}
+
+async function lookUp(query: string): Promise<GeocodedPlace | null> {
   const answer = await fetchViaThirdPartyProxy('nominatim', { q: query })
   const places = await readServiceAnswer<unknown>(answer, 'The address could not be looked up')
   const place: unknown = Array.isArray(places) ? places[0] : null

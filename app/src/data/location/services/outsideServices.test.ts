@@ -123,6 +123,22 @@ test('a forecast may lack its wind and moon', () => {
   expect(mapForecastDays(null)).toEqual([])
 })
 
+test('the map is asked about a place once a day, also where it knows none, and again after a failure', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-05-04T08:00Z') })
+  const stored = new Map<string, string>()
+  const setItem = (key: string, text: string) => void stored.set(key, text)
+  vi.stubGlobal('localStorage', { getItem: (key: string) => stored.get(key) ?? null, setItem })
+  answers.mockImplementation(() => Response.json({ code: 'over_request_rate_limit' }, { status: 429 }))
+  await expect(geocodeAddress('Hinterm Deich')).rejects.toThrow()
+  answers.mockImplementation(() => Response.json([]))
+  for (let visit = 0; visit < 3; visit++) expect(await geocodeAddress('Hinterm Deich')).toBeNull()
+  expect(answers).toHaveBeenCalledTimes(2)
+  vi.setSystemTime('2026-05-05T09:00Z')
+  await geocodeAddress('Hinterm Deich')
+  expect(answers).toHaveBeenCalledTimes(3)
+  vi.useRealTimers()
+})
+
 test('the same drive is asked for once a day, also by a new page, and the last answer stands where there is no other', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-05-04T08:00Z') })
   const stored = new Map<string, string>()
