@@ -9,7 +9,7 @@ it('asks about no further place of a trip once the map gives no answer', async (
   vi.stubGlobal('navigator', { onLine: true })
   vi.spyOn(console, 'warn').mockReturnValue()
   vi.mocked(geocodeAddress).mockRejectedValue(new Error('Too many questions at once'))
-  const trip = { destinationLabel: 'Lyon', legs: [{ to: 'Lyon' }, { to: 'Nice' }] } as SpesenTrip
-  expect(await findTripRates(trip)).toMatchObject({ isComplete: false })
+  const trip: Partial<SpesenTrip> = { destinationLabel: 'Lyon', legs: [{ to: 'Lyon' }, { to: 'Nice' }] }
+  expect(await findTripRates(trip as SpesenTrip)).toMatchObject({ isComplete: false })
   expect(geocodeAddress).toHaveBeenCalledOnce()
 })

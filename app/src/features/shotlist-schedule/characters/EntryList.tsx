@@ -1,9 +1,11 @@
 import { Plus, X } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { Button, IconButton } from '@/shared/components'
+import { generateId } from '@/shared/utils/generateId'
 
 interface EntryListProps<Entry> {
   entries: readonly Entry[]
+  /** What a new entry holds besides its id. */
   empty: Entry
   addLabel: string
   removeLabel: string
@@ -13,7 +15,7 @@ interface EntryListProps<Entry> {
 }
 
 /** A short list within a form, such as periods or notes. */
-export function EntryList<Entry>({
+export function EntryList<Entry extends { id?: string }>({
   entries,
   empty,
   addLabel,
@@ -24,8 +26,8 @@ export function EntryList<Entry>({
   return (
     <>
       {entries.map((entry, place) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: entries have no id, and keep their places while they are typed.
-        <div key={place} className="entry">
+        // Drafts of older versions may have entries without an id.
+        <div key={entry.id ?? place} className="entry">
           {children(entry, (fields) =>
             onChange(entries.map((other, index) => (index === place ? { ...other, ...fields } : other))),
           )}
@@ -37,7 +39,14 @@ export function EntryList<Entry>({
           />
         </div>
       ))}
-      <Button data-edits variant="quiet" size="sm" icon={Plus} onClick={() => onChange([...entries, empty])}>
+      <Button
+        data-edits
+        variant="quiet"
+        size="sm"
+        icon={Plus}
+        // By its id two windows that add one each keep both.
+        onClick={() => onChange([...entries, { ...empty, id: generateId() }])}
+      >
         {addLabel}
       </Button>
     </>
