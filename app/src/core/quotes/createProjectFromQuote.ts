@@ -68,7 +68,7 @@ function sectionsOf(items: readonly GearItem[], makeId: (what: string) => string
     const category = owned?.category_override || device?.category || ''
     const place = gearListPlaceOf({ ...device, name: item.name, category })
     const id = makeId(`section ${place.name}`)
-    const { categories, index } = findOrCreateCategory(sections, place.name, false, undefined, id)
+    const { categories, index } = findOrCreateCategory(sections, place.name, id)
     return categories.map((section, at) =>
       at === index ? { ...section, ...place, items: [...section.items, item] } : section,
     )

@@ -61,7 +61,7 @@ function withItem(project: Project, { line, item, name }: Placed, categoryName: 
   }
   const row = { ...makeRow(wanted, { sourceLabel, ...ownerStamp }, []), id: makeId() }
   const id = stableId(`subrental ${project.id}`)
-  const { categories, index } = findOrCreateCategory(project.categories, categoryName, false, undefined, id)
+  const { categories, index } = findOrCreateCategory(project.categories, categoryName, id)
   return {
     ...project,
     categories: categories.map((category, place) =>

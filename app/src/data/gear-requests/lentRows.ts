@@ -114,7 +114,7 @@ export function withUnlisted(project: Project, request: GearRequest, categoryNam
     const own = stableId(`gear-request:${request.id}:category`)
     const found = known
       ? { categories, index: categories.indexOf(known) }
-      : findOrCreateCategory(categories, categoryName, false, undefined, own)
+      : findOrCreateCategory(categories, categoryName, own)
     categories = place(found.categories, found.categories[found.index])
   }
   return unlisted.length ? { ...project, categories, temporaryGear } : project

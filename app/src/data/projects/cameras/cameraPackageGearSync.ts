@@ -1,6 +1,7 @@
 import { batteriesNeededByPackage as batteryNeeds } from '@/data/devices'
 import { stableId } from '@/shared/utils/stableId'
 import type { CameraPackage, Category, DeviceCatalog, GearItem, Project } from '@/types'
+import { categorySeed } from '../gear-list/categoryIdFor'
 import { insertByCategoryOrder } from '../gear-list/categoryOrder'
 import { findOrCreateCategory, type PackageCard } from '../gear-list/findOrCreateCategory'
 import { asOwnRow } from '../gear-list/generatedRows'
@@ -9,16 +10,8 @@ import { packageListKey } from './cameraPackages'
 import type { LeftRows } from './leftRows'
 import { hasRowFor } from './offList'
 import { cartNeeds, type GearNeed, lensNeeds, packageNeeds } from './packageGearNeeds'
-import {
-  type CollectedNeed,
-  homeOf,
-  keyOf,
-  newRow,
-  packageSource,
-  rowKey,
-  sameList,
-  updateRow,
-} from './packageRow'
+import { type CollectedNeed, newRow, packageSource, sameList, updateRow } from './packageRow'
+import { homeOf, keyOf, rowKey } from './rowKeys'
 import { typedRowsOf, withoutTyped } from './typedGear'
 
 type Needs = Map<string, CollectedNeed>
@@ -45,16 +38,12 @@ function collect(
 }
 
 /** Gives ids that are the same on every device, and never one that the project has already. */
-function idMaker(project: Project, isTemporary: boolean): (key: string) => string {
+function idMaker({ categories, temporaryGear }: Project): (seed: string) => string {
   let taken: Set<string> | undefined
-  return (key) => {
+  return (seed) => {
     taken ??= new Set(
-      [...project.categories, ...project.temporaryGear].flatMap(({ id, items }) => [
-        id,
-        ...items.map((item) => item.id),
-      ]),
+      [...categories, ...temporaryGear].flatMap(({ id, items }) => [id, ...items.map((item) => item.id)]),
     )
-    const seed = `${project.id} ${isTemporary} ${key}`
     let id = stableId(seed)
     for (let attempt = 1; taken.has(id); attempt++) id = stableId(`${seed} ${attempt}`)
     taken.add(id)
@@ -97,9 +86,10 @@ function addRows(
   categories: Category[],
   needs: ReadonlyMap<string, CollectedNeed>,
   { present, homes }: Pick<ReturnType<typeof updateRows>, 'present' | 'homes'>,
+  { id: projectId }: Project,
   isTemporary: boolean,
   typedRows: ReturnType<typeof typedRowsOf>,
-  makeId: (key: string) => string,
+  makeId: (seed: string) => string,
   left: LeftRows | undefined,
 ): Category[] {
   let list = categories
@@ -116,14 +106,15 @@ function addRows(
     // Where the user renamed the category, its rows show where the new one belongs.
     let index = isNamed ? -1 : list.findIndex(({ id }) => id === homes.get(home))
     if (index < 0) {
-      const found = findOrCreateCategory(list, category, isTemporary, card, makeId(home))
+      const id = makeId(categorySeed(projectId, { name: category, packageCardId: card?.packageCardId }))
+      const found = findOrCreateCategory(list, category, id, isTemporary, card)
       const created = found.categories === list ? undefined : found.categories[found.index]
       list = created ? insertByCategoryOrder(list, [created]) : list
       index = created ? list.indexOf(created) : found.index
     }
     const target = list[index] as Category
     const old = left?.get(key)
-    const row = old ? updateRow(old, need) : newRow(makeId(key), need)
+    const row = old ? updateRow(old, need) : newRow(makeId(`${projectId} ${isTemporary} ${key}`), need)
     const isLater = (item: GearItem) =>
       item.source === packageSource &&
       (order.get(keyOf(rowKey(item, target))) ?? -1) > (order.get(key) ?? Number.POSITIVE_INFINITY)
@@ -245,8 +236,17 @@ export function syncCameraPackageGearList({
 
   const typedRows = typedRowsOf(project[field])
   const updated = updateRows(project[field], needs, typedRows)
-  const makeId = idMaker(project, isTemporary)
-  const withNewRows = addRows(updated.categories, needs, updated, isTemporary, typedRows, makeId, left)
+  const makeId = idMaker(project)
+  const withNewRows = addRows(
+    updated.categories,
+    needs,
+    updated,
+    project,
+    isTemporary,
+    typedRows,
+    makeId,
+    left,
+  )
   const next = isTemporary ? updateCards(withNewRows, cards) : withNewRows
   return sameList(next, project[field]) ? project : { ...project, [field]: next }
 }

@@ -1,5 +1,6 @@
 import type { GearItem, Project } from '@/types'
-import { keyOf, packageSource, rowKey } from './packageRow'
+import { packageSource } from './packageRow'
+import { keyOf, rowKey } from './rowKeys'
 
 /** Rows that packages wrote and that are gone, by what they were for. */
 export type LeftRows = ReadonlyMap<string, GearItem>

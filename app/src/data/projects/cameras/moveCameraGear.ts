@@ -9,7 +9,8 @@ import { providerAssignmentKey } from '../gear-list/providers'
 import { isWordedByRule } from '../gear-list/ruleNotes'
 import { packageCardOf } from './cameraPackageGearSync'
 import { packageNeeds } from './packageGearNeeds'
-import { keyOf, ownQuantityOf, packageSource, rowKey } from './packageRow'
+import { ownQuantityOf, packageSource } from './packageRow'
+import { keyOf, rowKey } from './rowKeys'
 import { type Parts, partsFor, withPricesOf } from './rowParts'
 
 /** What people noted on a row, in a form that can be compared. */
@@ -138,7 +139,7 @@ export function moveCameraGear(
     if (!going.length) return [category]
     const items = parts.flatMap(({ stays }) => stays ?? [])
     const id = items.length ? stableId(`${category.id} ${cameraPackage.id}`) : category.id
-    const found = findOrCreateCategory(list, category.name, toTemporary, card, id)
+    const found = findOrCreateCategory(list, category.name, id, toTemporary, card)
     const target = found.categories[found.index] as Category
     if (found.categories !== list) list = insertByCategoryOrder(list, [target])
     for (const row of going) {

@@ -1,4 +1,4 @@
-import type { Category, GearItem, GeneratedAs } from '@/types'
+import type { GearItem, GeneratedAs } from '@/types'
 import type { PackageCard } from '../gear-list/findOrCreateCategory'
 import { withQuantity } from '../gear-list/gearItemOps'
 import type { GearNeed } from './packageGearNeeds'
@@ -14,26 +14,6 @@ export interface CollectedNeed extends GearNeed {
 
 /** Marks the rows that packages write. */
 export const packageSource = 'camera-package'
-
-type RowKey = Pick<GeneratedAs, 'name' | 'category' | 'packageCardId' | 'packageId'>
-
-export const keyOf = ({ name, category, packageCardId, packageId }: RowKey): string =>
-  JSON.stringify([packageCardId ?? '', category ?? '', name, ...(packageId ? [packageId] : [])])
-
-/** The key of the category that a row goes into. */
-export const homeOf = ({ category, packageCardId }: Omit<RowKey, 'name'>): string =>
-  keyOf({ name: '', category, packageCardId })
-
-/** The key by which a row of the list is found again; older ones say less of themselves than their category does. */
-export function rowKey({ generatedAs: was, name }: GearItem, category: Category): Required<RowKey> {
-  const isKnown = was?.category !== undefined
-  return {
-    name: was?.name ?? name,
-    category: isKnown ? (was.category as string) : category.name,
-    packageCardId: (isKnown ? was.packageCardId : category.packageCardId) ?? '',
-    packageId: was?.packageId ?? '',
-  }
-}
 
 export const sameList = (a: readonly unknown[] | undefined, b: readonly unknown[] | undefined) =>
   a?.length === b?.length && !!a?.every((entry, index) => entry === b?.[index])

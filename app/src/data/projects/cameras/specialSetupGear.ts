@@ -1,5 +1,6 @@
 import { generateId } from '@/shared/utils/generateId'
 import type { CameraPackage, Category, GearItem, Project, SpecialSetup } from '@/types'
+import { categoryIdFor } from '../gear-list/categoryIdFor'
 import { findOrCreateCategory } from '../gear-list/findOrCreateCategory'
 import { withQuantity } from '../gear-list/gearItemOps'
 import { allCameraPackages, cameraLabelOf, listCameraPackageLetters } from './cameraLetters'
@@ -35,7 +36,8 @@ export function mirrorSpecialSetupGear({
 }: SetupInput & { linkMapOut?: Map<string, string> }): Project {
   const field = isTemporary ? 'temporaryGear' : 'categories'
   const name = setupCategoryName(cameraLetter, setup.name)
-  const { categories, index } = findOrCreateCategory(project[field], name, isTemporary)
+  const id = isTemporary ? generateId() : categoryIdFor(project, { name })
+  const { categories, index } = findOrCreateCategory(project[field], name, id, isTemporary)
   const category = categories[index] as Category
   const items = [...category.items]
   for (const entry of [...(setup.items ?? []), ...(setup.gearItems ?? []), ...(setup.cables ?? [])]) {
@@ -161,7 +163,7 @@ export function moveSetupGear(
   const moving = project[from].filter(isOfSetup)
   if (!moving.length) return project
   const target = moving.reduce((list, { id, name, notes, items }) => {
-    const { categories, index } = findOrCreateCategory(list, name, toTemporary, undefined, id)
+    const { categories, index } = findOrCreateCategory(list, name, id, toTemporary)
     const category = categories[index] as Category
     return categories.with(index, {
       ...category,

@@ -1,7 +1,7 @@
 import { libraryIdOf } from '@/data/owned-gear'
-import { generateId } from '@/shared/utils/generateId'
 import { mostOfRow } from '@/shared/utils/mostOfRow'
 import type { Category, Department, GearItem, Project, ProviderAssignment } from '@/types'
+import { categoryIdFor } from './categoryIdFor'
 import { isSplit } from './providers'
 
 /** The units of each provider after the item's quantity changed; every provider keeps at least one. */
@@ -89,7 +89,9 @@ export function moveRowsToDepartment(
     const name = category.name ?? ''
     let target = targets.get(name)
     if (!target) {
-      target = { id: generateId(), name, department, notes: '', items: [] }
+      const all = { ...project, categories: [...project.categories, ...created] }
+      const id = categoryIdFor(all, { name, department })
+      target = { id, name, department, notes: '', items: [] }
       targets.set(name, target)
       created.push(target)
     }

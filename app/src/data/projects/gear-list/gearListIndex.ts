@@ -136,7 +136,7 @@ function placeFor(project: Project, name: string) {
   const similar = lightingNames.has(name.toLowerCase()) ? categories.findIndex(isLightingCategory) : -1
   const index = exact >= 0 ? exact : similar
   if (index >= 0) return { categories, index }
-  return findOrCreateCategory(categories, name, false, undefined, categoryIdFor(project, { name }))
+  return findOrCreateCategory(categories, name, categoryIdFor(project, { name }))
 }
 
 /** Puts on the gear list what it lacks, and raises quantities where that is wanted; never lowers one. */
@@ -289,7 +289,7 @@ export function addLightsToTemporaryGear(
   for (const light of lights) {
     if (!light.name) continue
     if (findOnGearList(indexGearCategories(emptyIndex(), categories, 'temporary'), light)) continue
-    const found = findOrCreateCategory(categories, categoryName, true)
+    const found = findOrCreateCategory(categories, categoryName, generateId(), true)
     const dated = found.categories.map((category, place) =>
       place === found.index && date ? covering(category, date) : category,
     )

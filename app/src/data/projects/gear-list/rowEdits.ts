@@ -1,6 +1,7 @@
 import { generateId } from '@/shared/utils/generateId'
 import type { Category, GearItem, Project } from '@/types'
 import { noteOffList } from '../cameras/offList'
+import { categoryIdFor } from './categoryIdFor'
 import { findOrCreateCategory } from './findOrCreateCategory'
 import { withoutSet, withQuantity } from './gearItemOps'
 import { linesOf, sectionOf } from './gearLines'
@@ -229,7 +230,9 @@ export function moveRowsToList(project: Project, ids: ReadonlySet<string>, to: G
     if (!rows.length) continue
     // Cards of camera packages belong to their package: what moves there gets a card of its own.
     const own = next[to].filter(({ packageCardId }) => !packageCardId)
-    const { categories, index } = findOrCreateCategory(own, category.name, to === 'temporaryGear')
+    const isTemporary = to === 'temporaryGear'
+    const id = isTemporary ? generateId() : categoryIdFor(next, { name: category.name })
+    const { categories, index } = findOrCreateCategory(own, category.name, id, isTemporary)
     const target = categories[index] as Category
     if (!next[to].some(({ id }) => id === target.id)) next = { ...next, [to]: [...next[to], target] }
     next = moveRows(next, new Set(rows.map(({ id }) => id)), { categoryId: target.id })

@@ -1,6 +1,7 @@
 import type { Category, Project } from '@/types'
 import { listCameraPackageLetters } from '../cameras/cameraLetters'
 import { newProject } from '../newProject'
+import { categoryIdFor } from './categoryIdFor'
 import { insertByCategoryOrder } from './categoryOrder'
 import { withOwnRows } from './generatedRows'
 import { isMirrored } from './rowEdits'
@@ -12,8 +13,8 @@ import { isMirrored } from './rowEdits'
 export type GearMode = 'merge' | 'replace'
 
 /** Rows join the category of their name. Dated gear keeps categories of its own. */
-function merged(present: readonly Category[], added: readonly Category[]): Category[] {
-  let categories = [...present]
+function merged(project: Project, added: readonly Category[]): Category[] {
+  let { categories } = project
   for (const category of withOwnRows(added)) {
     if (!category.items.length) continue
     const index = categories.findIndex(
@@ -23,7 +24,9 @@ function merged(present: readonly Category[], added: readonly Category[]): Categ
     const same = categories[index]
     categories = same
       ? categories.with(index, { ...same, items: [...same.items, ...category.items] })
-      : insertByCategoryOrder(categories, [category])
+      : insertByCategoryOrder(categories, [
+          { ...category, id: categoryIdFor({ ...project, categories }, category) },
+        ])
   }
   return categories
 }
@@ -44,7 +47,7 @@ export function withGearOf(project: Project, setUp: Partial<Project>, mode: Gear
   if (mode === 'merge') {
     return {
       ...project,
-      categories: merged(project.categories, setUp.categories ?? []),
+      categories: merged(project, setUp.categories ?? []),
       temporaryGear: [...project.temporaryGear, ...withOwnRows(setUp.temporaryGear ?? [])],
     }
   }

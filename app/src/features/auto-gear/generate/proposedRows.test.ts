@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { generateGear, getFactoryRules, normalizeRules } from '@/data/auto-gear'
 import {
+  categoryIdFor,
   defaultCategoryOrder,
   describeNotes,
   detailsOf,
@@ -150,6 +151,15 @@ it('adds the gear that two cameras imply, and nothing at the second run', () => 
     addedByRuleName: 'rule factory-suggestMediaReaders',
   })
   expect(run(next)).toMatchObject({ rows: [], reworded: [] })
+})
+
+it('begins the same categories on two devices, also where a colleague adds one by hand', () => {
+  const idsOf = ({ categories, temporaryGear }: Project) =>
+    [categories, temporaryGear].map((list) => list.map(({ id }) => id))
+  const { next } = run(project)
+  expect(idsOf(run(project).next)).toEqual(idsOf(next))
+  const media = next.categories.find(({ name }) => name === 'Media')
+  expect(media?.id).toBe(categoryIdFor(project, { name: 'Media' }))
 })
 
 it('adds the difference when more is needed, and never what a person took away or renamed', () => {

@@ -8,6 +8,7 @@ import {
 } from '@/data/auto-gear'
 import {
   camerasOf,
+  categoryIdFor,
   changeRows,
   findOrCreateCategory,
   insertByCategoryOrder,
@@ -152,7 +153,9 @@ function addRow(
   order: readonly string[],
 ) {
   const temporary = project.settings?.temporaryCameraPackages?.find(({ id }) => id === row.packageCardId)
-  const found = findOrCreateCategory(list, row.category, !!temporary, temporary && packageCardOf(temporary))
+  const card = temporary && packageCardOf(temporary)
+  const id = categoryIdFor(project, { name: row.category, packageCardId: card?.packageCardId })
+  const found = findOrCreateCategory(list, row.category, id, !!temporary, card)
   const target = found.categories[found.index] as Category
   const categories = found.categories === list ? list : insertByCategoryOrder(list, [target], order)
   return categories.map((category) =>
@@ -223,8 +226,9 @@ export function applyProposal(
       continue
     }
     const item = toItem(row, options)
-    if (row.packageCardId) temporaryGear = addRow(project, temporaryGear, row, item, options.categoryOrder)
-    else categories = addRow(project, categories, row, item, options.categoryOrder)
+    const current = { ...project, categories, temporaryGear }
+    if (row.packageCardId) temporaryGear = addRow(current, temporaryGear, row, item, options.categoryOrder)
+    else categories = addRow(current, categories, row, item, options.categoryOrder)
   }
   return { ...project, categories, temporaryGear }
 }

@@ -5,7 +5,7 @@ import { useProjectAccess } from '@/core/collab'
 import { hasChanged, updateProject } from '@/core/projects'
 import { getRecords } from '@/core/records'
 import type { AiImportRow } from '@/data/ai'
-import { devicesToGearItems, findOrCreateCategory } from '@/data/projects'
+import { categoryIdFor, devicesToGearItems, findOrCreateCategory } from '@/data/projects'
 import { ownedGear } from '@/data/records/ownedGear'
 import type { ParsedRentalQuote, QuoteItem } from '@/data/records/project-sections/parsedRentalQuote'
 import { withOffer } from '@/data/rental-quotes'
@@ -70,7 +70,8 @@ function Comparison({ project }: { project: Project }) {
     )
     const name = t('rentalQuote.category', 'From the quote')
     const withRows = (current: Project): Project => {
-      const { categories, index } = findOrCreateCategory(current.categories, name)
+      const id = categoryIdFor(current, { name })
+      const { categories, index } = findOrCreateCategory(current.categories, name, id)
       return {
         ...current,
         categories: categories.map((category, place) =>
