@@ -5,6 +5,7 @@ import { useIssuer } from '@/core/companies'
 import { useMailWay } from '@/core/mail'
 import { makeQuotePdf } from '@/core/quotes'
 import { untaxedAbroad } from '@/data/invoices'
+import { hasLink } from '@/data/mail'
 import { buildQuoteLetter, type MissingInQuote, whatIsMissingInQuote } from '@/data/quotes'
 import type { QuoteLetter } from '@/data/quotes/services/quoteQueueService'
 import type { Quote } from '@/data/records/customerQuotes'
@@ -98,7 +99,7 @@ export function SendQuoteDialog({
   const readable = useReadableLetter(quote)
   const [wantsMail, setWantsMail] = useState(true)
   const sendsMail = way === 'server' && wantsMail
-  const getsLink = !!customer.postalCode?.trim()
+  const link = customer.postalCode?.trim() ? linkSign : null
   const recipients = useRecipientCheck(letter.to)
   const set = (fields: Partial<QuoteLetter>) => setTyped((known) => ({ ...known, ...fields }))
   const { leave, release, question } = useAskBeforeLeaving({
@@ -130,7 +131,7 @@ export function SendQuoteDialog({
         'Cloud sync is off: the quote gets its number and its PDF, but no link. Send the PDF with your own mail program.',
       ),
     way === 'server' &&
-      !getsLink &&
+      !link &&
       t('quotes.send.noPostalCode', "Without the customer's postal code there is no link, only the PDF."),
     way === 'server' &&
       isOnlyHere() &&
@@ -272,10 +273,14 @@ export function SendQuoteDialog({
                 label={t('mails.text', 'Text')}
                 rows={10}
                 value={readable.show(letter.text)}
-                hint={getsLink && t('quotes.send.linkLater', 'The link is put in as the mail leaves.')}
+                hint={
+                  link &&
+                  hasLink(letter.text, link) &&
+                  t('quotes.send.linkLater', 'The link is put in as the mail leaves.')
+                }
                 onChange={(text) => set({ text: readable.hide(text) })}
               />
-              {getsLink && <LostLinkNotice text={letter.text} link={linkSign} />}
+              <LostLinkNotice text={letter.text} link={link} />
             </>
           )}
         </>
