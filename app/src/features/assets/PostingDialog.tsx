@@ -97,7 +97,11 @@ export function PostingDialog({ posting, onClose }: PostingDialogProps) {
       <Table
         label={t('assets.afaOf', 'AfA {year}', { year })}
         columns={[
-          { id: 'name', label: t('assets.column.name', 'Asset'), render: ({ name }) => name },
+          {
+            id: 'name',
+            label: t('assets.column.name', 'Asset'),
+            render: ({ name }) => <span className="wrap-anywhere">{name}</span>,
+          },
           {
             id: 'line',
             label: t('assets.posting.line', 'Line'),

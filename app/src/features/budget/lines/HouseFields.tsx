@@ -2,13 +2,13 @@ import type { LineInsurance } from '@/data/records/project-sections/budget'
 import { useTranslation } from '@/i18n'
 import { Segmented, Select } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
+import { Fold } from '@/shared/components/Fold'
 import { formatCurrency } from '@/shared/utils/currency'
 import { setDayRate, setLineInsurance } from '../budgetEdits'
 import { FieldPair } from '../FieldPair'
 import { rentedRowsOf } from '../suggestions'
 import type { Budget } from '../useBudget'
 import { RowAmounts } from './RowAmounts'
-import './HouseFields.css'
 
 /** What a rental house asks for each of its things, and for their insurance. */
 export function HouseFields({ budget, lineKey }: { budget: Budget; lineKey: string }) {
@@ -38,8 +38,7 @@ export function HouseFields({ budget, lineKey }: { budget: Budget; lineKey: stri
           onChange={(id, rate) => setDayRate(project.id, id, rate)}
         />
       )}
-      <details className="budget-insurance" open={insurance ? true : undefined}>
-        <summary>{t('billing.line.insurance', 'Insurance')}</summary>
+      <Fold title={t('billing.line.insurance', 'Insurance')} isOpen={!!insurance}>
         <Segmented
           label={t('billing.overtime.mode', 'Planned as')}
           value={isFlat ? 'flat' : 'percent'}
@@ -92,7 +91,7 @@ export function HouseFields({ budget, lineKey }: { budget: Budget; lineKey: stri
             )}
           </>
         )}
-      </details>
+      </Fold>
     </>
   )
 }

@@ -160,7 +160,9 @@ function UnusedGroup({ title, things, chosen, onChoose }: UnusedGroupProps) {
       </Checkbox>
       {things.map(({ id, name, detail }) => (
         <Checkbox key={id} checked={chosen.has(id)} onChange={(isChosen) => onChoose([id], isChosen)}>
-          {name} <span className="muted">{detail}</span>
+          <span>
+            {name} <span className="muted">{detail}</span>
+          </span>
         </Checkbox>
       ))}
     </fieldset>

@@ -133,7 +133,9 @@ export function ListPage<Entry extends { id: string }, View extends string = str
         tour={tour}
         isEmpty={isEmpty}
         showsCreate={searchOnTop}
-        select={bulk && { isOn: isSelecting, onChange: setSelecting, onAll: page.selectAll }}
+        select={
+          bulk && !isEmpty ? { isOn: isSelecting, onChange: setSelecting, onAll: page.selectAll } : undefined
+        }
       />
       <div className="columns">
         {!isFolded && facets}
