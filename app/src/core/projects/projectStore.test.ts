@@ -255,6 +255,15 @@ it('makes a version that comes after all others, whatever the clock of this devi
   expect(String(next?.createdAt) > ahead).toBe(true)
 })
 
+it('keeps the versions of two devices whose clocks are behind the last one', () => {
+  const versionHistory = [{ id: 'v1', version: 1, createdAt: '2099-01-01T00:00:00.000Z' }]
+  const common = projects.createProject({ ...project(), id: 'behind', version: 2, versionHistory })
+  const [mine, theirs] = ['Mine', 'Theirs'].map((name) => withKeptVersion({ ...common, name } as Project))
+  const { record } = mergeVersions(projectKind, { common, mine, theirs })
+  const names = (record as Project).versionHistory?.map(({ snapshot }) => snapshot?.name)
+  expect(names).toEqual([undefined, 'Theirs', 'Mine'])
+})
+
 it('remembers an item once, under the name typed last', () => {
   const row = { id: '1', name: 'Tape ', quantity: 1 }
   projects.rememberItem(row, { name: 'Consumables' })

@@ -9,6 +9,10 @@ const contentOf = ({ snapshot, snapshotRow }: ProjectVersion) => snapshot ?? sna
 const isSame = (one: ProjectVersion) => (other: ProjectVersion) =>
   one.version === other.version && one.createdAt === other.createdAt
 
+/** Two devices whose clocks are behind count on from the last version: then number and time of two versions are alike. */
+const holdOther = (one: ProjectVersion, other: ProjectVersion) =>
+  !!one.snapshot && !!other.snapshot && !isEqual(one.snapshot, other.snapshot)
+
 /** What was exported last is what changes are shown against: two of them can't be one. */
 function withOneBaseline([mine, theirs]: Sides): Sides {
   if (isEqual(mine.baseline, theirs.baseline)) return [mine, theirs]
@@ -35,7 +39,8 @@ export function keepVersionsApart(mine: Project, theirs: Project, common: Projec
   let { baseline } = mine
   const history = mine.versionHistory?.map((entry) => {
     const taken = others.find(({ version }) => version === entry.version)
-    if (!taken || isSame(entry)(taken) || old.some(isSame(entry))) return entry
+    if (!taken || old.some(isSame(entry))) return entry
+    if (isSame(entry)(taken) && !(common && holdOther(entry, taken))) return entry
     const isThere = others.some((other) => isEqual(contentOf(other), contentOf(entry)))
     if (!isThere) {
       last += 1
