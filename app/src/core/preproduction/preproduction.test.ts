@@ -84,12 +84,14 @@ it('brings back a scene that others have deleted only where somebody has gone on
   const two = scene('2')
   const shed = plan.addFloorPlan({ project_id, name: 'Shed', scene_ids: [one] })
   const lamp = { type: 'light' as const, label: '', x: 0, y: 0, rotation: 0, properties: {} }
+  plan.addFloorPlanNodes(shed.id, [{ ...lamp, type: 'wall' }])
   shot(two)
   for (const id of [one, two]) plan.deleteScene(id)
   // Comes from a device that was offline.
   addRecord(floorPlanNodes, { ...lamp, project_id, floor_plan_id: shed.id })
   await keepWorkedOn([one, two, shed.id])
   expect(plan.getScenes(project_id).map(({ id }) => id)).toEqual([one])
+  expect(plan.getFloorPlanNodes(shed.id).map(({ type }) => type)).toEqual(['light', 'wall'])
   expect(plan.getFloorPlans(project_id).map(({ id }) => id)).toEqual([shed.id])
 })
 
