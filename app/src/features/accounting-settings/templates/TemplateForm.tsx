@@ -10,11 +10,12 @@ import { useDraft } from '@/shared/hooks/forms/useDraft'
 interface TemplateFormProps {
   /** A template without an id is a new one. */
   template: Partial<InvoiceTemplate>
+  isGone: boolean
   onAdd: (fields: Omit<InvoiceTemplate, 'id'>) => void
   onClose: () => void
 }
 
-export function TemplateForm({ template, onAdd, onClose }: TemplateFormProps) {
+export function TemplateForm({ template, isGone, onAdd, onClose }: TemplateFormProps) {
   const { t, locale } = useTranslation()
   const [language, setLanguage] = useState<'de' | 'en'>(locale)
   const form = useDraft(template, {
@@ -35,7 +36,12 @@ export function TemplateForm({ template, onAdd, onClose }: TemplateFormProps) {
     signatureLine: t('accounting.templates.signature', 'Closing'),
   }
   return (
-    <FormDialog form={form} title={t('accounting.templates.formTitle', 'Text template')} onClose={onClose}>
+    <FormDialog
+      form={form}
+      isGone={isGone}
+      title={t('accounting.templates.formTitle', 'Text template')}
+      onClose={onClose}
+    >
       <TextField label={t('accounting.templates.name', 'Name')} {...field('name')} />
       <LanguageChoice
         label={t('accounting.issuer.language', 'Language')}

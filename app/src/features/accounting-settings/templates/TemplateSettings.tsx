@@ -6,6 +6,7 @@ import { type InvoiceTemplate, invoiceTemplates } from '@/data/records/invoiceTe
 import { useTranslation } from '@/i18n'
 import { Badge, Button, DeleteButton, IconButton } from '@/shared/components'
 import { SettingsCard, SettingsRow } from '@/shared/components/SettingsCard'
+import { useOpenRecord } from '@/shared/hooks/forms/useOpenRecord'
 import { TemplateForm } from './TemplateForm'
 
 const isStored = ({ id }: InvoiceTemplate) => getRecords(invoiceTemplates).some((known) => known.id === id)
@@ -15,6 +16,7 @@ export default function TemplateSettings() {
   const { t } = useTranslation()
   const templates = useTextTemplates()
   const [edited, setEdited] = useState<Partial<InvoiceTemplate> | null>(null)
+  const { record: opened, isGone } = useOpenRecord(templates, edited)
   return (
     <SettingsCard
       text={t(
@@ -58,7 +60,9 @@ export default function TemplateSettings() {
           {t('accounting.templates.new', 'New template')}
         </Button>
       </SettingsRow>
-      {edited && <TemplateForm template={edited} onAdd={addTemplate} onClose={() => setEdited(null)} />}
+      {opened && (
+        <TemplateForm template={opened} isGone={isGone} onAdd={addTemplate} onClose={() => setEdited(null)} />
+      )}
     </SettingsCard>
   )
 }

@@ -6,6 +6,7 @@ import type { CrewGroup } from '@/data/records/preference-sections/crewGroups'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, DeleteButton, FormDialog, SearchField, TextField } from '@/shared/components'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
+import { useOpenRecord } from '@/shared/hooks/forms/useOpenRecord'
 import { generateId } from '@/shared/utils/generateId'
 import { withToggled } from '@/shared/utils/withToggled'
 
@@ -21,6 +22,7 @@ export function CrewGroups({ colleagues }: { colleagues: readonly Colleague[] })
   const { t, tPlural } = useTranslation()
   const groups = usePreference('crewGroups', noGroups)
   const [opened, setOpened] = useState<CrewGroup | null>(null)
+  const { record: group, isGone } = useOpenRecord(groups, opened)
   if (!groups.length && colleagues.length < 2) return null
   return (
     <div className="crew-groups">
@@ -43,18 +45,21 @@ export function CrewGroups({ colleagues }: { colleagues: readonly Colleague[] })
       >
         {t('contacts.groups.new', 'New group')}
       </Button>
-      {opened && <GroupDialog group={opened} colleagues={colleagues} onClose={() => setOpened(null)} />}
+      {group && (
+        <GroupDialog group={group} isGone={isGone} colleagues={colleagues} onClose={() => setOpened(null)} />
+      )}
     </div>
   )
 }
 
 interface GroupDialogProps {
   group: CrewGroup
+  isGone: boolean
   colleagues: readonly Colleague[]
   onClose: () => void
 }
 
-function GroupDialog({ group, colleagues, onClose }: GroupDialogProps) {
+function GroupDialog({ group, isGone, colleagues, onClose }: GroupDialogProps) {
   const { t } = useTranslation()
   const [search, setSearch] = useState('')
   const isKnown = group.name !== ''
@@ -79,6 +84,7 @@ function GroupDialog({ group, colleagues, onClose }: GroupDialogProps) {
   return (
     <FormDialog
       form={form}
+      isGone={isGone}
       title={isKnown ? t('contacts.groups.edit', 'Edit group') : t('contacts.groups.new', 'New group')}
       description={t('contacts.groups.text', '"Share" in a project invites all of them at once.')}
       summary={

@@ -33,13 +33,15 @@ interface CharacterDialogProps {
   projectId: string
   /** The character to edit; null adds a new one. */
   character: Character | null
+  /** Somebody else has deleted the character. */
+  isGone?: boolean
   onClose: () => void
 }
 
 /** What wardrobe asks every actor. */
 const measurements = ['height', 'chest', 'waist', 'hips', 'shoes', 'head'] as const
 
-export function CharacterDialog({ projectId, character, onClose }: CharacterDialogProps) {
+export function CharacterDialog({ projectId, character, isGone = false, onClose }: CharacterDialogProps) {
   const { t } = useTranslation()
   const title = character ? t('cast.edit', 'Edit character') : t('cast.add', 'Add character')
   const project = useProject(projectId)
@@ -55,7 +57,12 @@ export function CharacterDialog({ projectId, character, onClose }: CharacterDial
     name: 'character',
     fieldsOf: (draft) => readCharacterDraft(draft) ?? {},
     save: (changes, { name = '', ...fields }) => {
-      if (character) updateCharacter(character.id, changes, { description: title })
+      if (character)
+        updateCharacter(
+          character.id,
+          { ...changes, ...(isGone && { deleted: false }) },
+          { description: title },
+        )
       else addCharacter({ ...fields, name, project_id: projectId }, { description: title })
     },
   })
@@ -77,6 +84,7 @@ export function CharacterDialog({ projectId, character, onClose }: CharacterDial
   return (
     <FormDialog
       form={form}
+      isGone={isGone}
       width={640}
       title={title}
       action={t('cast.save', 'Save character')}

@@ -12,6 +12,7 @@ import type { Shot } from '@/data/records/shots'
 import { useTranslation } from '@/i18n'
 import { Button, EmptyState, SearchField, Segmented } from '@/shared/components'
 import { SortableItem, SortableList } from '@/shared/components/SortableItem'
+import { useOpenRecord } from '@/shared/hooks/forms/useOpenRecord'
 import { rankMatches } from '@/shared/utils/searchUtils'
 import { ViewTools } from '../shell/ViewTools'
 import type { SubTabProps } from '../subTabs'
@@ -34,6 +35,7 @@ export default function CharactersTab({ projectId }: SubTabProps) {
   const [chosen, setFilter] = useState<Filter>('all')
   const [query, setQuery] = useState('')
   const [edited, setEdited] = useState<Character | 'new' | null>(null)
+  const { record: character, isGone } = useOpenRecord(characters, edited === 'new' ? null : edited)
   const [isWriting, setIsWriting] = useState(false)
   const counts = useMemo(() => countParts(scenes, shots), [scenes, shots])
 
@@ -130,7 +132,8 @@ export default function CharactersTab({ projectId }: SubTabProps) {
       {edited && (
         <CharacterDialog
           projectId={projectId}
-          character={edited === 'new' ? null : edited}
+          character={character}
+          isGone={isGone}
           onClose={() => setEdited(null)}
         />
       )}
