@@ -187,7 +187,8 @@ it('counts sub-rentals to others as income, and an active one through its last d
     totalTransactions: 4,
   })
   expect(at(21).activeRentals).toBe(0)
-  expect(getNetRevenue(productions.slice(0, 1), subRentals)).toEqual({
+  const inFrancs = { ...subRentals[0], id: 'francs', currency: 'CHF' }
+  expect(getNetRevenue(productions.slice(0, 1), [...subRentals, inFrancs])).toEqual({
     totalSpend: 622.2,
     totalIncome: 580,
     netRevenue: -42.2,

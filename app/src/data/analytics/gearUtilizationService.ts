@@ -6,6 +6,7 @@ import { isLiveProject } from '@/data/projects'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { RentalTransaction, RentalTransactionItem } from '@/data/records/rentalTransactions'
 import type { OwnedGearTimelineEvent } from '@/data/records/timelineEvents'
+import { getUserCurrency } from '@/shared/utils/currency'
 import { toIsoDay } from '@/shared/utils/dates'
 import type { Project } from '@/types'
 import { ownedItemsIn } from './gearProjectIndex'
@@ -34,8 +35,14 @@ const dayOf = (value: string | null | undefined) => (value ?? '').slice(0, 10)
 
 const gearOf = (line: RentalTransactionItem) => line.gear_id || line.ownedGearId || line.owned_gear_id || ''
 
+/** Nobody knows at what rate other currencies were changed: no sum holds them. */
+export const isInOwnCurrency = ({ currency }: RentalTransaction): boolean =>
+  (currency || 'EUR') === getUserCurrency()
+
 /** What a sub-rental brings without its VAT, as quotes count: the tax office gets that. */
-function incomeOf({ subtotal, total_amount, tax_amount, revenue }: RentalTransaction): number {
+function incomeOf(rental: RentalTransaction): number {
+  const { subtotal, total_amount, tax_amount, revenue } = rental
+  if (!isInOwnCurrency(rental)) return 0
   if (isGiven(subtotal)) return amountOf(subtotal)
   return isGiven(total_amount) ? amountOf(total_amount) - amountOf(tax_amount) : amountOf(revenue)
 }

@@ -9,6 +9,7 @@ import { lateKeyOf } from '@/data/rental-houses'
 import { translate } from '@/i18n'
 import { toIsoDay } from '@/shared/utils/dates'
 import type { Project } from '@/types'
+import { isInOwnCurrency } from './gearUtilizationService'
 import {
   countedProjects,
   countProjectRentalDays,
@@ -199,7 +200,7 @@ export function getNetRevenue(
     income: 0,
   }))
   const earned = standAlone(rentalTransactions)
-    .filter(({ status }) => status !== 'cancelled')
+    .filter((rental) => rental.status !== 'cancelled' && isInOwnCurrency(rental))
     .map((rental) => ({
       day: rental.start_date || rental.startDate || rental.created_at || '',
       spend: 0,

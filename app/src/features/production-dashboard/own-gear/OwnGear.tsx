@@ -107,7 +107,10 @@ export function OwnGear() {
         <StatCard
           label={t('ownGear.roi.earned', 'Earned')}
           value={money(totalRevenue)}
-          subtext={t('ownGear.roi.earnedHint', 'Net. Rentals as agreed, quotes once paid.')}
+          subtext={t(
+            'ownGear.roi.earnedHint',
+            'Net, without other currencies. Rentals as agreed, quotes once paid.',
+          )}
         />
         <StatCard
           label={t('ownGear.roi.return', 'Return')}
