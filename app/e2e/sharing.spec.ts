@@ -6,6 +6,7 @@ const row = (page: Page, name: string) =>
   page.getByRole('row').filter({ has: page.getByText(name, { exact: true }) })
 
 async function setQuantity(page: Page, name: string, quantity: number) {
+  await expect(row(page, name).locator('[data-locked]')).toHaveCount(0) // somebody else may still be in the row
   await row(page, name).press(String(quantity))
   await page.keyboard.press('Enter')
 }

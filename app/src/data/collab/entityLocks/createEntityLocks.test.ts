@@ -10,6 +10,7 @@ const end = 'project.shootSchedule.shoot:p1.end'
 function openPages(...ids: string[]) {
   const waiting: (() => void)[] = []
   const ears = new Map<string, (message: Record<string, unknown>) => void>()
+  const joins = new Map<string, () => void>()
   const pages = ids.map((instanceId) => {
     const line: RoomLine = {
       hear: (_event, listener) => {
@@ -21,7 +22,10 @@ function openPages(...ids: string[]) {
           if (id !== instanceId) waiting.push(() => listener({ ...message }))
         }
       },
-      onJoined: () => () => {},
+      onJoined: (listener) => {
+        joins.set(instanceId, listener)
+        return () => {}
+      },
     }
     const self = { uid: `user-${instanceId.split('/')[0]}`, instanceId }
     const mayHold = (uid: string) => uid !== 'user-viewer'
@@ -31,7 +35,12 @@ function openPages(...ids: string[]) {
     for (let message = waiting.shift(); message; message = waiting.shift()) message()
   }
   type Page = (typeof pages)[0]
-  return { pages: pages as [Page, Page, Page], deliver, ears }
+  /** The connection of a page is gone with all that was on its way, and comes back. */
+  const reconnect = (id: string) => {
+    waiting.length = 0
+    joins.get(id)?.()
+  }
+  return { pages: pages as [Page, Page, Page], deliver, ears, reconnect }
 }
 
 beforeEach(() => void vi.useFakeTimers())
@@ -60,7 +69,7 @@ it('agrees on one holder when two pages take fields of one group at once', () =>
 })
 
 it('frees a field when its holder leaves it, stops typing or falls silent', () => {
-  const { pages, deliver, ears } = openPages('a', 'b')
+  const { pages, deliver, ears, reconnect } = openPages('a', 'b')
   const [a, b] = pages
   const take = () => {
     a.claim(start)
@@ -69,6 +78,11 @@ it('frees a field when its holder leaves it, stops typing or falls silent', () =
   }
   take()
   a.release()
+  deliver()
+  expect(b.findHolder(end)).toBeUndefined()
+  take()
+  a.release()
+  reconnect('a')
   deliver()
   expect(b.findHolder(end)).toBeUndefined()
   take()

@@ -61,6 +61,8 @@ export function createEntityLocks({ line, self, groupOf, mayHold }: Ports) {
   const say = () => {
     if (own) line.send(event, { ...self, entityId: own.entityId, isSettled: own.isSettled })
   }
+  /** Says also that nothing is held here: what had said so may have been lost with a connection. */
+  const repeat = () => (own ? say() : line.send(event, { ...self, entityId: null }))
   const drop = () => {
     clearTimeout(idle)
     for (const timer of own?.timers ?? []) clearTimeout(timer)
@@ -107,6 +109,7 @@ export function createEntityLocks({ line, self, groupOf, mayHold }: Ports) {
     claims.set(instanceId, { ...sender, entityId, isSettled, silence, timestamp: Date.now() })
     publish()
   })
+  const stopJoining = line.onJoined(repeat)
 
   return {
     getLedger: () => ledger,
@@ -137,11 +140,12 @@ export function createEntityLocks({ line, self, groupOf, mayHold }: Ports) {
     },
     release,
     /** Says again what is held here, for somebody who has just come. */
-    repeat: say,
+    repeat,
     /** Whoever has left holds nothing. */
     forget,
     close() {
       release()
+      stopJoining()
       stopHearing()
       for (const { silence } of claims.values()) clearTimeout(silence)
       listeners.clear()
