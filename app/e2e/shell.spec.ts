@@ -16,7 +16,7 @@ test('opens without a network after the first visit, at any address', async ({ p
 })
 
 test('shows where the keyboard is, from the skip link to the page', async ({ page }) => {
-  await page.goto('/')
+  await page.goto('/settings?section=appearance')
   await expect(page.getByRole('main')).toBeVisible()
   const seen: string[] = []
   for (let step = 0; step < 40; step++) {
