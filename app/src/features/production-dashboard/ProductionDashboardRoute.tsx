@@ -126,8 +126,8 @@ export default function ProductionDashboardRoute() {
               'Begin a project, and its budget, days and gear are summed up here.',
             )}
             action={{
-              label: t('navigation.pages.dashboard', 'Dashboard'),
-              onClick: () => void navigate('/'),
+              label: t('dashboard.new', 'New Project'),
+              onClick: () => void navigate('/?action=new'),
             }}
           />
         ))}
