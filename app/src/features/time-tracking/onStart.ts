@@ -4,6 +4,7 @@ import { timeEntries } from '@/data/records/timeEntries'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { SYNC_EVENTS, syncEngine } from '@/data/sync'
 import { toIsoDay } from '@/shared/utils/dates'
+import { followLateHours } from './followLateHours'
 
 const concerned: readonly string[] = ['timeEntries', 'timesheetProjects', 'ownedGear', 'gearSets', 'projects']
 /** The pause after an edit, in milliseconds: long enough for somebody who types. */
@@ -13,6 +14,7 @@ export default function startTimeTracking(): void {
   followDoubledDays()
   followUsedGear()
   followHandedInWeeks()
+  followLateHours()
 }
 
 /** Does the work once nobody has asked for it for a moment. */
