@@ -250,6 +250,7 @@ test('what items lack is filled in by keys, and the register goes onto paper', a
   const ownedGear = [
     { id: 'a', label: 'Velden 35', quantity: 2, serial_numbers: ['V-1', ''] },
     { id: 'b', label: 'Velden 50', replacement_value: 4100 },
+    { id: 'c', device_library_item_id: 'cameras-red-komodo-x-6k', serial_number: 'K-1' },
   ]
   await seedState(page, { version: 253, ownedGear } as never)
   await page.addInitScript(() => Reflect.deleteProperty(window, 'showSaveFilePicker'))
@@ -282,5 +283,5 @@ test('what items lack is filled in by keys, and the register goes onto paper', a
   const file = await download
   expect(file.suggestedFilename()).toMatch(/^Owned_Gear_List_\d{4}-\d\d-\d\d\.pdf$/)
   const text = (await readPdf(file)).replace(/\s+/g, ' ')
-  for (const part of ['V-1, V-2', 'V-3', '4,100']) expect(text).toContain(part)
+  for (const part of ['V-1, V-2', 'V-3', '4,100', '≈ 7,000']) expect(text).toContain(part)
 })

@@ -20,6 +20,7 @@ export interface OwnedGearListData {
       condition: string
       /** The value of all units. */
       value: number
+      isEstimated?: boolean
     }[]
   }[]
 }
@@ -89,7 +90,7 @@ const ownedGearList: PdfDocument<OwnedGearListData> = {
               { text: pdfRuns(item.serials.join(', '), {}, 24) },
               item.bought ? formatPdfDate(item.bought, locale) : '',
               item.condition,
-              money(item.value),
+              `${item.isEstimated ? '≈ ' : ''}${money(item.value)}`,
             ]),
             currency && category.items.length > 1
               ? [['', '', '', '', money(sumOf(category.items, (item) => item.value))]]

@@ -1,5 +1,6 @@
 import { useMemo } from 'react'
 import { useRecords } from '@/core/records'
+import { hasEstimatedValue } from '@/data/insurance'
 import { countUnits, isOutOfService, monthlyLossOf } from '@/data/owned-gear'
 import { fixedAssets } from '@/data/records/fixedAssets'
 import { useTranslation } from '@/i18n'
@@ -52,6 +53,7 @@ export function GearOverview({ items }: { items: readonly ListedGear[] }) {
       free: sum((item) => unitsAtHome(item, places.get(item.id))),
       service: sum((item) => (isOutOfService(item) ? countUnits(item) : 0)),
       value: sum(replacementOf),
+      hasEstimates: items.some((item) => hasEstimatedValue(item)),
       loss: sum((item) => (left.has(item.id) ? 0 : monthlyLossOf(item))),
       allocated: items.filter(({ id }) => projects.has(id)).length,
       places: [...byPlace.values()].sort((a, b) => Number(b.isLate) - Number(a.isLate) || b.units - a.units),
@@ -86,7 +88,12 @@ export function GearOverview({ items }: { items: readonly ListedGear[] }) {
       {sums.value > 0 && (
         <SlateCell
           className="is-value"
-          caption={t('ownedGear.value', 'Value')}
+          caption={[
+            t('ownedGear.value', 'Value'),
+            sums.hasEstimates && t('deviceAttributes.estimated', 'estimated'),
+          ]
+            .filter(Boolean)
+            .join(', ')}
           unit={getCurrencySign(locale)}
         >
           {formatAmount(sums.value, locale)}

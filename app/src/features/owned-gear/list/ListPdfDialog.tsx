@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { hasEstimatedValue } from '@/data/insurance'
 import { conditionOf, countUnits, purchaseDateOf, serialsOf, statusOf } from '@/data/owned-gear'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, Dialog, ProgressBar, ToggleSwitch } from '@/shared/components'
@@ -59,6 +60,7 @@ export function ListPdfDialog({ items, onClose }: ListPdfDialogProps) {
                     ? conditionLabel(t, conditionOf(item))
                     : statusLabel(t, statusOf(item)),
                 value: replacementOf(item),
+                isEstimated: hasEstimatedValue(item),
               })),
             },
           ]

@@ -1,4 +1,5 @@
 import { countGearProjects } from '@/data/analytics'
+import { hasEstimatedValue } from '@/data/insurance'
 import { conditionOf, countUnits } from '@/data/owned-gear'
 import { type Translate, useTranslation } from '@/i18n'
 import { Badge } from '@/shared/components'
@@ -70,13 +71,13 @@ export const gearColumns = (
     isNumber: true,
     // Phones have room for one of both.
     ...(!hasPhotos && { onPhone: 'end' as const }),
-    cell: (item) => <Amount value={replacementOf(item)} />,
+    cell: (item) => <Amount value={replacementOf(item)} isEstimated={hasEstimatedValue(item)} />,
   },
 ]
 
-export function Amount({ value }: { value: number }) {
+export function Amount({ value, isEstimated }: { value: number; isEstimated?: boolean }) {
   const { locale } = useTranslation()
-  return value > 0 && formatAmount(value, locale)
+  return value > 0 && `${isEstimated ? '≈ ' : ''}${formatAmount(value, locale)}`
 }
 
 function SetChips({ id }: { id: string }) {
