@@ -50,6 +50,23 @@ test('shows where the keyboard is, from the skip link to the page', async ({ pag
   await expect(page.locator('main')).toBeFocused()
 })
 
+test('on a phone no field that somebody goes on to lies below the bars', async ({ page }) => {
+  await page.setViewportSize(phone)
+  await page.goto('/settings/accounting/issuer')
+  await page.getByLabel('Name of the business').focus()
+  for (let step = 0; step < 20; step++) {
+    await page.keyboard.press('Tab')
+    const covered = await page.evaluate(() => {
+      const field = document.activeElement
+      if (!field?.closest('main')) return 'left the page'
+      const { left, top, width, height } = field.getBoundingClientRect()
+      const onTop = document.elementFromPoint(left + width / 2, top + height / 2)
+      return onTop?.closest('main') ? '' : field.getAttribute('aria-label') || field.id
+    })
+    expect(covered).toBe('')
+  }
+})
+
 test('on a phone the settings of accounting lead back to where somebody came from', async ({ page }) => {
   await page.setViewportSize(phone)
   const back = page.getByRole('link', { name: 'Back' })
