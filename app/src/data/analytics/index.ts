@@ -13,6 +13,7 @@ export {
   computeFleetUtilization,
   computeGearUtilization,
   incomeWithoutItem,
+  isInOwnCurrency,
 } from './gearUtilizationService'
 export { countMonthlyGearUse } from './monthlyGearUse'
 export { computeEarnings, computeOwnGearROI, type RoiItem, tryGear } from './ownGearROI'

@@ -150,6 +150,12 @@ it('plans the premium of a set that is insured as a whole and comes along, and n
   expect(plan?.total).toBe(10)
 })
 
+it('plans sub-rentals in the currency of the budget alone', () => {
+  const rental = { id: 'a', linked_project_id: 'p', renter_name: 'Nordufer', subtotal: 100 }
+  const rentalTransactions = [rental, { ...rental, id: 'b', currency: 'CHF' }]
+  expect(suggestionsOf({}, { rentalTransactions }).get('subrental')?.plan?.total).toBe(100)
+})
+
 it('plans rented gear by the terms of its house', () => {
   const rented = { id: 'a', type: 'rental', rentalHouseIds: ['h'], customRate: 100 }
   const items = [{ id: 'i', name: 'Zoom', quantity: 1, providerAssignments: [rented] }]

@@ -1,7 +1,7 @@
 import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { dayNumber } from '@common/wallTime'
-import { chargeByTerms, chargeOfList, costByTerms } from '@/data/analytics'
+import { chargeByTerms, chargeOfList, costByTerms, isInOwnCurrency } from '@/data/analytics'
 import { isSameVendor } from '@/data/billing'
 import {
   amountAt,
@@ -273,7 +273,9 @@ export function suggestAmounts(
 
   const subRentals = computeSubRentalAutoSource({
     // Own gear on an own job costs nobody anything, unless somebody rents it.
-    rentalTransactions: records.rentalTransactions.filter(({ renter_name }) => renter_name?.trim()),
+    rentalTransactions: records.rentalTransactions.filter(
+      (rental) => rental.renter_name?.trim() && isInOwnCurrency(rental),
+    ),
     projectId,
   })
   // The gear is one's own: a customer pays for it, and nobody spends money on it.
