@@ -1,6 +1,7 @@
 import { type ReactNode, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import type { RowDrag } from '@/shared/hooks/ui/useRowDrag'
 import { classNames } from '@/shared/utils/classNames'
+import { followDrag } from '@/shared/utils/followDrag'
 import './DropTray.css'
 
 export interface DropTarget {
@@ -53,23 +54,7 @@ export function DropTray({ drag, label, title, targets, empty, onDrop, onEnd }: 
     if (!drag.isHeld()) return cancel()
     // The press has begun to mark text.
     getSelection()?.removeAllRanges()
-    const controller = new AbortController()
-    const { signal } = controller
-    window.addEventListener('pointermove', handleMove, { signal })
-    window.addEventListener('pointerup', handleDrop, { signal })
-    window.addEventListener('pointercancel', cancel, { signal })
-    window.addEventListener(
-      'keydown',
-      (event) => {
-        if (event.key !== 'Escape') return
-        // Neither the open entry nor the selection goes with it.
-        event.preventDefault()
-        event.stopPropagation()
-        cancel()
-      },
-      { signal, capture: true },
-    )
-    return () => controller.abort()
+    return followDrag({ onMove: handleMove, onDrop: handleDrop, onCancel: cancel })
   }, [drag])
 
   return (

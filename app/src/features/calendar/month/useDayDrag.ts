@@ -8,6 +8,7 @@ import {
   useState,
 } from 'react'
 import { type CalendarEntry, movedBy } from '@/data/calendar'
+import { followDrag } from '@/shared/utils/followDrag'
 import { entryOfDraft, newDraft } from '../event/eventDraft'
 import { canMove } from '../event/saveEvent'
 import { useHold } from '../useHold'
@@ -93,26 +94,15 @@ export function useDayDrag({ grid, entries, onCreate, onOpen, onMove }: DayDragO
       if (entry) onMove(entry, to - from, edge)
       else onCreate(Math.min(from, to), Math.max(from, to))
     }
-    const cancel = () => stop.current?.()
-    const giveUp = (key: KeyboardEvent) => {
-      if (key.key !== 'Escape') return
-      key.stopPropagation()
-      cancel()
-    }
+    let release: (() => void) | undefined
     stop.current = () => {
-      window.removeEventListener('pointermove', move)
-      window.removeEventListener('pointerup', drop)
-      window.removeEventListener('pointercancel', cancel)
-      window.removeEventListener('keydown', giveUp, true)
+      release?.()
       setDrag(null)
     }
     hold(event, () => {
       // A held event shows that it can be moved now.
       if (isTouch) setDrag({ entry, edge, from, to })
-      window.addEventListener('pointermove', move)
-      window.addEventListener('pointerup', drop)
-      window.addEventListener('pointercancel', cancel)
-      window.addEventListener('keydown', giveUp, true)
+      release = followDrag({ onMove: move, onDrop: drop, onCancel: () => stop.current?.() })
     })
   }
 

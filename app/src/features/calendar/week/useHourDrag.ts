@@ -1,5 +1,6 @@
 import { type PointerEvent as ReactPointerEvent, type RefObject, useEffect, useRef, useState } from 'react'
 import type { CalendarEntry } from '@/data/calendar'
+import { followDrag } from '@/shared/utils/followDrag'
 import { canMove } from '../event/saveEvent'
 import { useHold } from '../useHold'
 
@@ -70,17 +71,9 @@ export function useHourDrag({ grid, entries, onCreate, onMove, onOpen }: HourDra
         onCreate({ day: from.day, time: start }, { day: from.day, time: end > start ? end : start + 60 })
       }
     }
-    const cancel = () => stop.current?.()
-    const giveUp = (key: KeyboardEvent) => {
-      if (key.key !== 'Escape') return
-      key.stopPropagation()
-      cancel()
-    }
+    let release: (() => void) | undefined
     stop.current = () => {
-      window.removeEventListener('pointermove', move)
-      window.removeEventListener('pointerup', drop)
-      window.removeEventListener('pointercancel', cancel)
-      window.removeEventListener('keydown', giveUp, true)
+      release?.()
       setDrag(null)
       // The click that ends a drag opens nothing.
       if (isMoving) window.addEventListener('click', swallow, { capture: true, once: true })
@@ -88,10 +81,7 @@ export function useHourDrag({ grid, entries, onCreate, onMove, onOpen }: HourDra
     }
     hold(event, () => {
       if (isTouch) setDrag({ entry, from, to })
-      window.addEventListener('pointermove', move)
-      window.addEventListener('pointerup', drop)
-      window.addEventListener('pointercancel', cancel)
-      window.addEventListener('keydown', giveUp, true)
+      release = followDrag({ onMove: move, onDrop: drop, onCancel: () => stop.current?.() })
     })
   }
   const open = (target: EventTarget) => {

@@ -1,4 +1,5 @@
 import type { PointerEvent as ReactPointerEvent } from 'react'
+import { followDrag } from '@/shared/utils/followDrag'
 
 /** The line that shows where the dragged entry would land; as wide as the list unless it says otherwise. */
 export interface DropLine {
@@ -65,25 +66,16 @@ export function dragWithLine<Drop extends DropLine>(
     draw()
   }
   const finish = (isDropped: boolean) => {
-    controller.abort()
+    release()
     cancelAnimationFrame(frame)
     line.remove()
     label.remove()
     delete list.dataset.dragging
     if (isDropped && frame && drop) onDrop(drop)
   }
-  const controller = new AbortController()
-  const { signal } = controller
-  window.addEventListener('pointermove', handleMove, { signal })
-  window.addEventListener('pointerup', () => finish(true), { signal })
-  window.addEventListener('pointercancel', () => finish(false), { signal })
-  window.addEventListener(
-    'keydown',
-    (key) => {
-      if (key.key !== 'Escape') return
-      key.preventDefault()
-      finish(false)
-    },
-    { signal, capture: true },
-  )
+  const release = followDrag({
+    onMove: handleMove,
+    onDrop: () => finish(true),
+    onCancel: () => finish(false),
+  })
 }
