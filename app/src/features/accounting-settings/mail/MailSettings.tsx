@@ -6,6 +6,7 @@ import { Button, TextArea, TextField, ToggleSwitch } from '@/shared/components'
 import { LanguageChoice } from '@/shared/components/LanguageChoice'
 import { MarkdownLitePreview, WaitingMailNotice } from '@/shared/components/mail'
 import { SettingsCard } from '@/shared/components/SettingsCard'
+import { insertAtCaret } from '@/shared/utils/insertAtCaret'
 import { Fields } from '../Fields'
 import { StandingFiles } from './StandingFiles'
 import { useEmailDefaultsModel } from './useEmailDefaultsModel'
@@ -20,15 +21,7 @@ export default function MailSettings() {
   const body = language === 'de' ? 'bodyDe' : 'bodyEn'
   const insert = (name: string) => {
     const field = document.querySelector<HTMLTextAreaElement>('[name=mailBody]')
-    const text = values[body]
-    const start = field?.selectionStart ?? text.length
-    const end = field?.selectionEnd ?? text.length
-    setField({ [body]: `${text.slice(0, start)}{{${name}}}${text.slice(end)}` })
-    const caret = start + name.length + 4
-    requestAnimationFrame(() => {
-      field?.focus()
-      field?.setSelectionRange(caret, caret)
-    })
+    setField({ [body]: insertAtCaret(field, values[body], `{{${name}}}`) })
   }
   return (
     <>

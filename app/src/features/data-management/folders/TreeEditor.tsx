@@ -4,6 +4,7 @@ import { placeholders } from '@/data/folder-templates'
 import type { FolderNode } from '@/data/records/folderTemplates'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton } from '@/shared/components'
+import { insertAtCaret } from '@/shared/utils/insertAtCaret'
 import { isComposing } from '@/shared/utils/isComposing'
 import { usePlaceholderWord } from './placeholderWords'
 import { addInside, type EditorRow, type Place, placeKey, removeAt, renameAt, rowsOf } from './treeEdits'
@@ -147,12 +148,6 @@ function FolderNameField({ name, onDone }: FolderNameFieldProps) {
     isDone.current = true
     onDone(result?.trim() || null, hasFocus)
   }
-  const insert = (placeholder: string) => {
-    const { selectionStart, selectionEnd } = field.current ?? {}
-    const start = selectionStart ?? text.length
-    setText(`${text.slice(0, start)}{{${placeholder}}}${text.slice(selectionEnd ?? start)}`)
-    field.current?.focus()
-  }
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: hears when the focus leaves its field and buttons
     <span
@@ -176,7 +171,11 @@ function FolderNameField({ name, onDone }: FolderNameFieldProps) {
       />
       <span className="placeholders">
         {placeholders.map((key) => (
-          <button key={key} type="button" onClick={() => insert(key)}>
+          <button
+            key={key}
+            type="button"
+            onClick={() => setText(insertAtCaret(field.current, text, `{{${key}}}`))}
+          >
             {wordOf(key)}
           </button>
         ))}

@@ -5,6 +5,7 @@ import { Button, FormDialog, TextArea, TextField } from '@/shared/components'
 import { LanguageChoice } from '@/shared/components/LanguageChoice'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { generateId } from '@/shared/utils/generateId'
+import { insertAtCaret } from '@/shared/utils/insertAtCaret'
 import type { DunningSettingsModel } from './useDunningSettingsModel'
 
 const variables = ['invoiceNumber', 'customerName', 'stageName'] as const
@@ -31,11 +32,7 @@ export function TemplateDialog({ model, stageIndex }: TemplateDialogProps) {
   const write = (slot: Slot, text: string) => set((now) => ({ [slot]: { ...now[slot], [language]: text } }))
   const insert = (name: string) => {
     const field = last.current === 'subject' ? subject.current : body.current
-    const text = values[last.current][language] ?? ''
-    const start = field?.selectionStart ?? text.length
-    const end = field?.selectionEnd ?? text.length
-    write(last.current, `${text.slice(0, start)}{${name}}${text.slice(end)}`)
-    field?.focus()
+    write(last.current, insertAtCaret(field, values[last.current][language] ?? '', `{${name}}`))
   }
   const names = {
     invoiceNumber: t('dunning.external.number', 'Invoice number'),
