@@ -6,6 +6,7 @@ import { crewStatusOn, isBookedOn, temporaryStatusOn } from '@/data/projects'
 import { type CrewDayStatus, crewDayStatuses } from '@/data/records/project-sections/crewSchedule'
 import { type Translate, useTranslation } from '@/i18n'
 import { Badge, EmptyState, Status, type StatusLevel, StatusMark } from '@/shared/components'
+import { CrewTable } from '@/shared/components/CrewTable'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { useNow } from '@/shared/hooks/ui/useNow'
 import { isWeekend } from '@/shared/utils/calendarDays'
@@ -130,58 +131,59 @@ export function CrewDays({ project, canEdit }: CrewDaysProps) {
     classNames(day === today && 'is-today', isWeekend(dayNumber(day)) && 'is-weekend') || undefined
   return (
     <>
-      <div className="crew-days ui-card">
-        <table aria-label={t('project.crew.daysTitle', 'Crew by day')} onKeyDown={handleKey}>
-          <thead>
-            <tr>
-              <td />
-              {phases.map((phase) => (
-                <th key={`${phase.type}${phase.number ?? ''}`} scope="colgroup" colSpan={phase.days.length}>
-                  {phaseLabel(t, phase)}
-                </th>
-              ))}
-            </tr>
-            <tr>
-              <th scope="col">{t('project.crew.name', 'Name')}</th>
-              {days.map((day) => (
-                <th key={day} scope="col" className={dayClass(day)}>
-                  <small>{weekday(dayNumber(day)).slice(0, 2)}</small>
-                  {Number(day.slice(8))}.{Number(day.slice(5, 7))}.
-                </th>
-              ))}
-            </tr>
-          </thead>
-          <tbody>
-            {people.map((member) => (
-              <CrewLine
-                key={member.id}
-                projectId={project.id}
-                member={member}
-                isTemporary={temporaryIds.has(member.id)}
-                schedule={project.crewSchedule?.[member.id]}
-                days={days}
-                phases={phases}
-                activeDay={activeDay}
-                dayClass={dayClass}
-                canEdit={canEdit}
-                onFocusDay={setChosenDay}
-              />
+      <CrewTable
+        className="crew-days ui-card"
+        aria-label={t('project.crew.daysTitle', 'Crew by day')}
+        onKeyDown={handleKey}
+      >
+        <thead>
+          <tr>
+            <td />
+            {phases.map((phase) => (
+              <th key={`${phase.type}${phase.number ?? ''}`} scope="colgroup" colSpan={phase.days.length}>
+                {phaseLabel(t, phase)}
+              </th>
             ))}
-          </tbody>
-          <tfoot>
-            <tr>
-              <th scope="row">{t('project.crew.status.confirmed', 'Confirmed')}</th>
-              {days.map((day, index) => (
-                <td key={day} className={dayClass(day)}>
-                  {counts[index]}/
-                  {regularOn(day).length +
-                    temporaryOn(day).filter((member) => isBookedOn(member, day)).length}
-                </td>
-              ))}
-            </tr>
-          </tfoot>
-        </table>
-      </div>
+          </tr>
+          <tr>
+            <th scope="col">{t('project.crew.name', 'Name')}</th>
+            {days.map((day) => (
+              <th key={day} scope="col" className={dayClass(day)}>
+                <small>{weekday(dayNumber(day)).slice(0, 2)}</small>
+                {Number(day.slice(8))}.{Number(day.slice(5, 7))}.
+              </th>
+            ))}
+          </tr>
+        </thead>
+        <tbody>
+          {people.map((member) => (
+            <CrewLine
+              key={member.id}
+              projectId={project.id}
+              member={member}
+              isTemporary={temporaryIds.has(member.id)}
+              schedule={project.crewSchedule?.[member.id]}
+              days={days}
+              phases={phases}
+              activeDay={activeDay}
+              dayClass={dayClass}
+              canEdit={canEdit}
+              onFocusDay={setChosenDay}
+            />
+          ))}
+        </tbody>
+        <tfoot>
+          <tr>
+            <th scope="row">{t('project.crew.status.confirmed', 'Confirmed')}</th>
+            {days.map((day, index) => (
+              <td key={day} className={dayClass(day)}>
+                {counts[index]}/
+                {regularOn(day).length + temporaryOn(day).filter((member) => isBookedOn(member, day)).length}
+              </td>
+            ))}
+          </tr>
+        </tfoot>
+      </CrewTable>
       <p className="crew-legend">
         {crewDayStatuses.map((status) => (
           <Status key={status} level={levels[status]} compact={false}>

@@ -4,6 +4,7 @@ import { memo } from 'react'
 import type { DayCell, DayState } from '@/data/crew-availability'
 import { type Translate, useTranslation } from '@/i18n'
 import { Button, ButtonLink, EmptyState, IconButton, Menu, StatusMark } from '@/shared/components'
+import { CrewTable } from '@/shared/components/CrewTable'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { isWeekend } from '@/shared/utils/calendarDays'
 import { classNames } from '@/shared/utils/classNames'
@@ -83,33 +84,31 @@ export function AvailabilityBoard({ board, onEditNotes }: AvailabilityBoardProps
           <WayToCrew />
         </EmptyState>
       ) : (
-        <div className="crew-board">
-          <table aria-label={t('contacts.board.title', 'Availability')}>
-            <thead>
-              <tr>
-                <th scope="col">{t('contacts.name', 'Name')}</th>
-                {days.map((day) => (
-                  <th
-                    key={day}
-                    scope="col"
-                    className={classNames(
-                      day === today && 'is-today',
-                      isWeekend(dayNumber(day)) && 'is-weekend',
-                    )}
-                  >
-                    <small>{weekday(dayNumber(day)).slice(0, 2)}</small>
-                    {Number(day.slice(8))}.
-                  </th>
-                ))}
-              </tr>
-            </thead>
-            <tbody>
-              {rows.map((row) => (
-                <Line key={row.contactId} row={row} today={today} onEditNotes={onEditNotes} />
+        <CrewTable className="crew-board" aria-label={t('contacts.board.title', 'Availability')}>
+          <thead>
+            <tr>
+              <th scope="col">{t('contacts.name', 'Name')}</th>
+              {days.map((day) => (
+                <th
+                  key={day}
+                  scope="col"
+                  className={classNames(
+                    day === today && 'is-today',
+                    isWeekend(dayNumber(day)) && 'is-weekend',
+                  )}
+                >
+                  <small>{weekday(dayNumber(day)).slice(0, 2)}</small>
+                  {Number(day.slice(8))}.
+                </th>
               ))}
-            </tbody>
-          </table>
-        </div>
+            </tr>
+          </thead>
+          <tbody>
+            {rows.map((row) => (
+              <Line key={row.contactId} row={row} today={today} onEditNotes={onEditNotes} />
+            ))}
+          </tbody>
+        </CrewTable>
       )}
       {unlinked.length > 0 && (
         <p className="muted crew-board-others">
