@@ -3,9 +3,10 @@ import { Link } from 'react-router'
 import { authService } from '@/data/auth/authService'
 import { getCaptchaToken } from '@/data/auth/captcha'
 import { useTranslation } from '@/i18n'
-import { Button, Notice, TextField } from '@/shared/components'
+import { Button, Notice } from '@/shared/components'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { AccountPage } from './components/AccountPage'
+import { EmailField } from './components/EmailField'
 import { MailSent } from './components/MailSent'
 import { useAccountAction } from './hooks/useAccountAction'
 import { useReturnPath } from './hooks/useReturnPath'
@@ -43,14 +44,7 @@ export default function ForgotPasswordRoute() {
     >
       <form noValidate onSubmit={(event) => void handleSubmit(event)}>
         {error && <Notice tone="error">{error}</Notice>}
-        <TextField
-          label={t('account.email', 'Email')}
-          type="email"
-          autoComplete="username"
-          autoCapitalize="none"
-          value={email}
-          onChange={setEmail}
-        />
+        <EmailField value={email} onChange={setEmail} />
         <Button type="submit" variant="primary" busy={isBusy} disabledReason={offline}>
           {t('account.forgot.action', 'Send the link')}
         </Button>

@@ -6,10 +6,11 @@ import { getCaptchaToken } from '@/data/auth/captcha'
 import { type ConsentType, describeConsent } from '@/data/auth/consents'
 import { loadBackendConfig } from '@/data/backendClient'
 import { useTranslation } from '@/i18n'
-import { Button, Checkbox, Notice, TextField } from '@/shared/components'
+import { Button, Checkbox, Notice } from '@/shared/components'
 import { PasswordField } from '@/shared/components/PasswordField'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { AccountPage } from './components/AccountPage'
+import { EmailField } from './components/EmailField'
 import { MailSent } from './components/MailSent'
 import { useAccountAction } from './hooks/useAccountAction'
 import { useConsentTexts } from './hooks/useConsentTexts'
@@ -95,14 +96,7 @@ export default function SignUpRoute() {
             )}
           </Notice>
         )}
-        <TextField
-          label={t('account.email', 'Email')}
-          type="email"
-          autoComplete="username"
-          autoCapitalize="none"
-          value={email}
-          onChange={setEmail}
-        />
+        <EmailField value={email} onChange={setEmail} />
         <PasswordField
           kind="new"
           label={t('account.password.label', 'Password')}

@@ -59,6 +59,21 @@ export function CarnetQuickEditModal({ packing, row, onClose }: CarnetQuickEditM
     },
   )
   const { values, field, set } = form
+  const number = (name: 'replacement_value' | 'weight_kg', label: string) => (
+    <Field label={label}>
+      {(control) => (
+        <span className="ui-field">
+          <NumberInput
+            {...control}
+            min={0}
+            step="any"
+            value={values[name]}
+            onChange={(event) => set({ [name]: event.target.value })}
+          />
+        </span>
+      )}
+    </Field>
+  )
   return (
     <FormDialog
       form={form}
@@ -67,32 +82,8 @@ export function CarnetQuickEditModal({ packing, row, onClose }: CarnetQuickEditM
       summary={t('carnet.edit.units', 'Values are for one of {count}', { count: unitsOf(row) })}
     >
       <div className="carnet-edit">
-        <Field label={t('carnet.edit.value', 'Value (€)')}>
-          {(control) => (
-            <span className="ui-field">
-              <NumberInput
-                {...control}
-                min={0}
-                step="any"
-                value={values.replacement_value}
-                onChange={(event) => set({ replacement_value: event.target.value })}
-              />
-            </span>
-          )}
-        </Field>
-        <Field label={t('carnet.edit.weight', 'Weight (kg)')}>
-          {(control) => (
-            <span className="ui-field">
-              <NumberInput
-                {...control}
-                min={0}
-                step="any"
-                value={values.weight_kg}
-                onChange={(event) => set({ weight_kg: event.target.value })}
-              />
-            </span>
-          )}
-        </Field>
+        {number('replacement_value', t('carnet.edit.value', 'Value (€)'))}
+        {number('weight_kg', t('carnet.edit.weight', 'Weight (kg)'))}
         <Combobox
           label={t('carnet.gap.origin', 'Country of origin')}
           options={countryOptions(locale)}

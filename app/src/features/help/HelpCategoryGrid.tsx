@@ -2,6 +2,7 @@ import type { Translate } from '@/i18n'
 import { helpCategories } from './data/topicMeta'
 import { TopicMark } from './TopicIcon'
 import { categoryText, categoryTitle } from './topicWords'
+import './TopicLinkList.css'
 import './HelpCategoryGrid.css'
 
 interface HelpCategoryGridProps {
@@ -16,7 +17,7 @@ export function HelpCategoryGrid({
   onCategorySelected,
 }: HelpCategoryGridProps) {
   return (
-    <div className="ui-card help-categories">
+    <div className="ui-card help-list help-categories">
       {categories.map((id) => (
         <button key={id} type="button" onClick={() => onCategorySelected(id)}>
           <TopicMark topicId={id} />

@@ -12,7 +12,6 @@ import type { ListColumn } from '@/shared/components/ListPage'
 import { ChooseSourceDialog, type PaperSource } from './ChooseSourceDialog'
 import { FinalizeNote } from './FinalizeNote'
 import { OrderPaperList } from './OrderPaperList'
-import { OrderPaperStatus } from './OrderPaperStatus'
 import { PaperPanel } from './PaperPanel'
 import { paperColumns } from './paperColumns'
 import { useDownload } from './useDownload'
@@ -20,30 +19,15 @@ import { useDownload } from './useDownload'
 const numberOf = ({ deliveryNoteNumber }: DeliveryNote) => deliveryNoteNumber ?? ''
 
 const columnsOf = (t: Translate): readonly ListColumn<DeliveryNote>[] => {
-  const [subject, day] = paperColumns<DeliveryNote>(t, ({ deliveredAt }) => deliveredAt)
+  const { number, customer, subject, status, day } = paperColumns<DeliveryNote>(t, {
+    numberOf,
+    dayOf: ({ deliveredAt }) => deliveredAt,
+  })
   return [
-    {
-      id: 'number',
-      label: t('invoices.list.number', 'Number'),
-      width: 128,
-      onPhone: 'below',
-      cell: numberOf,
-    },
-    {
-      id: 'customer',
-      label: t('invoices.list.customer', 'Customer'),
-      onPhone: 'name',
-      cell: ({ customerSnapshot }) =>
-        customerSnapshot?.name || t('invoices.list.noCustomer', 'No customer yet'),
-    },
+    number,
+    customer,
     subject,
-    {
-      id: 'status',
-      label: t('invoices.list.status', 'Status'),
-      width: 170,
-      onPhone: 'detail',
-      cell: ({ status }) => <OrderPaperStatus status={status} isAlone />,
-    },
+    status,
     { ...day, onPhone: 'end' },
     {
       id: 'items',

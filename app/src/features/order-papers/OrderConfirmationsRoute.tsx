@@ -15,7 +15,6 @@ import { currencyUnit } from '@/shared/utils/readAmount'
 import { ChooseSourceDialog } from './ChooseSourceDialog'
 import { FinalizeDialog } from './FinalizeDialog'
 import { OrderPaperList } from './OrderPaperList'
-import { OrderPaperStatus } from './OrderPaperStatus'
 import { PaperPanel } from './PaperPanel'
 import { paperColumns } from './paperColumns'
 import { useDownload } from './useDownload'
@@ -24,30 +23,15 @@ const numberOf = ({ orderConfirmationNumber }: OrderConfirmation) => orderConfir
 const addressOf = ({ id }: OrderConfirmation) => `/accounting/order-confirmations/${id}`
 
 const columnsOf = (t: Translate, locale: string): readonly ListColumn<OrderConfirmation>[] => {
-  const [subject, day] = paperColumns<OrderConfirmation>(t, ({ issueDate }) => issueDate)
+  const { number, customer, subject, status, day } = paperColumns<OrderConfirmation>(t, {
+    numberOf,
+    dayOf: ({ issueDate }) => issueDate,
+  })
   return [
-    {
-      id: 'number',
-      label: t('invoices.list.number', 'Number'),
-      width: 128,
-      onPhone: 'below',
-      cell: numberOf,
-    },
-    {
-      id: 'customer',
-      label: t('invoices.list.customer', 'Customer'),
-      onPhone: 'name',
-      cell: ({ customerSnapshot }) =>
-        customerSnapshot?.name || t('invoices.list.noCustomer', 'No customer yet'),
-    },
+    number,
+    customer,
     subject,
-    {
-      id: 'status',
-      label: t('invoices.list.status', 'Status'),
-      width: 170,
-      onPhone: 'detail',
-      cell: ({ status }) => <OrderPaperStatus status={status} isAlone />,
-    },
+    status,
     day,
     {
       id: 'total',

@@ -4,7 +4,6 @@ import { useTranslation } from '@/i18n'
 import { EmptyState, SeoHead } from '@/shared/components'
 import { type ListColumn, ListPage, useListPage } from '@/shared/components/ListPage'
 import { useTopLine } from '@/shared/contexts/topLine'
-import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { tokenizeSearchQuery } from '@/shared/utils/searchUtils'
 
 interface OrderPaper {
@@ -54,7 +53,6 @@ export function OrderPaperList<Paper extends OrderPaper>({
   children,
 }: OrderPaperListProps<Paper>) {
   const { t } = useTranslation()
-  const _isWide = useMediaQuery('(min-width: 1024px)')
   const [part, setPart] = useState<Part>('all')
   const inPart = (name: Part) => papers.filter(({ status = 'draft' }) => parts[name](status))
   const search = useMemo(

@@ -5,7 +5,7 @@ import { useTranslation } from '@/i18n'
 import { Button, InlineErrorMessage, Notice, SignatureUpload, TextArea, TextField } from '@/shared/components'
 import { Fold } from '@/shared/components/Fold'
 import { formatCurrency } from '@/shared/utils/currency'
-import { DiscountLine, LineName, PaperLink, Price, plainAmount, SellerContact } from './QuoteParts'
+import { OrderedLines, PaperLink, SellerContact } from './QuoteParts'
 import type { StageProps } from './stageProps'
 
 interface AnswerStageProps extends StageProps {
@@ -57,16 +57,7 @@ export function AnswerStage({ opened, answer, onChange, isBusy, problem, onSend 
           {[quote.customerSnapshot.name, quote.projectName].filter(Boolean).join(', ')}
         </p>
       </header>
-      <Price quote={quote} sums={prices} />
-      <ul className="lines">
-        {prices.ordered.map((line) => (
-          <li key={line.id}>
-            <LineName line={line} />
-            {!!line.unitPrice && <b>{plainAmount(prices.amountOf.get(line.id) ?? 0, quote)}</b>}
-          </li>
-        ))}
-        <DiscountLine quote={quote} amount={prices.discount} />
-      </ul>
+      <OrderedLines quote={quote} prices={prices} />
       {pdfUrl && <PaperLink quote={quote} url={pdfUrl} />}
       {consumer && (
         <div className="secondary notes">

@@ -3,7 +3,7 @@ import type { OpenedQuote } from '@/data/quotes/public/postalCodeChallenge'
 import { useTranslation } from '@/i18n'
 import { Notice } from '@/shared/components'
 import { formatDateTime } from '@/shared/utils/dates'
-import { DiscountLine, LineName, PaperLink, Price, plainAmount, SellerContact } from './QuoteParts'
+import { OrderedLines, PaperLink, SellerContact } from './QuoteParts'
 
 interface AnsweredProps {
   opened: OpenedQuote
@@ -26,16 +26,7 @@ export function Answered({ opened: { quote, pdfUrl }, given }: AnsweredProps) {
           <Notice tone="success" title={t('quotes.public.accepted', 'The quote is accepted')}>
             {t('quotes.public.acceptedText', '{name} got the answer on {time} and is in touch next.', names)}
           </Notice>
-          <Price quote={quote} sums={prices} />
-          <ul className="lines">
-            {prices.ordered.map((line) => (
-              <li key={line.id}>
-                <LineName line={line} />
-                {!!line.unitPrice && <b>{plainAmount(prices.amountOf.get(line.id) ?? 0, quote)}</b>}
-              </li>
-            ))}
-            <DiscountLine quote={quote} amount={prices.discount} />
-          </ul>
+          <OrderedLines quote={quote} prices={prices} />
           {pdfUrl ? (
             <PaperLink
               quote={quote}

@@ -1,4 +1,4 @@
-import type { PublicQuote } from '@common/sales/publicQuote'
+import type { PublicQuote, pricesOf } from '@common/sales/publicQuote'
 import { depositAmount } from '@common/sales/quotes'
 import { ChevronRight, FileText } from 'lucide-react'
 import type { ReactNode } from 'react'
@@ -85,6 +85,24 @@ export function DiscountLine({ quote, amount }: { quote: PublicQuote; amount: nu
       <span className="grow">{t('quotes.public.discount', 'Discount')}</span>
       <b>{plainAmount(amount, quote)}</b>
     </li>
+  )
+}
+
+/** The price, and all that it is for. */
+export function OrderedLines({ quote, prices }: { quote: PublicQuote; prices: ReturnType<typeof pricesOf> }) {
+  return (
+    <>
+      <Price quote={quote} sums={prices} />
+      <ul className="lines">
+        {prices.ordered.map((line) => (
+          <li key={line.id}>
+            <LineName line={line} />
+            {!!line.unitPrice && <b>{plainAmount(prices.amountOf.get(line.id) ?? 0, quote)}</b>}
+          </li>
+        ))}
+        <DiscountLine quote={quote} amount={prices.discount} />
+      </ul>
+    </>
   )
 }
 

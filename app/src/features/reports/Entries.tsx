@@ -15,7 +15,7 @@ export interface Entry extends Pick<TaxEvent, 'source' | 'day' | 'reference'> {
   amount: number
 }
 
-interface EntriesProps {
+export interface EntriesProps {
   /** The row of the report; without one nothing is open. */
   title: string | undefined
   sum: number

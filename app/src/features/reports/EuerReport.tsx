@@ -14,8 +14,8 @@ import { DraftReceipts } from '@/shared/components/DraftReceipts'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { formatSum } from '@/shared/utils/readAmount'
 import { DepreciationNotice } from './DepreciationNotice'
-import { Entries } from './Entries'
 import { euerExportService, exportEuerXml } from './exports/euerExport'
+import { ReportBody } from './ReportBody'
 import { ReportFrame } from './ReportFrame'
 import type { ReportProps } from './reportProps'
 import { useSubmission } from './submit/useSubmission'
@@ -105,29 +105,24 @@ export function EuerReport({ open: { books, issuer, elster }, place }: ReportPro
           description={t('reports.euer.emptyText', 'Money counts in the year in which it was paid.')}
         />
       ) : (
-        <div className={row ? 'reports-body is-open' : 'reports-body'}>
-          <div className="rows">
-            <DepreciationNotice year={year} />
-            <Slate className="ui-card">
-              <SlateCell caption={t('reports.income', 'Income')}>{money(income)}</SlateCell>
-              <SlateCell caption={t('reports.costs', 'Costs')}>{money(0 - expenses)}</SlateCell>
-              <SlateCell caption={t('reports.profit', 'Profit')} unit="€">
-                {money(profit)}
-              </SlateCell>
-            </Slate>
-            {table('income', t('reports.income', 'Income'), income)}
-            {table('expense', t('reports.costs', 'Costs'), expenses)}
-          </div>
-          <div className="entries">
-            <Entries
-              title={row?.label}
-              sum={row?.amount ?? 0}
-              entries={row?.entries ?? []}
-              nameOf={nameOf}
-              onClose={() => setRow(null)}
-            />
-          </div>
-        </div>
+        <ReportBody
+          title={row?.label}
+          sum={row?.amount ?? 0}
+          entries={row?.entries ?? []}
+          nameOf={nameOf}
+          onClose={() => setRow(null)}
+        >
+          <DepreciationNotice year={year} />
+          <Slate className="ui-card">
+            <SlateCell caption={t('reports.income', 'Income')}>{money(income)}</SlateCell>
+            <SlateCell caption={t('reports.costs', 'Costs')}>{money(0 - expenses)}</SlateCell>
+            <SlateCell caption={t('reports.profit', 'Profit')} unit="€">
+              {money(profit)}
+            </SlateCell>
+          </Slate>
+          {table('income', t('reports.income', 'Income'), income)}
+          {table('expense', t('reports.costs', 'Costs'), expenses)}
+        </ReportBody>
       )}
       {submission.dialog}
     </ReportFrame>

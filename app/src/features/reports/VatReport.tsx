@@ -18,10 +18,10 @@ import { DraftReceipts } from '@/shared/components/DraftReceipts'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { formatDate, toIsoDay } from '@/shared/utils/dates'
 import { formatSum } from '@/shared/utils/readAmount'
-import { Entries } from './Entries'
 import { exportUstvaCsv, exportUstvaXml } from './exports/vatExports'
 import { MissingVatRates } from './MissingVatRates'
 import { usePeriodText, VatPeriodField } from './PeriodFields'
+import { ReportBody } from './ReportBody'
 import { ReportFrame } from './ReportFrame'
 import type { ReportProps } from './reportProps'
 import { useSubmission } from './submit/useSubmission'
@@ -129,71 +129,66 @@ export function VatReport({ open: { books, issuer, elster }, place }: ReportProp
           description={unneeded}
         />
       ) : (
-        <div className={row ? 'reports-body is-open' : 'reports-body'}>
-          <div className="rows">
-            <Slate className="ui-card">
-              <SlateCell caption={totalName} unit="€">
-                {money(Math.abs(total))}
+        <ReportBody
+          title={row?.label}
+          sum={entries.reduce((sum, { amount }) => sum + amount, 0)}
+          entries={entries}
+          nameOf={nameOf}
+          onClose={() => setRow(null)}
+        >
+          <Slate className="ui-card">
+            <SlateCell caption={totalName} unit="€">
+              {money(Math.abs(total))}
+            </SlateCell>
+            {filedAt ? (
+              <SlateCell caption={t('reports.filed', 'Filed')}>{formatDate(filedAt)}</SlateCell>
+            ) : (
+              <SlateCell caption={t('reports.vat.due', 'Due')}>
+                {formatDate(filingDayOf(period, { isExtended: elster.hasDauerfristverlaengerung }))}
               </SlateCell>
-              {filedAt ? (
-                <SlateCell caption={t('reports.filed', 'Filed')}>{formatDate(filedAt)}</SlateCell>
-              ) : (
-                <SlateCell caption={t('reports.vat.due', 'Due')}>
-                  {formatDate(filingDayOf(period, { isExtended: elster.hasDauerfristverlaengerung }))}
-                </SlateCell>
-              )}
-              <SlateCell caption={t('reports.vat.counts', 'Sales count')}>
-                {books.taxation === 'ist'
-                  ? t('reports.vat.ist', 'when paid')
-                  : t('reports.vat.soll', 'when invoiced')}
-              </SlateCell>
-            </Slate>
-            <div className="ui-card">
-              <Table
-                label={t('reports.vatReturn', 'VAT return')}
-                columns={[
-                  {
-                    id: 'kz',
-                    label: 'Kz',
-                    width: '64px',
-                    render: ({ taxKz, kz: own }: UstvaRow) => (taxKz ? `${own}, ${taxKz}` : own),
-                  },
-                  {
-                    id: 'label',
-                    label: t('reports.column.what', 'What'),
-                    render: ({ label }: UstvaRow) => label,
-                  },
-                  {
-                    id: 'base',
-                    label: t('reports.column.base', 'Net €'),
-                    isNumber: true,
-                    render: ({ base }: UstvaRow) => (base === null ? '' : base.toLocaleString(locale)),
-                  },
-                  {
-                    id: 'tax',
-                    label: t('reports.column.tax', 'VAT €'),
-                    isNumber: true,
-                    render: ({ tax, effect }: UstvaRow) =>
-                      effect === 'none' ? '' : money(effect === 'deducted' ? 0 - tax : tax),
-                  },
-                ]}
-                rows={rows.map((each) => ({ ...each, id: each.kz }))}
-                currentId={kz}
-                onOpen={(each) => setRow(each.kz)}
-                footer={['83', totalName, '', money(Math.abs(total))]}
-              />
-            </div>
-          </div>
-          <div className="entries">
-            <Entries
-              title={row?.label}
-              sum={entries.reduce((sum, { amount }) => sum + amount, 0)}
-              entries={entries}
-              nameOf={nameOf}
-              onClose={() => setRow(null)}
+            )}
+            <SlateCell caption={t('reports.vat.counts', 'Sales count')}>
+              {books.taxation === 'ist'
+                ? t('reports.vat.ist', 'when paid')
+                : t('reports.vat.soll', 'when invoiced')}
+            </SlateCell>
+          </Slate>
+          <div className="ui-card">
+            <Table
+              label={t('reports.vatReturn', 'VAT return')}
+              columns={[
+                {
+                  id: 'kz',
+                  label: 'Kz',
+                  width: '64px',
+                  render: ({ taxKz, kz: own }: UstvaRow) => (taxKz ? `${own}, ${taxKz}` : own),
+                },
+                {
+                  id: 'label',
+                  label: t('reports.column.what', 'What'),
+                  render: ({ label }: UstvaRow) => label,
+                },
+                {
+                  id: 'base',
+                  label: t('reports.column.base', 'Net €'),
+                  isNumber: true,
+                  render: ({ base }: UstvaRow) => (base === null ? '' : base.toLocaleString(locale)),
+                },
+                {
+                  id: 'tax',
+                  label: t('reports.column.tax', 'VAT €'),
+                  isNumber: true,
+                  render: ({ tax, effect }: UstvaRow) =>
+                    effect === 'none' ? '' : money(effect === 'deducted' ? 0 - tax : tax),
+                },
+              ]}
+              rows={rows.map((each) => ({ ...each, id: each.kz }))}
+              currentId={kz}
+              onOpen={(each) => setRow(each.kz)}
+              footer={['83', totalName, '', money(Math.abs(total))]}
             />
           </div>
-        </div>
+        </ReportBody>
       )}
       {submission.dialog}
       {xml.dialog}

@@ -13,9 +13,9 @@ import { useTranslation } from '@/i18n'
 import { ButtonLink, EmptyState, Notice, Table } from '@/shared/components'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { formatDate } from '@/shared/utils/dates'
-import { Entries } from './Entries'
 import { exportZmXml } from './exports/vatExports'
 import { usePeriodText, VatPeriodField } from './PeriodFields'
+import { ReportBody } from './ReportBody'
 import { ReportFrame } from './ReportFrame'
 import type { ReportProps } from './reportProps'
 import { useSubmission } from './submit/useSubmission'
@@ -127,47 +127,42 @@ export function ZmReport({ open: { books, issuer, elster }, place }: ReportProps
           description={nothing}
         />
       ) : (
-        <div className={line ? 'reports-body is-open' : 'reports-body'}>
-          <div className="rows">
-            <div className="ui-card">
-              <Table
-                label={t('reports.zm.title', 'EC sales list')}
-                columns={[
-                  {
-                    id: 'vatId',
-                    label: t('reports.column.vatId', 'VAT ID'),
-                    render: ({ vatId }: ZmLine) => vatId,
-                  },
-                  {
-                    id: 'art',
-                    label: t('reports.column.what', 'What'),
-                    render: ({ artCode }: ZmLine) =>
-                      artCode === 'L' ? t('reports.goods', 'Goods') : t('reports.services', 'Services'),
-                  },
-                  {
-                    id: 'base',
-                    label: t('reports.column.base', 'Net €'),
-                    isNumber: true,
-                    render: ({ base }: ZmLine) => base.toLocaleString(locale),
-                  },
-                ]}
-                rows={lines.map((each) => ({ ...each, id: idOf(each) }))}
-                currentId={id}
-                onOpen={(each) => setRow(idOf(each))}
-                footer={[t('reports.total', 'Total'), '', totalBase.toLocaleString(locale)]}
-              />
-            </div>
-          </div>
-          <div className="entries">
-            <Entries
-              title={line?.vatId}
-              sum={entries.reduce((sum, { amount }) => sum + amount, 0)}
-              entries={entries}
-              nameOf={nameOf}
-              onClose={() => setRow(null)}
+        <ReportBody
+          title={line?.vatId}
+          sum={entries.reduce((sum, { amount }) => sum + amount, 0)}
+          entries={entries}
+          nameOf={nameOf}
+          onClose={() => setRow(null)}
+        >
+          <div className="ui-card">
+            <Table
+              label={t('reports.zm.title', 'EC sales list')}
+              columns={[
+                {
+                  id: 'vatId',
+                  label: t('reports.column.vatId', 'VAT ID'),
+                  render: ({ vatId }: ZmLine) => vatId,
+                },
+                {
+                  id: 'art',
+                  label: t('reports.column.what', 'What'),
+                  render: ({ artCode }: ZmLine) =>
+                    artCode === 'L' ? t('reports.goods', 'Goods') : t('reports.services', 'Services'),
+                },
+                {
+                  id: 'base',
+                  label: t('reports.column.base', 'Net €'),
+                  isNumber: true,
+                  render: ({ base }: ZmLine) => base.toLocaleString(locale),
+                },
+              ]}
+              rows={lines.map((each) => ({ ...each, id: idOf(each) }))}
+              currentId={id}
+              onOpen={(each) => setRow(idOf(each))}
+              footer={[t('reports.total', 'Total'), '', totalBase.toLocaleString(locale)]}
             />
           </div>
-        </div>
+        </ReportBody>
       )}
       {submission.dialog}
       {xml.dialog}

@@ -2,10 +2,11 @@ import { type FormEvent, type ReactNode, type Ref, useState } from 'react'
 import { authService } from '@/data/auth/authService'
 import { getCaptchaToken } from '@/data/auth/captcha'
 import { useTranslation } from '@/i18n'
-import { Button, Checkbox, Notice, TextField } from '@/shared/components'
+import { Button, Checkbox, Notice } from '@/shared/components'
 import { PasswordField } from '@/shared/components/PasswordField'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { useAccountAction } from '../hooks/useAccountAction'
+import { EmailField } from './EmailField'
 
 interface SignInFormProps {
   /** The address of somebody who has to sign in again; the field can't be changed then. */
@@ -37,15 +38,7 @@ export function SignInForm({ email: knownEmail, forgotten, onSignedIn, passwordR
   return (
     <form noValidate onSubmit={(event) => void handleSubmit(event)}>
       {error && <Notice tone="error">{error}</Notice>}
-      <TextField
-        label={t('account.email', 'Email')}
-        type="email"
-        autoComplete="username"
-        autoCapitalize="none"
-        value={email}
-        onChange={setEmail}
-        readOnly={Boolean(knownEmail)}
-      />
+      <EmailField value={email} onChange={setEmail} readOnly={Boolean(knownEmail)} />
       <PasswordField
         {...(passwordRef && { ref: passwordRef })}
         label={t('account.password.label', 'Password')}

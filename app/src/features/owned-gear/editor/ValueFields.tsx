@@ -8,6 +8,7 @@ import { WeightField } from '@/shared/components/WeightField'
 import { getCurrencySign } from '@/shared/utils/currency'
 import { methodLabel } from '../words'
 import type { GearFormPart } from './gearForm'
+import { PeriodAmounts } from './PeriodAmounts'
 
 /** What a unit cost, would cost now, and how it loses value. */
 export function ValueFields({ item, set, field }: GearFormPart) {
@@ -53,12 +54,8 @@ export function ValueFields({ item, set, field }: GearFormPart) {
 
 /** What a unit costs others: by the list, or as its owner wants it. */
 export function RateFields({ item, set, field }: GearFormPart) {
-  const { t, locale } = useTranslation()
-  const suffix = getCurrencySign(locale)
+  const { t } = useTranslation()
   const hasOwn = item.use_custom_pricing === true
-  const day = t('ownedGear.day', 'Day')
-  const week = t('ownedGear.week', 'Week')
-  const month = t('ownedGear.month', 'Month')
   return (
     <>
       <ToggleSwitch
@@ -67,19 +64,9 @@ export function RateFields({ item, set, field }: GearFormPart) {
         checked={hasOwn}
         onChange={() => set({ use_custom_pricing: !hasOwn })}
       />
-      {hasOwn ? (
-        <>
-          <AmountField label={day} suffix={suffix} {...field('custom_rental_rate_day')} />
-          <AmountField label={week} suffix={suffix} {...field('custom_rental_rate_week')} />
-          <AmountField label={month} suffix={suffix} {...field('custom_rental_rate_month')} />
-        </>
-      ) : (
-        <>
-          <AmountField label={day} suffix={suffix} {...field('list_price_per_day')} />
-          <AmountField label={week} suffix={suffix} {...field('list_price_per_week')} />
-          <AmountField label={month} suffix={suffix} {...field('list_price_per_month')} />
-        </>
-      )}
+      <PeriodAmounts
+        fieldOf={(period) => field(hasOwn ? `custom_rental_rate_${period}` : `list_price_per_${period}`)}
+      />
     </>
   )
 }

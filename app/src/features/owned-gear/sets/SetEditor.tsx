@@ -33,6 +33,7 @@ import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { showToast } from '@/shared/services/showToast'
 import { getCurrencySign } from '@/shared/utils/currency'
 import { formatAmount } from '@/shared/utils/readAmount'
+import { PeriodAmounts } from '../editor/PeriodAmounts'
 import { SetLabel } from '../labels/SetLabel'
 import { MemberRow } from './MemberRow'
 import '../editor/GearEditor.css'
@@ -206,23 +207,7 @@ export function SetEditor({ set: opened, onCreated, onClose }: SetEditorProps) {
             />
           )}
           {values.pricing_mode === 'fixed' && (
-            <>
-              <AmountField
-                label={t('ownedGear.day', 'Day')}
-                suffix={suffix}
-                {...field('set_price_per_day')}
-              />
-              <AmountField
-                label={t('ownedGear.week', 'Week')}
-                suffix={suffix}
-                {...field('set_price_per_week')}
-              />
-              <AmountField
-                label={t('ownedGear.month', 'Month')}
-                suffix={suffix}
-                {...field('set_price_per_month')}
-              />
-            </>
+            <PeriodAmounts fieldOf={(period) => field(`set_price_per_${period}`)} />
           )}
         </section>
         {price && values.pricing_mode !== 'fixed' && (
