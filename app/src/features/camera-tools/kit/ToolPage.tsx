@@ -1,11 +1,11 @@
-import { ChevronLeft, EllipsisVertical, Link as LinkIcon } from 'lucide-react'
+import { EllipsisVertical, Link as LinkIcon } from 'lucide-react'
 import { memo, type ReactNode, useMemo } from 'react'
-import { Link } from 'react-router'
 import type { LengthUnits } from '@/data/camera-optics'
 import { useTranslation } from '@/i18n'
-import { Button, IconButton, Menu, PageHeader, Segmented, SeoHead } from '@/shared/components'
+import { Button, IconButton, Menu, Segmented, SeoHead } from '@/shared/components'
+import { BackHeader } from '@/shared/components/BackHeader'
 import type { MenuEntry } from '@/shared/components/Menu'
-import { TopLineActions, useTopLine } from '@/shared/contexts/topLine'
+import { TopLineActions } from '@/shared/contexts/topLine'
 import { calculatorHead } from '@/shared/utils/calculatorHead'
 import { classNames } from '@/shared/utils/classNames'
 import { copyToolLink } from './copyToolLink'
@@ -70,30 +70,25 @@ const ToolHead = memo(function ToolHead({
   return (
     <>
       <SeoHead title={documentTitle} {...headOfPage} />
-      <div className="head">
-        <Link to={hubPath} className="ui-button quiet icon" aria-label={t('common.back', 'Back')}>
-          <ChevronLeft />
-        </Link>
-        <PageHeader
-          tour={tour}
-          title={title}
-          subtitle={subtitle}
-          actions={
-            <>
-              {!withoutUnits && <UnitsSwitch />}
-              {menu.map(({ label, icon, onSelect, checked }) => (
-                <Button key={label} icon={icon} aria-pressed={checked} onClick={onSelect}>
-                  {label}
-                </Button>
-              ))}
-              <Button icon={LinkIcon} onClick={copy}>
+      <BackHeader
+        parent={hubPath}
+        tour={tour}
+        title={title}
+        subtitle={subtitle}
+        actions={
+          <>
+            {!withoutUnits && <UnitsSwitch />}
+            {menu.map(({ label, icon, onSelect, checked }) => (
+              <Button key={label} icon={icon} aria-pressed={checked} onClick={onSelect}>
                 {label}
               </Button>
-            </>
-          }
-        />
-      </div>
-      <BackToHub title={title} subtitle={subtitle} />
+            ))}
+            <Button icon={LinkIcon} onClick={copy}>
+              {label}
+            </Button>
+          </>
+        }
+      />
       <TopLineActions>
         {!withoutUnits && <UnitsSwitch />}
         {menu.length ? (
@@ -122,12 +117,6 @@ export function ToolPage({ className, children, ...head }: ToolPageProps) {
       {children}
     </div>
   )
-}
-
-/** Behind the page's header, whose own words for the line above the page would otherwise count. */
-function BackToHub({ title, subtitle }: { title: string; subtitle?: string }) {
-  useTopLine({ title, subtitle, parent: hubPath })
-  return null
 }
 
 interface ToolColumnsProps {
