@@ -1,7 +1,5 @@
-import { Download } from 'lucide-react'
 import { useTranslation } from '@/i18n'
-import { Button, CopyButton, Dialog } from '@/shared/components'
-import { saveFile } from '@/shared/utils/io/saveFile'
+import { Button, CopyButton, Dialog, DownloadButton } from '@/shared/components'
 import './RecoveryCodesDialog.css'
 
 /** The only time that the codes are shown. */
@@ -22,14 +20,12 @@ export function RecoveryCodesDialog({ codes, onClose }: { codes: readonly string
       actions={
         <>
           <CopyButton text={text} />
-          <Button
-            icon={Download}
-            onClick={() =>
-              void saveFile(new Blob([`${text}\n`], { type: 'text/plain' }), 'kelvora-recovery-codes.txt')
-            }
+          <DownloadButton
+            blob={new Blob([`${text}\n`], { type: 'text/plain' })}
+            fileName="kelvora-recovery-codes.txt"
           >
             {t('account.codes.save', 'Save as file')}
-          </Button>
+          </DownloadButton>
           <Button variant="primary" onClick={onClose}>
             {t('account.codes.done', 'I have saved them')}
           </Button>

@@ -1,9 +1,7 @@
 import './RecoveryKeyDialog.css'
-import { Download } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '@/i18n'
-import { Button, CopyButton, Dialog, TextField } from '@/shared/components'
-import { saveFile } from '@/shared/utils/io/saveFile'
+import { Button, CopyButton, Dialog, DownloadButton, TextField } from '@/shared/components'
 
 /** The only time that the key is shown. Its last letters prove that the person has it elsewhere by now. */
 export function RecoveryKeyDialog({ recoveryKey, onClose }: { recoveryKey: string; onClose: () => void }) {
@@ -31,17 +29,12 @@ export function RecoveryKeyDialog({ recoveryKey, onClose }: { recoveryKey: strin
       actions={
         <>
           <CopyButton text={recoveryKey} />
-          <Button
-            icon={Download}
-            onClick={() =>
-              void saveFile(
-                new Blob([`${recoveryKey}\n`], { type: 'text/plain' }),
-                'kelvora-recovery-key.txt',
-              )
-            }
+          <DownloadButton
+            blob={new Blob([`${recoveryKey}\n`], { type: 'text/plain' })}
+            fileName="kelvora-recovery-key.txt"
           >
             {t('encryption.saveKeyFile', 'Save as file')}
-          </Button>
+          </DownloadButton>
           <Button type="submit" variant="primary">
             {t('encryption.confirmKey', 'Confirm')}
           </Button>
