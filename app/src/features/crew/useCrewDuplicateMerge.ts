@@ -1,12 +1,11 @@
 import { useMemo } from 'react'
 import { useAddressBook } from '@/core/contacts'
 import { updateProject } from '@/core/projects'
-import { inOneStep, takeBack } from '@/core/records'
+import { inOneStep, offerUndo } from '@/core/records'
 import { type AddressBook, applyCrewDedupe, planCrewDedupe } from '@/data/contacts'
 import { mapReferences } from '@/data/mapReferences'
 import { projects } from '@/data/records/projects'
 import { useTranslation } from '@/i18n'
-import { showToast } from '@/shared/services/showToast'
 import type { Project } from '@/types'
 
 /** A device without a network may name somebody by a contact that has gone into theirs. */
@@ -40,14 +39,13 @@ export function useCrewDuplicateMerge({ id, crew }: Project) {
         description: t('project.crew.merged', 'Merge crew'),
       })
       if (!changes.length) return
-      showToast({
-        type: 'success',
-        message: tPlural('project.crew.mergedCount', duplicateCount, {
+      offerUndo(
+        tPlural('project.crew.mergedCount', duplicateCount, {
           one: '{count} row merged',
           other: '{count} rows merged',
         }),
-        action: { label: t('common.undo', 'Undo'), onClick: () => takeBack(changes) },
-      })
+        changes,
+      )
     },
   }
 }

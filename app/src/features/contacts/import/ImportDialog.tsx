@@ -1,7 +1,7 @@
 import { FileText, X } from 'lucide-react'
 import { useState } from 'react'
 import { addContacts } from '@/core/contacts'
-import { takeBack } from '@/core/records'
+import { offerUndo } from '@/core/records'
 import { roleToDepartment } from '@/data/collab'
 import { withReach } from '@/data/contacts'
 import { type Translate, useTranslation } from '@/i18n'
@@ -17,7 +17,6 @@ import {
   Table,
   ToggleSwitch,
 } from '@/shared/components'
-import { showToast } from '@/shared/services/showToast'
 import { numberFormat } from '@/shared/utils/numberFormat'
 import { type Candidate, type ImportedField, importedFields, useContactImport } from './useContactImport'
 import './ImportDialog.css'
@@ -73,16 +72,15 @@ export function ImportDialog({ onClose }: { onClose: () => void }) {
         }
       }),
     )
-    showToast({
-      type: 'success',
-      message: tPlural(
+    offerUndo(
+      tPlural(
         'contacts.import.done',
         chosen.length,
         { one: '{count} contact imported', other: '{count} contacts imported' },
         { count: count(chosen.length) },
       ),
-      action: { label: t('common.undo', 'Undo'), onClick: () => takeBack(changes) },
-    })
+      changes,
+    )
     onClose()
   }
   const next = () => {

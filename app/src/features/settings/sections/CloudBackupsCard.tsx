@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { getProjectAccess, type ProjectAccess } from '@/core/collab'
 import { queryClient, useQuery } from '@/core/query'
-import { getRecord, isLoaded, loadRecords, receivedRecords, takeBack, useRecords } from '@/core/records'
+import { getRecord, isLoaded, loadRecords, offerUndo, receivedRecords, useRecords } from '@/core/records'
 import { useCurrentUid } from '@/data/auth'
 import { ClosedRecordError, isClosedRecord } from '@/data/changes'
 import { projectOfPart } from '@/data/recordKind'
@@ -151,13 +151,8 @@ export function CloudBackupsCard() {
     run(
       async () => {
         const changes = await restoreCloudBackup(uid, backup.name)
-        showToast({
-          type: 'success',
-          message: t('settings.cloudBackups.restored', '{name} restored', {
-            name: describe(t, backup).title,
-          }),
-          action: { label: t('actions.undo', 'Undo'), onClick: () => takeBack(changes) },
-        })
+        const { title: name } = describe(t, backup)
+        offerUndo(t('settings.cloudBackups.restored', '{name} restored', { name }), changes)
       },
       t('settings.cloudBackups.notRestored', 'The backup was not restored. Try again.'),
     )
