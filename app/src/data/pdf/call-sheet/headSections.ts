@@ -1,11 +1,11 @@
 import type { Content } from 'pdfmake/interfaces'
 import type { CallSheetDay } from '@/data/call-sheets'
 import { fillPlaceholders } from '@/i18n/lookup'
-import { contentWidth, rule } from '../paper'
+import { contentWidth, paperCaption, rule } from '../paper'
 import type { Paper } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
 import { dayStripSvg } from './dayStrip'
-import { caption, fact, ink } from './pieces'
+import { fact, ink } from './pieces'
 
 /** "Thursday, 19 February 2026" */
 export function longDate(date: string, locale: string): string {
@@ -115,7 +115,7 @@ export function buildPlaceSection(day: CallSheetDay, paper: Paper): Content[] {
           width: '*',
           stack: place
             ? [
-                caption(paper, t('callSheet.pdf.place', 'Location')),
+                paperCaption(paper, t('callSheet.pdf.place', 'Location')),
                 { text: pdfRuns(place.name), fontSize: 15, bold: true, ...link },
                 place.address && place.address !== place.name
                   ? { text: pdfRuns(place.address), fontSize: 9.5, ...link }

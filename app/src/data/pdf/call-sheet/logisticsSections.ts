@@ -2,14 +2,15 @@ import type { Content } from 'pdfmake/interfaces'
 import type { CallSheetDay } from '@/data/call-sheets'
 import { dietaryLabel } from '@/data/dietary'
 import { GREY_44 } from '@/shared/utils/pdfColors'
+import { paperCaption } from '../paper'
 import type { Paper } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
-import { bold, caption, ink, orDash, section, sectionHeader, sheetTable, small } from './pieces'
+import { bold, ink, orDash, section, sectionHeader, sheetTable, small } from './pieces'
 
 const oneFourth = (paper: Paper, label: string, value: string | undefined, color?: string) => ({
   width: '25%',
   stack: [
-    caption(paper, label),
+    paperCaption(paper, label),
     {
       text: pdfRuns(value?.trim() || paper.t('callSheet.pdf.tba', 'TBA'), {}, 20),
       bold: true,

@@ -1,23 +1,11 @@
 import type { Alignment, Content, ContentTable, Margins, TableCell } from 'pdfmake/interfaces'
 import { GREY_66, STATUS_AMBER_DARK } from '@/shared/utils/pdfColors'
-import { lightHorizontalLines } from '../paper'
+import { lightHorizontalLines, paperCaption } from '../paper'
 import type { Paper } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
 
 /** The ink of a call sheet beside that of all papers. It has to read in black and white too. */
 export const ink = { alarm: '#b91c1c', attention: STATUS_AMBER_DARK, phone: '#1d4ed8', note: GREY_66 }
-
-export const caption = (
-  { locale, colors }: Paper,
-  text: string,
-  margin: Margins = [0, 0, 0, 1],
-): Content => ({
-  text: pdfRuns(text.toLocaleUpperCase(locale)),
-  fontSize: 6.5,
-  characterSpacing: 0.5,
-  color: colors.muted,
-  margin,
-})
 
 export const sectionHeader = (
   { locale, colors }: Paper,
@@ -36,7 +24,7 @@ export const sectionHeader = (
 /** Label over value. */
 export const fact = (paper: Paper, label: string, value: string, color?: string): Content => ({
   stack: [
-    caption(paper, label),
+    paperCaption(paper, label),
     { text: pdfRuns(value), bold: true, lineHeight: 1.1, ...(color && { color }), margin: [0, 0, 0, 5] },
   ],
 })
@@ -88,7 +76,7 @@ export function sheetTable(
         columns.map(
           ({ title: name, align }) =>
             ({
-              ...(caption(paper, name, [0, 0, 0, 0]) as object),
+              ...(paperCaption(paper, name, [0, 0, 0, 0]) as object),
               alignment: align,
               noWrap: true,
             }) as TableCell,

@@ -1,7 +1,7 @@
 import type { Column, Content } from 'pdfmake/interfaces'
 import type { ClauseRun, ContractText, PartyText } from '@/data/contracts/clauses'
 import { contractDays } from '../contract/contractDays'
-import { lightHorizontalLines, paperDocument, rule } from '../paper'
+import { lightHorizontalLines, paperCaption, paperDocument, rule } from '../paper'
 import type { Paper, PdfDocument } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
 
@@ -29,18 +29,10 @@ const missingColor = '#b54708'
 const textOf = ({ text, bold, isMissing }: ClauseRun) =>
   pdfRuns(text, { ...(bold && { bold }), ...(isMissing && { italics: true, color: missingColor }) })
 
-const caption = ({ locale, colors }: Paper, text: string): Content => ({
-  text: pdfRuns(text.toLocaleUpperCase(locale)),
-  fontSize: 6.5,
-  characterSpacing: 0.5,
-  color: colors.muted,
-  margin: [0, 0, 0, 1],
-})
-
 const party = (paper: Paper, { caption: title, name, address, term }: PartyText): Column => ({
   width: '*',
   stack: [
-    caption(paper, title),
+    paperCaption(paper, title),
     { text: textOf(name), bold: true, fontSize: 11 },
     address ? { text: pdfRuns(address) } : '',
     { text: pdfRuns(term), color: paper.colors.muted },
@@ -90,7 +82,7 @@ const contract: PdfDocument<ContractPaper> = {
           return {
             width: isLast ? 'auto' : '*',
             alignment: isLast ? 'right' : 'left',
-            stack: [caption(paper, label), { text: textOf(value), bold: true, fontSize: 10 }],
+            stack: [paperCaption(paper, label), { text: textOf(value), bold: true, fontSize: 10 }],
           }
         }),
         columnGap: 12,
@@ -105,7 +97,7 @@ const contract: PdfDocument<ContractPaper> = {
           rule(colors.faintLine, 0.5, [0, 0, 0, 0]),
           table(rows.slice(-1)),
           rule(colors.brand, 1, [0, 6, 0, 8]),
-          { columns: parties.map(({ role }) => caption(paper, role)), columnGap: 20 },
+          { columns: parties.map(({ role }) => paperCaption(paper, role)), columnGap: 20 },
           {
             // The lines to sign on stand at the same height, whoever has signed.
             columns: signatures.map(

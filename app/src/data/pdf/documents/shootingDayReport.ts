@@ -3,7 +3,7 @@ import { crewFields, crewLabel, type SdrInput } from '@/data/shooting-reports'
 import { formatPdfDate } from '@/shared/utils/paperDates'
 import { BRAND_NAVY } from '@/shared/utils/pdfColors'
 import { isRecord } from '@/shared/utils/plain'
-import { paperDocument, paperFooter, rule } from '../paper'
+import { paperCaption, paperDocument, paperFooter, rule } from '../paper'
 import type { Paper, PdfDocument } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
 import { cameraBlock, soundBlock } from '../shooting-report/reportBlocks'
@@ -47,7 +47,7 @@ function peopleAndPlace(
   { crew, location }: SdrInput,
   tint: (part: ReportPart) => object,
 ): Content[] {
-  const { t, locale, colors } = paper
+  const { t, colors } = paper
   const people = reportGrid(
     paper,
     crewFields.map((field) => [crewLabel(t, field), crew[field]]),
@@ -55,11 +55,10 @@ function peopleAndPlace(
   )
   if (!location && !people.length) return []
   const [place = '', ...address] = location.split(/,\s+/)
-  const caption = t('dailyReport.header.location', 'Location').toLocaleUpperCase(locale)
   const where: Column = {
     width: people.length ? 165 : '*',
     stack: [
-      { text: caption, fontSize: 6.5, characterSpacing: 0.5, color: colors.muted, margin: [0, 2, 0, 0] },
+      paperCaption(paper, t('dailyReport.header.location', 'Location'), [0, 2, 0, 0]),
       { text: pdfRuns(place, {}, 20), fontSize: 12, bold: true },
       { text: pdfRuns(address.join(', ')), color: colors.details },
     ],

@@ -9,7 +9,7 @@ import {
 } from '@/data/projects'
 import { cameraColor } from '@/shared/utils/cameraColors'
 import type { CameraPackage, Project } from '@/types'
-import { contentWidth } from '../paper'
+import { contentWidth, paperCaption } from '../paper'
 import { type PdfRun, pdfRuns } from '../pdfText'
 import type { PdfContentOptions } from '../snapshotTypes'
 import type { PrintContext } from './printContext'
@@ -81,13 +81,9 @@ export function cameraTable(
   const labelOf = ({ label = '' }: CameraPackage) =>
     labelWithoutLetter(label) || t('project.print.labels.camera')
   const header = (text: string): TableCell => ({
-    text: pdfRuns(text.toLocaleUpperCase(locale)),
-    fontSize: 6.5,
-    characterSpacing: 0.5,
-    color: theme.muted,
+    ...paperCaption({ locale, colors: theme }, text, [0, 2, 0, 2]),
     fillColor: theme.headerFill,
     alignment: 'center',
-    margin: [0, 2, 0, 2],
   })
   const cell = (text: PdfRun[]): TableCell => ({
     text,

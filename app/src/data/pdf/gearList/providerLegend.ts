@@ -2,6 +2,7 @@ import type { Content } from 'pdfmake/interfaces'
 import { assignmentsOf, isOwnGear, providerColors, resolveProviderDisplayName } from '@/data/projects'
 import { trimmedText } from '@/shared/utils/shape'
 import type { Category } from '@/types'
+import { paperCaption } from '../paper'
 import { pdfRuns } from '../pdfText'
 import { docProviderColor, pdfProviderKey } from '../providerCells'
 import type { PrintContext } from './printContext'
@@ -65,13 +66,9 @@ export function providerLegend(providers: PrintedProviders, { theme, locale, t }
     {
       columns: [
         {
+          ...paperCaption({ locale, colors: theme }, t('project.print.providedBy'), [0, 1.7, 0, 0]),
           width: 'auto',
-          text: pdfRuns(t('project.print.providedBy').toLocaleUpperCase(locale)),
-          fontSize: 6.5,
-          characterSpacing: 0.5,
-          color: theme.muted,
           noWrap: true,
-          margin: [0, 1.7, 0, 0],
         },
         { width: '*', text: entries },
       ],

@@ -1,5 +1,6 @@
 import type { Column } from 'pdfmake/interfaces'
 import { formatDateTime } from '@/shared/utils/dates'
+import { paperCaption } from '../paper'
 import type { Paper } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
 
@@ -19,20 +20,16 @@ const width = 240
 /** Who signed, or a line to sign on. */
 export function signatureColumn(
   { label, name, onBehalfOf, image, signedAt }: PaperSignature,
-  { t, locale, colors }: Paper,
+  paper: Paper,
 ): Column {
+  const { t, colors } = paper
   const isDrawable = /^data:image\/(png|jpeg)/.test(image)
   const small = { fontSize: 7.5, color: colors.muted }
   const time = formatDateTime(signedAt)
   return {
     width: '*',
     stack: [
-      {
-        text: pdfRuns(label.toLocaleUpperCase(locale)),
-        fontSize: 6.5,
-        characterSpacing: 0.5,
-        color: colors.muted,
-      },
+      paperCaption(paper, label, 0),
       { text: name ? pdfRuns(name) : ' ', fontSize: 9.5, bold: true },
       {
         text: onBehalfOf

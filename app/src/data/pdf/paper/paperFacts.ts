@@ -1,6 +1,7 @@
 import type { Column, Content } from 'pdfmake/interfaces'
 import type { Paper } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
+import { paperCaption } from './paperCaption'
 
 export interface Fact {
   label: string
@@ -18,21 +19,11 @@ export function paperFacts(paper: Paper, facts: readonly Fact[], valueSize = 9):
   return [{ columns, columnGap: 12, color: paper.colors.text, margin: [0, 0, 0, 10] }]
 }
 
-const factColumn = (
-  { locale, colors }: Paper,
-  { label, values, remark }: Fact,
-  fontSize: number,
-): Column => ({
+const factColumn = (paper: Paper, { label, values, remark }: Fact, fontSize: number): Column => ({
   width: '*',
   stack: [
-    {
-      text: pdfRuns(label.toLocaleUpperCase(locale)),
-      fontSize: 6.5,
-      characterSpacing: 0.5,
-      color: colors.muted,
-      margin: [0, 0, 0, 1],
-    },
+    paperCaption(paper, label),
     ...values.map((value) => ({ text: pdfRuns(value, {}, 18), bold: true, fontSize })),
-    remark ? { text: pdfRuns(remark, {}, 22), fontSize: 8, color: colors.muted } : '',
+    remark ? { text: pdfRuns(remark, {}, 22), fontSize: 8, color: paper.colors.muted } : '',
   ],
 })

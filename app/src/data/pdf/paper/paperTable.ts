@@ -1,5 +1,6 @@
 import type { Alignment, Content, ContentTable, CustomTableLayout, TableCell } from 'pdfmake/interfaces'
 import type { Paper } from '../pdfDocument'
+import { paperCaption } from './paperCaption'
 
 export interface PaperColumn {
   title: string
@@ -50,10 +51,7 @@ export function paperTable(
     })
   const head = columns.map(
     ({ title, align }): TableCell => ({
-      text: title.toLocaleUpperCase(locale),
-      fontSize: 6.5,
-      characterSpacing: 0.5,
-      color: colors.muted,
+      ...paperCaption({ locale, colors }, title, 0),
       alignment: align,
     }),
   )

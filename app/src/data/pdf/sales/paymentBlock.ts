@@ -2,7 +2,7 @@ import { friendlyFormatIBAN } from 'ibantools'
 import type { Column, Content } from 'pdfmake/interfaces'
 import { formatPdfDate } from '@/shared/utils/paperDates'
 import { formatSum } from '@/shared/utils/readAmount'
-import { rule } from '../paper'
+import { paperCaption, rule } from '../paper'
 import { pdfRuns } from '../pdfText'
 import { giroCodeOf } from './giroCode'
 import { salesLabels } from './labels'
@@ -35,7 +35,7 @@ export function paymentBlock({ payload, paper, theme }: LineContext): Content[] 
   const fact = (label: string, value: string, width: Column['width']): Column => ({
     width,
     stack: [
-      { text: label.toLocaleUpperCase(locale), fontSize: 6.5, characterSpacing: 0.5, color: theme.muted },
+      paperCaption({ locale, colors: theme }, label, 0),
       { text: pdfRuns(value, {}, 40), bold: true, fontSize: theme.baseFontSize + 1 },
     ],
   })

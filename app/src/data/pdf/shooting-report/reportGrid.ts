@@ -1,4 +1,5 @@
 import type { Content, TableCell } from 'pdfmake/interfaces'
+import { paperCaption } from '../paper'
 import type { Paper } from '../pdfDocument'
 import { pdfRuns, printableText } from '../pdfText'
 
@@ -12,7 +13,7 @@ interface GridLook {
 
 /** Small values below their captions, in equal columns. What is empty takes no place. */
 export function reportGrid(
-  { locale, colors }: Paper,
+  paper: Paper,
   values: readonly ReportValue[],
   { columns = 5, fontSize = 8.5, bold = false }: GridLook = {},
 ): Content[] {
@@ -20,15 +21,7 @@ export function reportGrid(
     .filter(([, value]) => printableText(value))
     .map(
       ([label, value]): TableCell => ({
-        stack: [
-          {
-            text: pdfRuns(label.toLocaleUpperCase(locale)),
-            fontSize: 6.5,
-            characterSpacing: 0.5,
-            color: colors.muted,
-          },
-          { text: pdfRuns(value, {}, 16), fontSize, bold },
-        ],
+        stack: [paperCaption(paper, label, 0), { text: pdfRuns(value, {}, 16), fontSize, bold }],
       }),
     )
   if (!cells.length) return []
