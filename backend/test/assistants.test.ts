@@ -185,6 +185,11 @@ test('money, gear and names are those of the screens', async () => {
     expect(await ask(tool, args)).toMatchObject(answer)
 })
 
+test('a project has no shoot that ends before it begins', async () => {
+  const shooting = [{ start: '2027-03-09', end: '2027-03-01' }]
+  expect(await ask('save_project', { name: 'Ufer', shooting })).toContain('before the first one')
+})
+
 test('whatever an assistant takes away comes back as it was', async () => {
   const { id: projectId } = await ask('save_project', { name: 'Kaltes Ufer' })
   const { rows } = await ask('save_gear', { projectId, rows: [{ name: 'Sandbag', quantity: 4 }] })

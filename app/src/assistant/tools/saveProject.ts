@@ -9,7 +9,11 @@ import { need } from '../records/kinds'
 import { day } from '../records/pages'
 
 const periods = z
-  .array(z.object({ start: day, end: day.optional().describe('Missing for a single day') }))
+  .array(
+    z
+      .object({ start: day, end: day.optional().describe('Missing for a single day') })
+      .refine(({ start, end = start }) => start <= end, 'The last day is before the first one.'),
+  )
   .max(200)
   .optional()
 type Periods = z.infer<typeof periods>
