@@ -99,7 +99,7 @@ function WhatGoes() {
       <Slate className="-ml-3.5">
         <SlateCell caption={t('storage.reset.projects', 'Projects')}>{projectsCount}</SlateCell>
         <SlateCell caption={t('storage.reset.templates', 'Templates')}>{templatesCount}</SlateCell>
-        <SlateCell caption={t('storage.reset.devices', 'Own devices')}>{deviceLibraryCount}</SlateCell>
+        <SlateCell caption={t('storage.reset.devices', 'Devices added')}>{deviceLibraryCount}</SlateCell>
       </Slate>
       {!isOnline && (
         <Notice tone="warning" className="mt-3">

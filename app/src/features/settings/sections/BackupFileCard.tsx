@@ -64,7 +64,7 @@ function SaveRow() {
           ? t('settings.backup.packing', 'Packing pictures: {done} of {total}', packed)
           : t(
               'settings.backup.content',
-              'Projects: {projects}, templates: {templates}, own devices: {devices}, with all pictures.',
+              'Projects: {projects}, templates: {templates}, devices added to the library: {devices}, with all pictures.',
               { projects: projectsCount, templates: templatesCount, devices: deviceLibraryCount },
             )
       }
