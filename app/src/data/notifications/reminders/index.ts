@@ -1,4 +1,4 @@
-export { type MaintenanceReminder, planMaintenanceReminders } from './maintenanceReminders'
+export { planMaintenanceReminders } from './maintenanceReminders'
 export { planOnServer } from './planOnServer'
 export { buildProjectReminders, projectReminderPrefix } from './projectReminders'
 export type { Reminder } from './reminder'

@@ -1,16 +1,8 @@
 import { dayNumber, instantAt } from '@common/wallTime'
+import type { DueMaintenance } from '@/data/owned-gear/dueDates'
 import { isMutedOnDevices } from '../applyRemoteNotificationPrefs'
 import { keysOfCopies, tell } from './reminderWorker'
 import { mayNotify } from './showReminder'
-
-export interface MaintenanceReminder {
-  gearId: string
-  gearLabel: string
-  maintenanceType: string
-  dueDate: string
-  daysUntil: number
-  notes: string
-}
 
 const nineOClock = 9 * 60
 const prefix = '/maintenance-'
@@ -18,7 +10,7 @@ const prefix = '/maintenance-'
 let latest = ''
 
 /** Leaves the next maintenance of each item to the worker, and takes back what was done or moved. */
-export async function planMaintenanceReminders(due: readonly MaintenanceReminder[]): Promise<void> {
+export async function planMaintenanceReminders(due: readonly DueMaintenance[]): Promise<void> {
   const isWanted = mayNotify() && !isMutedOnDevices('maintenance')
   const ahead = isWanted ? due.filter(({ daysUntil }) => daysUntil > 0) : []
   // The nearest comes first, and so last into the map.
