@@ -148,3 +148,4 @@ export {
   unusualRatesOf,
   whatIsMissing,
 } from './whatIsMissing'
+export { settledIn } from './wholePayment'

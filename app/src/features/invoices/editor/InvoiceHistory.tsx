@@ -1,5 +1,5 @@
 import { useLoaded } from '@/core/records'
-import { openAmountOf, shownHistory } from '@/data/invoices'
+import { openAmountOf, settledIn, shownHistory } from '@/data/invoices'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { ButtonLink } from '@/shared/components'
@@ -11,6 +11,9 @@ import { currencyUnit } from '@/shared/utils/readAmount'
 import { OverpaidNotice } from './OverpaidNotice'
 
 type Entry = NonNullable<Invoice['statusHistory']>[number]
+
+/** A payment has a day alone, and would stand below all that happened on it. */
+const timeOfPayment = (day: string, notedAt = ''): string => (notedAt.startsWith(day) ? notedAt : day)
 
 /** What has happened to an issued invoice, and the papers that belong to it. */
 export function InvoiceHistory({ invoice }: { invoice: Invoice }) {
@@ -24,24 +27,37 @@ export function InvoiceHistory({ invoice }: { invoice: Invoice }) {
     (other) =>
       !other.deleted && other.id !== id && (related.includes(other.id) || other.creditsInvoiceId === id),
   )
-  const words = ({ status, channel, recipients, note }: Entry) =>
-    [
-      channel === 're-send' ? t('invoices.history.again', 'Sent again') : nameOf(status),
-      recipients?.join(', '),
-      note,
-    ]
-      .filter(Boolean)
-      .join(', ')
+  const wordsOf = ({ status, channel, recipients, note }: Entry) => [
+    channel === 're-send' ? t('invoices.history.again', 'Sent again') : nameOf(status),
+    recipients?.join(', '),
+    note,
+  ]
+  const { creditSettlement, paymentReference, paidAt } = invoice
+  const settled = settledIn(invoice)
+  const wordsOfSettlement = (entry: Entry) => {
+    if (!creditSettlement)
+      return [
+        ...wordsOf(entry),
+        !manualPayments.some(({ note }) => note === paymentReference) && paymentReference,
+      ]
+    const { kind, note } = creditSettlement
+    const way =
+      kind === 'refund' ? t('invoices.settle.refund', 'Paid back') : t('invoices.settle.offset', 'Set off')
+    return [way, note]
+  }
   const noted = (invoice.statusHistory ?? []).filter(
     ({ status, channel }) => status === 'partially_paid' && channel === 'manual',
   )
   const events = [
-    ...shownHistory(invoice).map((entry) => ({ key: entry.id, at: entry.at, text: words(entry) })),
+    ...shownHistory(invoice).map((entry) => ({
+      key: entry.id,
+      at: entry === settled && paidAt ? timeOfPayment(paidAt, entry.at) : entry.at,
+      words: entry === settled ? wordsOfSettlement(entry) : wordsOf(entry),
+    })),
     ...manualPayments.map((payment, index) => ({
       key: payment.id,
-      // A payment has a day alone, and would stand below all that happened on it.
-      at: noted[index]?.at.startsWith(payment.paidAt) ? noted[index]?.at : payment.paidAt,
-      text: [
+      at: timeOfPayment(payment.paidAt, noted[index]?.at),
+      words: [
         t('invoices.history.part', '{amount} {currency} paid', {
           amount: formatSum(payment.amount, locale),
           currency: currencyUnit(currency),
@@ -52,9 +68,8 @@ export function InvoiceHistory({ invoice }: { invoice: Invoice }) {
             currency: currencyUnit(currency),
           }),
         payment.isTakenOver && t('invoices.history.takenOver', 'taken over'),
-      ]
-        .filter(Boolean)
-        .join(', '),
+        payment.note,
+      ],
     })),
   ]
     .reverse() // Within a day the latest stands first, too.
@@ -67,10 +82,10 @@ export function InvoiceHistory({ invoice }: { invoice: Invoice }) {
       <HistorySection title={t('invoices.history.title', 'What happened')}>
         <OverpaidNotice invoice={invoice} />
         <ul>
-          {events.map(({ key, at, text }) => (
+          {events.map(({ key, at, words }) => (
             <li key={key}>
               <span className="muted">{formatDate(at)}</span>
-              {text}
+              {words.filter(Boolean).join(', ')}
             </li>
           ))}
         </ul>
