@@ -1,9 +1,11 @@
 import { describe, expect, it } from 'vitest'
+import { mergeVersions } from '@/data/changes'
+import { settleCreditNote } from '@/data/invoices'
 import type { CashBookEntry } from '@/data/records/cashBookEntries'
 import type { CashRegister } from '@/data/records/cashRegisters'
 import type { Expense } from '@/data/records/expenses'
 import type { FiscalYear } from '@/data/records/fiscalYears'
-import type { Invoice } from '@/data/records/invoices'
+import { type Invoice, invoices } from '@/data/records/invoices'
 import * as rules from '.'
 
 const register: CashRegister = {
@@ -195,6 +197,14 @@ describe('documents paid in cash', () => {
     expenses: readonly Expense[],
     invoices: readonly Invoice[] = [],
   ) => rules.reconcileCashReflections(entries, { ...context, expenses, invoices })
+
+  it('pays nothing out for a credit note that another device has set off', () => {
+    const note: Invoice = { id: 'n', status: 'sent', isCreditNote: true, total: -119 }
+    const mine = settleCreditNote(note, { kind: 'refund', registerId: 'till' })
+    const theirs = settleCreditNote(note, { kind: 'offset' })
+    const { record } = mergeVersions(invoices, { common: note, mine, theirs })
+    expect([mine, record as Invoice].map((settled) => reconcile([], [], [settled]).length)).toEqual([1, 0])
+  })
 
   it('follows them until their entry is locked or reversed', () => {
     const entries = reconcile(book('deposit 100 2026-01-01'), [expense], [invoice])

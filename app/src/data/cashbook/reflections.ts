@@ -2,7 +2,7 @@ import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { dayNumber } from '@common/wallTime'
 import { dayOf } from '@/data/accounting'
-import { euroRateOf } from '@/data/invoices'
+import { cashOf, euroRateOf } from '@/data/invoices'
 import type { CashBookEntry } from '@/data/records/cashBookEntries'
 import type { CashRegister } from '@/data/records/cashRegisters'
 import type { Expense } from '@/data/records/expenses'
@@ -85,7 +85,8 @@ function sourceOfExpense(expense: Expense): Source {
 
 /** Tills hold euros. What is there stays as it was noted until somebody gives the exchange rate. */
 function sourceOfInvoice(invoice: Invoice): Source {
-  const { id, deleted, cashPayment, manualPayments = [], customerSnapshot } = invoice
+  const { id, deleted, manualPayments = [], customerSnapshot } = invoice
+  const cashPayment = cashOf(invoice)
   const rate = euroRateOf(invoice) ?? 1
   const paid: Paid[] = manualPayments.map(({ id: part, registerId, amount, paidAt: day }) => ({
     registerId,

@@ -151,3 +151,7 @@ export function settleCreditNote(
   }
   return withHistory(settled, { status: 'paid', at: now, byUid, channel: 'manual' })
 }
+
+/** The cash of an invoice. What was set off moved none, also where another device had noted that it was paid back. */
+export const cashOf = ({ cashPayment, creditSettlement }: Invoice): Invoice['cashPayment'] =>
+  creditSettlement?.kind === 'offset' ? null : cashPayment

@@ -2,6 +2,7 @@ import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { computeTotals } from '@common/sales/totals'
 import {
+  cashOf,
   euroRateOf,
   inEuros,
   isIssued,
@@ -117,7 +118,8 @@ export function invoicePayments(books: TaxBooks): (invoice: Invoice) => Payment[
   const invoices = new Map(books.invoices.map((invoice) => [invoice.id, invoice]))
   const notesOf = notesSetOff(books)
   const paid = (invoice: Invoice): Payment[] => {
-    const { isStorno, isCreditNote, cancelsInvoiceId, creditSettlement, cashPayment } = invoice
+    const { isStorno, isCreditNote, cancelsInvoiceId, creditSettlement } = invoice
+    const cashPayment = cashOf(invoice)
     const links = withNotedDiscounts(invoice, linked('invoice', invoice))
     const day = dayOf(invoice.invoiceDate)
     if (isStorno) {
