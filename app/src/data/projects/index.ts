@@ -51,7 +51,7 @@ export {
   setupDisplayName,
 } from './cameras/specialSetupGear'
 export { alternativeText, withoutAlternative } from './gear-list/alternative'
-export { camerasOf, slotsOf, toggleCamera, withSlots } from './gear-list/cameraSlots'
+export { camerasOf, camerasOnLabels, slotsOf, toggleCamera, withSlots } from './gear-list/cameraSlots'
 export { categoryIdFor } from './gear-list/categoryIdFor'
 export { categoryDisplayName } from './gear-list/categoryNames'
 export { applyCategoryOrder, defaultCategoryOrder, insertByCategoryOrder } from './gear-list/categoryOrder'

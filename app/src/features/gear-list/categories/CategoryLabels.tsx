@@ -1,4 +1,4 @@
-import { comingItems, detailsOf, slotsOf } from '@/data/projects'
+import { camerasOnLabels, comingItems, detailsOf } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { LabelDialog } from '@/shared/components/labels/LabelDialog'
 import { useHolder } from '../gearListView'
@@ -22,8 +22,7 @@ export default function CategoryLabels({ categoryIds, onClose }: CategoryLabelsP
           { length: Math.max(1, Math.trunc(item.quantity)) },
           (_, unit) => item.serial_numbers?.[unit] ?? '',
         ),
-        // A unit that is for no camera says nothing of one.
-        marks: slotsOf(item).map((camera) => camera.trim()),
+        marks: camerasOnLabels(item),
         note: detailsOf(t, item) || undefined,
       }))}
       onClose={onClose}
