@@ -449,7 +449,10 @@ it('keeps an invoice cancelled while what was paid of it goes back in parts', as
   link(1, 500)
   expect(now()).toMatchObject({ status: 'cancelled', paidAmount: 690 })
   // As it comes from a device that has linked a part before it heard of the cancellation.
-  updateRecord(invoices, 'taken back', { status: 'partially_paid' })
+  const before = now()
+  receivedRecords.commit([
+    { key: invoices.key, id: before.id, before, after: { ...before, status: 'partially_paid' } },
+  ])
   await settleReceived([], new Set(['taken back']))
   expect(now().status).toBe('cancelled')
 })

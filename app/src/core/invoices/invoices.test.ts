@@ -241,7 +241,9 @@ it('finishes a cancellation also where another device has noted a part as paid m
   loseAnswerOf('cancelInvoice')
   await expect(cancelInvoice(id, ports)).rejects.toThrow('lost')
   for (const _ of ['before its cancellation was written', 'and after']) {
-    updateRecord(invoices, id, { status: 'partially_paid', paidAmount: 50 })
+    const before = read(id)
+    const after = { ...before, status: 'partially_paid', paidAmount: 50 }
+    receivedRecords.commit([{ key: invoices.key, id, before, after }])
     await finishCancellations(ports)
     const { status, cancelledByInvoiceId } = read(id)
     expect([status, read(cancelledByInvoiceId ?? '').total]).toEqual(['cancelled', -119])

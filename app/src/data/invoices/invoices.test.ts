@@ -246,6 +246,22 @@ it.each([
   },
 )
 
+it('leaves a cancelled invoice cancelled where another device notes that it was paid, and says so', () => {
+  const sent = invoice({ status: 'sent', total: 1000 })
+  const paid = rules.applyPayment(sent, { paidAt: '2027-01-15', paymentMethod: 'bank_transfer' })
+  const cancelled = { ...sent, status: 'cancelled' as const, cancelledByInvoiceId: 'storno' }
+  for (const sides of [
+    { mine: paid, theirs: cancelled },
+    { mine: cancelled, theirs: paid },
+  ]) {
+    expect(mergeVersions(invoices, { common: sent, ...sides })).toMatchObject({
+      record: { status: 'cancelled', paidAt: '2027-01-15' },
+      refused: [],
+      isLockedOut: true,
+    })
+  }
+})
+
 it('takes nothing out of the till where the parts beside a full payment are more than was owed', () => {
   const day = { paidAt: '2027-01-20' }
   const rest = rules.withRestOnly(

@@ -273,6 +273,8 @@ const fields = { invoiceDate: 'text', currency: 'text', tags: 'texts', notes: 't
 function isLocked(invoice: Invoice, field: string): boolean {
   const { status = 'draft', numberRequestedAt, invoiceDate, createdAt } = invoice
   if (field === 'numberRequestedAt') return !!numberRequestedAt
+  // Another invoice has taken it back, whatever somebody notes of it elsewhere.
+  if (field === 'status') return status === 'cancelled'
   if (status === 'draft' || !lockedFields.includes(field)) return false
   if (status === 'pending') return !issuedFields.includes(field)
   // Once the law no longer asks for the invoice, it may forget whose it was.
