@@ -1,5 +1,5 @@
 import { useEffect, useMemo, useState } from 'react'
-import { type PdfTool, preparePdfWorker, stemOf } from '@/data/pdf-tools'
+import { type PdfTool, preparePdfWorker, stemOf, WorkerPdfProcessor } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
 import { Button, FileUploader, TextField } from '@/shared/components'
 import { Spinner } from '@/shared/components/Spinner'
@@ -23,7 +23,7 @@ export function ConverterPage({ tool }: { tool: PdfTool }) {
     Object.fromEntries(Object.entries(tool.options).map(([id, { value }]) => [id, value])),
   )
   const [typedName, setTypedName] = useState<string | null>(null)
-  const toolRun = useToolRun(tool)
+  const toolRun = useToolRun(() => new WorkerPdfProcessor(tool))
   const { run, start, cancel, reset } = toolRun
   const isWaiting = run.state === 'idle'
   useEffect(() => (isWaiting ? preparePdfWorker(tool.slug) : undefined), [isWaiting, tool])

@@ -1,7 +1,7 @@
 import { BookmarkPlus } from 'lucide-react'
 import type { PDFDocumentProxy } from 'pdfjs-dist'
 import { useRef, useState } from 'react'
-import type { PdfTool } from '@/data/pdf-tools'
+import { type PdfTool, WorkerPdfProcessor } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
 import { BookmarkList } from '../bookmarks/BookmarkList'
@@ -38,7 +38,11 @@ export default function BookmarkTool({ tool }: { tool: PdfTool }) {
   }
   return (
     <GenericPdfTool
-      tool={tool}
+      slug={tool.slug}
+      title={tool.name(t)}
+      accept={tool.accept}
+      processLabel={tool.action(t, 1)}
+      createProcessor={() => new WorkerPdfProcessor(tool)}
       onFileSelect={() => {
         latest.current = null
         history.reset(none)

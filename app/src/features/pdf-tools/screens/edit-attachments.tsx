@@ -33,7 +33,11 @@ export default function EditAttachmentsTool({ tool }: { tool: PdfTool }) {
   }
   return (
     <GenericPdfTool
-      tool={tool}
+      slug={tool.slug}
+      title={tool.name(t)}
+      accept={tool.accept}
+      processLabel={tool.action(t, 1)}
+      createProcessor={() => new WorkerPdfProcessor(tool)}
       onFileSelect={(file) => void look(file)}
       // Where looking failed, the button tells why.
       isProcessDisabled={() => found.state !== 'failed' && !chosen.size}

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import type { Box, Mark, PdfTool } from '@/data/pdf-tools'
+import { type Box, type Mark, type PdfTool, WorkerPdfProcessor } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
 import { InlineErrorMessage } from '@/shared/components'
 import { reportWarn } from '@/shared/services/logger'
@@ -63,7 +63,11 @@ export default function EditPdfTool({ tool }: { tool: PdfTool }) {
   const chosen = marks.find(({ id }) => id === selected)
   return (
     <GenericPdfTool
-      tool={tool}
+      slug={tool.slug}
+      title={tool.name(t)}
+      accept={tool.accept}
+      processLabel={tool.action(t, 1)}
+      createProcessor={() => new WorkerPdfProcessor(tool)}
       onFileSelect={() => {
         history.reset(none)
         setPage(1)

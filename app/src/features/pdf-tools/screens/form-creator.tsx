@@ -1,6 +1,6 @@
 import { AlignLeft, SquareCheck, TextCursorInput } from 'lucide-react'
 import { useState } from 'react'
-import type { NewField, PdfTool } from '@/data/pdf-tools'
+import { type NewField, type PdfTool, WorkerPdfProcessor } from '@/data/pdf-tools'
 import { type Translate, useTranslation } from '@/i18n'
 import { Button, TextField } from '@/shared/components'
 import { MarkToolbar } from '../editor/MarkToolbar'
@@ -54,7 +54,11 @@ export default function FormCreatorTool({ tool }: { tool: PdfTool }) {
   const chosen = fields.find(({ id }) => id === selected)
   return (
     <GenericPdfTool
-      tool={tool}
+      slug={tool.slug}
+      title={tool.name(t)}
+      accept={tool.accept}
+      processLabel={tool.action(t, 1)}
+      createProcessor={() => new WorkerPdfProcessor(tool)}
       onFileSelect={() => {
         history.reset(none)
         setPage(1)

@@ -1,6 +1,6 @@
 import type { PDFDocumentProxy } from 'pdfjs-dist'
 import { useRef, useState } from 'react'
-import type { PdfTool } from '@/data/pdf-tools'
+import { type PdfTool, WorkerPdfProcessor } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
 import { Notice } from '@/shared/components'
 import { Spinner } from '@/shared/components/Spinner'
@@ -48,7 +48,11 @@ export default function FormFillerTool({ tool }: { tool: PdfTool }) {
   }
   return (
     <GenericPdfTool
-      tool={tool}
+      slug={tool.slug}
+      title={tool.name(t)}
+      accept={tool.accept}
+      processLabel={tool.action(t, 1)}
+      createProcessor={() => new WorkerPdfProcessor(tool)}
       onFileSelect={() => {
         latest.current = null
         setForm({ state: 'reading' })

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { type PdfTool, writePageOrder } from '@/data/pdf-tools'
+import { type PdfTool, WorkerPdfProcessor, writePageOrder } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
 import { type PlacedPage, SortablePages } from '@/shared/components/SortablePages'
 import { GenericPdfTool } from '../shell/GenericPdfTool'
@@ -13,7 +13,11 @@ export default function OrganizePdfTool({ tool }: { tool: PdfTool }) {
   const { nameFor, renderField } = useResultName(tool)
   return (
     <GenericPdfTool
-      tool={tool}
+      slug={tool.slug}
+      title={tool.name(t)}
+      accept={tool.accept}
+      processLabel={tool.action(t, 1)}
+      createProcessor={() => new WorkerPdfProcessor(tool)}
       onFileSelect={() => setChanged(null)}
       isProcessDisabled={() => !changed?.length}
       options={(file) => ({

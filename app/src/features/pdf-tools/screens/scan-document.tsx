@@ -1,7 +1,7 @@
 import { twoDigits } from '@common/wallTime'
 import { Camera, Check, ChevronLeft, ChevronRight, Crop, SunMedium, Trash2 } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
-import type { PdfTool } from '@/data/pdf-tools'
+import { type PdfTool, WorkerPdfProcessor } from '@/data/pdf-tools'
 import type { ScanFilter } from '@/data/scanner'
 import { useTranslation } from '@/i18n'
 import {
@@ -51,7 +51,7 @@ export default function ScanDocumentTool({ tool }: { tool: PdfTool }) {
   const [isDiscarding, setIsDiscarding] = useState(false)
   const [name, setName] = useState(nameOfNow)
   const [isSearchable, setIsSearchable] = useState(false)
-  const toolRun = useToolRun(tool)
+  const toolRun = useToolRun(() => new WorkerPdfProcessor(tool))
   usePendingFile(tool.slug, (file) => void scan.addFiles([file]))
 
   const place = Math.max(

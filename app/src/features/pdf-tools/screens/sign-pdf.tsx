@@ -1,7 +1,7 @@
 import { PenLine } from 'lucide-react'
 import type { PDFDocumentProxy } from 'pdfjs-dist'
 import { useRef, useState } from 'react'
-import type { PdfTool, PictureMark } from '@/data/pdf-tools'
+import { type PdfTool, type PictureMark, WorkerPdfProcessor } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
 import { useUiContext } from '@/shared/contexts/appContexts'
@@ -58,7 +58,11 @@ export default function SignPdfTool({ tool }: { tool: PdfTool }) {
   }
   return (
     <GenericPdfTool
-      tool={tool}
+      slug={tool.slug}
+      title={tool.name(t)}
+      accept={tool.accept}
+      processLabel={tool.action(t, 1)}
+      createProcessor={() => new WorkerPdfProcessor(tool)}
       onFileSelect={() => {
         opened.current = null
         line.current = null

@@ -1,5 +1,5 @@
 import { type ReactNode, useMemo, useRef, useState } from 'react'
-import { type PdfTool, writePageRange } from '@/data/pdf-tools'
+import { type PdfToolProcessor, writePageRange } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
 import { FileUploader } from '@/shared/components'
 import { SortableList } from '@/shared/components/SortableItem'
@@ -20,19 +20,38 @@ const rangeOf = ({ out, pageCount = 0 }: ChosenFile) =>
     : ''
 
 interface GenericMultiFilePdfToolProps {
-  tool: PdfTool
+  slug: string
+  title: string
+  acceptedFileTypes: string
+  minFiles?: number
+  maxFiles?: number
+  /** Labels the button that starts the work. */
+  processLabel: (fileCount: number) => string
+  createProcessor: () => PdfToolProcessor
   options: (files: readonly File[]) => Readonly<Record<string, unknown>>
+  picksPages?: boolean
+  successMessage?: string
   /** The tool's options. */
   children?: (files: readonly File[]) => ReactNode
 }
 
 /** The page of a tool for several files, in an order that can be changed. */
-export function GenericMultiFilePdfTool({ tool, options, children }: GenericMultiFilePdfToolProps) {
+export function GenericMultiFilePdfTool({
+  slug,
+  title,
+  acceptedFileTypes,
+  minFiles = 1,
+  maxFiles = Number.POSITIVE_INFINITY,
+  processLabel,
+  createProcessor,
+  options,
+  picksPages = false,
+  successMessage,
+  children,
+}: GenericMultiFilePdfToolProps) {
   const { t, tPlural } = useTranslation()
-  const { accept, minFiles = 1, maxFiles = 1, picksPages = false } = tool
-  const title = tool.name(t)
   const [chosen, setChosen] = useState<readonly ChosenFile[]>([])
-  const toolRun = useToolRun(tool)
+  const toolRun = useToolRun(createProcessor)
   const rows = useRef<HTMLElement>(null)
 
   const add = (files: readonly File[]) =>
@@ -48,7 +67,7 @@ export function GenericMultiFilePdfTool({ tool, options, children }: GenericMult
     setChosen((before) => before.filter((file) => file.id !== id))
     rows.current?.focus() // The button that was pressed is gone.
   }
-  usePendingFile(tool.slug, (file) => add([file]))
+  usePendingFile(slug, (file) => add([file]))
   // A file of which nothing is left takes no part.
   const taken = useMemo(() => chosen.filter((entry) => pagesLeft(entry) !== 0), [chosen])
   const files = useMemo(() => taken.map(({ file }) => file), [taken])
@@ -61,7 +80,7 @@ export function GenericMultiFilePdfTool({ tool, options, children }: GenericMult
   if (!chosen.length) {
     return (
       <ToolFrame title={title}>
-        <FileUploader multiple accept={accept} onFiles={add} />
+        <FileUploader multiple accept={acceptedFileTypes} onFiles={add} />
       </ToolFrame>
     )
   }
@@ -69,7 +88,7 @@ export function GenericMultiFilePdfTool({ tool, options, children }: GenericMult
   if (run.state === 'done') {
     return (
       <ToolFrame title={title}>
-        <ToolResult output={run.output} message={tool.successMessage?.(t)} onBack={toolRun.reset} />
+        <ToolResult output={run.output} message={successMessage} onBack={toolRun.reset} />
       </ToolFrame>
     )
   }
@@ -93,7 +112,7 @@ export function GenericMultiFilePdfTool({ tool, options, children }: GenericMult
           {chosen.length < maxFiles && (
             <FileUploader
               multiple
-              accept={accept}
+              accept={acceptedFileTypes}
               label={t('pdfTools.addFiles', 'Add more files')}
               onFiles={add}
             />
@@ -108,7 +127,7 @@ export function GenericMultiFilePdfTool({ tool, options, children }: GenericMult
           )}
           {children?.(files)}
           <StartButton
-            label={tool.action(t, files.length)}
+            label={processLabel(files.length)}
             files={files}
             disabledReason={missing > 0 ? t('pdfTools.tooFew', 'Add another file first') : undefined}
             toolRun={toolRun}

@@ -1,6 +1,6 @@
 import type { PDFDocumentProxy } from 'pdfjs-dist'
 import { type ReactNode, useEffect, useEffectEvent, useMemo, useState } from 'react'
-import type { PdfTool, PdfToolError } from '@/data/pdf-tools'
+import type { PdfToolError, PdfToolProcessor } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
 import { FileUploader, InlineErrorMessage } from '@/shared/components'
 import { Spinner } from '@/shared/components/Spinner'
@@ -18,13 +18,19 @@ import { usePendingFile } from './usePendingFile'
 import { useToolRun } from './useToolRun'
 
 interface GenericPdfToolProps {
-  tool: PdfTool
+  slug: string
+  title: string
+  accept: string
+  /** Labels the button that starts the work. */
+  processLabel: string
+  createProcessor: () => PdfToolProcessor
   options: (file: File) => Readonly<Record<string, unknown>>
   onFileSelect?: (file: File) => void
   /** Called once the file can be read. */
   onOpened?: (pdfDocument: PDFDocumentProxy) => void
   /** Keeps the work from starting while the tool lacks something. */
   isProcessDisabled?: (pageCount: number | undefined) => boolean
+  successMessage?: string
   /** Somebody has put work into it that isn't in a result yet: leaving asks first. */
   hasUnsavedWork?: boolean
   /** Lets people choose pages, where a tool works on some of them. */
@@ -37,11 +43,16 @@ interface GenericPdfToolProps {
 
 /** The page of a tool for one file: the file on the left, what happens to it on the right. */
 export function GenericPdfTool({
-  tool,
+  slug,
+  title,
+  accept,
+  processLabel,
+  createProcessor,
   options,
   onFileSelect,
   onOpened,
   isProcessDisabled,
+  successMessage,
   hasUnsavedWork = false,
   pages,
   renderPages,
@@ -51,14 +62,14 @@ export function GenericPdfTool({
   const [file, setFile] = useState<File | null>(null)
   const opened = useOpenedPdf(file)
   const { state, pdfDocument } = opened
-  const toolRun = useToolRun(tool)
+  const toolRun = useToolRun(createProcessor)
   const errorText = useToolErrorText()
   const choose = (next: File) => {
     setFile(next)
     toolRun.reset()
     onFileSelect?.(next)
   }
-  usePendingFile(tool.slug, choose)
+  usePendingFile(slug, choose)
   const tellOpened = useEffectEvent((ready: PDFDocumentProxy) => onOpened?.(ready))
   useEffect(() => {
     if (pdfDocument) tellOpened(pdfDocument)
@@ -67,11 +78,10 @@ export function GenericPdfTool({
   const files = useMemo(() => (file ? [file] : []), [file])
   const pageCount = pdfDocument?.numPages
 
-  const title = tool.name(t)
   if (!file) {
     return (
       <ToolFrame title={title}>
-        <FileUploader accept={tool.accept} onFiles={([first]) => first && choose(first)} />
+        <FileUploader accept={accept} onFiles={([first]) => first && choose(first)} />
       </ToolFrame>
     )
   }
@@ -89,7 +99,7 @@ export function GenericPdfTool({
     <ToolFrame title={title} subtitle={facts.filter(Boolean).join(', ')}>
       {hasUnsavedWork && run.state !== 'done' && <UnsavedWork />}
       {run.state === 'done' ? (
-        <ToolResult output={run.output} message={tool.successMessage?.(t)} onBack={toolRun.reset} />
+        <ToolResult output={run.output} message={successMessage} onBack={toolRun.reset} />
       ) : (
         <div className="sides">
           <section className="ui-card" aria-label={file.name}>
@@ -121,7 +131,7 @@ export function GenericPdfTool({
           <section className="options ui-card" aria-label={t('pdfTools.options', 'Options')}>
             {children?.(file, pageCount)}
             <StartButton
-              label={tool.action(t, 1)}
+              label={processLabel}
               files={files}
               disabledReason={
                 isProcessDisabled?.(pageCount)

@@ -1,6 +1,6 @@
 import type { PDFDocumentProxy } from 'pdfjs-dist'
 import { type ReactNode, useRef, useState } from 'react'
-import { type PdfTool, stemOf } from '@/data/pdf-tools'
+import { type PdfTool, stemOf, WorkerPdfProcessor } from '@/data/pdf-tools'
 import { useTranslation } from '@/i18n'
 import { TextField } from '@/shared/components'
 import { GenericMultiFilePdfTool } from './GenericMultiFilePdfTool'
@@ -42,6 +42,7 @@ export function WorkerToolTemplate({
   const beginAnew = () => ({ ...firstValues(tool), ...startValues })
   const [values, setValues] = useState<Record<string, unknown>>(beginAnew)
   const [typedName, setTypedName] = useState<string | null>(null)
+  const { slug, accept, maxFiles = 1 } = tool
   const opened = useRef<PDFDocumentProxy>(null)
   const propose = async (pdfDocument: PDFDocumentProxy) => {
     opened.current = pdfDocument
@@ -69,10 +70,21 @@ export function WorkerToolTemplate({
       />
     </>
   )
-  if ((tool.maxFiles ?? 1) > 1) {
+  const common = {
+    slug,
+    title: tool.name(t),
+    successMessage: tool.successMessage?.(t),
+    createProcessor: () => new WorkerPdfProcessor(tool),
+  }
+  if (maxFiles > 1) {
     return (
       <GenericMultiFilePdfTool
-        tool={tool}
+        {...common}
+        acceptedFileTypes={accept}
+        minFiles={tool.minFiles}
+        maxFiles={maxFiles}
+        picksPages={tool.picksPages}
+        processLabel={(count) => tool.action(t, count)}
         options={(files) => ({ ...values, name: nameFor(files[0]?.name ?? '') })}
       >
         {(files) => fields(files[0]?.name ?? '')}
@@ -81,7 +93,9 @@ export function WorkerToolTemplate({
   }
   return (
     <GenericPdfTool
-      tool={tool}
+      {...common}
+      accept={accept}
+      processLabel={tool.action(t, 1)}
       options={(file) => ({ ...values, name: nameFor(file.name) })}
       onFileSelect={() => proposeValues && setValues(beginAnew())}
       onOpened={(pdfDocument) => void propose(pdfDocument)}

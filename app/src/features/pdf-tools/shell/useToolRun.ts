@@ -1,11 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import {
-  type PdfTool,
-  type PdfToolError,
-  type PdfToolProcessor,
-  type ProcessorOutput,
-  WorkerPdfProcessor,
-} from '@/data/pdf-tools'
+import type { PdfToolError, PdfToolProcessor, ProcessorOutput } from '@/data/pdf-tools'
 
 type Run =
   | { state: 'idle'; error?: PdfToolError }
@@ -19,7 +13,7 @@ interface ToolRunInput {
 }
 
 /** One run at a time. Whoever cancels it or leaves the page gets its memory back. */
-export function useToolRun(tool: PdfTool) {
+export function useToolRun(createProcessor: () => PdfToolProcessor) {
   const current = useRef<PdfToolProcessor>(null)
   const [run, setRun] = useState<Run>({ state: 'idle' })
 
@@ -30,7 +24,7 @@ export function useToolRun(tool: PdfTool) {
   }
   const start = async (input: ToolRunInput) => {
     current.current?.cancel()
-    const processor = new WorkerPdfProcessor(tool)
+    const processor = createProcessor()
     current.current = processor
     setRun({ state: 'running', processor })
     const output = await processor.process(input)
@@ -42,7 +36,7 @@ export function useToolRun(tool: PdfTool) {
   return {
     run,
     start,
-    prepare: () => new WorkerPdfProcessor(tool).prepare(),
+    prepare: () => createProcessor().prepare(),
     cancel,
     reset: () => setRun({ state: 'idle' }),
   }
