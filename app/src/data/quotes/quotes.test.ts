@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
+import { mergeVersions } from '@/data/changes'
 import { heedLocks } from '@/data/changes/locks'
-import type { Quote } from '@/data/records/customerQuotes'
+import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { canTransitionQuoteStatus } from '.'
 
 it.each([
@@ -38,4 +39,20 @@ it.each<[string, Partial<Quote>, Partial<Quote> | null, boolean]>([
 ])('%s', (_, stored, patch, isAllowed) => {
   if (isAllowed) expect(edit(stored, patch)()).toHaveLength(1)
   else expect(edit(stored, patch)).toThrow('closed')
+})
+
+it('leaves a cancelled quote cancelled where another device bills it meanwhile', () => {
+  const accepted: Quote = { id: 'q', status: 'accepted' }
+  const billed: Quote = { ...accepted, status: 'converted_to_invoice', convertedInvoiceId: 'i' }
+  const cancelled: Quote = { ...accepted, status: 'cancelled', cancelledByQuoteId: 'storno' }
+  for (const sides of [
+    { mine: billed, theirs: cancelled },
+    { mine: cancelled, theirs: billed },
+  ]) {
+    expect(mergeVersions(customerQuotes, { common: accepted, ...sides })).toMatchObject({
+      record: { status: 'cancelled', convertedInvoiceId: 'i' },
+      refused: [],
+      isLockedOut: true,
+    })
+  }
 })
