@@ -20,13 +20,14 @@ it('finds payments by their amount as people write it, and by the number of a do
     addRecord(bankTransactions, {
       id,
       amount,
+      currency: 'EUR',
       bookingDate: '2026-04-02',
       counterparty: id,
     } as BankTransaction)
   add('rent', -1166.2)
   add('coffee', -3.5)
   add('other', 1660.2)
-  for (const query of ['1.166,20', '1166.20', '1166,20', '1,166.20'])
+  for (const query of ['1.166,20', '1166.20', '1166,20', '1,166.20', '−1.166,20 €', 'EUR 1166,20'])
     expect(await find(query)).toEqual(['rent'])
   expect(await find('RE-2026-0042')).toEqual([])
   addRecord(invoices, { id: 'i', invoiceNumber: 'RE-2026-0042', status: 'sent', total: 1660.2 })

@@ -3,15 +3,18 @@ import { fieldMatcher, searchKind } from '@/core/search'
 import { type BankTransaction, bankTransactions } from '@/data/records/bankTransactions'
 import { formatDate } from '@/shared/utils/dates'
 import { numberFormat } from '@/shared/utils/numberFormat'
+import { currencyUnit } from '@/shared/utils/readAmount'
 import { linkedNumbers, namingLists } from './linkedNumbers'
 
 interface FoundLine extends BankTransaction {
   documentNumbers?: string | undefined
 }
 
-/** As people write it in German and in English, with and without thousands apart. */
-const amountTexts = ({ amount }: BankTransaction): string =>
+/** As people write it in German and in English, with and without thousands apart, and with its currency. */
+const amountTexts = ({ amount, currency }: BankTransaction): string =>
   [
+    currency,
+    currencyUnit(currency),
     ...new Set(
       ['de', 'en'].flatMap((locale) =>
         [true, false].map((useGrouping) =>

@@ -4,7 +4,7 @@ import { plainLetters } from '../plainLetters'
 export function normalizeSearchText(value: unknown): string {
   if (typeof value !== 'string' || !value) return ''
   return plainLetters(value.replace(/([a-z])([A-Z])/g, '$1 $2').toLowerCase())
-    .replace(/[-/_]/g, ' ')
+    .replace(/[-−/_]/g, ' ')
     .normalize('NFD')
     .replace(/[\u0300-\u036f]/g, '')
     .trim()
