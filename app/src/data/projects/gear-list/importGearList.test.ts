@@ -120,6 +120,23 @@ it('brings gear for some days back onto cards with these days', () => {
   expect(read.temporaryGear).toMatchObject(cards.map(({ id: _id, items: _items, ...card }) => card))
 })
 
+it('puts gear for one day onto the card of that day, however the day is written', () => {
+  const card = {
+    id: 'a',
+    name: 'Grip',
+    dateMode: 'specific' as const,
+    specificDates: ['2027-01-08'],
+    items: [],
+  }
+  const table = 'Category;Item Name\nGrip (8.1.2027);Crane\nGrip (08.01.2027);Jib'
+  const read = withImportedGear(
+    { categories: [], temporaryGear: [card] } as never,
+    groupImportedRows(parseGearListCsv(table).rows),
+    { showCategory: (name) => name, makeItem: (item) => ({ id: item.name, ...item }) },
+  )
+  expect(read.temporaryGear.map(({ items }) => items.map(({ name }) => name))).toEqual([['Crane', 'Jib']])
+})
+
 it('puts copied rows without headings onto one card for some days', () => {
   const card = { id: 'crane', name: 'Crane', items: [] }
   const project = { categories: [], temporaryGear: [card, { ...card, id: 'other' }] } as never

@@ -117,7 +117,9 @@ export function withImportedGear(
     card: NonNullable<ReturnType<typeof readNameWithDays>>,
     items: GearItem[],
   ) => {
-    const index = temporaryGear.findIndex((known) => nameWithDays(known) === text)
+    // People also write "08.01.2027".
+    const names = [text, nameWithDays(card)]
+    const index = temporaryGear.findIndex((known) => names.includes(nameWithDays(known)))
     const known = temporaryGear[index]
     temporaryGear = known
       ? temporaryGear.with(index, { ...known, items: [...known.items, ...items] })

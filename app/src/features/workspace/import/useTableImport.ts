@@ -87,7 +87,9 @@ export function useTableImport(projectId: string, cardId?: string) {
   const present = useMemo(
     () =>
       new Set(
-        (card ? [card] : project?.categories)?.flatMap(({ items }) => items.map(({ name }) => nameKey(name))),
+        (card ? [card] : project && [...project.categories, ...project.temporaryGear])?.flatMap(({ items }) =>
+          items.map(({ name }) => nameKey(name)),
+        ),
       ),
     [project, card],
   )
