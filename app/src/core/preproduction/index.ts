@@ -23,6 +23,7 @@ export {
   addMoodboardItems,
   type NewMoodboardItem,
   openProjectMoodboard,
+  partMoodboardItems,
   updateMoodboardItems,
 } from './moodboard'
 export * from './parts'

@@ -1,4 +1,5 @@
 import { isMoodboardScene, keysAfter, newMoodboardScene } from '@/data/preproduction'
+import { placesBesideHidden } from '@/data/preproduction/moodboard'
 import { type MoodboardItem, moodboardItems } from '@/data/records/moodboardItems'
 import { scenes } from '@/data/records/scenes'
 import { nowIso } from '@/shared/utils/plain'
@@ -36,3 +37,9 @@ export const updateMoodboardItems = (
   patches: ReadonlyMap<string, Partial<Omit<MoodboardItem, 'id'>>>,
   step?: Step,
 ): void => patchRecords(moodboardItems, patches, step)
+
+/** Brings to light what lies hidden below another thing. Nobody did that, so there is nothing to undo. */
+export function partMoodboardItems(sceneId: string): void {
+  const places = placesBesideHidden(getMoodboardItems(sceneId))
+  if (places.size) updateMoodboardItems(places, { isAutomatic: true })
+}

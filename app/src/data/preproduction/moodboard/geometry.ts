@@ -38,6 +38,31 @@ const turn = ({ x, y }: Point, degrees: number): Point => {
   return { x: x * cos - y * sin, y: x * sin + y * cos }
 }
 
+const besideHidden = 32
+
+/**
+ * New places for what hides another thing. Devices that were apart have laid both into the same free place; all of them
+ * find the same new one.
+ */
+export function placesBesideHidden(
+  items: readonly (Partial<Box> & Point & { id: string })[],
+): Map<string, Point> {
+  const moved = new Map<string, Point>()
+  const lying: Box[] = []
+  for (const item of items) {
+    const box = boxOf(item)
+    const hides = (below: Box) =>
+      below.x === box.x && below.y === box.y && below.width <= box.width && below.height <= box.height
+    while (lying.some(hides)) {
+      box.x += besideHidden
+      box.y += besideHidden
+      moved.set(item.id, { x: box.x, y: box.y })
+    }
+    lying.push(box)
+  }
+  return moved
+}
+
 export const centerOf = ({ x, y, width, height }: Box): Point => ({ x: x + width / 2, y: y + height / 2 })
 
 /** The place on the board below a point of the screen. */

@@ -1,6 +1,16 @@
 import { expect, it, vi } from 'vitest'
 import { resolveLinkMetadata } from '../services/linkPreview'
-import { boundsOf, boxOf, fitView, pinch, resizeTo, rotationTo, toBoard, zoomAt } from './geometry'
+import {
+  boundsOf,
+  boxOf,
+  fitView,
+  pinch,
+  placesBesideHidden,
+  resizeTo,
+  rotationTo,
+  toBoard,
+  zoomAt,
+} from './geometry'
 
 vi.mock('@/data/auth', () => ({ getAuthHeaders: async () => null }))
 
@@ -76,4 +86,24 @@ it.each([
   ['https://www.wattenbilder.example/tide', 'page', 'wattenbilder.example', ''],
 ])('names %s without a preview', async (address, embedType, linkTitle, thumbnailUrl) => {
   expect(await resolveLinkMetadata(address)).toMatchObject({ embedType, linkTitle, thumbnailUrl })
+})
+
+it('lays beside each other what devices have put into the same place, and leaves what is seen', () => {
+  const small = { x: 10, y: 20, width: 100, height: 100 }
+  const large = { ...small, width: 300 }
+  const items = [
+    { id: 'first', ...small },
+    { id: 'second', ...small },
+    { id: 'third', ...large },
+  ]
+  expect(Object.fromEntries(placesBesideHidden(items))).toEqual({
+    second: { x: 42, y: 52 },
+    third: { x: 74, y: 84 },
+  })
+  expect(
+    placesBesideHidden([
+      { id: 'below', ...large },
+      { id: 'on it', ...small },
+    ]).size,
+  ).toBe(0)
 })

@@ -2,6 +2,7 @@ import { Image, ImagePlus, Link } from 'lucide-react'
 import { useEffect, useMemo, useRef, useState } from 'react'
 import {
   openProjectMoodboard,
+  partMoodboardItems,
   useMoodboardItems,
   useProjectMoodboardScene,
   useScenes,
@@ -35,6 +36,8 @@ export default function MoodboardView({ projectId }: SubTabProps) {
   const [empty] = useState(() => newMoodboardScene(projectId))
   const scene = scenes.find(({ id }) => id === chosenId) ?? own ?? empty
   const items = useMoodboardItems(scene.id)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each new list is looked at
+  useEffect(() => partMoodboardItems(scene.id), [scene.id, items])
   const actions = useBoardItems(projectId, scene.id)
   const collectPaper = useMoodboardPaper()
   usePageExport({
