@@ -65,7 +65,7 @@ test('a sent report opens for whoever has its link, until it is withdrawn', asyn
   await page.keyboard.press('Escape')
   await page.getByLabel('Notes').last().fill('Rain')
   await page.getByRole('button', { name: 'Send…' }).click()
-  await expect(dialog.getByText('You have changed it since.')).toBeVisible()
+  await expect(dialog.getByText('It has changed since.')).toBeVisible()
   await dialog.getByRole('button', { name: 'Withdraw link' }).click()
   await expect(dialog.getByLabel('Link')).toHaveCount(0)
   expect((await asStranger()).ok).toBe(false)

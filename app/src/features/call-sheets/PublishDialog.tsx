@@ -121,7 +121,7 @@ export function PublishDialog({
     return isOutdated(sheet, facts, ahead)
       ? t(
           'callSheet.publish.outdated',
-          'Shows the sheet of {time}. Publish it again: you have changed it since.',
+          'Shows the sheet of {time}. Publish it again: it has changed since.',
           { time },
         )
       : t('callSheet.publish.since', 'Shows the sheet of {time}.', { time })
@@ -209,7 +209,7 @@ export function PublishDialog({
             disabled={!people.some(({ email }) => email?.trim())}
             disabledReason={
               isLinkDead || isOutdated(sheet, facts, ahead)
-                ? t('callSheet.mail.again', 'Publish it again first: you have changed it since.')
+                ? t('callSheet.mail.again', 'Publish it again first: it has changed since.')
                 : undefined
             }
             onClick={() => setIsMailing(true)}

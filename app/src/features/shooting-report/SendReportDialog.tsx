@@ -114,7 +114,7 @@ export function SendReportDialog({ day, name, onClose }: SendReportDialogProps) 
           label={t('dailyReport.send.link', 'Link')}
           hint={
             sent.isOutdated
-              ? t('dailyReport.send.outdated', 'Shows the report of {time}. You have changed it since.', {
+              ? t('dailyReport.send.outdated', 'Shows the report of {time}. It has changed since.', {
                   time,
                 })
               : t('dailyReport.send.since', 'Shows the report of {time}.', { time })
