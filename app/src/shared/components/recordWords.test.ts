@@ -11,9 +11,11 @@ it('calls a take by its slate and a contract by whoever signs it, as people do',
 
 it('tells what a value holds, also where it only holds others', () => {
   const calls = { '4a622f14-c910-4dc6-a618-a75cf1b33cf1': { note: 'Bring radios' } }
-  const texts = [{ amount: 5, unit: 'km' }, { journey: { amount: 5, photos: [] } }, calls, {}]
+  const payment = { paymentMethod: 'bank_transfer', status: 'paid' }
+  const texts = [{ amount: 5, unit: 'km' }, payment, { journey: { amount: 5, photos: [] } }, calls, {}]
   expect(texts.map((value) => describeField(translate, ['details'], value))).toEqual([
     'amount: 5, unit: km',
+    'payment method: Bank transfer, status: Paid',
     'journey: amount: 5',
     'note: Bring radios',
     '',

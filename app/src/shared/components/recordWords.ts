@@ -47,6 +47,20 @@ export type NameOfId = (id: string) => string
 
 const itself: NameOfId = (id) => id
 
+/** How something was paid or settled, in the words of the dialogs that ask for it. */
+const paymentWords = (t: Translate): Record<string, Record<string, string>> => ({
+  paymentMethod: {
+    bank_transfer: t('invoices.paid.transfer', 'Bank transfer'),
+    cash: t('invoices.paid.cash', 'Cash'),
+    sepa: t('invoices.paid.sepa', 'Direct debit'),
+    other: t('invoices.paid.other', 'Another way'),
+  },
+  kind: {
+    offset: t('invoices.settle.offset', 'Set off'),
+    refund: t('invoices.settle.refund', 'Paid back'),
+  },
+})
+
 /** The value at the end of a path, in the words of its screen. */
 export function describeField(
   t: Translate,
@@ -58,6 +72,8 @@ export function describeField(
   if (typeof value === 'string' && value !== '') {
     if (field === 'status') return t(`status.${value}`, capitalized(spell(value)))
     if (field === 'condition') return t(`condition.${value}`, capitalized(spell(value)))
+    const words = paymentWords(t)[field]?.[value]
+    if (words) return words
   }
   if (/Ids?$/.test(field) && value) {
     return [value]
@@ -84,7 +100,7 @@ function describeValue(t: Translate, value: unknown): string {
   const facts = entries.filter(([, entry]) => typeof entry !== 'object')
   // What only holds others is told by them: nobody can choose between two empty texts.
   return (facts.length ? facts : entries)
-    .map(([field, entry]) => [fieldName(t, field), describeValue(t, entry)])
+    .map(([field, entry]) => [fieldName(t, field), describeField(t, [field], entry)])
     .filter(([, text]) => text)
     .map(([field = '', text]) => (isId(field) ? text : `${field}: ${text}`))
     .join(', ')
