@@ -1,0 +1,26 @@
+import { act, renderHook } from '@testing-library/react'
+import type { PropsWithChildren } from 'react'
+import { expect, it } from 'vitest'
+import { createProject, updateProject } from '@/core/projects'
+import { type AuthSlice, appContexts, type DevicesSlice } from '@/shared/contexts/appContexts'
+import { useTableImport } from './useTableImport'
+
+it('knows what is on the list already, also for one day alone', async () => {
+  const { id } = createProject({ name: 'Ufer' })
+  const row = (name: string) => ({ id: name, name, quantity: 1 })
+  updateProject(id, (project) => ({
+    ...project,
+    categories: [{ id: 'c', name: 'Grip', items: [row('Dolly')] }],
+    temporaryGear: [{ id: 't', name: 'Grip', items: [row('Crane')] }],
+  }))
+  const wrapper = ({ children }: PropsWithChildren) => (
+    <appContexts.auth value={{ auth: { user: null } } as AuthSlice}>
+      <appContexts.devices value={{ stockDeviceLibrary: [] } as unknown as DevicesSlice}>
+        {children}
+      </appContexts.devices>
+    </appContexts.auth>
+  )
+  const { result } = renderHook(() => useTableImport(id), { wrapper })
+  await act(() => result.current.read('Category;Item Name\nGrip;Dolly\nGrip (8.1.2027);Crane\nGrip;Jib'))
+  expect(result.current).toMatchObject({ count: 3, knownCount: 2 })
+})
