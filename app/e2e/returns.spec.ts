@@ -45,3 +45,28 @@ test('of several batteries only the missing one is reported and billed', async (
   await page.getByRole('dialog').getByLabel('Tarn K6').fill('500')
   await expect(page.getByRole('dialog')).toContainText('500.00 € net')
 })
+
+test('a return is not checked before its tasks are done', async ({ page }) => {
+  const state = sampleState(1)
+  const [project] = state.projects ?? []
+  if (!project) throw new Error('There is no project')
+  const gear = { id: 'b', name: 'Tarn K6', quantity: 1, providerAssignments: [{ id: 'r', type: 'rental' }] }
+  await seedState(page, {
+    ...state,
+    projects: [
+      {
+        ...project,
+        categories: [{ id: 'c', name: 'Power', items: [gear] }],
+        checklists: { return: { items: [{ id: 't', label: 'Clean everything', checked: false }] } },
+      },
+    ],
+  } as typeof state)
+  await page.goto(`/project/${project.id}?tab=budget`)
+  const checklist = page.locator('.tab-page', { hasText: 'Gear Return Checklist' })
+  await checklist.getByRole('button', { name: 'OK', exact: true }).click()
+  await checklist.getByRole('button', { name: 'Open 1' }).click()
+  await expect(checklist.getByText('Everything is checked.')).toHaveCount(0)
+  await checklist.getByRole('checkbox', { name: 'Clean everything' }).click()
+  await expect(checklist.getByText('Everything is checked.')).toBeVisible()
+  await expect(checklist.getByRole('checkbox', { name: 'Clean everything' })).toHaveCount(0)
+})

@@ -11,6 +11,8 @@ interface PrepGroupProps {
   group: TaskGroup
   prep: PrepChecklistState
   today: string
+  /** Leaves out what is done. */
+  isOpenOnly?: boolean
   /** Somebody is writing tasks into the group. */
   isAdding: boolean
   onAdding: (isAdding: boolean) => void
@@ -18,10 +20,11 @@ interface PrepGroupProps {
 }
 
 /** Tasks of one kind or one day, to be sorted and added to. */
-export function PrepGroup({ group, prep, today, isAdding, onAdding, onMenu }: PrepGroupProps) {
+export function PrepGroup({ group, prep, today, isOpenOnly, isAdding, onAdding, onMenu }: PrepGroupProps) {
   const { t } = useTranslation()
   const { name, items, fields } = group
   const done = items.filter(({ checked }) => checked).length
+  const shown = isOpenOnly ? items.filter(({ checked }) => !checked) : items
   return (
     <section aria-label={name}>
       <GroupHeader
@@ -36,8 +39,8 @@ export function PrepGroup({ group, prep, today, isAdding, onAdding, onMenu }: Pr
           />
         }
       />
-      <SortableList items={items} onReorder={prep.reorder}>
-        {items.map((item) => (
+      <SortableList items={shown} onReorder={prep.reorder}>
+        {shown.map((item) => (
           <PrepRow
             key={item.id}
             item={item}

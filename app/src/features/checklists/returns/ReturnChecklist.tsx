@@ -62,6 +62,7 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
   const listed = useMemo(() => returnRowsOf({ categories, temporaryGear }), [categories, temporaryGear])
   const rows = lists.withLost(listed)
   const open = rows.filter(({ id }) => !conditions.get(id))
+  const openCount = open.length + tasks.items.filter(({ checked }) => !checked).length
 
   const latest = useRef(lists)
   latest.current = lists
@@ -163,8 +164,12 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
           value={view}
           onChange={setView}
           segments={[
-            { value: 'all', label: t('checklists.return.all', 'All'), count: rows.length },
-            { value: 'open', label: t('checklists.return.open', 'Open'), count: open.length },
+            {
+              value: 'all',
+              label: t('checklists.return.all', 'All'),
+              count: rows.length + tasks.items.length,
+            },
+            { value: 'open', label: t('checklists.return.open', 'Open'), count: openCount },
           ]}
         />
       }
@@ -218,7 +223,7 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
         </p>
       )}
       <div className="ui-card checklist">
-        <ReturnTasks tasks={tasks} />
+        <ReturnTasks tasks={tasks} isOpenOnly={view === 'open'} />
         {[...groups].map(([name, members]) => {
           const shown = view === 'open' ? members.filter(({ id }) => !conditions.get(id)) : members
           const back = members.filter(({ id }) => conditions.get(id)).length
@@ -248,7 +253,7 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
             </section>
           )
         })}
-        {view === 'open' && !open.length && (
+        {view === 'open' && !openCount && (
           <p className="muted return-hint">{t('checklists.return.allBack', 'Everything is checked.')}</p>
         )}
       </div>

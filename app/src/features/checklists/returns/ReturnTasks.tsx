@@ -5,21 +5,27 @@ import { PrepGroup } from '../prep/PrepGroup'
 import { TaskMenu } from '../prep/TaskMenu'
 import type { PrepChecklistState } from '../prep/usePrepChecklist'
 
+interface ReturnTasksProps {
+  tasks: PrepChecklistState
+  isOpenOnly: boolean
+}
+
 /** What has to be done before the gear goes back, such as cleaning it. */
-export function ReturnTasks({ tasks }: { tasks: PrepChecklistState }) {
+export function ReturnTasks({ tasks, isOpenOnly }: ReturnTasksProps) {
   const { t } = useTranslation()
   const today = useToday()
   const [isAdding, setIsAdding] = useState(false)
   const [menu, setMenu] = useState<{ id: string; button: Element } | null>(null)
   const openMenu = useCallback((id: string, button: Element) => setMenu({ id, button }), [])
   const name = t('checklists.return.tasks', 'Tasks')
-  if (!tasks.items.length) return null
+  if (!tasks.items.some(({ checked }) => !isOpenOnly || !checked)) return null
   return (
     <>
       <PrepGroup
         group={{ key: 'return', name, items: [...tasks.items], fields: {} }}
         prep={tasks}
         today={today}
+        isOpenOnly={isOpenOnly}
         isAdding={isAdding}
         onAdding={setIsAdding}
         onMenu={openMenu}
