@@ -64,7 +64,7 @@ test('a return is not checked before its tasks are done', async ({ page }) => {
   await page.goto(`/project/${project.id}?tab=budget`)
   const checklist = page.locator('.tab-page', { hasText: 'Gear Return Checklist' })
   await checklist.getByRole('button', { name: 'OK', exact: true }).click()
-  await checklist.getByRole('button', { name: 'Open 1' }).click()
+  await checklist.getByRole('radio', { name: 'Open 1' }).click()
   await expect(checklist.getByText('Everything is checked.')).toHaveCount(0)
   await checklist.getByRole('checkbox', { name: 'Clean everything' }).click()
   await expect(checklist.getByText('Everything is checked.')).toBeVisible()

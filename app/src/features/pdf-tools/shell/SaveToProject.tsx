@@ -19,11 +19,12 @@ export function SaveToProject({ blob, filename }: { blob: Blob; filename: string
   const [isOpen, setIsOpen] = useState(false)
   const [chosen, setChosen] = useState<string | null>(null)
   const [isBusy, setIsBusy] = useState(false)
+  // Somebody may lose the right to change it while this is open.
+  const project = open.find(({ id }) => id === chosen)
   if (!open.length) return null
 
   const untitled = t('project.untitled', 'Untitled project')
   const save = async () => {
-    const project = open.find(({ id }) => id === chosen)
     if (!project) return
     setIsBusy(true)
     try {
@@ -59,7 +60,7 @@ export function SaveToProject({ blob, filename }: { blob: Blob; filename: string
           actions={
             <>
               <Button onClick={() => setIsOpen(false)}>{t('ui.cancel', 'Cancel')}</Button>
-              <Button variant="primary" type="submit" busy={isBusy} disabled={!chosen}>
+              <Button variant="primary" type="submit" busy={isBusy} disabled={!project}>
                 {t('ui.save', 'Save')}
               </Button>
             </>
