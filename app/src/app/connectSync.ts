@@ -1,4 +1,5 @@
 import { mergedGear } from '@/core/devices'
+import { followReturnLists } from '@/core/owned-gear/followReturnLists'
 import { adoptProjects } from '@/core/projects/adoptProjects'
 import { followLostSheets } from '@/core/projects/followLostSheets'
 import { followRemovals } from '@/core/projects/followRemovals'
@@ -67,6 +68,7 @@ export function connectSync(
       cleanUpDaily(uid, vault),
       forgetGoneRecords(),
       followLostSheets(),
+      followReturnLists(),
       followRemovals(),
       followReturns(announceReturn),
       followReturnedContacts(announceReturnedContacts),

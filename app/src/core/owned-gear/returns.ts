@@ -12,6 +12,7 @@ import {
 } from '@/data/owned-gear'
 import { damageReports } from '@/data/records/damageReports'
 import { type GearCondition, type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
+import { projects } from '@/data/records/projects'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
@@ -54,12 +55,14 @@ export const noteProjectReturn = (
     const rentals = new Set(
       getRecords(rentalTransactions).flatMap((rental) => (rental.linked_project_id === id ? rental.id : [])),
     )
+    // Devices that note the same return write the same line.
+    const date = getRecord(projects, id)?.returnLists?.owned?.finalizedAt ?? nowIso()
     for (const { gearId, condition } of found) {
       const log = getRecord(ownedGear, gearId)?.wear_log ?? []
       if (log.some(({ source }) => source?.transactionId && rentals.has(source.transactionId))) continue
       const entry = {
         id: projectWearId(id, gearId),
-        date: nowIso(),
+        date,
         severity: returnSeverities[condition],
         description: name,
         componentId: null,
