@@ -56,6 +56,8 @@ export interface ShootDayBrief {
   customInfos: BriefNote[]
   /** The call sheet from which the brief was taken, for looking things up. */
   source?: { name?: string; text?: string }
+  /** The rows that an AI has read so far, by what they are about: who deletes or rewords one doesn't want it back. */
+  readRows?: string[]
 }
 
 declare module '@/types/project' {

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { ShootDayBrief } from '@/data/records/project-sections/shootDayBriefs'
-import { mergeReading, subjectsOf } from './mergeReading'
+import { mergeReading } from './mergeReading'
 
 const empty: ShootDayBrief = {
   id: 'b',
@@ -34,10 +34,13 @@ it('adds what was read, and keeps what somebody has typed', () => {
   expect(mergeReading(brief, readingOf('2'))).toEqual(brief)
 })
 
-it('brings no row back that somebody has deleted since an earlier reading', () => {
-  const first = readingOf('1')
-  const without = { ...mergeReading(empty, first), timeline: [] }
-  expect(mergeReading(without, readingOf('2'), subjectsOf(first)).timeline).toEqual([])
+it('brings no row back that somebody has deleted or reworded, also once the brief was saved', () => {
+  const brief = mergeReading(empty, readingOf('1'))
+  const later = [{ id: 'lunch-1', time: '14:00', label: 'Lunch' }]
+  for (const timeline of [[], later]) {
+    const saved = JSON.parse(JSON.stringify({ ...brief, timeline }))
+    expect(mergeReading(saved, readingOf('2')).timeline).toEqual(timeline)
+  }
 })
 
 it('keeps rows apart that share a time, or have no name', () => {

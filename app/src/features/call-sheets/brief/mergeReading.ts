@@ -35,17 +35,14 @@ function mergeRows(rows: readonly Row[], found: readonly Row[], earlier: Readonl
   return [...completed, ...left.filter((row) => !earlier.has(subjectOf(row)))]
 }
 
-/** The rows of a reading, by what they are about: who deletes or rewords one doesn't want it back from the next reading. */
-export const subjectsOf = (found: BriefFields): string[] =>
+const subjectsOf = (found: BriefFields): string[] =>
   lists.flatMap((list) => ((found[list] ?? []) as unknown as Row[]).map((row) => `${list} ${subjectOf(row)}`))
 
 /** Adds to a brief what was read of its call sheet. Nothing that somebody has typed is replaced. */
-export function mergeReading(
-  brief: ShootDayBrief,
-  found: BriefFields,
-  earlier: readonly string[] = [],
-): ShootDayBrief {
-  const merged: Record<string, unknown> = { ...brief }
+export function mergeReading(brief: ShootDayBrief, found: BriefFields): ShootDayBrief {
+  const earlier = brief.readRows ?? []
+  const readRows = [...new Set([...earlier, ...subjectsOf(found)])]
+  const merged: Record<string, unknown> = { ...brief, readRows }
   for (const name of heads) if (isEmpty(brief[name]) && found[name]) merged[name] = found[name]
   for (const list of lists) {
     const before = new Set(
