@@ -83,6 +83,18 @@ it('makes the cast of those who speak in the script, once', () => {
   expect(planCastFromScript(linked, cast).linksOf(() => undefined)).toEqual([])
 })
 
+it('finds each of those who speak at once', () => {
+  const speech = (cue: string) => `<div>${cue}</div><div>We are here.</div>`
+  const scene = { id: '1', body_text: ['MARTA & ILJA', 'MAN 1 & 2', 'IDA UND TOM'].map(speech).join('') }
+  const found = (...cast: string[]) =>
+    planCastFromScript(
+      [scene],
+      cast.map((name) => role(name)),
+    ).missing.map(({ name }) => name)
+  expect(found()).toEqual(['Marta', 'Ilja', 'Man 1 & 2', 'Ida', 'Tom'])
+  expect(found('Marta & Ilja', 'Man 1 & 2')).toEqual(['Ida', 'Tom']) // one character since earlier
+})
+
 it('finds people in scenes where they act without a word', () => {
   const text = (id: string, body_text: string) => ({ id, scene_number: id, body_text })
   const scenes = [

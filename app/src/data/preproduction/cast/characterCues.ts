@@ -1,6 +1,6 @@
 import type { Character } from '@/data/records/characters'
 import type { Scene } from '@/data/records/scenes'
-import { cueName, cuesOf } from '../script/characterCue'
+import { cueName, cuesOf, mayBeName } from '../script/characterCue'
 import { plainScriptLines } from '../script/scriptText'
 import { actingNames } from './actingNames'
 
@@ -16,6 +16,12 @@ function namesIn(names: Iterable<string>): (line: string) => string[] {
   const words = longestFirst.map((name) => name.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')).join('|')
   const pattern = new RegExp(`(?<![\\p{L}\\p{N}])(?:${words})(?![\\p{L}\\p{N}])`, 'gu')
   return (line) => line.match(pattern) ?? []
+}
+
+/** Who speaks at a cue such as "MARTA & ILJA". "MAN 1 & 2" and a pair that is one character stay together. */
+function speakersOf(cue: string, known: ReadonlyMap<string, string>): string[] {
+  const names = cue.split(/\s*[&+]\s*|\s+(?:AND|UND)\s+/)
+  return known.has(cue.toUpperCase()) || !names.every(mayBeName) ? [cue] : names
 }
 
 /**
@@ -34,7 +40,8 @@ function extractCharacterCues(
   }
   const read = scenes.map((scene) => ({ scene, lines: plainScriptLines(scene.body_text) }))
   for (const { scene, lines } of read) {
-    const speaking = [...(scene.characters ?? []).map(cueName), ...cuesOf(lines)]
+    const cuesHere = [...(scene.characters ?? []).map(cueName), ...cuesOf(lines)]
+    const speaking = cuesHere.flatMap((cue) => speakersOf(cue, known))
     for (const name of speaking.length ? speaking : actingNames(lines)) add(name, scene)
   }
   const find = namesIn([...cues.keys(), ...known.keys()])
