@@ -31,8 +31,11 @@ export default function ForgotPasswordRoute() {
   if (isSent) {
     return (
       <MailSent
-        email={email.trim()}
-        text={t('account.forgot.sent', 'If this address has an account, it holds a link to a new password.')}
+        text={t(
+          'account.forgot.sent',
+          'If {email} has an account, a mail with a link to a new password is on its way there.',
+          { email: email.trim() },
+        )}
       />
     )
   }

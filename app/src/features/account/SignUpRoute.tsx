@@ -58,15 +58,15 @@ export default function SignUpRoute() {
   }
 
   if (isSent) {
-    return (
-      <MailSent
-        email={email.trim()}
-        text={t(
-          'account.signUp.sent',
-          'Open the link in it to begin. On another device you choose a password there.',
-        )}
-      />
+    const address = { email: email.trim() }
+    const sent = isClosed
+      ? t('account.signUp.sentIfInvited', 'If {email} was invited, a mail is on its way there.', address)
+      : t('account.mailSent.text', 'A mail is on its way to {email}.', address)
+    const next = t(
+      'account.signUp.sent',
+      'Open the link in it to begin. On another device you choose a password there.',
     )
+    return <MailSent text={`${sent} ${next}`} />
   }
   const box = (type: ConsentType, note?: string) => (
     <Checkbox checked={Boolean(agreed[type])} onChange={(isOn) => setAgreed({ ...agreed, [type]: isOn })}>
