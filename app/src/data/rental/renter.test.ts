@@ -17,3 +17,7 @@ it.each([
   }
   expect(renterOf({ ...contact, ...place }).renter_address).toBe(text)
 })
+
+it('takes a country alone for no address', () => {
+  expect(renterOf({ id: 'c', name: 'Fjordlys', country: 'DE' }).renter_address).toBe('')
+})

@@ -23,13 +23,12 @@ export function parseAddressText(text: unknown): AddressParts | null {
 const countryOf = (code: string, { customerLanguage = 'de' }: Contact): string =>
   code === 'DE' ? '' : countryName(code, customerLanguage)
 
-/** The address of a contact as text, also of older ones that have it in one line. */
+/** The address of a contact as text, also of older ones that have it in one line. A country alone is no address. */
 export function addressTextOf(contact: Contact): string {
   const { street, houseNumber, zip, city, country, countryCode } = prefillContactAddress(contact)
   const place = [zip, city].filter(Boolean).join(' ')
-  return [streetLine({ street, houseNumber }), place, country || countryOf(countryCode, contact)]
-    .filter((line) => line.trim())
-    .join('\n')
+  const lines = [streetLine({ street, houseNumber }), place].filter((line) => line.trim())
+  return lines.length ? [...lines, country || countryOf(countryCode, contact)].filter(Boolean).join('\n') : ''
 }
 
 /** What a sub-rental says of its renter, taken from the address book. */
