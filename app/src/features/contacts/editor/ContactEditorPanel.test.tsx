@@ -40,3 +40,13 @@ it('loses nothing that is typed from field to field with Tab, also where a butto
   expect(screen.getByRole('textbox', { name: 'Phone' })).toHaveValue('0171 555')
   expect(screen.getByRole('textbox', { name: 'Email' })).toHaveValue('lena@example.com')
 })
+
+it('takes what is typed after "Another number" into the new field', async () => {
+  const user = userEvent.setup()
+  render(
+    <ContactEditorPanel contact={{ name: 'Lena', phones: ['1'] }} onSaved={() => {}} onClose={() => {}} />,
+  )
+  await user.click(screen.getByRole('button', { name: 'Another number' }))
+  await user.keyboard('0171 555')
+  expect(screen.getByRole('textbox', { name: 'Phone 2' })).toHaveValue('0171 555')
+})

@@ -1,5 +1,5 @@
 import { Plus } from 'lucide-react'
-import type { ComponentProps } from 'react'
+import { type ComponentProps, useState } from 'react'
 import { Button, DeleteButton, TextField } from '@/shared/components'
 
 interface SeveralFieldsProps extends Pick<ComponentProps<typeof TextField>, 'type' | 'inputMode' | 'error'> {
@@ -23,6 +23,7 @@ export function SeveralFields({
   ...input
 }: SeveralFieldsProps) {
   const shown = values.length ? values : ['']
+  const [openedPlace, setOpenedPlace] = useState<number>()
   return (
     <div className="several">
       {shown.map((value, index) => (
@@ -33,6 +34,7 @@ export function SeveralFields({
             label={index === 0 ? label : undefined}
             aria-label={index === 0 ? undefined : `${label} ${index + 1}`}
             autoComplete="off"
+            autoFocus={index === openedPlace}
             error={index === 0 && error}
             value={value}
             onChange={(next) => onChange(next || shown.length > 1 ? shown.with(index, next) : [])}
@@ -46,7 +48,15 @@ export function SeveralFields({
         </div>
       ))}
       {shown.at(-1)?.trim() && (
-        <Button size="sm" variant="quiet" icon={Plus} onClick={() => onChange([...shown, ''])}>
+        <Button
+          size="sm"
+          variant="quiet"
+          icon={Plus}
+          onClick={() => {
+            setOpenedPlace(shown.length)
+            onChange([...shown, ''])
+          }}
+        >
           {addLabel}
         </Button>
       )}
