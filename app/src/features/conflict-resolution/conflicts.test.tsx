@@ -183,9 +183,12 @@ it('names whose pickup, and which gear of a checklist, a question is about', asy
   await userEvent.click(screen.getByRole('button', { name: 'Keep these' }))
 })
 
-it('names the line of a return note, without the ids of its units', () => {
-  const path = 'returnNote checkedItems b unitsByUnitId b:1 componentsByCmpId body condition'.split(' ')
-  const record = { id: 'r', items: [{ id: 'b', name: 'Lens' }] }
+it.each([
+  ['b', {}],
+  ['gear', { gear_id: 'gear' }],
+])('names the line of a return note, without the ids of its units: %s', (key, line) => {
+  const path = `returnNote checkedItems ${key} unitsByUnitId b:1 componentsByCmpId body condition`.split(' ')
+  const record = { id: 'r', items: [{ id: 'b', name: 'Lens', ...line }] }
   const { title } = conflictPathLabel(translate, { record } as RecordQuestions, path, 'ok')
   expect(title).toBe('Lens, condition')
 })

@@ -1,6 +1,8 @@
 import { isDay } from '@common/wallTime'
 import { findRow } from '@/data/changes'
 import { categoryDisplayName, listShootingDays } from '@/data/projects'
+import type { RentalTransaction } from '@/data/records/rentalTransactions'
+import { linesOf, rowKeysByLine } from '@/data/rental'
 import { splitPath, trailTo } from '@/data/sync/conflicts/places'
 import type { Translate } from '@/i18n'
 import { capitalized, fieldName, nameOf } from '@/shared/components/recordWords'
@@ -34,12 +36,20 @@ function wordsOf(t: Translate, record: object, path: readonly string[]): string 
   return words.slice(fields.length > 1 && /^(settings|formData)$/.test(fields[0] ?? '') ? 1 : 0).join(', ')
 }
 
+/** What the notes of a sub-rental say of a line stands below the key of its row, mostly that of the gear. */
+function findNotedLine(record: object, fields: readonly string[], place: number) {
+  if (fields[place - 1] !== 'checkedItems') return undefined
+  const lines = linesOf(record as RentalTransaction)
+  const keys = rowKeysByLine(lines)
+  return lines.find(({ id }) => keys.get(id) === fields[place])
+}
+
 /** Whose value it is, where values are kept by ids: the days of each crew member, the pickup at each rental house. */
 function ownerIn(record: object, holder: object, fields: readonly string[]): { name: string; below: number } {
   let part: unknown = holder
-  const names = fields.slice(0, -1).map((key) => {
+  const names = fields.slice(0, -1).map((key, place) => {
     part = isRecord(part) ? part[key] : undefined
-    return nameOf(part) || nameOf(findRow(record, key))
+    return nameOf(part) || nameOf(findRow(record, key)) || nameOf(findNotedLine(record, fields, place))
   })
   const below = names.findLastIndex((name) => name)
   return { name: names[below] ?? '', below: below + 1 }

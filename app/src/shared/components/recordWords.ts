@@ -19,11 +19,12 @@ function nameOfTake({ scene, slate, take, camera }: Record<string, unknown>): st
 export function nameOf(value: unknown): string {
   if (!isRecord(value)) return ''
   const { name, title, label, vendor, invoiceNumber, quoteNumber, customerSnapshot, description } = value
+  const { renter_name: renter } = value // of a sub-rental without a production
   const customer = isRecord(customerSnapshot) ? customerSnapshot.name : ''
   const paper = [invoiceNumber || quoteNumber, customer].filter(Boolean).join(', ')
   const { contractor } = isRecord(value.formData) ? value.formData : {}
   const party = isRecord(contractor) ? contractor.name || contractor.company : '' // of a contract
-  const names = [name, title, label, vendor, paper, description, party, nameOfTake(value)]
+  const names = [name, title, label, vendor, paper, description, party, renter, nameOfTake(value)]
   return names.find((text): text is string => typeof text === 'string' && text !== '') ?? ''
 }
 
