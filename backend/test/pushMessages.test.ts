@@ -180,6 +180,14 @@ test('a planned reminder rings on time, once, and goes with its plan', async () 
     { title: 'Leave earlier', tag: 'a', route: '/driving-mode', isReminder: true },
   ])
   expect(await kept()).toEqual([])
+
+  // The call has moved up by two hours: it is time to leave now, and not at the old time.
+  await plan(leave('c', 90))
+  await plan(leave('c', -30, 'Leave now'))
+  await ring()
+  await plan(leave('c', -30, 'Leave now'))
+  await ring()
+  expect(posted.map(({ body }) => browser.read(body).title)).toEqual(['Leave earlier', 'Leave now'])
 })
 
 test('nothing is posted into the server’s own network', async () => {

@@ -38,7 +38,7 @@ export function DrivingReminders() {
         onLeadMinutesChange={(minutes) => set({ leadMinutes: minutes })}
         statusOnText={t('drivingMode.reminders.pickupOn', 'Announces pickups and returns')}
         statusOffText={t('drivingMode.reminders.pickupOff', 'Pickups and returns are not announced')}
-        hintText={t('drivingMode.reminders.pickupHint', 'Of all sub-rentals, on this device.')}
+        hintText={t('drivingMode.reminders.pickupHint', 'Of all your sub-rentals.')}
         toggleAriaText={t('drivingMode.reminders.pickup', 'Remind me of pickups and returns')}
       />
       {(enabled || departureEnabled) && (

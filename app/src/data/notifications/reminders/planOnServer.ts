@@ -40,9 +40,12 @@ export async function planOnServer(plan = latest): Promise<void> {
   latest = plan
   const uid = getCurrentUid()
   if (!plan || !uid || uid !== getOwnerUid() || consentMirror.get().status !== 'granted') return
-  const oldest = Date.now() - clockErrorMs
+  const now = Date.now()
+  const isAhead = ({ date, until, isUrgent }: Reminder) =>
+    // What moved up so far that its time has passed is said at once.
+    date.getTime() > now - clockErrorMs || (isUrgent && until && until.getTime() > now)
   const rows = plan
-    .filter(({ tag, date, isForPagesOnly }) => tag && !isForPagesOnly && date.getTime() > oldest)
+    .filter((reminder) => reminder.tag && !reminder.isForPagesOnly && isAhead(reminder))
     .sort((one, other) => one.date.getTime() - other.date.getTime())
     .slice(0, mostReminders)
     .map(rowOf)
