@@ -51,7 +51,7 @@ export function GearHistory({ item }: { item: ListedGear }) {
   )
   const planned = useGearFacts().projects.get(item.id)?.projectIds ?? []
   const undated = planned.filter((projectId) => !history.some(({ id }) => id === projectId))
-  if (!history.length && !undated.length) return null
+  if (!history.length && !undated.length && !edited) return null
 
   const care = history.reduce(
     (sum, entry) => sum + ((entry.kind === 'event' && isMaintenance(entry.event) && entry.event.cost) || 0),
