@@ -142,7 +142,9 @@ export function MaintenanceDialog({ items, event: opened, start, onClose }: Main
         event ? t('subrentals.maintenance.edit', 'Edit work') : t('subrentals.maintenance.title', 'Log work')
       }
       action={event ? undefined : t('subrentals.maintenance.log', 'Log')}
-      summary={event && !isGone && <DeleteButton label={t('subrentals.delete', 'Delete')} onDelete={remove} />}
+      summary={
+        event && !isGone && <DeleteButton label={t('subrentals.delete', 'Delete')} onDelete={remove} />
+      }
       // A repair goes on with the condition of the item.
       onClose={() => {
         if (!goesOn.current) onClose()

@@ -72,7 +72,7 @@ export function useBriefDialog(
     edit: (brief: ShootDayBrief) => setOpen({ brief, isNew: false }),
     dialog: open && brief && (
       <BriefDialog
-        key={brief.id}
+        key={`edit ${brief.id}`} // The open brief stands beside it, under its id.
         {...open}
         brief={brief}
         isGone={isGone}

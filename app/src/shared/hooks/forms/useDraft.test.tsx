@@ -28,6 +28,11 @@ function Editor() {
     <>
       <TextField label="Company" {...form.field('company')} />
       <TextArea label="Notes" {...form.field('notes')} />
+      <TextField
+        label="City"
+        value={form.values.city ?? ''}
+        onChange={(city) => form.set((all) => ({ ...all, city }))}
+      />
       <button
         type="button"
         onClick={() =>
@@ -117,6 +122,12 @@ it('asks about any other value, with what was typed in the end', async () => {
   expect(getLoaded(syncQuestions)).toMatchObject([
     { type: 'contacts', entityId: 'ida', path: ['company'], mine: 'Polarlicht', theirs: 'Südlicht' },
   ])
+})
+
+it('shows what others change in fields that nobody types in, also where a form hands over all of them', async () => {
+  await type('City', 'Kiel')
+  await receive({ company: 'Südlicht' })
+  expect(field('Company')).toHaveValue('Südlicht')
 })
 
 it('has saved what was just typed when somebody presses a button that needs it', async () => {

@@ -111,7 +111,11 @@ export function useDraft<Values extends object, Fields extends object = Values>(
       const now = before ?? layOver(common, null)
       const next = typeof fields === 'function' ? fields(now.after) : fields
       const isTyping = isEditableTarget({ target: document.activeElement })
-      const held = isTyping ? new Set([...now.held, ...(Object.keys(next) as (keyof Values)[])]) : now.held
+      // A form may hand over all its fields with the one that is typed in.
+      const touched = (Object.keys(next) as (keyof Values)[]).filter(
+        (field) => next[field] !== now.after[field],
+      )
+      const held = isTyping ? new Set([...now.held, ...touched]) : now.held
       return { ...now, after: { ...now.after, ...next }, held }
     })
   const [asked] = useState(() => new Set<string>())

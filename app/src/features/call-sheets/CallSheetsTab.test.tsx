@@ -1,0 +1,25 @@
+import { act, fireEvent, render, screen } from '@testing-library/react'
+import { MemoryRouter } from 'react-router'
+import { expect, it } from 'vitest'
+import { updateProject } from '@/core/projects'
+import { getAppState, replaceAppState } from '@/core/state'
+import type { Project } from '@/types'
+import CallSheetsTab from './CallSheetsTab'
+
+it('shows a day brief once after its form has brought it back', async () => {
+  const brief = { locations: [], timeline: [], hotels: [], contacts: [], customInfos: [] }
+  const shootDayBriefs = [{ ...brief, id: 'monday', date: '2027-01-04', title: 'Quay' }]
+  const project = { id: 'p', name: 'P', categories: [], temporaryGear: [], shootDayBriefs } as Project
+  replaceAppState({ ...getAppState(), projects: [project] })
+  render(
+    <MemoryRouter initialEntries={['/?brief=monday']}>
+      <CallSheetsTab projectId="p" />
+    </MemoryRouter>,
+  )
+  fireEvent.click(screen.getByText('Edit'))
+  fireEvent.change(screen.getByLabelText('Production'), { target: { value: 'Harbor' } })
+  await act(async () => void updateProject('p', (current) => ({ ...current, shootDayBriefs: [] })))
+  fireEvent.click(screen.getByText('Save day brief'))
+  expect(await screen.findByRole('heading', { name: 'Harbor' })).toBeVisible()
+  expect(screen.queryByText('Quay')).toBeNull()
+})
