@@ -1,6 +1,6 @@
 import { roundMoney } from '@common/money'
 import { applySelections } from '@common/sales/quotes'
-import { getAuthState } from '@/data/auth'
+import { getAuthState, getCurrentUid } from '@/data/auth'
 import { asClient, dayRateOf, emailsOf, phonesOf } from '@/data/contacts'
 import { gearListPlaceOf } from '@/data/devices'
 import { isOwnedGearThere, libraryIdOf } from '@/data/owned-gear'
@@ -86,8 +86,11 @@ const crewMemberOf = (crew: QuoteCrewLine, id: string): CrewMember => {
   const [contactPhone] = contact ? phonesOf(contact) : []
   const [contactEmail] = contact ? emailsOf(contact) : []
   const { name, phone, email } = ownPerson()
+  const uid = getCurrentUid()
   return {
     id,
+    // Whom they share the project with reads here who hires them.
+    ...(crew.isMe && uid && { uid }),
     ...(crew.isMe && { ...(name && { name }), ...(phone && { phone }), ...(email && { email }) }),
     ...(contact && {
       contactId: contact.id,

@@ -1,5 +1,8 @@
+import { customerQuotes } from '@/data/records/customerQuotes'
+import { getLoaded, loadRecords } from '../records'
 import { acceptSignedQuotes } from './acceptSigned'
 import { finishQuoteCancellations } from './cancelQuote'
+import { noteSoldProjects } from './noteSoldProjects'
 import { finishPendingQuotes, type SendPorts } from './sendQuote'
 
 /** Finishes what was interrupted, on this device or another one. */
@@ -7,4 +10,6 @@ export async function finishQuotes(ports: SendPorts): Promise<void> {
   await finishQuoteCancellations()
   await finishPendingQuotes(ports)
   await acceptSignedQuotes()
+  await loadRecords(customerQuotes)
+  noteSoldProjects(getLoaded(customerQuotes))
 }

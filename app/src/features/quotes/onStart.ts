@@ -1,6 +1,6 @@
 import { canAskForNumbers } from '@/core/invoices/canAskForNumbers'
 import { getLoaded, getRecords, loadRecords, subscribeToChanges } from '@/core/records'
-import { customerQuotes } from '@/data/records/customerQuotes'
+import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { ownedGear } from '@/data/records/ownedGear'
 import { wheneverOnline } from '@/data/sync/listeners/wheneverOnline'
@@ -63,8 +63,26 @@ function followEarnings(): void {
   })
 }
 
+/** Whoever works on a project that its owner sells is paid by the owner, from the order on. */
+function followOrders(): void {
+  subscribeToChanges((changes) => {
+    const quotes = changes.flatMap(({ key, before, after }) => {
+      const was = before as Quote | undefined
+      const is = after as Quote | undefined
+      const isOther = was?.status !== is?.status || was?.projectId !== is?.projectId
+      return key === customerQuotes.key && is?.projectId && isOther ? is : []
+    })
+    if (!quotes.length) return
+    quietly(async () => {
+      const { noteSoldProjects } = await import('@/core/quotes')
+      noteSoldProjects(quotes)
+    })()
+  })
+}
+
 export default function startQuotes(): void {
   followEarnings()
+  followOrders()
 
   document.addEventListener('visibilitychange', lookThrough)
   wheneverOnline(sendThem)
