@@ -4,7 +4,7 @@ import { sampleState } from '../test/sampleState'
 import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
 import { seedState } from './support/seed'
-import { expect, type Page, test } from './support/test'
+import { expect, type Locator, type Page, test } from './support/test'
 
 const quote: Quote = {
   id: randomUUID(),
@@ -28,9 +28,10 @@ const quote: Quote = {
 
 const year = new Date().toLocaleDateString('sv', { timeZone: 'Europe/Berlin' }).slice(0, 4)
 
-async function finalize(page: Page) {
+async function finalize(page: Page, correct?: (dialog: Locator) => Promise<void>) {
   await page.getByRole('button', { name: 'Finalize' }).click()
   const dialog = page.getByRole('dialog', { name: /^Finalize/ })
+  await correct?.(dialog)
   await dialog.getByRole('checkbox').check()
   await dialog.getByRole('button', { name: 'Finalize' }).click()
   await expect(dialog).toBeHidden()
@@ -59,7 +60,8 @@ test('an accepted quote is confirmed and delivered, each with a number of its ow
   await page.getByRole('button', { name: new RegExp(`AB-${year}-0001`) }).click()
   await page.getByText('Halligkind Film GmbH').first().click()
   await expect(page.getByText('2× Tarn K6')).toBeVisible()
-  await finalize(page)
+  await finalize(page, (dialog) => dialog.getByLabel('Delivered: Tarn K6').fill('1'))
+  await expect(page.getByText('1× Tarn K6')).toBeVisible()
   await expect(page.getByText(`LS-${year}-0001`).first()).toBeVisible()
   await page.getByRole('button', { name: 'Mark delivered' }).click()
   await page.getByRole('button', { name: 'Mark delivered' }).last().click()

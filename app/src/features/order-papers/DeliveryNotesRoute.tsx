@@ -109,7 +109,8 @@ export default function DeliveryNotesRoute() {
             customer={note.customerSnapshot}
             status={note.status}
             lines={(note.lineItems ?? []).map(
-              ({ description = '', orderedQuantity = 0 }) => `${orderedQuantity}× ${description}`,
+              ({ description = '', orderedQuantity = 0, actualQuantityDelivered: delivered }) =>
+                `${delivered ?? orderedQuantity}× ${description}`,
             )}
             onClose={onClose}
             actions={
