@@ -59,10 +59,17 @@ test('the dashboard sums up a production, and prints it', async ({ page }) => {
   if (film) {
     film.budget = { crew: 12_000, catering: 500 }
     film.billingActuals = { crew: 13_000.5 }
+    const customer = { linkedProjectId: film.id, customerSnapshot: { name: 'Fjordlys Film' } }
+    const sums = { currency: 'EUR', subtotal: 1000, taxAmount: 190, total: 1190 }
+    const days = { invoiceDate: '2026-01-05', dueDate: '2026-01-19' }
+    state.invoices = [
+      { id: 'late', invoiceNumber: 'RE-7', status: 'sent', lineItems: [], ...customer, ...sums, ...days },
+    ]
   }
   await seedState(page, state)
   await page.goto('/production-dashboard')
   await expect(page.getByRole('link', { name: /Crew is 1,000.50 € over/ })).toBeVisible()
+  await expect(page.getByRole('link', { name: /Invoice RE-7 is \d+ days late/ })).toBeVisible()
   await expect(page.getByText('13,000.50 € of 12,000 € spent.').last()).toBeVisible()
   await expectAccessible(page)
   const file = await download(page, () => page.getByRole('button', { name: 'Export dashboard' }).click())

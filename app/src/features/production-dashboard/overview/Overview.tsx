@@ -1,7 +1,8 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useMemo } from 'react'
 import type { Project } from '@/types'
 import { planOf } from '../planOf'
 import type { useDashboardWidgets, WidgetKey } from '../useDashboardWidgets'
+import { useProductions } from '../useProductions'
 import type { ProjectFigures } from '../useProjectFigures'
 import { AggregateOverview } from './AggregateOverview'
 import { Attention } from './Attention'
@@ -29,8 +30,12 @@ const columns: readonly (readonly WidgetKey[])[] = [
 /** What needs a person first, then how the production stands. */
 export function Overview({ project, projects, figures, widgets }: OverviewProps) {
   const { summary, spend } = figures
-  const lines = useAttention(project, projects)
   const { visibleWidgets, widgetList, limits } = widgets
+  const { productions } = useProductions(
+    useMemo(() => [project], [project]),
+    limits,
+  )
+  const lines = useAttention(productions[0], projects)
   const parts: Partial<Record<WidgetKey, ReactNode>> = {
     attention: <Attention lines={lines} />,
     upcomingSchedule: <UpcomingSchedule projects={projects} />,

@@ -1,3 +1,4 @@
+import { groupBy } from '@common/groupBy'
 import { dayNumber, toDay } from '@common/wallTime'
 import { useMemo } from 'react'
 import { useAddressBook } from '@/core/contacts'
@@ -6,16 +7,19 @@ import { budgetProvidersOf, computeBudgetVsActuals } from '@/data/budget'
 import { findDoubleBookings } from '@/data/calendar'
 import { ownedGear } from '@/data/records/ownedGear'
 import { userRentalHouses } from '@/data/records/userRentalHouses'
-import { useTranslation } from '@/i18n'
+import { type Translate, useTranslation } from '@/i18n'
 import { useNamedGear } from '@/shared/hooks/device/useGearTitle'
 import { useRentalsAhead } from '@/shared/hooks/device/useRentalsAhead'
-import { useMissingItems } from '@/shared/hooks/projects/useMissingItems'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { formatDate } from '@/shared/utils/dates'
+import { formatSum } from '@/shared/utils/readAmount'
 import { returnChecklistPath } from '@/shared/utils/returnChecklistPath'
 import type { Project } from '@/types'
 import { useMoney } from '../useMoney'
+import type { LateInvoice, Production } from '../useProductions'
 import type { AttentionLine } from './Attention'
+
+const namesShown = 3
 
 /** People and gear that are booked twice, with one of these projects at least. */
 export function useBookedTwice(
@@ -47,16 +51,100 @@ export function useBookedTwice(
     })
 }
 
+const nameOf = ({ name }: Project, t: Translate) => name || t('project.untitled', 'Untitled project')
+
+/** Productions that have cost more than was planned. */
+export function useOverspent(productions: readonly Production[]): readonly AttentionLine[] {
+  const { t } = useTranslation()
+  const { money } = useMoney()
+  return productions
+    .filter(({ budget, spent }) => budget > 0 && spent > budget)
+    .map(
+      ({ project, budget, spent }): AttentionLine => ({
+        key: `over/${project.id}`,
+        isSerious: true,
+        to: `/project/${project.id}?tab=budget`,
+        title: t('billing.over', '{line} is {amount} over', {
+          line: nameOf(project, t),
+          amount: money(spent - budget),
+        }),
+        text: t('billing.overText', '{spent} of {planned} spent.', {
+          spent: money(spent),
+          planned: money(budget),
+        }),
+      }),
+    )
+}
+
+/** What of productions is late: gear that has to come back, invoices and tasks. */
+export function useLate(productions: readonly Production[]): readonly AttentionLine[] {
+  const { t, tPlural, locale } = useTranslation()
+  return productions.flatMap(({ project, late: all }): AttentionLine[] => {
+    const { gear = [], task = [], invoice = [] } = Object.fromEntries(groupBy(all, ({ kind }) => kind))
+    const namesOf = (some: typeof all) => some.slice(0, namesShown).map(({ name }) => name)
+    const lines: AttentionLine[] = []
+    if (gear.length) {
+      lines.push({
+        key: `gear/${project.id}`,
+        isSerious: false,
+        to: returnChecklistPath(project.id),
+        title: tPlural('productionDashboard.missing', gear.length, {
+          one: '{count} item is missing',
+          other: '{count} items are missing',
+        }),
+        text: `${nameOf(project, t)}: ${namesOf(gear).join(', ')}`,
+      })
+    }
+    for (const { id, name, days, invoice: bill, open } of invoice as LateInvoice[]) {
+      lines.push({
+        key: `invoice/${id}`,
+        isSerious: false,
+        to: `/accounting/invoices/${id}`,
+        title: tPlural(
+          'productionDashboard.lateInvoice',
+          days,
+          { one: 'Invoice {number} is {count} day late', other: 'Invoice {number} is {count} days late' },
+          { number: name },
+        ),
+        text: `${nameOf(project, t)}, ${formatSum(open, locale)} ${bill.currency || 'EUR'}`,
+      })
+    }
+    if (task.length) {
+      lines.push({
+        key: `task/${project.id}`,
+        isSerious: false,
+        to: `/project/${project.id}?tab=rental`,
+        title: tPlural('productionDashboard.state.task', task.length, {
+          one: '{count} task late',
+          other: '{count} tasks late',
+        }),
+        text: `${nameOf(project, t)}: ${namesOf(task).join(', ')}`,
+      })
+    }
+    return lines
+  })
+}
+
 /** What a person has to settle in one production. */
-export function useAttention(project: Project, projects: readonly Project[]): readonly AttentionLine[] {
-  const { t, tPlural } = useTranslation()
+export function useAttention(
+  production: Production | undefined,
+  projects: readonly Project[],
+): readonly AttentionLine[] {
+  const { t } = useTranslation()
   const { money } = useMoney()
   const contacts = useAddressBook()
   const houses = useRecords(userRentalHouses)
-  const missing = useMissingItems([project.id])
-  const twice = useBookedTwice([project], projects)
+  const shown = production ? [production] : []
+  const overspent = useOverspent(shown)
+  const late = useLate(shown)
+  const twice = useBookedTwice(
+    shown.map(({ project }) => project),
+    projects,
+  )
+  if (!production) return []
+  const { project } = production
   const providers = budgetProvidersOf(project, { contacts, rentalHouses: houses, t })
-  const overspent = computeBudgetVsActuals(project, t, undefined, providers)
+  const lines = computeBudgetVsActuals(project, t, undefined, providers)
     .sections.filter(({ budget, actual }) => budget > 0 && actual > budget)
     .map(({ key, label, budget, actual }) => ({
       key,
@@ -68,22 +156,6 @@ export function useAttention(project: Project, projects: readonly Project[]): re
         planned: money(budget),
       }),
     }))
-  const gone = missing.length
-    ? [
-        {
-          key: 'missing',
-          isSerious: false,
-          to: returnChecklistPath(project.id),
-          title: tPlural('productionDashboard.missing', missing.length, {
-            one: '{count} item is missing',
-            other: '{count} items are missing',
-          }),
-          text: missing
-            .slice(0, 3)
-            .map(({ name }) => name)
-            .join(', '),
-        },
-      ]
-    : []
-  return [...overspent, ...gone, ...twice]
+  // What was booked and worked is known for the whole alone.
+  return [...(lines.length ? lines : overspent), ...late, ...twice]
 }
