@@ -51,6 +51,11 @@ it('leaves out known and repeated devices, and says which rows it could not read
   expect([mended.unread, mended.failed?.split('\r\n')[0]]).toEqual([undefined, 'name;brand;Problem'])
 })
 
+it('says that no column has names only where none has', () => {
+  expect(importDevicesFromCsv('name,brand\n,ACME', []).hasNoNames).toBeUndefined()
+  expect(importDevicesFromCsv('brand\nACME', []).hasNoNames).toBe(true)
+})
+
 it('brings devices back as they were exported, without the lists that no cell can hold', () => {
   const text =
     'name,brand,model,category,subcategory,details,attr_media,attr_weight_g\n"-A, ""B""",,,cameras,,"=1\n2",SSD|CF,900'

@@ -20,6 +20,8 @@ export interface DeviceImportResult {
   errors: string[]
   /** The rows that can't be read, as a table to mend: with their own columns, and one that says what is wrong. */
   failed?: string
+  /** No column is one of names, so that no row can be read. */
+  hasNoNames?: boolean
   /** Headings of columns that say something, and that nobody has read. */
   unread?: string[]
 }
@@ -159,6 +161,7 @@ export function importDevicesFromCsv(
   return {
     ...result,
     added: result.items.length,
+    ...(!headers.some((header) => headings.name.includes(header)) && { hasNoNames: true }),
     ...(failed.length && { failed: buildCsv(columns, rows, { separator }) }),
     ...(unread.length && { unread }),
   }

@@ -58,13 +58,6 @@ export function ImportDialog({ onClose }: { onClose: () => void }) {
   const write = (count: number) => numberFormat(locale).format(count)
   const moreThan = ({ length }: readonly unknown[]) =>
     t('library.import.more', 'and {count} more', { count: write(length - shownAtOnce) })
-  const hasNoNames =
-    result?.added === 0 &&
-    result.errors.length === result.skipped &&
-    result.errors.every(
-      (error, index) =>
-        error === t('library.import.noName', 'Row {row}: Missing device name', { row: index + 1 }),
-    )
   const known = result ? result.skipped - result.errors.length : 0
   return (
     <Dialog
@@ -116,7 +109,7 @@ export function ImportDialog({ onClose }: { onClose: () => void }) {
               )}
             </p>
           )}
-          {hasNoNames && result.errors.length > 0 && (
+          {result.hasNoNames && result.errors.length > 0 && (
             <Notice tone="error">
               {t(
                 'library.import.noNames',
@@ -124,7 +117,7 @@ export function ImportDialog({ onClose }: { onClose: () => void }) {
               )}
             </Notice>
           )}
-          {!hasNoNames && result.errors.length > 0 && (
+          {!result.hasNoNames && result.errors.length > 0 && (
             <Notice tone="warning" title={t('library.import.leftOut', 'Left out')}>
               <ul>
                 {result.errors.slice(0, shownAtOnce).map((error) => (
