@@ -83,6 +83,8 @@ export interface Table {
   widths?: readonly number[]
   /** How many rows are repeated on each page. */
   headRows?: number
+  /** Begins on a new page. */
+  startsPage?: boolean
 }
 
 export type Block = Paragraph | Table

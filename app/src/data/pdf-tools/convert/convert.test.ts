@@ -35,6 +35,26 @@ it('keeps the numbers of clauses, and shows what a contract says after its chang
   )
 })
 
+it('begins a page where the document does, whatever stands there', async () => {
+  const ctrlEnter = '<w:p><w:r><w:br w:type="page"/></w:r></w:p>'
+  const section = (type: string) => `<w:sectPr><w:type w:val="${type}"/></w:sectPr>`
+  const body = [
+    paragraph('One'),
+    ctrlEnter,
+    `<w:tbl><w:tr><w:tc>${paragraph('Two')}</w:tc></w:tr></w:tbl>`,
+    paragraph('below'),
+    ctrlEnter,
+    `<w:sdt><w:sdtContent>${paragraph('Three')}${ctrlEnter}</w:sdtContent></w:sdt>`,
+    paragraph('Four', `<w:pPr>${section('nextPage')}</w:pPr>`),
+    paragraph('Five', `<w:pPr>${section('nextPage')}</w:pPr>`),
+    paragraph('beside'),
+    section('continuous'),
+  ]
+  const { result } = await runTool('word-to-pdf', [makeDocx(body.join(''))])
+  const pages = (await readTexts(result)).map((text) => text.replace(/\s+/g, ' ').trim())
+  expect(pages).toEqual(['One', 'Two below', 'Three', 'Four', 'Five beside'])
+})
+
 /** The end of a workbook within it looks like its own. */
 function cutBehindWorkbook(): Uint8Array<ArrayBuffer> {
   const workbook = zipSync({ 'xl/workbook.xml': new Uint8Array(50) })

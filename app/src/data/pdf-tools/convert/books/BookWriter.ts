@@ -105,7 +105,7 @@ export class BookWriter {
 
   openTable(): void {
     if (!this.#tables.length && this.#startsPage) {
-      // Only paragraphs can begin a page.
+      // Links may lead to this page, and never to a table.
       if (this.#blocks.length) this.#push({ style: 'code', runs: [{ text: ' ' }] })
       this.#startsPage = false
     }

@@ -17,21 +17,30 @@ const aligns: Readonly<Record<string, Paragraph['align']>> = {
 const left = new Set(['del', 'moveFrom', 'sectPr', 'tblPr', 'tblGrid', 'trPr', 'tcPr', 'sdtPr', 'sdtEndPr'])
 
 /** Paragraphs and tables, also those that stand in content controls, insertions and the like. */
-export function readBlocks(parent: XmlElement, source: Source): Block[] {
-  let startsPage = false
+export const readBlocks = (parent: XmlElement, source: Source): Block[] =>
+  readInOrder(parent, source, { isOver: false })
+
+/** `page` tells whether the page ended with what was read last: the next paragraph or table begins one, wherever it stands. */
+function readInOrder(parent: XmlElement, source: Source, page: { isOver: boolean }): Block[] {
   return parent.children.flatMap((child): Block[] => {
     if (left.has(child.name)) return []
     if (child.name === 'p') {
-      const { blocks, endsPage } = readParagraph(child, source, startsPage)
-      startsPage = endsPage
+      const { blocks, endsPage } = readParagraph(child, source, page.isOver)
+      page.isOver = endsPage
       return blocks
     }
-    if (child.name === 'tbl') return readTable(child, source)
+    if (child.name === 'tbl') {
+      const [table] = readTable(child, source)
+      if (!table) return []
+      const startsPage = page.isOver
+      page.isOver = false
+      return [{ ...table, ...(startsPage && { startsPage }) }]
+    }
     if (child.name === 'altChunk') {
       source.counter.add('document')
       return []
     }
-    return readBlocks(child.name === 'AlternateContent' ? chooseBranch(child) : child, source)
+    return readInOrder(child.name === 'AlternateContent' ? chooseBranch(child) : child, source, page)
   })
 }
 
@@ -95,7 +104,9 @@ function readParagraph(element: XmlElement, source: Source, startsPage: boolean)
       },
     ]
   })
-  return { blocks, endsPage: endsPage || (startsPage && !blocks.length) }
+  const section = own && childOf(own, 'sectPr')
+  const endsSection = section !== undefined && source.endsOfPages.has(section)
+  return { blocks, endsPage: endsPage || endsSection || (startsPage && !blocks.length) }
 }
 
 /** Rows and cells may stand in content controls and insertions too. */

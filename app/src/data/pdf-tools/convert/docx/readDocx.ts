@@ -7,7 +7,7 @@ import { attributeOf, type OpenPackage, openPackage } from '../openPackage'
 import { Numbering } from './numbering'
 import { readBlocks } from './readBlocks'
 import type { NoteList, Source } from './source'
-import { readStyles } from './styles'
+import { propertyOf, readStyles } from './styles'
 
 /** A text document: its head once, all that its pages say, its foot, and the notes. */
 export function readDocx(bytes: Uint8Array): Content {
@@ -28,6 +28,7 @@ export function readDocx(bytes: Uint8Array): Content {
     counter: new LossCounter(),
     targets: findTargets(root),
     notes,
+    endsOfPages: findEndsOfPages(root),
     readBlocks,
   }
   const heads = readHeadsOrFeet('header', root, source)
@@ -51,6 +52,14 @@ function findTargets(root: XmlElement): ReadonlySet<string> {
   const links = elementsNamed('hyperlink', root).map((link) => attributeOf(link, 'anchor') ?? '')
   const fields = elementsNamed('instrText', root).map(({ text }) => /PAGEREF\s+(\S+)/i.exec(text)?.[1] ?? '')
   return new Set([...links, ...fields].filter(Boolean))
+}
+
+/** How a section begins is said by its own properties, which stand at its end. */
+function findEndsOfPages(root: XmlElement): ReadonlySet<XmlElement> {
+  const sections = elementsNamed('sectPr', root)
+  const staysOnPage = (section: XmlElement | undefined) =>
+    !section || /^(continuous|nextColumn)$/.test(propertyOf([section], 'type') ?? '')
+  return new Set(sections.filter((_, index) => !staysOnPage(sections[index + 1])))
 }
 
 /** Often the sender stands only there. What several of them say alike counts once. */

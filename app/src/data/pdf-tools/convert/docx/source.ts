@@ -16,6 +16,8 @@ export interface Source {
   /** Paragraphs to which links of the document lead. */
   targets: ReadonlySet<string>
   notes: NoteList
+  /** The sections, named by their properties, after which a new page begins. */
+  endsOfPages: ReadonlySet<XmlElement>
   /** Text boxes hold whole paragraphs and tables. */
   readBlocks: (parent: XmlElement, source: Source) => Block[]
   /** Page numbers of the original mean nothing here. */

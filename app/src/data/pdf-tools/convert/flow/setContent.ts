@@ -67,11 +67,13 @@ export async function setContent(
 }
 
 const setBlocks = (blocks: readonly Block[], width: number, setting: Setting): Node[] =>
-  blocks.flatMap((block, index) =>
-    isTable(block) ? setTable(block, width, setting) : setParagraph(block, width, setting, index === 0),
-  )
+  blocks.flatMap((block, index) => {
+    const nodes = isTable(block) ? setTable(block, width, setting) : setParagraph(block, width, setting)
+    const startsPage = block.startsPage && index > 0 && !setting.depth
+    return startsPage ? [{ stack: nodes, pageBreak: 'before' }] : nodes
+  })
 
-function setParagraph(paragraph: Paragraph, width: number, setting: Setting, isFirst: boolean): Node[] {
+function setParagraph(paragraph: Paragraph, width: number, setting: Setting): Node[] {
   const { style, list, align, runs, anchor } = paragraph
   const { after, bold, size: ownSize } = styles[style]
   const size = setting.depth ? Math.min(ownSize, cellSize) : ownSize
@@ -151,7 +153,6 @@ function setParagraph(paragraph: Paragraph, width: number, setting: Setting, isF
       stack: nodes,
       margin: [left, 0, 0, setting.depth ? 0 : after], // cells have their own padding
       ...(anchor && { id: anchor }),
-      ...(paragraph.startsPage && !isFirst && !setting.depth && { pageBreak: 'before' }),
       ...(typeof first === 'object' && 'headlineLevel' in first && { headlineLevel: first.headlineLevel }),
     },
   ]
