@@ -50,6 +50,8 @@ it('takes what is typed, keeps the old time for nonsense, and steps by keys', as
   expect(await type(':')).toBe('06:45')
   expect(await type('99:99')).toBe('23:59')
   expect(screen.getByText('There is no 99:99. Check the time.')).toBeVisible()
+  expect(await type('675')).toBe('06:59')
+  expect(screen.getByText('There is no 675. Check the time.')).toBeVisible()
   expect(await type('06:45')).toBe('06:45')
   expect(screen.queryByText(/There is no/)).toBeNull()
   await userEvent.click(field)

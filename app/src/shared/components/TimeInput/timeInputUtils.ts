@@ -7,8 +7,8 @@ export interface ParsedTime {
 const clamp = (value: number, highest: number) => Math.min(highest, Math.max(0, value))
 const digits = (text = '') => text.replace(/\D/g, '')
 
-/** Reads "6:45", "645", "0645" and "6"; nothing where no digit stands. */
-export function parseTime(text: string | null | undefined): ParsedTime | null {
+/** Hours and minutes as somebody wrote them; nothing where no digit stands. */
+function readParts(text: string | null | undefined) {
   if (!text?.trim()) return null
   let hour: string
   let minute: string
@@ -23,17 +23,23 @@ export function parseTime(text: string | null | undefined): ParsedTime | null {
     minute = all.slice(hourLength, hourLength + 2)
   }
   if (!hour && !minute) return null
-  const hours = Number(hour)
-  const minutes = Number(minute)
+  return { hours: Number(hour), minutes: Number(minute) }
+}
+
+/** Reads "6:45", "645", "0645" and "6"; nothing where no digit stands. */
+export function parseTime(text: string | null | undefined): ParsedTime | null {
+  const parts = readParts(text)
+  if (!parts) return null
+  const { hours, minutes } = parts
   // 24:00 is midnight, and 27:30 half past three in the night that follows: so people write the wrap of a night shoot.
   const isNextDay = hours >= 24 && hours < 48 && minutes < 60
   return { h: isNextDay ? hours - 24 : clamp(hours, 23), m: clamp(minutes, 59) }
 }
 
 /** Whether a text names a time that no day has, such as 99:99. */
-export function isImpossibleTime(text: string): boolean {
-  const all = digits(text)
-  return isCompleteTime(text) && (Number(all.slice(-2)) > 59 || Number(all.slice(0, -2)) > 47)
+export function isImpossibleTime(text: string | null): boolean {
+  const parts = readParts(text)
+  return parts !== null && (parts.minutes > 59 || parts.hours > 47)
 }
 
 export const formatTime = ({ h, m }: ParsedTime): string => `${twoDigits(h)}:${twoDigits(m)}`

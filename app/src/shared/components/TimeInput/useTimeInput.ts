@@ -3,6 +3,7 @@ import {
   formatTime,
   isCompleteTime,
   isImpossibleTime,
+  type ParsedTime,
   parseTime,
   sanitizeTimeText,
   stepTime,
@@ -44,6 +45,20 @@ export function useTimeInput({
     if (time !== null) commit(time)
   }
 
+  const noteImpossible = (text: string | null, time: ParsedTime | null) =>
+    setImpossible(text && time && isImpossibleTime(text) ? { typed: text, taken: formatTime(time) } : null)
+  /** Takes a time that is typed in part, such as "7". */
+  const settle = () => {
+    if (isPending.current) {
+      const time = parseTime(draft)
+      if (time) {
+        commit(formatTime(time))
+        noteImpossible(draft, time)
+      } else if (!draft?.trim()) commit('')
+    }
+    isPending.current = false
+  }
+
   const handleInputKeyDown = (event: KeyboardEvent<HTMLInputElement>) => {
     if (disabled) return
     const small = event.shiftKey ? 60 : minuteStep
@@ -62,7 +77,12 @@ export function useTimeInput({
       edit(next, next)
     } else if (event.key === 'Enter') {
       event.preventDefault()
-      event.currentTarget.blur()
+      if (isImpossibleTime(draft)) {
+        // Where Enter leads on, nobody would read what is wrong here.
+        event.stopPropagation()
+        settle()
+        event.currentTarget.select()
+      } else event.currentTarget.blur()
     } else if (event.key === 'Escape' && draft !== null && draft !== before.current) {
       event.preventDefault()
       event.stopPropagation()
@@ -78,16 +98,11 @@ export function useTimeInput({
       const text = sanitizeTimeText(event.target.value)
       const time = isCompleteTime(text) && parseTime(text)
       edit(text, time ? formatTime(time) : null)
-      setImpossible(time && isImpossibleTime(text) ? { typed: text, taken: formatTime(time) } : null)
+      noteImpossible(text, time || null)
     },
     handleInputFocus: (event: FocusEvent<HTMLInputElement>) => onFocus?.(event),
     handleInputBlur: (event: FocusEvent<HTMLInputElement>) => {
-      if (isPending.current) {
-        const time = parseTime(draft)
-        if (time) commit(formatTime(time))
-        else if (!draft?.trim()) commit('')
-      }
-      isPending.current = false
+      settle()
       setDraft(null)
       onBlur?.(event)
     },
