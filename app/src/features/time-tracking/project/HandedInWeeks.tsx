@@ -54,7 +54,7 @@ export function HandedInWeeks({ projectId }: { projectId: string }) {
           <tr>
             <th scope="col">{t('timeTracking.review.who', 'Crew member')}</th>
             <th scope="col">{t('timeTracking.export.week', 'Week')}</th>
-            <th scope="col" className="number">
+            <th scope="col" className="number desk">
               {t('timeTracking.totals.hours', 'Hours')}
             </th>
             <th scope="col" className="number">
@@ -80,9 +80,10 @@ export function HandedInWeeks({ projectId }: { projectId: string }) {
                   {weekNumber(dayNumber(week_start))}{' '}
                   <span className="muted desk">{formats.shortWeek(dayNumber(week_start))}</span>
                 </td>
-                <td className="number">{isOpen && hours(summary.netHours ?? 0)}</td>
+                <td className="number desk">{isOpen && hours(summary.netHours ?? 0)}</td>
                 <td className="number">
                   {isOpen && money(pay)}
+                  {isOpen && <small className="muted phone">{hours(summary.netHours ?? 0)} h</small>}
                   {isOpen && extras !== 0 && (
                     <small className="muted">
                       {t('timeTracking.review.extras', '{amount} extras', { amount: `+ ${money(extras)}` })}
