@@ -67,7 +67,8 @@ export function PublishDialog({
   const [failure, setFailure] = useState<unknown>(null)
   const { published } = sheet
   const isLinkDead = useIsLinkDead(sheet)
-  const isCurrent = !!published && !isLinkDead && !isOutdated(sheet, facts)
+  const isOld = isOutdated(sheet, facts, ahead)
+  const isCurrent = !!published && !isLinkDead && !isOld
   const personal = [
     sheet.redactPersonalData ? '' : t('callSheet.publish.phones', 'phone numbers'),
     isSectionOn(sheet, 'dietary') ? t('callSheet.publish.allergies', 'allergies') : '',
@@ -118,7 +119,7 @@ export function PublishDialog({
         'callSheet.publish.dead',
         'Nobody can open it any more. Publish the sheet again, and it works.',
       )
-    return isOutdated(sheet, facts, ahead)
+    return isOld
       ? t(
           'callSheet.publish.outdated',
           'Shows the sheet of {time}. Publish it again: it has changed since.',
@@ -208,7 +209,7 @@ export function PublishDialog({
             icon={Mail}
             disabled={!people.some(({ email }) => email?.trim())}
             disabledReason={
-              isLinkDead || isOutdated(sheet, facts, ahead)
+              isLinkDead || isOld
                 ? t('callSheet.mail.again', 'Publish it again first: it has changed since.')
                 : undefined
             }
