@@ -100,6 +100,12 @@ it('pays people by their card, and keeps for the next quote what they were sold 
   expect(answer).toMatchObject({ quote: { crewLines: [{ contactId, dayRate: 450 }] } })
 })
 
+it('adds no sums of another currency to a budget', async () => {
+  const { id } = await world({ currency: 'CHF' })
+  const project = createProjectFromQuote(id, 'Gletscher')
+  expect([project?.name, project?.budget]).toEqual(['Gletscher', undefined])
+})
+
 it('plans the job of a quote once, with the gear that was chosen, and anew after it was deleted', async () => {
   const { id } = await world({ acceptedAlternativeSelections: { lenses: 'c' } })
   const project = createProjectFromQuote(id, 'Sturmtief')

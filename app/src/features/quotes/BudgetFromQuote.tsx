@@ -9,6 +9,7 @@ import { useTranslation } from '@/i18n'
 import { Button, ConfirmDialog, Select } from '@/shared/components'
 import { formatSum } from '@/shared/components/sales'
 import { useToday } from '@/shared/hooks/ui/useToday'
+import { getCurrencySign } from '@/shared/utils/currency'
 import { formatDate } from '@/shared/utils/dates'
 
 interface BudgetFromQuoteProps {
@@ -29,7 +30,7 @@ export function BudgetFromQuote({ projectId, quotes }: BudgetFromQuoteProps) {
   if (!quote || !project || !getProjectAccess(projectId).canEdit) return null
   const labels = { crew: t('billing.line.crew', 'Crew'), travel: t('billing.line.travel', 'Travel') }
   const figures = Object.entries(budgetOfQuote(quote)) as [keyof typeof labels, number][]
-  const amountOf = (value: unknown) => `${formatSum(Number(value) || 0, locale)} €`
+  const amountOf = (value: unknown) => `${formatSum(Number(value) || 0, locale)} ${getCurrencySign(locale)}`
   const isSame = figures.every(([key, amount]) => project.budget?.[key] === amount)
   const nameOf = ({ quoteNumber, issueDate = '' }: Quote) =>
     quoteNumber || `${t('quotes.status.draft', 'Draft')}, ${formatDate(issueDate)}`
