@@ -59,6 +59,21 @@ test('a shooting day becomes a call sheet, which says when the project has chang
   await expect(page).toHaveURL(/\/signin\?from=.*call-sheets/)
 })
 
+test('whoever is written onto the first call sheet stands on the next one, too', async ({ page }) => {
+  await seedState(page, sampleState(1)) // a project without a crew
+  await page.goto('/project/kaltes-ufer?tab=call-sheets')
+  await page.getByRole('button', { name: 'New call sheet' }).click()
+  const dialog = page.getByRole('dialog')
+  for (const name of ['Tilda Arens', 'Knut Rademaker']) {
+    await page.getByRole('button', { name: 'Add person' }).click()
+    await dialog.getByLabel('Name').fill(name)
+    await dialog.getByRole('button', { name: 'Add' }).click()
+  }
+  await page.getByRole('link', { name: 'All call sheets' }).click()
+  await page.getByRole('button', { name: 'New call sheet' }).click()
+  for (const { name } of crew.slice(0, 2)) await expect(page.locator('.call-sheet')).toContainText(name)
+})
+
 test('the call sheet of another production becomes a day brief, of which a project holds twenty', async ({
   page,
 }) => {

@@ -28,6 +28,8 @@ export function CrewSection(props: SectionProps) {
   const crew = useCrewOfSheet(props, date)
   const [menu, setMenu] = useState<{ id: string; button: Element } | null>(null)
   const [edited, setEdited] = useState<string | 'new' | null>(null)
+  /** Whoever writes the crew here person by person adds no guests, until they say so. */
+  const [addsGuests, setAddsGuests] = useState(Boolean(project.crew?.length))
   const openMenu = useCallback((id: string, button: Element) => setMenu({ id, button }), [])
 
   const rows = snapshotOf(sheet, date)?.crew ?? []
@@ -121,10 +123,12 @@ export function CrewSection(props: SectionProps) {
       {(edited === 'new' || person) && (
         <PersonDialog
           person={person}
-          isFirst={!project.crew?.length}
-          onSave={(fields, isOnlyToday) =>
-            person ? crew.editPerson(person.id, fields) : crew.addPerson(fields, isOnlyToday)
-          }
+          isGuest={addsGuests}
+          onSave={(fields, isOnlyToday) => {
+            if (person) return crew.editPerson(person.id, fields)
+            setAddsGuests(isOnlyToday)
+            crew.addPerson(fields, isOnlyToday)
+          }}
           onClose={() => setEdited(null)}
         />
       )}

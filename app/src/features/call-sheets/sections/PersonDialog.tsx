@@ -11,14 +11,14 @@ import type { CrewMember, DietaryProfile } from '@/types'
 interface PersonDialogProps {
   /** The person to change; without one the dialog adds somebody. */
   person?: CrewMember
-  /** Whoever is added to a project without any crew is no guest of one day. */
-  isFirst?: boolean
+  /** Whether somebody who is added begins as a guest of this day. */
+  isGuest: boolean
   onSave: (person: Omit<CrewMember, 'id'>, isOnlyToday: boolean) => void
   onClose: () => void
 }
 
 /** Somebody of the crew: how to reach them, and what they eat. */
-export function PersonDialog({ person, isFirst = false, onSave, onClose }: PersonDialogProps) {
+export function PersonDialog({ person, isGuest, onSave, onClose }: PersonDialogProps) {
   const { t } = useTranslation()
   const contact = useContact(person?.contactId)
   const form = useDraft(
@@ -28,7 +28,7 @@ export function PersonDialog({ person, isFirst = false, onSave, onClose }: Perso
       phone: person?.phone ?? '',
       email: person?.email ?? '',
       dietary: (normalizeDietaryProfile(person?.dietary) ?? undefined) as DietaryProfile | undefined,
-      isOnlyToday: !isFirst,
+      isOnlyToday: isGuest,
     },
     {
       name: `person:${person?.id ?? ''}`,
