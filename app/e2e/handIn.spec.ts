@@ -88,7 +88,7 @@ test('crew on two devices and production read the same sums until a week is appr
   await review.getByRole('button', { name: 'Return' }).click()
   await expect(weeks).toContainText('Returned')
   await owner.setViewportSize({ width: 360, height: 800 })
-  expect(await weeks.locator('table').evaluate((table) => table.offsetWidth)).toBeLessThanOrEqual(360)
+  expect((await weeks.locator('table').boundingBox())?.width).toBeLessThanOrEqual(360)
   await owner.setViewportSize({ width: 1280, height: 720 })
   await expect(laptop.getByText('This week was returned: Wednesday was half a day')).toBeVisible()
   await handIn.click()

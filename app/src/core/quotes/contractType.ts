@@ -5,9 +5,9 @@ import { isSameName } from '@/shared/utils/shape'
 type ContractType = NonNullable<Quote['contractType']>
 
 const roles = [...rolesToOffer('en'), ...rolesToOffer('de')]
-const ofPeople = new Set(['crew', 'timesheet'])
+const ofPeople = new Set(['crew', 'perDiem', 'timesheet'])
 
-/** Work, not gear: somebody of the crew, days of a timesheet, or a role that somebody typed. */
+/** Work, not gear: somebody of the crew with their per diem, days of a timesheet, or a role that somebody typed. */
 const isWork = ({ sourceRef, timeEntryIds, gearRef, description = '' }: QuoteLineItem): boolean =>
   !gearRef &&
   (ofPeople.has(sourceRef?.kind ?? '') ||
@@ -24,8 +24,9 @@ const isOpen = ({ status = 'draft', numberRequestedAt }: Quote): boolean =>
 export function contractTypeOf(quote: Quote): ContractType {
   const { contractType, lineItems = [] } = quote
   if (contractType) return contractType
-  if (!isOpen(quote) || !lineItems.some(isWork)) return 'mietvertrag'
-  return lineItems.every(isWork) ? 'werkvertrag' : 'mixed'
+  const sold = lineItems.filter(({ kind }) => kind !== 'freetext' && kind !== 'subtotal')
+  if (!isOpen(quote) || !sold.some(isWork)) return 'mietvertrag'
+  return sold.every(isWork) ? 'werkvertrag' : 'mixed'
 }
 
 /** The quote with what it is written down, as its hash holds that: before it is signed or gets its number, never later. */

@@ -101,6 +101,11 @@ beforeEach(async () => {
 
 it.each([
   ['people alone', [{ sourceRef: { kind: 'crew', id: 'c' } }, { description: '2nd AC' }], 'werkvertrag'],
+  [
+    'people with their meals and a sum',
+    [{ description: '2nd AC' }, { sourceRef: { kind: 'perDiem', id: 'c' } }, { kind: 'subtotal' }],
+    'werkvertrag',
+  ],
   ['people and gear', [{ description: '2nd AC' }, { description: 'Camera package' }], 'mixed'],
   ['gear alone', [{ description: 'Camera package' }], 'mietvertrag'],
 ] as const)('sends a quote of %s as what it is', async (_, lineItems, contractType) => {
