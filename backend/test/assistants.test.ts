@@ -220,6 +220,93 @@ test('whatever an assistant takes away comes back as it was', async () => {
   }
 })
 
+test('what a change answers as "before" takes it back, and what a tool doesn’t know is refused', async () => {
+  const own = await makeKey({ device: ben.device, email: 'ben@example.org' }) // Each may ask only so often.
+  const ask = (name: string, args: object) => askAssistant(server.address, own, name, args)
+  const { id: projectId } = await ask('save_project', {
+    name: 'Nachtfähre',
+    requirements: { codec: 'ARRIRAW', baseFrameRate: '25' },
+  })
+  const gear = await ask('save_gear', { projectId, rows: [{ name: 'Flag', details: 'black' }] })
+  const dolly = { label: 'Dolly', rentPerDay: 90, serialNumbers: ['7'] }
+  const {
+    items: [item],
+  } = await ask('save_own_gear', { items: [dolly] })
+  const rental = await ask('save_sub_rental', {
+    renterName: 'Dora',
+    from: '2027-03-01',
+    to: '2027-03-02',
+    items: [{ name: 'Rail', pricePerDay: 12 }, { name: 'Curve' }, { name: 'Wedge' }],
+  })
+  const quote = await ask('save_quote_draft', {
+    customerName: 'Studio Murmel',
+    lines: [{ description: 'Focus puller', unitPrice: 480 }, { description: 'Loader' }],
+  })
+  const contact = randomUUID()
+  await createBackendSyncServer(ben.device, ben.user.id).applyBatch(randomUUID(), 'phone', [
+    op(contact, {
+      type: 'contacts',
+      schema_version: 1,
+      hash: randomUUID(),
+      data: { id: contact, name: 'Mio' },
+    }),
+  ])
+  const [rail, curve, wedge] = rental.items
+  const [puller, loader] = quote.lineItems
+  const project = { kind: 'project', id: projectId }
+  for (const [read, tool, change, goBack] of [
+    [project, 'save_project', { id: projectId, client: 'Murmel', requirements: { codec: 'ProRes' } }],
+    [
+      project,
+      'save_gear',
+      { projectId, rows: [{ id: gear.rows[0].id, details: 'white', notes: 'new', status: 'approved' }] },
+      (rows: object) => ({ projectId, rows }),
+    ],
+    [
+      { kind: 'ownedGear', id: item.id },
+      'save_own_gear',
+      { items: [{ id: item.id, rentPerDay: 50, purchasePrice: 4000, serialNumbers: [] }] },
+      (items: object) => ({ items }),
+    ],
+    [
+      { kind: 'subrental', id: rental.id },
+      'save_sub_rental',
+      {
+        id: rental.id,
+        contactId: contact,
+        to: '2027-03-09',
+        items: [
+          { id: curve.id, remove: true },
+          { id: wedge.id, remove: true },
+          { id: rail.id, pricePerDay: 1 },
+          { name: 'Track' },
+        ],
+      },
+    ],
+    [
+      { kind: 'quote', id: quote.id },
+      'save_quote_draft',
+      {
+        id: quote.id,
+        contactId: contact,
+        letter: 'Hello',
+        lines: [{ id: puller.id, remove: true }, { id: loader.id, unitPrice: 1 }, { description: 'Trainee' }],
+      },
+    ],
+  ] as const) {
+    const look = async () => {
+      const { updatedAt: _, updated_at: _at, ...record } = await ask('get', read)
+      return record
+    }
+    const there = await look()
+    const { before } = await ask(tool, change)
+    expect(await look()).not.toEqual(there)
+    await ask(tool, goBack?.(before) ?? before)
+    expect(await look()).toEqual(there)
+  }
+  expect(await ask('save_own_gear', { items: [{ ...dolly, dayPrice: 90 }] })).toContain('dayPrice')
+})
+
 test('an assistant writes in the language of its person', async () => {
   const speak = (locale: string) => ben.device.from('user_preferences').upsert({ id: ben.user.id, locale })
   const write = () => ask('create_call_sheet', { projectName: 'Sturmflut', date: '2027-03-09' })

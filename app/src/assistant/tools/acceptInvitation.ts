@@ -10,7 +10,7 @@ export default defineTool({
   title: 'Accept an invitation',
   description:
     'Joins a project to which the user was invited. "find" with the kind invitation lists those that wait.',
-  input: z.object({ id: z.string() }),
+  input: z.strictObject({ id: z.string() }),
   output: z.looseObject({ id: z.string(), name: z.string() }),
   writes: true,
   isIdempotent: true,

@@ -12,11 +12,11 @@ export default defineTool({
   title: 'Answer a gear request',
   description:
     'Sends a quote to somebody who asked to rent gear of the user. They get it by mail at once, and it can’t be taken back: first confirm the recipient, the items and the prices with the user.',
-  input: z.object({
+  input: z.strictObject({
     id: z.string(),
     version: z.int().describe('The version that you have read with "get": a newer one is refused'),
     items: z
-      .array(z.object({ id: z.string(), pricePerDay: z.number().min(0) }))
+      .array(z.strictObject({ id: z.string(), pricePerDay: z.number().min(0) }))
       .min(1)
       .describe('Net prices for one unit and day'),
     message: z.string().max(2000).optional(),

@@ -77,7 +77,7 @@ export default defineTool({
   title: 'Archive, or take back from there',
   description:
     'Archives a project or a sub-rental, puts own gear or a timesheet into the trash, deletes the draft of a quote or a call sheet, or takes a row off a gear list. With "restore" it comes back, for 90 days.',
-  input: z.object({
+  input: z.strictObject({
     kind: z.enum(['project', 'ownedGear', 'subrental', 'timesheet', 'quote', 'gearRow', 'callSheet']),
     id: z.string(),
     projectId: z.string().optional().describe('For a gearRow or a callSheet: its project'),

@@ -20,7 +20,7 @@ export default defineTool({
   title: 'Look for free gear',
   description:
     'Says of own gear how many units there are, how many are free on all of these days, and where the others are: on projects and with renters.',
-  input: z.object({
+  input: z.strictObject({
     id: z.string().optional().describe('The id of an item, with the kind ownedGear'),
     name: z.string().max(200).optional().describe('What the gear is called, such as "Fisher dolly"'),
     from: day,

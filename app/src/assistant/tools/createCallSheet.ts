@@ -16,7 +16,7 @@ export default defineTool({
   title: 'Create a call sheet',
   description:
     'Creates the call sheet of a shooting day. A date is enough: crew, cast and gear come from the project when the user opens the sheet. Without a project, one is made.',
-  input: z.object({
+  input: z.strictObject({
     projectId: z.string().optional(),
     projectName: z.string().max(500).optional().describe('For a project that is not there yet'),
     date: day,

@@ -28,7 +28,7 @@ export default defineTool({
   title: 'Create a timesheet',
   description:
     'Creates the timesheet of a job of the user, linked to its project. The project is enough; the user notes the hours in Time Tracking, which computes the pay.',
-  input: z.object({
+  input: z.strictObject({
     projectId: z.string(),
     role: z.string().max(500).optional(),
     rate: amount.optional(),

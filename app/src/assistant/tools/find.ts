@@ -97,7 +97,7 @@ export default defineTool({
   title: 'Find records',
   description:
     'Finds projects, people, gear, papers and payments by words, also with typing errors, or lists a kind. Begin with this: the other tools ask for the ids that it answers. Project status: planned, prep, shooting, wrapped, archived.',
-  input: z.object({
+  input: z.strictObject({
     text: z.string().max(200).optional().describe('Words to look for. Without it, all records of `kind`'),
     kind: z.enum(allKinds).optional(),
     from: day.optional().describe('Only what is on this day or later'),

@@ -8,7 +8,7 @@ export default defineTool({
   title: 'Look up devices',
   description:
     'Finds cameras, lenses, lights and other devices of the built-in catalogue and of the user, with their data, such as power draw or close focus.',
-  input: z.object({
+  input: z.strictObject({
     text: z.string().min(1).max(200),
     category: z.string().optional().describe('Such as cameras, lenses, monitors, lights, batteries'),
     cursor,

@@ -12,7 +12,7 @@ export default defineTool({
   title: 'Read one record',
   description:
     'Everything about one record. Of a project: its crew with roles, gear list, days, requirements, call sheets and budget. Of an invoice also whether it is a credit note (`isCreditNote`), and for which one (`creditsInvoiceId`).',
-  input: z.object({ kind: z.enum([...kindNames, 'gearRequest']), id: z.string() }),
+  input: z.strictObject({ kind: z.enum([...kindNames, 'gearRequest']), id: z.string() }),
   output: z.looseObject({ id: z.string() }),
   run: ({ kind, id }, { account, about }) =>
     account.read(async () => {

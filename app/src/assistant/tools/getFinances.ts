@@ -25,7 +25,7 @@ export default defineTool({
   title: 'Read the finances',
   description:
     'What was invoiced, received and spent in a period, by category of cost, the largest first, and what quotes and invoices are open today. All sums are in euros, with VAT. For single papers use "find".',
-  input: z.object({ from: day, to: day }),
+  input: z.strictObject({ from: day, to: day }),
   output: z.object({
     companies: z.array(
       z.object({

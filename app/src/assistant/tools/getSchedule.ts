@@ -41,7 +41,7 @@ export default defineTool({
   title: 'Read the schedule',
   description:
     'All days of all projects in a period, with own events and what happens to gear, and who or what is booked twice.',
-  input: z.object({ from: day, to: day, cursor }),
+  input: z.strictObject({ from: day, to: day, cursor }),
   output: z.object({
     rows: z.array(
       z.object({

@@ -16,6 +16,7 @@ import { createNewRows } from '@/shared/hooks/projects/createNewRows'
 import type { GearItem, LibraryItem, Project } from '@/types'
 import { ToolError } from '../account/ToolError'
 import { defineTool } from '../defineTool'
+import { namedBefore } from '../records/before'
 import { rowsIn } from '../records/describeProject'
 import { readDevices } from '../records/devices'
 import { need } from '../records/kinds'
@@ -31,7 +32,7 @@ const fields = {
     .optional()
     .describe('null for none'),
 }
-const row = z.object({
+const row = z.strictObject({
   id: z.string().optional().describe('A row that is there already. Without it a new one is added'),
   category: z.string().max(200).optional().describe('For a new row; without it, where such gear belongs'),
   ...fields,
@@ -50,6 +51,15 @@ function changed(item: GearItem, { id: _, category: _category, ...given }: Row):
     item,
   )
 }
+
+/** What this tool can change of a row, under the names that it takes. */
+const toldFields = ({ name, quantity, details = '', notes = '', status }: GearItem) => ({
+  name,
+  quantity,
+  details,
+  notes,
+  status: status || null,
+})
 
 /** New rows as people get them who type these names. */
 function prepareRows(rows: readonly Row[], devices: readonly LibraryItem[]): Map<Row, GearItem> {
@@ -81,11 +91,11 @@ export default defineTool({
   title: 'Add or change gear of a project',
   description:
     'Adds rows to the gear list of a project, or changes those that are named by their ids. All other rows stay as they are. To take a row off, use "archive".',
-  input: z.object({ projectId: z.string(), rows: z.array(row).min(1).max(200) }),
+  input: z.strictObject({ projectId: z.string(), rows: z.array(row).min(1).max(200) }),
   output: z.object({
     project: z.string(),
     rows: z.array(answered),
-    before: z.array(answered).describe('The changed rows as they stood there before'),
+    before: z.array(z.looseObject({ id: z.string() })).describe('What was changed, as it was before'),
   }),
   writes: true,
   run: ({ projectId, rows }, { account, about }) =>
@@ -132,7 +142,10 @@ export default defineTool({
       return {
         project: project.name,
         rows: ids.flatMap((id) => after.get(id) ?? []).map(describeRow),
-        before: ids.flatMap((id) => there.get(id) ?? []).map(describeRow),
+        before: rows.flatMap((given) => {
+          const item = there.get(given.id ?? '')
+          return item ? { id: item.id, ...namedBefore(given, toldFields(item)) } : []
+        }),
       }
     }),
 })

@@ -4,16 +4,24 @@ import { getRecord } from '@/core/records'
 import { type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
 import { ToolError } from '../account/ToolError'
 import { defineTool } from '../defineTool'
+import { namedBefore } from '../records/before'
 import { need } from '../records/kinds'
 import { describeRecord } from '../records/namedRecord'
 import { day } from '../records/pages'
 
 const price = z.number().min(0).max(100_000_000).nullable().optional()
 
-const item = z.object({
+const item = z.strictObject({
   id: z.string().optional().describe('An item that is there already. Without it a new one is added'),
-  label: z.string().trim().min(1).max(500).optional().describe('What the owner calls it'),
-  deviceId: z.string().optional().describe('The device that it is, as "find_devices" answers it'),
+  label: z
+    .string()
+    .trim()
+    .min(1)
+    .max(500)
+    .nullable()
+    .optional()
+    .describe('What the owner calls it; null for the name of its device'),
+  deviceId: z.string().nullable().optional().describe('The device that it is, as "find_devices" answers it'),
   quantity: z.int().min(1).max(9999).optional(),
   serialNumbers: z.array(z.string().max(200)).max(9999).optional().describe('One for each unit'),
   purchaseDate: day.nullable().optional(),
@@ -32,7 +40,7 @@ const fieldsOf = (given: z.infer<typeof item>): Partial<OwnedGearItem> => {
     quantity: given.quantity,
     quantity_total: given.quantity,
     serial_numbers: serialNumbers,
-    serial_number: serialNumbers?.[0],
+    serial_number: serialNumbers && (serialNumbers[0] ?? null),
     purchase_date: purchaseDate,
     purchase_price: given.purchasePrice,
     replacement_value: given.replacementValue,
@@ -42,6 +50,19 @@ const fieldsOf = (given: z.infer<typeof item>): Partial<OwnedGearItem> => {
   const named = Object.entries(fields).filter(([, value]) => value !== undefined)
   return Object.fromEntries(named.map(([field, value]) => [field, value ?? undefined]))
 }
+
+/** What this tool can change, under the names that it takes. */
+const toldFields = (item: OwnedGearItem) => ({
+  label: item.label || null,
+  deviceId: item.device_library_item_id ?? null,
+  quantity: item.quantity_total ?? item.quantity ?? 1,
+  serialNumbers: item.serial_numbers ?? (item.serial_number ? [item.serial_number] : []),
+  purchaseDate: item.purchase_date || null,
+  purchasePrice: item.purchase_price ?? null,
+  replacementValue: item.replacement_value ?? null,
+  rentPerDay: item.list_price_per_day ?? null,
+  notes: item.notes ?? '',
+})
 
 const told = (id: string) => {
   const found = getRecord(ownedGear, id)
@@ -53,13 +74,16 @@ export default defineTool({
   title: 'Add or change own gear',
   description:
     'Adds items to what the user owns, or changes those that are named by their ids. null takes a price or a day away.',
-  input: z.object({ items: z.array(item).min(1).max(200) }),
-  output: z.object({ items: answered, before: answered.describe('The changed items as they were before') }),
+  input: z.strictObject({ items: z.array(item).min(1).max(200) }),
+  output: z.object({ items: answered, before: answered.describe('What was changed, as it was before') }),
   writes: true,
   run: ({ items }, { account, about }) =>
     account.write(() => {
-      const known = items.flatMap(({ id }) => (id ? need('ownedGear', id).id : []))
-      const before = known.flatMap(told)
+      const before = items.flatMap((given) => {
+        if (!given.id) return []
+        const item = need('ownedGear', given.id) as OwnedGearItem
+        return { id: item.id, ...namedBefore(given, toldFields(item)) }
+      })
       const wanted = items.filter(({ id }) => !id)
       if (wanted.some(({ label, deviceId }) => !label && !deviceId))
         throw new ToolError('INVALID', 'A new item needs a label or a deviceId.')
@@ -67,7 +91,7 @@ export default defineTool({
         if (given.id) updateOwnedGear([given.id], fieldsOf(given))
       }
       const added = addOwnedGear(wanted.map(fieldsOf))
-      const ids = [...known, ...added.map(({ id }) => id)]
+      const ids = [...before, ...added].map(({ id }) => id)
       if (ids.length === 1 && ids[0]) about('ownedGear', ids[0])
       return { items: ids.flatMap(told), before }
     }),

@@ -5,6 +5,7 @@ import { asClient, clientNameOf } from '@/data/contacts'
 import { generateId } from '@/shared/utils/generateId'
 import type { Project, SchedulePeriod } from '@/types'
 import { defineTool } from '../defineTool'
+import { namedBefore } from '../records/before'
 import { need } from '../records/kinds'
 import { day } from '../records/pages'
 
@@ -18,7 +19,7 @@ const periods = z
   .optional()
 type Periods = z.infer<typeof periods>
 
-const input = z.object({
+const input = z.strictObject({
   id: z.string().optional().describe('A project that is there already. Without it a new one is made'),
   name: z.string().trim().max(500).optional(),
   client: z.string().max(500).optional(),
@@ -120,6 +121,6 @@ export default defineTool({
       about('project', id)
       updateProject(id, (project) => changed(project, given))
       const project = findProject(id) as Project
-      return { ...told(project), id, ...(before && { before: told(before) }) }
+      return { ...told(project), id, ...(before && { before: { id, ...namedBefore(given, told(before)) } }) }
     }),
 })

@@ -7,12 +7,14 @@ import { customerSnapshotFromContact } from '@/data/invoices'
 import { withQuoteTotals } from '@/data/quotes'
 import { customerQuotes, type Quote, type QuoteLineItem } from '@/data/records/customerQuotes'
 import { generateId } from '@/shared/utils/generateId'
+import { createRemovals } from '../account/removals'
 import { ToolError } from '../account/ToolError'
 import { defineTool } from '../defineTool'
+import { changeLines, changeParty, namedBefore } from '../records/before'
 import { companyNameOf, need } from '../records/kinds'
 import { describeRecord } from '../records/namedRecord'
 
-const line = z.object({
+const line = z.strictObject({
   id: z.string().optional().describe('A line that is there already. Without it a new one is added'),
   description: z.string().max(5000).optional(),
   quantity: z.number().min(0).optional(),
@@ -21,42 +23,43 @@ const line = z.object({
   taxRate: z.number().min(0).max(100).optional().describe('In percent'),
   remove: z.boolean().optional().describe('Takes the line out of the quote'),
 })
+type GivenLine = z.infer<typeof line>
 
-/** The lines with those changed and added that the assistant has named. */
-function linesOf(
-  known: readonly QuoteLineItem[],
-  given: readonly z.infer<typeof line>[],
-  taxRate: number,
-): QuoteLineItem[] {
-  const fieldsOf = ({ id: _, remove: _remove, ...fields }: z.infer<typeof line>) =>
-    Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined))
-  for (const { id, description } of given) {
-    if (id && !known.some((one) => one.id === id))
-      throw new ToolError('NOT_FOUND', `There is no line "${id}" in this quote.`)
-    if (!id && !description) throw new ToolError('INVALID', 'A new line needs a description.')
-  }
-  const changed = known.flatMap((one) => {
-    const wanted = given.find(({ id }) => id === one.id)
-    if (wanted?.remove) return []
-    return wanted ? { ...one, ...fieldsOf(wanted) } : one
-  })
-  const added = given
-    .filter(({ id }) => !id)
-    .map((one) => ({
-      kind: 'regular' as const,
-      quantity: 1,
-      unitPrice: 0,
-      taxRate,
-      ...fieldsOf(one),
-      id: generateId(),
-    }))
-  return [...changed, ...added].map((one, index) => ({ ...one, ord: index + 1 }))
+const changeLine = (
+  known: QuoteLineItem,
+  { id: _, remove: _remove, ...given }: GivenLine,
+): QuoteLineItem => ({
+  ...known,
+  ...Object.fromEntries(Object.entries(given).filter(([, value]) => value !== undefined)),
+})
+
+function makeLine(given: GivenLine, taxRate: number): QuoteLineItem {
+  if (!given.description) throw new ToolError('INVALID', 'A new line needs a description.')
+  const empty = { kind: 'regular' as const, quantity: 1, unitPrice: 0, taxRate }
+  return changeLine({ ...empty, id: generateId() }, given)
 }
+
+/** What this tool can change of a line, under the names that it takes. */
+const toldLine = ({ description = '', quantity = 1, unit = '', unitPrice = 0, taxRate }: QuoteLineItem) => ({
+  description,
+  quantity,
+  unit,
+  unitPrice,
+  taxRate,
+})
 
 const told = (quote: Quote) => ({
   ...describeRecord(customerQuotes, quote),
   id: quote.id,
   company: companyNameOf('quote', quote),
+})
+
+/** What this tool can change of a draft, under the names that it takes. */
+const toldFields = (quote: Quote) => ({
+  contactId: quote.customerId || null,
+  customerName: quote.customerSnapshot?.name ?? '',
+  company: companyNameOf('quote', quote),
+  letter: quote.publicNotes ?? '',
 })
 
 /** The company that the assistant names, for people who have several. */
@@ -72,13 +75,17 @@ export default defineTool({
   title: 'Write a quote draft',
   description:
     'Writes the draft of a quote from a project, a timesheet or a sub-rental, or from lines alone, or changes a draft. It gets its number once the user sends it.',
-  input: z.object({
+  input: z.strictObject({
     id: z.string().optional().describe('A draft that is there already. Without it a new one is made'),
     source: z
       .object({ kind: z.enum(['project', 'timesheet', 'subrental']), id: z.string() })
       .optional()
       .describe('What a new draft takes its customer and lines from'),
-    contactId: z.string().optional().describe('The customer, where they are in the address book'),
+    contactId: z
+      .string()
+      .nullable()
+      .optional()
+      .describe('The customer, where they are in the address book; null for one who isn’t'),
     customerName: z.string().max(500).optional(),
     company: z
       .string()
@@ -89,9 +96,9 @@ export default defineTool({
   }),
   output: z.looseObject({ id: z.string(), before: z.looseObject({}).optional() }),
   writes: true,
-  run: (given, { account, about }) =>
+  run: (given, { client, key, account, about }) =>
     account.write(async () => {
-      const { id, source, contactId, customerName, letter, lines } = given
+      const { id, source, contactId, customerName, letter } = given
       const known = id ? (need('quote', id) as Quote) : undefined
       if (known && (known.status ?? 'draft') !== 'draft')
         throw new ToolError('REFUSED', 'This quote was sent, and no longer changes. Write a new draft.')
@@ -99,25 +106,50 @@ export default defineTool({
       const made = known ? { quote: known } : await createQuote(source ? `${source.kind}:${source.id}` : null)
       if ('refusal' in made) throw new ToolError('REFUSED', 'Nothing could be read from this source.')
       const { quote } = made
+      const removals = createRemovals(client, key.uid)
       const book = getAddressBook()
-      const contact = contactId ? book.find(need('contact', contactId).id) : undefined
+      const { customerId, customerSnapshot } = quote
+      const customer = await changeParty<Pick<Quote, 'customerId' | 'customerSnapshot'>>(contactId, {
+        place: ['quoteCustomer', quote.id],
+        removals,
+        typed: customerId ? undefined : { customerId: null, customerSnapshot },
+        nobody: { customerId: null, customerSnapshot: {} },
+        read: (found) => {
+          const contact = book.find(found)
+          return contact
+            ? { customerId: contact.id, customerSnapshot: customerSnapshotFromContact(contact, book.shown) }
+            : {}
+        },
+      })
       const companyId = companyIdOf(given.company)
+      const { taxRate } = getIssuer(quote)
+      const changed =
+        given.lines &&
+        (await changeLines(quote.lineItems ?? [], given.lines, {
+          place: ['quoteLine', quote.id],
+          removals,
+          make: (one) => makeLine(one, taxRate),
+          change: changeLine,
+          tell: toldLine,
+        }))
       updateRecord(customerQuotes, quote.id, (current): Quote => {
-        const customer = contact
-          ? customerSnapshotFromContact(contact, book.shown)
-          : customerName === undefined
-            ? undefined
-            : { ...current.customerSnapshot, name: customerName }
+        const next = { ...current, ...customer }
         return withQuoteTotals({
-          ...current,
-          ...(customer && { customerSnapshot: customer }),
-          ...(contact && { customerId: contact.id }),
+          ...next,
+          ...(customerName !== undefined && {
+            customerSnapshot: { ...next.customerSnapshot, name: customerName },
+          }),
           ...(companyId && { companyId }),
           ...(letter !== undefined && { publicNotes: letter }),
-          ...(lines && { lineItems: linesOf(current.lineItems ?? [], lines, getIssuer(current).taxRate) }),
+          ...(changed && { lineItems: changed.lines.map((one, index) => ({ ...one, ord: index + 1 })) }),
         })
       })
       about('quote', quote.id)
-      return { ...told(getRecord(customerQuotes, quote.id) ?? quote), ...(known && { before: told(known) }) }
+      const before = known && {
+        id: known.id,
+        ...namedBefore(given, toldFields(known)),
+        ...(changed && { lines: changed.before }),
+      }
+      return { ...told(getRecord(customerQuotes, quote.id) ?? quote), ...(before && { before }) }
     }),
 })

@@ -12,13 +12,15 @@ import {
 } from '@/data/records/rentalTransactions'
 import { renterOf } from '@/data/rental'
 import { generateId } from '@/shared/utils/generateId'
+import { createRemovals } from '../account/removals'
 import { ToolError } from '../account/ToolError'
 import { defineTool } from '../defineTool'
+import { changeLines, changeParty, namedBefore } from '../records/before'
 import { need } from '../records/kinds'
 import { describeRecord } from '../records/namedRecord'
 import { day } from '../records/pages'
 
-const line = z.object({
+const line = z.strictObject({
   id: z.string().optional().describe('A line that is there already. Without it a new one is added'),
   ownedGearId: z.string().optional().describe('The item of own gear that goes out'),
   name: z.string().max(500).optional(),
@@ -26,24 +28,20 @@ const line = z.object({
   pricePerDay: z
     .number()
     .min(0)
+    .nullable()
     .optional()
     .describe('For one unit, net. Without it, what the owner usually asks'),
   remove: z.boolean().optional().describe('Takes the line out of the sub-rental'),
 })
+type GivenLine = z.infer<typeof line>
 
-function lineOf({
-  id,
-  ownedGearId,
-  name,
-  quantity,
-  pricePerDay,
-}: z.infer<typeof line>): RentalTransactionItem {
+function makeLine({ ownedGearId, name, quantity, pricePerDay }: GivenLine): RentalTransactionItem {
   const item = ownedGearId ? getRecord(ownedGear, need('ownedGear', ownedGearId).id) : undefined
   const label = name || (item && readGearTitle()(item))
   if (!label) throw new ToolError('INVALID', 'A new line needs a name or an ownedGearId.')
-  const price = pricePerDay ?? getOwnedGearRentalRates(item).day
+  const price = pricePerDay === undefined ? getOwnedGearRentalRates(item).day : pricePerDay
   return {
-    id: id ?? generateId(),
+    id: generateId(),
     name: label,
     quantity: quantity ?? 1,
     ...(item && { gear_id: item.id }),
@@ -51,28 +49,44 @@ function lineOf({
   }
 }
 
-/** The lines with those changed and added that the assistant has named. */
-function linesOf(known: readonly RentalTransactionItem[], given: readonly z.infer<typeof line>[]) {
-  for (const { id } of given) {
-    const there = known.find((one) => one.id === id)
-    if (id && !there) throw new ToolError('NOT_FOUND', `There is no line "${id}" in this sub-rental.`)
-    if (there?.linked_from_project)
-      throw new ToolError('REFUSED', `"${there.name}" follows the gear list of a project. Change it there.`)
+function changeLine(
+  known: RentalTransactionItem,
+  { name, quantity, pricePerDay }: GivenLine,
+): RentalTransactionItem {
+  return {
+    ...known,
+    ...(name && { name }),
+    ...(quantity && { quantity }),
+    ...(pricePerDay !== undefined && { price: pricePerDay ?? undefined }),
   }
-  const changed = known.flatMap((one) => {
-    const wanted = given.find(({ id }) => id === one.id)
-    if (!wanted) return one
-    if (wanted.remove) return []
-    const { name = one.name, quantity = one.quantity, pricePerDay = one.price } = wanted
-    return {
-      ...one,
-      ...(name && { name }),
-      ...(quantity && { quantity }),
-      ...(pricePerDay !== undefined && { price: pricePerDay }),
-    }
-  })
-  return [...changed, ...given.filter(({ id }) => !id).map(lineOf)]
 }
+
+/** What this tool can change of a line, under the names that it takes. */
+const toldLine = ({ name = '', quantity = 1, price }: RentalTransactionItem) => ({
+  name,
+  quantity,
+  pricePerDay: price ?? null,
+})
+
+/** Who rents, as the record says it. */
+const renterIn = (rental: Partial<RentalTransaction>) => ({
+  contact_id: rental.contact_id ?? null,
+  renter_name: rental.renter_name ?? '',
+  renter_email: rental.renter_email ?? '',
+  renter_contact: rental.renter_contact ?? '',
+  renter_address: rental.renter_address ?? '',
+  renter_vat_id: rental.renter_vat_id ?? '',
+})
+
+/** What this tool can change of a sub-rental, under the names that it takes. */
+const toldFields = (rental: RentalTransaction) => ({
+  name: rental.name ?? '',
+  contactId: rental.contact_id ?? null,
+  renterName: rental.renter_name ?? '',
+  from: rental.start_date || undefined,
+  to: rental.end_date || undefined,
+  notes: rental.notes ?? '',
+})
 
 const told = (rental: RentalTransaction) => ({ ...describeRecord(rentalTransactions, rental), id: rental.id })
 
@@ -80,10 +94,14 @@ export default defineTool({
   title: 'Save a sub-rental',
   description:
     'Creates a draft in which the user rents out own gear, or changes one. People send, number and close its papers themselves.',
-  input: z.object({
+  input: z.strictObject({
     id: z.string().optional().describe('A sub-rental that is there already. Without it a draft is made'),
     name: z.string().max(500).optional(),
-    contactId: z.string().optional().describe('Who rents it, where they are in the address book'),
+    contactId: z
+      .string()
+      .nullable()
+      .optional()
+      .describe('Who rents it, where they are in the address book; null for somebody who isn’t'),
     renterName: z.string().max(500).optional(),
     from: day.optional(),
     to: day.optional(),
@@ -92,27 +110,57 @@ export default defineTool({
   }),
   output: z.looseObject({ id: z.string(), before: z.looseObject({}).optional() }),
   writes: true,
-  run: (given, { account, about }) =>
-    account.write(() => {
-      const { id, name, contactId, renterName, from, to, notes, items } = given
+  run: (given, { client, key, account, about }) =>
+    account.write(async () => {
+      const { id, name, contactId, renterName, from, to, notes, items = [] } = given
       const known = id ? (need('subrental', id) as RentalTransaction) : undefined
-      const contact = contactId ? findContact(need('contact', contactId).id) : undefined
       const start = from ?? known?.start_date
       const end = to ?? known?.end_date
       if (start && end && end < start) throw new ToolError('INVALID', 'The last day is before the first one.')
-      if (!known && !(start && end && (contact || renterName) && items?.length))
+      if (!known && !(start && end && (contactId || renterName) && items.length))
         throw new ToolError('INVALID', 'A new sub-rental needs a renter, from, to and items.')
+      const linked = known?.items?.find(
+        (one) => one.linked_from_project && items.some((two) => two.id === one.id),
+      )
+      if (linked)
+        throw new ToolError(
+          'REFUSED',
+          `"${linked.name}" follows the gear list of a project. Change it there.`,
+        )
+      const removals = createRemovals(client, key.uid)
+      const renter = await changeParty(contactId, {
+        place: ['subrentalRenter', id ?? ''],
+        removals,
+        typed: known && !known.contact_id ? renterIn(known) : undefined,
+        nobody: renterIn({}),
+        read: (found) => {
+          const contact = findContact(found)
+          return contact ? renterOf(contact) : renterIn({})
+        },
+      })
+      const changed = await changeLines(known?.items ?? [], items, {
+        place: ['subrentalLine', id ?? ''],
+        removals,
+        make: makeLine,
+        change: changeLine,
+        tell: toldLine,
+      })
       const fields = Object.entries({ name, start_date: from, end_date: to, notes, renter_name: renterName })
       const saved = saveSubrental({
         id,
         fields: {
-          ...(contact && { ...renterOf(contact), contact_id: contact.id }),
+          ...renter,
           ...Object.fromEntries(fields.filter(([, value]) => value !== undefined)),
-          ...(items && { items: linesOf(known?.items ?? [], items) }),
+          ...(given.items && { items: changed.lines }),
         },
       })
       if (!saved) throw new ToolError('REFUSED', 'This sub-rental could not be saved.')
       about('subrental', saved.id)
-      return { ...told(saved), ...(known && { before: told(known) }) }
+      const before = known && {
+        id: known.id,
+        ...namedBefore(given, toldFields(known)),
+        ...(given.items && { items: changed.before }),
+      }
+      return { ...told(saved), ...(before && { before }) }
     }),
 })

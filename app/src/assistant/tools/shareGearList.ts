@@ -9,7 +9,7 @@ export default defineTool({
   title: 'Share the list of own gear',
   description:
     'Switches the public page of what the user owns and rents out on or off, and answers its link. Everybody with the link sees it.',
-  input: z.object({ isPublic: z.boolean() }),
+  input: z.strictObject({ isPublic: z.boolean() }),
   output: z.object({
     isPublic: z.boolean(),
     link: z.string().optional(),
