@@ -5,6 +5,7 @@ import { nameKey, trimmedText } from '@/shared/utils/shape'
 import { suggestFizCables, suggestMonitorCables, suggestSunHoods } from './autoGearComputedCables'
 import { suggestMediaReaders } from './autoGearComputedMedia'
 import {
+  focusMonitor,
   monitorBattery,
   suggestBatteries,
   suggestChargers,
@@ -13,8 +14,8 @@ import {
   withRemoteFocus,
 } from './autoGearComputedPower'
 import type { AutoGearContext } from './autoGearContext'
+import { byCamera } from './byCamera'
 import { type Catalog, isTransmission, lookUp, lookUpAll, type MonitorSize } from './deviceLookup'
-import { byCamera } from './packageContext'
 import { isIosVideo, readDistributedMonitor } from './videoDistribution'
 
 type Context = Partial<AutoGearContext>
@@ -96,9 +97,8 @@ const suggestVideoDistributionMonitors = (context: Context, catalog: Catalog): R
 
 /** Whoever pulls focus by remote control needs to see the picture. */
 function suggestFocusMonitor(context: Context, catalog: Catalog): RequiredItem[] {
-  const monitorOverride = context.defaultFocusMonitor || 'TV Logic F7HS'
   return withRemoteFocus(context, catalog).flatMap((camera) =>
-    buildMonitorKit(camera, catalog, { size: 'small', role: 'Focus', monitorOverride }),
+    buildMonitorKit(camera, catalog, { size: 'small', role: 'Focus', monitorOverride: focusMonitor(camera) }),
   )
 }
 

@@ -14,9 +14,9 @@ import {
 import type { RequiredItem } from '@/data/projects'
 import { reportWarn } from '@/shared/services/logger'
 import type { AutoGearContext } from './autoGearContext'
+import { byCamera } from './byCamera'
 import { type Catalog, lookUp, lookUpIn, type MonitorSize, monitorTables } from './deviceLookup'
 import { defaultBatteries } from './logicBlocks'
-import { byCamera } from './packageContext'
 import { readDistributedMonitor } from './videoDistribution'
 
 type BatteryContext = Partial<AutoGearContext>
@@ -103,6 +103,9 @@ export function suggestBatteries(context: BatteryContext): RequiredItem[] {
   })
 }
 
+export const focusMonitor = ({ defaultFocusMonitor }: BatteryContext): string =>
+  defaultFocusMonitor || 'TV Logic F7HS'
+
 function plateFor(batteryName: string, monitorLabel: string, catalog: Catalog): RequiredItem[] {
   const mount = batteryMount(batteryName, catalog)
   const plate = Object.entries(deviceTable(catalog, 'accessories.batteryPlates')).find(
@@ -122,13 +125,14 @@ export function withRemoteFocus(context: BatteryContext, catalog: Catalog): Batt
 
 /** The plates by which monitors away from the camera carry their batteries. */
 export function suggestPowerPlates(context: BatteryContext, catalog: Catalog): RequiredItem[] {
-  const plates = (context.videoDistribution ?? []).flatMap((entry) => {
-    const monitor = readDistributedMonitor(entry)
-    return monitor ? plateFor(monitorBattery(context, monitor.size), monitor.label, catalog) : []
-  })
-  const focusMonitor = context.defaultFocusMonitor || 'TV Logic F7HS'
-  const focusPlates = withRemoteFocus(context, catalog).flatMap(() =>
-    plateFor(monitorBattery(context, 'small'), focusMonitor, catalog),
+  const plates = byCamera(context, catalog).flatMap((camera) =>
+    (camera.videoDistribution ?? []).flatMap((entry) => {
+      const monitor = readDistributedMonitor(entry)
+      return monitor ? plateFor(monitorBattery(camera, monitor.size), monitor.label, catalog) : []
+    }),
+  )
+  const focusPlates = withRemoteFocus(context, catalog).flatMap((camera) =>
+    plateFor(monitorBattery(camera, 'small'), focusMonitor(camera), catalog),
   )
   return [...plates, ...focusPlates]
 }

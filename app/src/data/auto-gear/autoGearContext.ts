@@ -45,6 +45,8 @@ export interface AutoGearContext extends PackageContext, DeviceContext, Provider
   cartAccessoryIds: string[]
   storageMediaTypes: string[]
   storageMediaResolved: string[]
+  /** The standard devices of cameras that name none of their own. The context itself has those of one that does. */
+  hardwareOfAll?: HardwareDefaults
   _packagesRaw?: CameraPackage[]
   _packageIndexOffset?: number
   /** Package id to the letter that rows store. */
@@ -209,6 +211,7 @@ export function buildProjectContext(
     lensesDetailed: [...merged.lensesDetailed, ...own.lensesDetailed],
     ...extractProviderContext(project.categories),
     ...resolveHardwareDefaults(powerPreferences, globalHardwareDefaults),
+    hardwareOfAll: resolveHardwareDefaults(undefined, globalHardwareDefaults),
     cameraLetters: assignCameraPackageLetters(project),
   }
   if (scope !== 'temporary') mergeGearListIntoContext(context, project)
@@ -224,7 +227,6 @@ export function buildPackageContext(
   base: AutoGearContext,
   catalog?: Catalog,
   indexOffset = 0,
-  globalHardwareDefaults: unknown = base,
 ): AutoGearContext {
   const own = mergePackages([cameraPackage], catalog)
   const hasLenses = own.lenses.length > 0
@@ -233,8 +235,7 @@ export function buildPackageContext(
     ...own,
     ...derivedFields(own),
     ...(!hasLenses && { lenses: base.lenses, lensesDetailed: base.lensesDetailed }),
-    // Never those of the base: it has the devices of whichever camera names some of its own.
-    ...resolveHardwareDefaults(cameraPackage.powerPrefs, globalHardwareDefaults),
+    ...resolveHardwareDefaults(cameraPackage.powerPrefs, base.hardwareOfAll ?? base),
     _packagesRaw: [cameraPackage],
     _packageIndexOffset: (base._packageIndexOffset ?? 0) + indexOffset,
   }

@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import type { Project } from '@/types'
+import { computedActions } from './autoGearComputed'
 import {
   buildPackageContext,
   buildProjectContext,
@@ -67,16 +68,30 @@ it('reads packages, gear list, crew and schedule into one context', () => {
 })
 
 it('keeps the devices of one camera from the others', () => {
-  const own = { id: 'a', camera: 'Body', powerPrefs: { defaultSmallMonitor: 'Mine' } }
-  const other = { id: 'b', camera: 'Body' }
-  const hardware = { defaultSmallMonitor: 'For all' }
+  const shared = {
+    camera: 'Body',
+    fizMotors: ['Motor'],
+    monitoring: { videoDistribution: ['DoP Monitor 7"'] },
+  }
+  const own = {
+    id: 'a',
+    ...shared,
+    powerPrefs: { defaultSmallMonitor: 'Mine', defaultFocusMonitor: 'Focus' },
+  }
+  const other = { id: 'b', ...shared }
+  const hardware = { defaultSmallMonitor: 'For all', defaultFocusMonitor: 'Focus for all' }
   const base = buildProjectContext(project({ settings: { cameraPackages: [own, other] } }), null, 'merged', {
     globalHardwareDefaults: hardware,
   })
-  const monitors = [own, other].map(
-    (entry) => buildPackageContext(entry, base, null, 0, hardware).defaultSmallMonitor,
-  )
+  const monitors = [own, other].map((entry) => buildPackageContext(entry, base, null).defaultSmallMonitor)
   expect(monitors).toEqual(['Mine', 'For all'])
+  const namesOf = (action: string) =>
+    computedActions[action]
+      ?.compute(base, null)
+      .filter(({ category }) => category === 'Monitoring')
+      .map(({ name }) => name)
+  expect(namesOf('suggestFocusMonitor')).toEqual(['Focus', 'Focus for all'])
+  expect(namesOf('suggestVideoDistributionMonitors')).toEqual(['Mine', 'For all'])
 })
 
 it('counts shooting days, and skips dates that are none', () => {

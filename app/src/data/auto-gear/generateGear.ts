@@ -49,11 +49,10 @@ const staying = (rows: readonly GearItem[], surplus: readonly SurplusUnits[]): G
 export function generateGear({ project, rules, deviceCatalog, ...options }: GenerateOptions): GearGeneration {
   const shared = { rules: inRunningOrder(rules), deviceCatalog, exclusions: exclusionsOf(project) }
   const existingItems = rowsOf(project.categories)
-  const hardware = options.globalHardwareDefaults ?? {}
   const context = buildProjectContext(project, deviceCatalog, 'permanent', options)
   const packages = context._packagesRaw ?? []
   const packageContexts = packages.map((entry, index) =>
-    buildPackageContext(entry, context, deviceCatalog, index, hardware),
+    buildPackageContext(entry, context, deviceCatalog, index),
   )
   const whole = evaluateRules({ ...shared, context, packageContexts, existingItems })
 
@@ -82,7 +81,7 @@ export function generateGear({ project, rules, deviceCatalog, ...options }: Gene
     ...whole.items.map((item) => ({ ...item, id: '', quantity: item.qty })),
   ]
   return temporary.reduce<GearGeneration>((before, entry, index) => {
-    const own = buildPackageContext(entry, base, deviceCatalog, packages.length + index, hardware)
+    const own = buildPackageContext(entry, base, deviceCatalog, packages.length + index)
     const card = rowsOf(project.temporaryGear.filter(({ packageCardId }) => packageCardId === entry.id))
     const next = evaluateRules({
       ...shared,

@@ -147,13 +147,6 @@ export function mergePackages(packages: readonly CameraPackage[], catalog: Catal
   return merged as unknown as PackageContext
 }
 
-/** A context for each camera with its own devices in place of everybody's; the context itself where nobody knows. */
-export const byCamera = <Context extends Partial<PackageContext> & { _packagesRaw?: CameraPackage[] }>(
-  context: Context,
-  catalog: Catalog,
-): Context[] =>
-  context._packagesRaw?.map((entry) => ({ ...context, ...mergePackages([entry], catalog) })) ?? [context]
-
 /** The packages of a scope. Projects from before there were several have a single one at the top. */
 export function selectCameraPackages(
   project: Project,
