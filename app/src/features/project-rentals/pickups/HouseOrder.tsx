@@ -27,18 +27,14 @@ const knownOf = ({ returnLists }: Project, { appointment }: Pickup) => ({
   isReturned: returnLists?.rental?.isFinalized === true,
 })
 
-/** How far the order at a house is, with everything that was noted of it. */
+/** How far the order at a house is, and since when. */
 export function OrderState({ project, pickup }: HouseOrderProps) {
   const { t } = useTranslation()
   const order = project.houseOrders?.[pickup.id]
   const status = statusOfOrder(order)
-  const steps = stepsOf(order)
-  const last = steps.at(-1)
-  const history = steps
-    .map((step) => [orderStatusName(t, step.status), formatDate(step.at), step.by].filter(Boolean).join(', '))
-    .join('\n')
+  const last = stepsOf(order).at(-1)
   return (
-    <span className="order" title={history || undefined}>
+    <span className="order">
       <Status level={orderLevels[status]} compact={false}>
         {orderStatusName(t, status)}
       </Status>
@@ -50,6 +46,23 @@ export function OrderState({ project, pickup }: HouseOrderProps) {
         </small>
       )}
     </span>
+  )
+}
+
+/** On which day an order changed, and who noted it. */
+export function OrderHistory({ project, pickup }: HouseOrderProps) {
+  const { t } = useTranslation()
+  const steps = stepsOf(project.houseOrders?.[pickup.id])
+  if (!steps.length) return null
+  return (
+    <ol className="order-history whole" aria-label={t('houseOrders.title', 'Order')}>
+      {steps.map(({ id, status, at, by }) => (
+        <li key={id}>
+          <span>{orderStatusName(t, status)}</span>
+          <small className="muted">{[formatDate(at), by].filter(Boolean).join(', ')}</small>
+        </li>
+      ))}
+    </ol>
   )
 }
 

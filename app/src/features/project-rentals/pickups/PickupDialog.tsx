@@ -12,10 +12,12 @@ import { NumberField } from '@/shared/components/NumberField'
 import { PersonFields } from '@/shared/components/PersonFields'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { nowIso } from '@/shared/utils/plain'
+import type { Project } from '@/types'
+import { OrderHistory } from './HouseOrder'
 import { useProviderPickupAppointments } from './useProviderPickupAppointments'
 
 interface PickupDialogProps {
-  projectId: string
+  project: Project
   pickup: Pickup
   onClose: () => void
 }
@@ -47,8 +49,9 @@ const valuesOf = (
 })
 
 /** When and where the gear of one provider is picked up and brought back, and by whom. */
-export function PickupDialog({ projectId, pickup, onClose }: PickupDialogProps) {
+export function PickupDialog({ project, pickup, onClose }: PickupDialogProps) {
   const { t } = useTranslation()
+  const { id: projectId } = project
   const { id, name, appointment } = pickup
   const { upsertAppointment, clearAppointment } = useProviderPickupAppointments(projectId)
   /** A house can be rated only by whoever has written it down. */
@@ -71,6 +74,7 @@ export function PickupDialog({ projectId, pickup, onClose }: PickupDialogProps) 
   return (
     <FormDialog title={name} form={form} onClose={onClose}>
       <div className="pickup-fields">
+        <OrderHistory {...{ project, pickup }} />
         <MomentField label={t('pickups.pickup', 'Pickup')} {...form.field('pickupAt')} />
         <MomentField label={t('pickups.return', 'Return')} {...form.field('returnAt')} />
         <PersonFields

@@ -180,7 +180,7 @@ export default function ProviderPickups({ projectId }: ProjectTabProps) {
           onClose={() => setSentId(null)}
         />
       )}
-      {open && <PickupDialog projectId={projectId} pickup={open} onClose={() => setOpenId(null)} />}
+      {open && project && <PickupDialog project={project} pickup={open} onClose={() => setOpenId(null)} />}
     </TabPage>
   )
 }
