@@ -152,6 +152,22 @@ for (const lang of ['en', 'de'] as const) {
   }
 }
 
+test('a step about one dialog takes no other one for it', async ({ page }) => {
+  await page.goto('/help/tours')
+  await page.getByRole('button', { name: 'Start: Creating a Project' }).click()
+  const newProject = page.getByRole('main').getByRole('button', { name: 'New Project' })
+  await newProject.click()
+  const card = page.locator('.tour-card')
+  const light = page.locator('.tour-light:not(.is-nowhere)')
+  await expect(card.getByRole('heading')).toContainText('Name it')
+  await expect(light).toBeVisible()
+  await page.getByRole('dialog', { name: 'New Project' }).getByRole('button', { name: 'Close' }).click()
+  await page.keyboard.press('Control+k')
+  await expect(page.getByRole('dialog', { name: 'Search' })).toBeVisible()
+  await expect(card.getByRole('heading')).toContainText('This element is not visible')
+  await expect(light).toHaveCount(0)
+})
+
 test('the quick search leads into a tour, and one that lacks something says where to get it', async ({
   page,
 }) => {

@@ -109,6 +109,7 @@ export default function QuickSwitcher({ place, onClose, onGo }: QuickSwitcherPro
       label={t('navigation.pages.search', 'Search')}
       width={640}
       className="quick-switcher"
+      data-tour="quick-search-dialog"
       initialFocus={field}
       returnsFocus={() => !hasGone.current}
     >

@@ -34,6 +34,8 @@ export interface ModalShellProps {
   isPage?: boolean
   role?: 'dialog' | 'alertdialog'
   className?: string
+  /** What guided tours call it. */
+  'data-tour'?: string
   children: ReactNode
 }
 
@@ -54,6 +56,7 @@ export function ModalShell({
   isPage = false,
   role = 'dialog',
   className,
+  'data-tour': tour,
   children,
 }: ModalShellProps) {
   const popup = useRef<HTMLDivElement>(null)
@@ -93,7 +96,7 @@ export function ModalShell({
         <Viewport className={classNames('ui-modal', `at-${place}`)}>
           <Base.Popup
             className={classNames('ui-dialog', className)}
-            data-tour="dialog"
+            data-tour={tour}
             data-read-only={use(ReadOnly) ? '' : undefined}
             style={width ? ({ '--dialog-width': `${width}px` } as CSSProperties) : undefined}
             ref={popup}

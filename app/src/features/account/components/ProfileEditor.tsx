@@ -82,6 +82,7 @@ export function ProfileEditor({ onClose }: { onClose: () => void }) {
   return (
     <FormDialog
       form={form}
+      data-tour="profile-dialog"
       width={480}
       title={t('account.profile.edit', 'Edit profile')}
       action={t('account.save', 'Save')}

@@ -52,6 +52,7 @@ export default function GenerateGearDialog({ projectId, onClose }: GenerateGearD
       onClose={onClose}
       width={640}
       className="gear-proposal"
+      data-tour="generate-gear-dialog"
       title={t('autoGear.generate.title', 'Generate gear')}
       onSubmit={submit}
       initialFocus={hasProposal ? confirm : undefined}

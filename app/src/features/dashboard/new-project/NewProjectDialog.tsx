@@ -116,6 +116,7 @@ export default function NewProjectDialog({ folderId, templateId, onOpen, onClose
       action={t('dashboard.form.create', 'Create project')}
       onClose={() => !isCreated.current && void onClose()}
       returnsFocus={returnsFocus}
+      data-tour="new-project-dialog"
       title={t('dashboard.new', 'New Project')}
     >
       <TextField

@@ -129,7 +129,7 @@ export function TourProvider({ tourId, readAddress, onGo, onEnd, children }: Tou
   }
   const nextStep = () => (index < steps.length - 1 ? goToStep(index + 1) : complete())
   const { state: targetState, ...place } = useTargetPlace(stepKey, step?.target)
-  const action = useAwaitedAction(stepKey, step?.waitFor, nextStep)
+  const action = useAwaitedAction(stepKey, step ?? {}, nextStep)
 
   return (
     <TourContext

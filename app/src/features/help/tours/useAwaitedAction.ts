@@ -6,7 +6,11 @@ import type { WalkthroughStep } from './walkthrough'
 const patience = 20_000
 
 /** Watches the page, which stays as usable as ever, until the person has done what the step asks. */
-export function useAwaitedAction(stepKey: string, waitFor: WalkthroughStep['waitFor'], onDone: () => void) {
+export function useAwaitedAction(
+  stepKey: string,
+  { target: lit, waitFor }: Pick<WalkthroughStep, 'target' | 'waitFor'>,
+  onDone: () => void,
+) {
   const [state, setState] = useState({ stepKey: '', isWaiting: false, hasTimedOut: false })
   const { event, target } = waitFor ?? {}
   const finish = useEffectEvent(() => {
@@ -23,8 +27,10 @@ export function useAwaitedAction(stepKey: string, waitFor: WalkthroughStep['wait
       // First the page does what was asked of it.
       done ??= setTimeout(finish)
     }
+    // Each form has a button that saves it: only that of the one which the step lights counts.
+    const places = [target, lit ?? target].map(tourSelector)
     const listen = ({ target: origin }: Event) =>
-      origin instanceof Element && origin.closest(tourSelector(target)) && settle()
+      origin instanceof Element && places.every((place) => origin.closest(place)) && settle()
     const name = event === 'focus' ? 'focusin' : event
     // A choice counts once it is made: our own fire no "change", and their options lie outside of them.
     let before: string | null = null
@@ -47,7 +53,7 @@ export function useAwaitedAction(stepKey: string, waitFor: WalkthroughStep['wait
       clearInterval(timer)
       clearTimeout(timeout)
     }
-  }, [stepKey, event, target])
+  }, [stepKey, event, target, lit])
 
   // Before the effect has run, the state is still that of the step before.
   const isCurrent = state.stepKey === stepKey

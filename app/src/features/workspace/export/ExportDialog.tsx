@@ -217,6 +217,7 @@ function ExportForm({ project: whole, choice, onClose }: ExportFormProps) {
   return (
     <Dialog
       isOpen
+      data-tour="export-dialog"
       // The preview closes alone, so that no choice is lost.
       onClose={preview.showPreview && !isBusy ? preview.closePreview : onClose}
       keepOpenOutside={isBusy}

@@ -77,6 +77,7 @@ export function SaveTemplateDialog({ projectId, onClose }: { projectId: string; 
   return (
     <FormDialog
       form={form}
+      data-tour="save-template-dialog"
       title={t('dashboard.template.title', 'Save as template')}
       description={t(
         'dashboard.template.text',
