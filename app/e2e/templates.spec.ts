@@ -14,6 +14,7 @@ test('a gear list is made as a template from nothing, in two windows, and begins
   await page.getByRole('button', { name: 'New template' }).click()
   await page.getByLabel('Name').fill('Interview')
   await page.getByRole('button', { name: 'Create template' }).click()
+  await expect(page.locator('main .ui-button.primary'), 'what is missing next is blue').toHaveText('Add item')
   await page.getByRole('button', { name: 'Add item' }).click()
   for (const text of ['2 Tripod', '4 Sandbag', 'Sofa']) {
     await page.keyboard.type(text)

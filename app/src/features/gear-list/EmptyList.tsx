@@ -3,6 +3,7 @@ import { useTranslation } from '@/i18n'
 import { EmptyState } from '@/shared/components'
 import { GearSourceButton } from '@/shared/components/projects/GearSourceButton'
 import { useGearSources } from '@/shared/contexts/registries'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useFirstCategory } from './adding/useFirstCategory'
 import { startAdding, useGearList, useGearListView } from './gearListView'
 
@@ -14,6 +15,7 @@ export function EmptyList() {
   const isTemporary = useGearListView(({ viewMode }) => viewMode === 'temporary')
   const addCategory = useFirstCategory()
   const sources = useGearSources()
+  const isPhone = useMediaQuery('(max-width: 767px)')
   if (isTemporary) {
     return (
       <EmptyState
@@ -48,6 +50,8 @@ export function EmptyList() {
       }
       action={{
         edits: true,
+        // The row at the thumb adds items, too.
+        isMinor: isPhone,
         label: t('gearList.addItem', 'Add item'),
         onClick: () => startAdding(view, addCategory()),
       }}

@@ -38,8 +38,8 @@ function PaperBeside({ paper, isOff }: { paper: PageAction; isOff?: boolean }) {
 }
 
 /**
- * The one blue button of a page, as it registered it by `usePageExport`: its next step, or else its paper. The paper is
- * an icon where something else is blue.
+ * The one blue button of a page, as it registered it by `usePageExport`: its next step, or else its paper. Where the page
+ * itself shows a blue button, that is what is missing first: the next step is a plain one, and the paper an icon.
  */
 export function PageActions({ namesPaper = false }: { namesPaper?: boolean }) {
   const paper = useStore(pageActions, paperOf)
@@ -62,7 +62,12 @@ export function PageActions({ namesPaper = false }: { namesPaper?: boolean }) {
           </Button>
         ))}
       {next && (
-        <Button variant="primary" data-tour="page-action" meaning={next.meaning} {...propsOf(next)}>
+        <Button
+          variant={isOwn ? 'default' : 'primary'}
+          data-tour="page-action"
+          meaning={next.meaning}
+          {...propsOf(next)}
+        >
           {next.label}
         </Button>
       )}
@@ -72,7 +77,7 @@ export function PageActions({ namesPaper = false }: { namesPaper?: boolean }) {
 
 /**
  * The blue button of a project's tab. Its place is as wide on each of them, so that nothing beside it moves; where the
- * tab itself has a blue button, the paper is a plain one.
+ * tab itself has a blue button, this is a plain one.
  */
 export function TabAction() {
   const paper = useStore(pageActions, paperOf)
@@ -86,7 +91,7 @@ export function TabAction() {
     <div className="ui-tab-action">
       {action && (
         <Button
-          variant={isOwn && !next ? 'default' : 'primary'}
+          variant={isOwn ? 'default' : 'primary'}
           disabled={isLoading && !next}
           data-tour={next ? 'page-action' : 'page-paper'}
           meaning={action.meaning}
@@ -153,7 +158,7 @@ export function PageDock() {
         )}
         {next && (
           <Button
-            variant={next === paper && isOwn ? 'default' : 'primary'}
+            variant={isOwn ? 'default' : 'primary'}
             data-tour={next === paper ? 'page-paper' : 'page-action'}
             aria-describedby={next.disabledReason && id}
             meaning={next.meaning}
