@@ -121,6 +121,24 @@ test('the focus stays in the list when its row goes', async ({ page }) => {
   await expect(row(page, 'Signature Prime set, 9 lenses')).toBeFocused()
 })
 
+test('on a phone nothing that has the focus lies below the row for new gear', async ({ page }) => {
+  await page.setViewportSize({ width: 390, height: 844 })
+  await openList(page)
+  const hidden: string[] = []
+  await row(page, 'ARRI ALEXA Mini LF').focus()
+  for (let press = 0; press < 30; press++) {
+    await page.keyboard.press('Tab')
+    const covered = await page.evaluate(() => {
+      const focused = document.activeElement
+      const { left, width, bottom } = focused?.getBoundingClientRect() ?? new DOMRect()
+      const shown = document.elementFromPoint(left + width / 2, bottom - 4)
+      return focused?.contains(shown) ? null : (focused?.getAttribute('aria-label') ?? focused?.textContent)
+    })
+    if (covered) hidden.push(covered)
+  }
+  expect(hidden).toEqual([])
+})
+
 test('a row far down a long list is named and found like any other', async ({ page }) => {
   await seedState(page, largeState(1, 1000))
   await page.goto('/project/kaltes-ufer?tab=gear-list')
