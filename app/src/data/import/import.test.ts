@@ -82,6 +82,21 @@ describe('a gear list from a spreadsheet', () => {
       [' 2 Body', ' 1 Griff', ' 1 Fläche'],
     ],
     [
+      'two lists side by side, of which the first has numbered lines',
+      'Nr;Artikel;Anzahl;Artikel:;Anzahl\n1;Body;2;Fläche;1\n2;Griff;1;;',
+      [' 2 Body', ' 1 Griff', ' 1 Fläche'],
+    ],
+    [
+      'two lists that are headed by what they hold',
+      'Kamera;Anzahl;;Licht;Anzahl\nBody;2;;Fläche;1',
+      ['Kamera 2 Body', 'Licht 1 Fläche'],
+    ],
+    [
+      'two columns of remarks',
+      'Nr;Item;Notes;Qty;Notes\n1;Body;with grip;2;spare',
+      [' 2 Body (with grip, spare)'],
+    ],
+    [
       'a category over each of them',
       'Kamera;;Licht;\nArtikel;Anzahl;Artikel;Anzahl\nBody;2;Fläche;1',
       ['Kamera 2 Body', 'Licht 1 Fläche'],

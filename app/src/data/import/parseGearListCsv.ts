@@ -180,19 +180,46 @@ function fillCategories(rows: CsvRow[]): CsvRow[] {
   })
 }
 
-/** Two lists side by side have the same headings twice: one is read after the other, each with what stands over it. */
+const meansName = (key: string) => key === 'name' || key === 'model' || key === 'type'
+
+const columnsWith = (words: readonly string[], wanted: string | undefined) =>
+  words.flatMap((word, column) => (word && word === wanted ? [column] : []))
+
+/**
+ * The columns at which lists begin that stand side by side: they have the same headings. The first one may have more
+ * before them, such as numbers of lines. Where lists are headed "Camera" and "Lighting", each ends with its quantities.
+ */
+function startsOf(headings: readonly string[]): readonly number[] {
+  const words = headings.map((heading) => heading.toLowerCase().replace(/[^\p{L}\p{N}]/gu, ''))
+  const first = words.findIndex(isFilled)
+  const whole = columnsWith(words, words[first])
+  if (whole.length > 1) return whole
+  const keys = headings.map(keyOfHeading)
+  const named = columnsWith(words, words[keys.indexOf('name')])
+  const headsFrom = (start = 0, end?: number) => words.slice(start, end).filter(isFilled).join()
+  if (named.length > 1) {
+    const heads = headsFrom(named[0], named[1])
+    return named.every((start, index) => headsFrom(start, named[index + 1]) === heads) ? named : [first]
+  }
+  const counted = columnsWith(keys, 'quantity')
+  if (keys.some(meansName) || counted.length < 2) return [first]
+  const next = counted.map((end) => words.findIndex((word, column) => column > end && word))
+  return [first, ...next.filter((start) => start > 0)]
+}
+
+/** One of several lists is read after the other, each with what stands over it. */
 function partTable(headings: readonly string[], lines: readonly string[][], above: readonly string[]) {
-  const first = headings.findIndex(isFilled)
-  const starts = headings.flatMap((heading, column) =>
-    heading && heading.toLowerCase() === headings[first]?.toLowerCase() ? [column] : [],
-  )
+  const starts = startsOf(headings)
+  const areHeadedByContents = starts.length > 1 && !headings.map(keyOfHeading).some(meansName)
   return starts.map((start, index) => {
     const from = index ? start : 0
     const part = (cells: readonly string[]) => cells.slice(from, starts[index + 1])
     return {
       headings: part(headings),
       lines: lines.map(part).filter((cells) => cells.some(isFilled)),
-      titles: part(above).filter(isFilled),
+      titles: areHeadedByContents
+        ? part(headings).filter((heading) => heading && !isKnown(keyOfHeading(heading)))
+        : part(above).filter(isFilled),
     }
   })
 }
