@@ -20,13 +20,14 @@ export function NextVersion({ projectId }: { projectId: string }) {
   const version = Number(text.replace(/^v/i, ''))
   const fault = faultOfVersion(project, version)
   const apply = () => {
-    if (fault) return
-    if (version !== project.version) {
-      updateProject(project.id, (current) => withNextVersion(current, version), {
-        actionDescription: t('workspace.versions.setNumber', 'Change the number'),
-      })
-    }
-    setText(null)
+    if (fault || version === project.version) return
+    updateProject(project.id, (current) => withNextVersion(current, version), {
+      actionDescription: t('workspace.versions.setNumber', 'Change the number'),
+    })
+  }
+  const finish = () => {
+    apply()
+    if (!fault) setText(null)
   }
   return (
     <div className="line items-end next-version">
@@ -44,13 +45,15 @@ export function NextVersion({ projectId }: { projectId: string }) {
               })
             : fault && t('workspace.versions.noNumber', 'Write a whole number from 1 on.')
         }
+        // Whoever exports next means this number. The field stays: without it the button would move under the press.
+        onBlur={apply}
         onKeyDown={(event) => {
           if (event.key !== 'Enter') return
           event.preventDefault()
-          apply()
+          finish()
         }}
       />
-      <Button onClick={apply}>{t('workspace.versions.apply', 'Apply')}</Button>
+      <Button onClick={finish}>{t('workspace.versions.apply', 'Apply')}</Button>
     </div>
   )
 }
