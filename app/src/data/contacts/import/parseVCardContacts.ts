@@ -70,9 +70,11 @@ const withoutScheme = (text: string) =>
 
 /** On a shooting day the mobile number reaches people; then what they prefer. Nobody calls a fax. */
 function rankOf({ parameters }: Property): number {
-  if (/\b(?:fax|pager)\b/i.test(parameters)) return 3
-  if (/\b(?:cell|mobile|iphone)\b/i.test(parameters)) return 0
-  return /\bpref\b/i.test(parameters) ? 1 : 2
+  // "type=pref", or numbered from 1 to 100.
+  const [isPreferred, place = 1] = /\bpref(?:="?(\d+))?/i.exec(parameters) ?? []
+  const rank = isPreferred ? Number(place) / 1000 : 1
+  if (/\b(?:fax|pager)\b/i.test(parameters)) return 4 + rank
+  return /\b(?:cell|mobile|iphone)\b/i.test(parameters) ? rank : 2 + rank
 }
 
 type Reach = { text: string; rank: number }
@@ -81,9 +83,9 @@ const inOrder = (found: readonly Reach[]) => [
 ]
 
 function readAddress(value: string): ImportedAddress | undefined {
-  const [, extra = '', street = '', city = '', state = '', zip = '', country = ''] = componentsOf(value)
+  const [box = '', extra = '', street = '', city = '', state = '', zip = '', country = ''] = componentsOf(value)
   return importedAddress(
-    { street: [extra, street].filter(Boolean).join(', '), city, state, zip, country },
+    { street: [box, extra, street].filter(Boolean).join(', '), city, state, zip, country },
     getLocale(),
   )
 }
