@@ -58,10 +58,11 @@ export async function compareLines(
   const hash = async ({ olderDate, ...told }: StatementLine): Promise<HashedLine> => {
     const line = { ...told, currency: told.currency || ownCurrency }
     const hashed = { ...line, dedupHash: await hashOf(line) }
-    const older = [
-      ...(told.currency || ownCurrency === 'EUR' ? [] : [{ ...line, currency: 'EUR' }]),
-      ...(olderDate ? [{ ...line, bookingDate: olderDate }] : []),
-    ]
+    const currencies = told.currency || ownCurrency === 'EUR' ? [line.currency] : [line.currency, 'EUR']
+    const days = olderDate ? [line.bookingDate, olderDate] : [line.bookingDate]
+    const [, ...older] = days.flatMap((bookingDate) =>
+      currencies.map((currency) => ({ ...line, bookingDate, currency })),
+    )
     if (older.length) olderHashes.set(hashed, await Promise.all(older.map(hashOf)))
     return hashed
   }

@@ -200,12 +200,13 @@ it('lets the whole column say whether the month comes first, and knows lines aga
 
   const target = { accountId: 'a', source: 'csv' as const, userSeed: 'u' }
   const [line] = atOnce(readCsvLines(american, mapping)).lines
-  const older = {
-    ...(line as StatementLine),
-    bookingDate: '2026-03-04',
-    olderDate: undefined,
-  } as StatementLine
+  // As older versions took it: the month for the day, and at first all amounts for euros.
+  const older = { ...(line as StatementLine), bookingDate: '2026-03-04', currency: 'EUR' }
+  delete older.olderDate
   const { fresh } = await compareLines([older], { ...target, existing: [] })
   const existing = atOnce(transactionSteps(fresh, { ...target, userId: 'u', now: '', takenIds: () => false }))
-  expect((await compareLines([line as StatementLine], { ...target, existing })).known).toHaveLength(1)
+  for (const currency of ['EUR', 'USD']) {
+    const { known } = await compareLines([line as StatementLine], { ...target, currency, existing })
+    expect(known).toHaveLength(1)
+  }
 })
