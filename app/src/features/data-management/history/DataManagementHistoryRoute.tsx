@@ -7,6 +7,7 @@ import { Button, EmptyState, SeoHead } from '@/shared/components'
 import { Facets, ListPage, useListPage } from '@/shared/components/ListPage'
 import { useTopLine } from '@/shared/contexts/topLine'
 import { showToast } from '@/shared/services/showToast'
+import { formatDate } from '@/shared/utils/dates'
 import { historySearch } from './historySearch'
 import { SessionDetailView } from './SessionDetailView'
 import { SessionEditModal } from './SessionEditModal'
@@ -79,7 +80,7 @@ export default function DataManagementHistoryRoute() {
         page={page}
         title={title}
         columns={columns}
-        nameOf={({ projectName, date }) => `${projectName} ${date}`}
+        nameOf={({ projectName, date }) => `${projectName} ${formatDate(date)}`}
         search={t('dataManagement.history.search', 'Search production, card, drive')}
         facets={
           <Facets
