@@ -182,6 +182,8 @@ test('shots are cut, copied, changed together and taken from a table', async ({ 
   await page.getByRole('button', { name: 'Undo', exact: true }).last().click()
   await expect(rows).toHaveCount(5)
   await expect(page.getByRole('button', { name: /^99/ })).toHaveCount(0)
+  await page.getByRole('button', { name: 'All scenes' }).click()
+  await expect(rows.first()).toContainText('Tide table')
 })
 
 test('a script of fifty scenes is planned on the board before anybody has timed it', async ({ page }) => {

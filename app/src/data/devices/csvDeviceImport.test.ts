@@ -69,7 +69,7 @@ it('brings devices back as they were exported, without the lists that no cell ca
     type: 'array' as const,
     value: [{ type: 'SDI' }],
   }
-  const texts = ['007', '12 V, 2 A', 'yes', '"A"'].map((value, index) => ({
+  const texts = ['007', '12 V, 2 A', 'yes', 'Ja', 'falsch', '"A"'].map((value, index) => ({
     id: `attr-text${index}`,
     name: `text${index}`,
     displayName: `text${index}`,
@@ -78,9 +78,12 @@ it('brings devices back as they were exported, without the lists that no cell ca
     category: 'General',
   }))
   device.attributes?.push(...texts)
-  const exported = exportDevicesToCsv([{ ...device, attributes: [...(device.attributes ?? []), ports] }])
-  expect(exported).not.toContain('ports')
-  expect(exported).toContain('"\'=1\n2"')
   const { id: _id, dateAdded: _date, ...same } = device
-  expect(importDevicesFromCsv(exported, []).items).toMatchObject([same])
+  for (const locale of ['en', 'de']) {
+    const all = [{ ...device, attributes: [...(device.attributes ?? []), ports] }]
+    const exported = exportDevicesToCsv(all, locale)
+    expect(exported).not.toContain('ports')
+    expect(exported).toContain('"\'=1\n2"')
+    expect(importDevicesFromCsv(exported, []).items).toMatchObject([same])
+  }
 })

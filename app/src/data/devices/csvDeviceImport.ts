@@ -92,6 +92,9 @@ export function parseDeviceCsvRow(row: DeviceCsvRow): LibraryItem | null {
   }
 }
 
+const germanYes = /^(wahr|ja)$/i
+const germanNo = /^(falsch|nein)$/i
+
 /** How to read the figures of a spreadsheet that writes "1.200", "23,5" and "WAHR", as German ones do. */
 function germanReader(text: string): (cell: string) => string {
   const hasCommas = /;-?[\d.]+,\d+(;|\r?$)/m.test(text)
@@ -100,8 +103,8 @@ function germanReader(text: string): (cell: string) => string {
     // In a file without a comma anywhere, a point may as well stand before decimals.
     const isNumber = /^-?[\d.]+,\d+$/.test(value) || (hasCommas && /^-?[1-9]\d{0,2}(\.\d{3})+$/.test(value))
     if (isNumber) return value.replaceAll('.', '').replace(',', '.')
-    if (/^(wahr|ja)$/i.test(value)) return 'true'
-    return /^(falsch|nein)$/i.test(value) ? 'false' : cell
+    if (germanYes.test(value)) return 'true'
+    return germanNo.test(value) ? 'false' : cell
   }
 }
 
@@ -173,8 +176,10 @@ function writeValue(value: unknown): string | undefined {
   if (isRecord(value) || (Array.isArray(value) && value.some((part) => typeof part === 'object')))
     return undefined
   if (Array.isArray(value)) return value.join('|')
-  // A text that would come back as something else, such as "12 V, 2 A"
-  return typeof value === 'string' && value && readValue(value).value !== value ? `"${value}"` : String(value)
+  if (typeof value !== 'string' || !value) return String(value)
+  // A text that would come back as something else, such as "12 V, 2 A", or "Ja" from a German table
+  const isMistaken = readValue(value).value !== value || germanYes.test(value) || germanNo.test(value)
+  return isMistaken ? `"${value}"` : value
 }
 
 export function exportDevicesToCsv(devices: readonly LibraryItem[], locale?: string): string {
