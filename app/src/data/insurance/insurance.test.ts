@@ -338,9 +338,16 @@ it('names every reason why gear that goes out is no good cover, unless its set i
 
 it.each([
   ['while the policy lasts', '2026-02-19', []],
-  ['once it has ended', '2026-02-20', ['expired']],
-  ['with gear that comes for that day', '2026-02-21', ['expired', 'no_insurance']],
-])('says what of a shooting day is not insured: %s', (_, day, reasons) => {
+  ['once it has ended', '2026-02-20', [['expired', ['camera']]]],
+  [
+    'with gear that comes for that day',
+    '2026-02-21',
+    [
+      ['expired', ['camera']],
+      ['no_insurance', ['crane']],
+    ],
+  ],
+])('says what of a shooting day is not insured: %s', (_, day, lapses) => {
   const category = (id: string, more = {}) => ({
     id,
     name: id,
@@ -361,11 +368,13 @@ it.each([
     { id: 'crane' },
     { id: 'without days yet' },
   ]
-  expect(findLapsesOfDay(project, { ownedGear, today: day })).toEqual(reasons)
+  const findOn = (records: { ownedGear: OwnedGearItem[] }, more = {}) => [
+    ...findLapsesOfDay({ ...project, ...more }, { ...records, today: day }),
+  ]
+  expect(findOn({ ownedGear })).toEqual(lapses)
   const settings = { insuranceSettings: { owned: { enabled: false } } }
-  expect(findLapsesOfDay({ ...project, settings }, { ownedGear, today: day })).toEqual([])
-  const withoutPolicies = ownedGear.map(({ id }) => ({ id }))
-  expect(findLapsesOfDay(project, { ownedGear: withoutPolicies, today: day })).toEqual([])
+  expect(findOn({ ownedGear }, { settings })).toEqual([])
+  expect(findOn({ ownedGear: ownedGear.map(({ id }) => ({ id })) })).toEqual([])
 })
 
 it('counts what somebody typed or paid before the estimate of the catalogue', async () => {

@@ -24,12 +24,19 @@ const hasPolicies = ({ ownedGear, gearSets = [] }: ProjectInsuranceRecords) =>
   [ownedGear, gearSets].some((list) => list.some(({ insurance_policies }) => insurance_policies?.length))
 
 /**
- * Why own gear that a project has on the day `today` isn't insured then; what comes for that day alone counts too.
- * Nobody who keeps no policies at all is warned of each of their days.
+ * The own items that a project has on the day `today` and that aren't insured then, by the reason; what comes for that day
+ * alone counts too. Nobody who keeps no policies at all is warned of each of their days.
  */
-export function findLapsesOfDay(project: Project, records: ProjectInsuranceRecords): readonly LapseReason[] {
-  if (project.settings?.insuranceSettings?.owned?.enabled === false || !hasPolicies(records)) return []
-  const found = findLapses(ownUnitsOn(project, records.today), records)
-  const reasons = new Set([...found.values()].flat())
-  return (['expired', 'no_insurance'] as const).filter((reason) => reasons.has(reason))
+export function findLapsesOfDay(
+  project: Project,
+  records: ProjectInsuranceRecords,
+): ReadonlyMap<LapseReason, readonly string[]> {
+  if (project.settings?.insuranceSettings?.owned?.enabled === false || !hasPolicies(records)) return new Map()
+  const found = [...findLapses(ownUnitsOn(project, records.today), records)]
+  return new Map(
+    (['expired', 'no_insurance'] as const).flatMap((reason) => {
+      const ids = found.flatMap(([id, reasons]) => (reasons.includes(reason) ? [id] : []))
+      return ids.length ? [[reason, ids] as const] : []
+    }),
+  )
 }

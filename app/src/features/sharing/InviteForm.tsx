@@ -32,7 +32,7 @@ export function InviteForm({ projectId, known, invited = [], onInvited }: Invite
   const [error, setError] = useState('')
   const [isTaken, setIsTaken] = useState(false)
   const form = useRef<HTMLFormElement>(null)
-  const sender = useSenderName()
+  const sender = useSenderName({ savesOnClose: true })
   const { mutate, isLoading } = useMutation({
     async mutationFn(emails: readonly string[]) {
       await sender.keep()

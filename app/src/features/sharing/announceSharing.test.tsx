@@ -63,17 +63,31 @@ it('tells of open questions of shared projects until they are answered, and of r
   await expect.poll(told).toEqual(['"Dune" is no longer shared with you'])
 })
 
+const showForm = (updateProfile: () => Promise<void>) => {
+  const auth = { user: { email: 'jana-5c3@example.org' }, actions: { updateProfile } }
+  return render(
+    <appContexts.auth value={{ auth } as unknown as AuthSlice}>
+      <InviteForm projectId="p" known={[]} onInvited={async () => {}} />
+    </appContexts.auth>,
+  )
+}
+
+it('keeps a name that is typed after the invitation has left, and none that was only proposed', () => {
+  const updateProfile = vi.fn(async () => {})
+  showForm(updateProfile).unmount()
+  expect(updateProfile).not.toHaveBeenCalled()
+  const { unmount } = showForm(updateProfile)
+  fireEvent.change(screen.getByLabelText('Your name'), { target: { value: 'Jana Kühn' } })
+  unmount()
+  expect(updateProfile).toHaveBeenCalledExactlyOnceWith({ displayName: 'Jana Kühn' })
+})
+
 it('invites once, however often it is asked to, and says so when that fails after the dialog was closed', async () => {
   let fail = (_error: Error) => {}
   const share = vi.fn(() => new Promise<void>((_, reject) => (fail = reject)))
   installSharedProjects({ share } as never)
   const updateProfile = vi.fn(async () => expect(share).not.toHaveBeenCalled())
-  const auth = { user: { email: 'jana-5c3@example.org' }, actions: { updateProfile } }
-  const { unmount } = render(
-    <appContexts.auth value={{ auth } as unknown as AuthSlice}>
-      <InviteForm projectId="p" known={[]} onInvited={async () => {}} />
-    </appContexts.auth>,
-  )
+  const { unmount } = showForm(updateProfile)
   // Strangers would read an address where the account knows no name.
   fireEvent.change(screen.getByLabelText('Your name'), { target: { value: 'Jana Kühn' } })
   const address = screen.getByRole('textbox', { name: 'Email address' })

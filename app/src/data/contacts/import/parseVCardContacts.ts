@@ -83,7 +83,8 @@ const inOrder = (found: readonly Reach[]) => [
 ]
 
 function readAddress(value: string): ImportedAddress | undefined {
-  const [box = '', extra = '', street = '', city = '', state = '', zip = '', country = ''] = componentsOf(value)
+  const [box = '', extra = '', street = '', city = '', state = '', zip = '', country = ''] =
+    componentsOf(value)
   return importedAddress(
     { street: [box, extra, street].filter(Boolean).join(', '), city, state, zip, country },
     getLocale(),

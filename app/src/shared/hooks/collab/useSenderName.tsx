@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, useEffect, useEffectEvent, useState } from 'react'
 import { knownOwnName } from '@/core/companies'
 import { useTranslation } from '@/i18n'
 import { TextField } from '@/shared/components'
@@ -13,14 +13,25 @@ interface SenderName {
 
 /**
  * A new account has a mail address and no name: strangers would read "jana-5c3" where somebody sends them a contract. The
- * first dialog that sends something asks for it, and proposes what the business details say.
+ * first dialog that sends something asks for it, and proposes what the business details say. One that has no "Cancel"
+ * also keeps what was typed and not sent.
  */
-export function useSenderName(): SenderName {
+export function useSenderName({ savesOnClose = false } = {}): SenderName {
   const { t } = useTranslation()
   const { user, userProfile, actions } = useAuthContext().auth
   const email = user?.email ?? ''
-  const [name, setName] = useState(knownOwnName)
+  const [typed, setTyped] = useState<string>()
+  const name = typed ?? knownOwnName()
   const isUnknown = !!user && !user.fullName && !userProfile?.displayName
+  const keep = async () => {
+    const displayName = name.trim()
+    if (isUnknown && displayName) await actions.updateProfile({ displayName })
+  }
+  // Whoever has invited people already, and gives their name only then, has nothing more to send.
+  const keepTyped = useEffectEvent(() => {
+    if (savesOnClose && typed) keep().catch(() => {}) // the next dialog asks again
+  })
+  useEffect(() => () => keepTyped(), [])
   return {
     field: isUnknown && (
       <TextField
@@ -29,12 +40,9 @@ export function useSenderName(): SenderName {
         label={t('sharing.senderName', 'Your name')}
         hint={t('sharing.senderNameHint', 'Without it they read {email}.', { email })}
         value={name}
-        onChange={setName}
+        onChange={setTyped}
       />
     ),
-    async keep() {
-      const displayName = name.trim()
-      if (isUnknown && displayName) await actions.updateProfile({ displayName })
-    },
+    keep,
   }
 }
