@@ -29,6 +29,19 @@ it('follows other tabs without writing their values back', () => {
   expect(result.current[0]).toBe('grid')
 })
 
+it('is the same wherever a page uses it', () => {
+  const [chosen, list, other] = ['episode', 'episode', 'scene'].map(
+    (key) => renderHook(() => usePersistedState(key, 'all')).result,
+  )
+  act(() => chosen?.current[1]('second'))
+  act(() => list?.current[1]((before) => `${before} half`))
+  expect([chosen, list, other].map((result) => result?.current[0])).toEqual([
+    'second half',
+    'second half',
+    'all',
+  ])
+})
+
 it('never writes the value of one key under the next', () => {
   appStorage.set('tab-2', '"crew"')
   const { result, rerender } = renderHook(({ key }) => usePersistedState(key, 'gear'), {

@@ -6,9 +6,14 @@ import { storageNames } from '@/shared/services/storageNames'
 interface Persisted<T> {
   key: string
   value: T
-  /** Another tab wrote this value: writing it again could undo what that tab wrote since. */
+  /** Another tab or component wrote this value: writing it again could undo what was written there since. */
   received: boolean
+  /** Somebody has just chosen it here. */
+  isNew?: boolean
 }
+
+/** Components of this page that keep a value. The browser tells only other tabs what was stored. */
+const followers = new Set<(key: string, value: unknown) => void>()
 
 let mirrorWrites: Promise<unknown> = Promise.resolve()
 
@@ -26,7 +31,7 @@ function read<T>(text: string | null, initialValue: T): T {
   }
 }
 
-/** A state value that survives reloads and follows the other tabs. */
+/** A state value that survives reloads and is the same in all tabs, and wherever this page uses its key. */
 export function usePersistedState<T>(key: string, initialValue: T): [T, Dispatch<SetStateAction<T>>] {
   const load = (): Persisted<T> => ({ key, value: read(appStorage.get(key), initialValue), received: false })
   const [stored, setStored] = useState(load)
@@ -42,6 +47,7 @@ export function usePersistedState<T>(key: string, initialValue: T): [T, Dispatch
     if (text === undefined) return
     appStorage.set(state.key, text)
     mirror(state.key, text)
+    if (state.isNew) for (const tell of followers) tell(state.key, state.value)
   }, [state])
 
   useEffect(() => {
@@ -54,14 +60,24 @@ export function usePersistedState<T>(key: string, initialValue: T): [T, Dispatch
         // A text that is no value changes nothing here.
       }
     }
+    const take = (other: string, value: unknown) => {
+      if (other !== key) return
+      setStored((current) =>
+        Object.is(value, current.value) ? current : { key, value: value as T, received: true },
+      )
+    }
     window.addEventListener('storage', follow)
-    return () => window.removeEventListener('storage', follow)
+    followers.add(take)
+    return () => {
+      window.removeEventListener('storage', follow)
+      followers.delete(take)
+    }
   }, [key, initialValue])
 
   const setValue = useCallback<Dispatch<SetStateAction<T>>>((next) => {
     setStored((current) => {
       const value = typeof next === 'function' ? (next as (previous: T) => T)(current.value) : next
-      return Object.is(value, current.value) ? current : { ...current, value, received: false }
+      return Object.is(value, current.value) ? current : { ...current, value, received: false, isNew: true }
     })
   }, [])
 
