@@ -37,6 +37,8 @@ test('a bank is connected with PIN and TAN, and asked again without a doubled pa
   await signIn()
   await page.getByRole('button', { name: 'Import 2 payments' }).click()
   await expect(page.getByRole('row').filter({ hasText: 'Kranich Film' })).toBeVisible()
+  // 100 stood there before the two payments, as the bank's statement says.
+  await expect(page.getByText(/1,286\.50/).first()).toBeVisible()
 
   // Another bank can be added while this one stands.
   await menu('Connect bank')

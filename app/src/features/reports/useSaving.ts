@@ -3,6 +3,7 @@ import { useTranslation } from '@/i18n'
 import { exportTopic } from '@/shared/hooks/documents/exportFile'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
+import { sayMissingNumber } from './sayMissingNumber'
 
 /** Hands out a file, and says so where that fails or the file lacks something. */
 export function useSaving() {
@@ -25,13 +26,11 @@ export function useSaving() {
       }
     } catch (error) {
       reportError({ message: 'A report was not saved', error, source: 'features/reports' })
-      const isTaxNumber = error instanceof Error && /Finanzamt|13-digit/.test(error.message)
+      const missing = sayMissingNumber(error, t)
       showToast({
         type: 'error',
-        message: isTaxNumber
-          ? t('reports.needsTaxNumber', 'Your tax number or the number of your tax office is missing.')
-          : t('reports.failed', 'The file was not made. Try again.'),
-        ...(isTaxNumber && {
+        message: missing ?? t('reports.failed', 'The file was not made. Try again.'),
+        ...(missing && {
           action: {
             label: t('reports.addNumbers', 'Add numbers'),
             onClick: () => void navigate('/settings/accounting/taxes'),

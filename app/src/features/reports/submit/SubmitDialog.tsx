@@ -14,6 +14,7 @@ import { useTranslation } from '@/i18n'
 import { Checkbox, Dialog, Notice } from '@/shared/components'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { formatDate } from '@/shared/utils/dates'
+import { sayMissingNumber } from '../sayMissingNumber'
 import { CorrectionLabel } from './CorrectionLabel'
 import { ElsterSubmitPanel } from './ElsterSubmitPanel'
 import { FiledNotice } from './FiledNotice'
@@ -58,8 +59,15 @@ export function SubmitDialog({ uid, subject, title, build, onClose }: SubmitDial
     'accounting.elster.submit.consent',
     'This server may pass the return on to the tax office, signed with my certificate. It keeps neither certificate nor PIN.',
   )
+  const make = () => {
+    try {
+      return build(isCorrection)
+    } catch (error) {
+      throw new Error(sayMissingNumber(error, t) ?? '') // The panel shows what it says, or its own words.
+    }
+  }
   const submit = async (certBase64: string, pin: string): Promise<SubmissionResult> => {
-    const file = build(isCorrection)
+    const file = make()
     const check = await validateElsterXml(file)
     if (!check.available) return { ...notSent, available: false }
     if (!check.valid) return { ...notSent, message: check.message }

@@ -1,0 +1,27 @@
+import { fireEvent, render, screen } from '@testing-library/react'
+import { MemoryRouter } from 'react-router'
+import { expect, it, vi } from 'vitest'
+import { buildUstvaFiling } from '@/data/accounting/tax'
+import { SubmitDialog } from './SubmitDialog'
+
+vi.mock('@/data/elster/services/fileReturn', () => ({
+  findLastFiling: async () => null,
+  isFilingUnclear: () => false,
+}))
+
+it('says in plain words that a return lacks the number of its tax office', async () => {
+  const summary = { period: { year: 2026, quarter: 1 }, rows: [], total: 0 }
+  const build = () => buildUstvaFiling({ profile: {}, summary } as never)
+  const subject = { filingType: 'UStVA', period: '2026-Q1' } as const
+  render(
+    <MemoryRouter>
+      <SubmitDialog {...{ uid: 'ada', subject, title: 'Send', build, onClose: () => {} }} />
+    </MemoryRouter>,
+  )
+  fireEvent.click(await screen.findByRole('checkbox'))
+  const certificate = new File(['x'], 'own.pfx')
+  fireEvent.change(screen.getByLabelText('Choose certificate'), { target: { files: [certificate] } })
+  fireEvent.change(screen.getByLabelText('PIN'), { target: { value: '1234' } })
+  fireEvent.click(screen.getByRole('button', { name: 'Send to the tax office' }))
+  expect(await screen.findByText(/the number of your tax office is missing/)).toBeDefined()
+})
