@@ -195,7 +195,7 @@ export async function collectShotPaper(
       ? t('preproduction.shot.dayName', 'Day {number}', { number: dayNumber })
       : partKind === 'scene'
         ? t('preproduction.paper.scene', 'Scene {number}', { number: scenes[0] ? numberOf(scenes[0]) : '' })
-        : episode
+        : episode && kind !== 'schedule' // Its days are printed whole, with the scenes of other episodes.
           ? episodeName(episode, t)
           : undefined,
     isLandscape,

@@ -1,0 +1,59 @@
+import { expect, it } from 'vitest'
+import { getAppState, replaceAppState } from '@/core/state'
+import type { ShotPaperKind } from '@/data/pdf/shotlist/shotPaper'
+import { translate } from '@/i18n'
+import type { Project } from '@/types'
+import { collectShotPaper } from './collectShotPaper'
+
+it('names an episode only on papers that are about it alone', async () => {
+  const project = {
+    id: 'p',
+    name: 'Ebb',
+    categories: [],
+    temporaryGear: [],
+    shootSchedule: {
+      prepPeriods: [],
+      shootingPeriods: [{ id: 's', start: '2027-03-01', end: '2027-03-01' }],
+      returnDays: [],
+    },
+  } as Project
+  const episodes = [1, 2].map((number) => ({ id: `e${number}`, project_id: 'p', number, name: '' }))
+  const scenes = episodes.map(({ id: episode_id }) => ({
+    id: `scene of ${episode_id}`,
+    project_id: 'p',
+    episode_id,
+    scene_number: '12',
+    heading: 'INT. SHED - DAY',
+  }))
+  const shots = scenes.map(({ id, scene_number }) => ({
+    id: `shot in ${id}`,
+    project_id: 'p',
+    scene_id: id,
+    scene_number,
+    shot_number: '1',
+    sort_index: id,
+    shoot_day: 1,
+  }))
+  replaceAppState({ ...getAppState(), projects: [project], episodes, scenes, shots })
+  const print = (kind: ShotPaperKind) => {
+    const shows = { frames: false, camera: false, cast: false, times: false, notes: false, text: false }
+    return collectShotPaper(
+      { kind, part: 'all', isLandscape: false, isLowInk: false, shows },
+      {
+        project,
+        episode: episodes[0] ?? null,
+        t: translate,
+        locale: 'en',
+        cameraColors: null,
+        deviceCatalog: null,
+      },
+    )
+  }
+  const list = await print('shotlist')
+  expect([list.mark, list.scenes.map(({ number }) => number)]).toEqual(['Episode 1', ['1/12']])
+  const schedule = await print('schedule')
+  expect([
+    schedule.mark,
+    schedule.days?.[0]?.entries.map((entry) => 'number' in entry && entry.number),
+  ]).toEqual([undefined, ['1/12', '2/12']])
+})
