@@ -1,4 +1,3 @@
-import { addressOfFile } from '@/core/documents/addressOfFile'
 import type { useSaveStatus } from '@/core/state'
 import { SYNC_STATUS, syncEngineState } from '@/data/sync'
 import { type Translate, translatePlural } from '@/i18n'
@@ -48,6 +47,12 @@ export function explainFailure(t: Translate, kind = '', go: (to: string) => void
       onClick: () => eventBus.publish('sync:requested'),
     },
   }
+}
+
+async function showFile(path: string, go: (to: string) => void): Promise<void> {
+  const { addressOfFile } = await import('@/core/documents/addressOfFile')
+  const address = await addressOfFile(path)
+  if (address) go(address)
 }
 
 type Status = ReturnType<typeof useSyncStatus> & ReturnType<typeof useSaveStatus> & { hasAccount: boolean }
@@ -107,7 +112,7 @@ export function explainSync(t: Translate, now: Status, go: (to: string) => void)
       ),
       action: {
         label: t('navigation.sync.showFile', 'Show file'),
-        onClick: () => void addressOfFile(refusedFiles[0] ?? '').then((address) => address && go(address)),
+        onClick: () => void showFile(refusedFiles[0] ?? '', go),
       },
     }
   }
