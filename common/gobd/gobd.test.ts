@@ -62,6 +62,12 @@ it('says at which exchange rate an invoice in another currency stands in the jou
   })
 })
 
+it('says in words whether a return has arrived, and whether cash came or went', () => {
+  expect(rowOf({ taxFilings: [{ id: 'a', status: 'refused' }] }).Status).toBe('"abgelehnt"')
+  const entry = { id: 'a', entryDate: '2025-03-01', direction: 'in' }
+  expect(rowOf({ cashBookEntries: [entry] }).Richtung).toBe('"Einnahme"')
+})
+
 it('names each account that the journal uses, and says what a line was in words', () => {
   const legs = [
     { accountNumber: '1200', side: 'soll', amount: 5 },
