@@ -37,6 +37,16 @@ export interface SalesLine extends Omit<InvoiceLineItem, 'kind'> {
 
 export const languageOf = ({ locale }: Pick<Paper, 'locale'>) => (locale === 'en' ? 'en' : 'de')
 
+/** Parts of a layout can be for some customers alone. Of whom nobody says more, that is a business in the same country. */
+function readCustomer(record: SalesRecord, seller: PaperSeller) {
+  const customer = mapCustomerForComposer(record, record.customerSnapshot)
+  return {
+    ...customer,
+    customerType: customer.customerType || 'business',
+    countryCode: customer.countryCode || seller.countryCode || 'DE',
+  }
+}
+
 /** Sender, customer and project, which all papers name alike. */
 export const commonPayload = ({
   record,
@@ -48,7 +58,7 @@ export const commonPayload = ({
 }: SalesSource<SalesRecord>) => ({
   currency: record.currency || 'EUR',
   profile: seller,
-  customerSnapshot: mapCustomerForComposer(record, record.customerSnapshot),
+  customerSnapshot: readCustomer(record, seller),
   project: record.linkedProjectName ? { name: record.linkedProjectName } : null,
   ...(letter && { letter }),
   signature,

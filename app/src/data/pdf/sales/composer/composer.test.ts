@@ -1,6 +1,7 @@
 import type { Content, TDocumentDefinitions } from 'pdfmake/interfaces'
 import { expect, it } from 'vitest'
 import type { LayoutBlock } from '@/data/pdf-templates'
+import type { CustomerSnapshot } from '@/data/records/invoices'
 import { createPaperTexts } from '../../paperTexts'
 import { buildPdfTheme } from '../../pdfTheme'
 import { deliveryNoteToComposerPayload } from '../adapters/deliveryNote'
@@ -26,6 +27,17 @@ it('shows a block only to whom it concerns', () => {
   expect(isShown({ countryCode: ['DE', 'AT'] }, swiss)).toBe(false)
   expect(isShown({ countryCode: ['CH'] }, swiss)).toBe(true)
   expect(isShown({ minLineCount: 1 })).toBe(false)
+})
+
+it('takes a customer of whom nobody says more for a business in the same country', () => {
+  const isShown = (customerSnapshot: CustomerSnapshot, visibility: LayoutBlock['visibility']) =>
+    isBlockVisible({ visibility } as LayoutBlock, {
+      payload: orderConfirmationToComposerPayload({ record: { customerSnapshot } }, paper),
+    })
+  const atHome: LayoutBlock['visibility'] = { customerType: 'business', countryCode: ['DE'] }
+  expect(isShown({ name: 'Fjordlys Film' }, atHome)).toBe(true)
+  expect(isShown({ name: 'Jorid', customerType: 'consumer' }, atHome)).toBe(false)
+  expect(isShown({ name: 'Gletscher AG', countryCode: 'CH' }, atHome)).toBe(false)
 })
 
 it('styles a block, and leaves out what makes no sense', () => {
