@@ -177,9 +177,13 @@ function rejoin(returnId: string, gearId: string): void {
   }
 }
 
-export const takeBackCondition = (returnId: string, found: readonly FoundDamage[]): Changes =>
+/** Takes back what a return has made of own items, whether or not anything was found of them. */
+export const takeBackCondition = (
+  returnId: string,
+  found: readonly Partial<FoundDamage>[],
+): Changes =>
   inOneStep(() => {
-    for (const { gearId, condition } of found) {
+    for (const { gearId = '', condition } of found) {
       rejoin(returnId, gearId)
       updateOwnedGear([gearId], (item): OwnedGearItem => {
         const before = withoutCondition(item, conditionEntryId(returnId, gearId))

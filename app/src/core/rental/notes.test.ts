@@ -271,6 +271,21 @@ it('makes a lost unit an item of its own, on two devices alike, and puts it back
   expect(lost().map(({ serial_number }) => serial_number)).toEqual(['KA-3'])
 })
 
+it('puts a unit back with a return that another device has closed without missing it', () => {
+  const gear = addRecord(ownedGear, { label: 'Tarn', quantity: 2, serial_numbers: ['T-1', 'T-2'] })
+  const { id } = createSubrental({ status: 'active', items: [{ id: 'a', gear_id: gear.id, quantity: 2 }] })
+  const open = read(id)
+  check(id, finalReturn, 'a', 'missing', 1)
+  closeNote(id, finalReturn, undefined)
+  const units = { serials: ['T-2'], count: 1, logIds: ['a:2'], key: 'T-2' }
+  setConditionAfter(id, [{ gearId: gear.id, to: 'good', isLost: true, units }])
+  updateRecord(rentalTransactions, id, () => open)
+  check(id, finalReturn, 'a', 'ok', 1)
+  closeNote(id, finalReturn, undefined) // This closing counts.
+  reopenNote(id, finalReturn)
+  expect(getRecord(ownedGear, gear.id)).toMatchObject({ quantity: 2, serial_numbers: ['T-1', 'T-2'] })
+})
+
 it('ticks a row at once, and takes back one unit of it', () => {
   const { id } = createSubrental({ items: [{ id: 'a', quantity: 3 }] })
   const edit = (change: (row: NoteRow) => ReturnType<typeof withRowChecked>) =>

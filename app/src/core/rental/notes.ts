@@ -111,14 +111,18 @@ export const deletePartialNote = (id: string, kind: NoteKind, noteId: string) =>
 
 const gearById = () => new Map(getRecords(ownedGear).map((item) => [item.id, item]))
 
-/** What a return writes into the log of each item. Their ids follow from the unit, so that no dent stands there twice. */
+/** It follows from the unit, so that no dent stands twice in the log of an item. */
+const wearIdOf = (rentalId: string, ...place: [lineId: string, unitId: string, partId: string]) =>
+  stableId([rentalId, ...place].join(':'))
+
+/** What a return writes into the log of each item. */
 function wearOf(rental: RentalTransaction, ref: NoteRef) {
   return buildNoteSheet(rental, ref, gearById()).rows.flatMap(({ item, units }) =>
     units.flatMap(({ id: unitId, serial, parts }) =>
       parts.flatMap(({ id: partId, name, condition }, index) => {
         if (condition !== 'damaged' && condition !== 'missing') return []
         const entry = {
-          id: stableId(`${rental.id}:${item.id}:${unitId}:${partId}`),
+          id: wearIdOf(rental.id, item.id, unitId, partId),
           date: nowIso(),
           severity: returnSeverities[condition],
           description: [rental.renter_name || rental.name, serial].filter(Boolean).join(', '),
@@ -200,9 +204,13 @@ export function reopenNote(id: string, ref: NoteRef): void {
   if (!rental) return
   inOneStep(() => {
     if (ref.kind === 'return') {
-      const found = wearOf(rental, ref)
-      for (const { gearId, entry } of found) changeWearLog(gearId, { takeBack: [entry.id] })
-      takeBackCondition(returnIdOf(id, ref), found)
+      // Another device may have closed it, too, and found something that this note doesn't say.
+      const covered = buildNoteSheet(rental, ref, gearById()).rows.map(({ item, units }) => ({
+        gearId: gearIdOf(item),
+        wear: units.flatMap((unit) => unit.parts.map((part) => wearIdOf(id, item.id, unit.id, part.id))),
+      }))
+      for (const { gearId, wear } of covered) changeWearLog(gearId, { takeBack: wear })
+      takeBackCondition(returnIdOf(id, ref), [...wearOf(rental, ref), ...covered])
     }
     changeNote(id, ref, reopened)
     if (ref.kind === 'return' && !ref.noteId && rental.status === 'returned')
