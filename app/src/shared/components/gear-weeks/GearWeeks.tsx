@@ -3,6 +3,7 @@ import { type CSSProperties, useMemo } from 'react'
 import { Link } from 'react-router'
 import { useRecords } from '@/core/records'
 import { findGearBookedTwice, type GearUse } from '@/data/calendar'
+import { isOutOfService } from '@/data/owned-gear'
 import { projectColorValue } from '@/data/projects'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { projects } from '@/data/records/projects'
@@ -53,6 +54,8 @@ export function GearWeeks({ uses, owned }: GearWeeksProps) {
     }
   }
   const inColor = (color: string) => ({ '--p': color }) as CSSProperties
+  // What is lost or broken is free on no day.
+  if (!shown.length && owned.every(isOutOfService)) return null
   return (
     <section className="gear-weeks">
       <h3>{t('ownedGear.weeks.title', 'Next six weeks')}</h3>
