@@ -474,6 +474,8 @@ it('keeps what is out until it is back, whoever takes it off the list', () => {
     ['Velden 50', 1],
   ])
   expect(edited?.total_amount).toBe(70)
+  const items = edited?.items?.map((line) => (line.name === 'Skerra 7' ? { ...line, quantity: 1 } : line))
+  expect(updateSubrental(id, { items, total_amount: 60 })?.total_amount, 'a price for one less').toBe(70)
 
   // Another device has deleted a line while this one had the delivery signed.
   updateRecord(rentalTransactions, id, (rental) => ({ ...rental, items: [other] }))

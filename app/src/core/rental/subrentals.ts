@@ -35,6 +35,13 @@ const liveTotals = (rental: RentalTransaction): Required<StoredTotals> => {
   return { daily_rate: dailySubtotal, subtotal, tax_amount: tax, total_amount: total }
 }
 
+const totalsIn = ({ daily_rate, subtotal, tax_amount, total_amount }: RentalTransaction): StoredTotals => ({
+  daily_rate,
+  subtotal,
+  tax_amount,
+  total_amount,
+})
+
 /** What dashboards read of a rental that is paid, or is no longer. */
 function paymentOf(
   { status: was, amount_paid }: Partial<RentalTransaction>,
@@ -71,7 +78,8 @@ function settled(before: RentalTransaction | undefined, edited: RentalTransactio
     (before.total_amount === undefined || hasTotals(before)) &&
     subrentalPricingSignature(before) === subrentalPricingSignature(next) &&
     rentalDaysOf(before) === rentalDaysOf(next)
-  const priced = isGiven || isSamePrice ? next : { ...next, ...liveTotals(next) }
+  const kept = isSamePrice && after !== edited ? { ...next, ...totalsIn(before) } : next
+  const priced = isGiven || isSamePrice ? kept : { ...next, ...liveTotals(next) }
   const settledOne = withNotesBegun({ ...priced, ...paymentOf(before ?? {}, priced) })
   return priced.total_amount === undefined ? settledOne : { ...settledOne, priced_as: priceMark(priced) }
 }

@@ -4,7 +4,7 @@ import { subscribeToClock } from '@/shared/hooks/ui/useNow'
 import { eventBus } from '@/shared/services/eventBus'
 import { reportError } from '@/shared/services/logger'
 
-/** Several changes follow each other when gear comes back. */
+/** Several changes follow each other when gear comes back, or when devices meet again. */
 const restMs = 1000
 
 const attempt = (work: () => Promise<void>) =>
@@ -24,7 +24,11 @@ export default async function lookAfterSubrentals(): Promise<void> {
     await tellOfLateRentals()
     await sendScans()
   }
-  const takeBack = async () => (await import('./lookAfterSubrentals')).takeBackLateNews()
+  const followChanges = async () => {
+    const { settlePrices, takeBackLateNews } = await import('./lookAfterSubrentals')
+    settlePrices()
+    await takeBackLateNews()
+  }
   attempt(look)
   subscribeToClock(() => attempt(look))
   eventBus.subscribe('sync:side-effect-set-aside', ({ kind, payload, code, isRefused }) => {
@@ -35,6 +39,6 @@ export default async function lookAfterSubrentals(): Promise<void> {
   let timer: ReturnType<typeof setTimeout> | undefined
   subscribeToRecords(['rentalTransactions'], () => {
     clearTimeout(timer)
-    timer = setTimeout(() => attempt(takeBack), restMs)
+    timer = setTimeout(() => attempt(followChanges), restMs)
   })
 }

@@ -9,6 +9,7 @@ import {
   type StoredTotals,
   subrentalPricingSignature,
   withCharge,
+  withGearThatIsOut,
 } from '@/data/rental'
 
 /** The working copy of a sub-rental, with what only its form has. */
@@ -32,10 +33,12 @@ const buildPersistedTotalsBaseline = (values: SubrentalValues): PersistedTotalsB
     : { signature: pricedFor, daily_rate, subtotal, tax_amount, total_amount }
 }
 
-/** With the days that are paid of the period as it is now. */
+/** With all units that are out, which stay, and with the days that are paid of the period as it is now. */
 export function chargedValues(values: SubrentalValues): SubrentalValues {
+  const { items = values.items } = withGearThatIsOut({ ...values, id: values.id ?? '' })
   const charged_days = movedCharge(values)
-  return charged_days === values.charged_days ? values : { ...values, charged_days }
+  const whole = items === values.items ? values : { ...values, items }
+  return charged_days === values.charged_days ? whole : { ...whole, charged_days }
 }
 
 /** What the sub-rental costs now: an agreed price, as long as nothing changed that it was agreed for. */
