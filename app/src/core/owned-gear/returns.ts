@@ -178,10 +178,7 @@ function rejoin(returnId: string, gearId: string): void {
 }
 
 /** Takes back what a return has made of own items, whether or not anything was found of them. */
-export const takeBackCondition = (
-  returnId: string,
-  found: readonly Partial<FoundDamage>[],
-): Changes =>
+export const takeBackCondition = (returnId: string, found: readonly Partial<FoundDamage>[]): Changes =>
   inOneStep(() => {
     for (const { gearId = '', condition } of found) {
       rejoin(returnId, gearId)
