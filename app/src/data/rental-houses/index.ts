@@ -27,3 +27,4 @@ export {
 } from './selfHouse'
 export { buildVirtualSharedSet, readSharedGear, type SharedRegister } from './sharedGear'
 export { rentalHouseSimilarity } from './similarity'
+export { createUnitsLeft } from './unitsLeft'

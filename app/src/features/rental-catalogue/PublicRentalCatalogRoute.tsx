@@ -7,6 +7,7 @@ import {
   type CatalogueItem,
   type CataloguePayload,
   type CatalogueSet,
+  createUnitsLeft,
   freeUnitsOn,
 } from '@/data/rental-houses'
 import { fetchPublicCatalog } from '@/data/rental-houses/services/catalogues'
@@ -61,21 +62,24 @@ interface CatalogueProps {
 function Catalogue({ link, catalogue: { houseName, company, items, categoryOrder } }: CatalogueProps) {
   const { t, locale } = useTranslation()
   const loadPort = useContext(GearRequestContext)
-  const { requested, control, clear } = useRequestedGear(items)
+  const { chosen, requested, control, clear } = useRequestedGear(items)
   const [isAsking, setIsAsking] = useState(false)
   const [days, setDays] = useState<Days>({ start: '', end: '' })
   const { contact_person: person, phone, email, website, address, city, country } = company
   const hasControls = days.start !== '' || loadPort !== undefined
+  const freeOf = (entry: CatalogueItem | CatalogueSet) => freeUnitsOn(entry, days.start, days.end)
+  const countOf = (entry: CatalogueItem | CatalogueSet) => freeOf(entry) ?? entry.quantity
+  const leftOf = createUnitsLeft(items, chosen, countOf)
   const controlOf = (entry: CatalogueItem | CatalogueSet) => {
-    const free = freeUnitsOn(entry, days.start, days.end)
+    const left = leftOf(entry)
     return (
       <>
-        {free !== undefined && (
-          <span className={free ? 'secondary' : 'text-warning'}>
-            {t('subrentals.form.freeShort', '{count} free', { count: free })}
+        {(freeOf(entry) !== undefined || left < entry.quantity) && (
+          <span className={left ? 'secondary' : 'text-warning'}>
+            {t('subrentals.form.freeShort', '{count} free', { count: left })}
           </span>
         )}
-        {loadPort && free !== 0 && control({ ...entry, quantity: free ?? entry.quantity })}
+        {loadPort && (left > 0 || chosen.has(entry.id)) && control({ ...entry, quantity: left })}
       </>
     )
   }

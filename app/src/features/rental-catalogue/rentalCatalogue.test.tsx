@@ -14,6 +14,18 @@ const catalogue: CataloguePayload = {
   items: [
     { ...item, id: 'lens', name: 'Velden 50', quantity: 2 },
     { ...item, id: 'dolly', name: 'Dolly', quantity: 1 },
+    {
+      id: 'set:kit',
+      type: 'set',
+      name: 'Kit',
+      category: 'lenses',
+      quantity: 1,
+      deviceLibraryItemId: null,
+      subItems: [
+        { id: 'lens', name: 'Velden 50', quantity: 1, deviceLibraryItemId: null },
+        { id: 'dolly', name: 'Dolly', quantity: 1, deviceLibraryItemId: null },
+      ],
+    },
   ],
   categoryOrder: ['lenses'],
 }
@@ -61,4 +73,16 @@ it('sends what a visitor has chosen, with who asks and for when', async () => {
       requested_items: [{ name: 'Velden 50', quantity: 1, owned_gear_id: 'lens' }],
     }),
   )
+})
+
+it('offers no unit twice, by itself and in a set', async () => {
+  const user = userEvent.setup()
+  show({ sendGearRequest: async () => {} })
+  await user.click(await screen.findByRole('button', { name: 'Add Kit' }))
+  expect(screen.queryByRole('button', { name: 'Add Dolly' })).toBeNull()
+  await user.click(screen.getByRole('button', { name: 'Add Velden 50' }))
+  for (const more of screen.getAllByRole('button', { name: 'One more' })) expect(more).toBeDisabled()
+  await user.click(screen.getByRole('button', { name: 'Remove Kit' }))
+  await user.click(screen.getByRole('button', { name: 'Add Dolly' }))
+  expect(screen.queryByRole('button', { name: 'Add Kit' })).toBeNull()
 })

@@ -18,6 +18,7 @@ export function useRequestedGear(items: readonly Entry[]) {
       return next
     })
   return {
+    chosen,
     requested: items.flatMap((entry): PublicGearRequest['requested_items'] => {
       const quantity = chosen.get(entry.id)
       if (!quantity) return []
