@@ -7,7 +7,7 @@ import {
   type ScriptRevision,
 } from '@/data/preproduction/script'
 import type { Scene } from '@/data/records/scenes'
-import { type Translate, useTranslation } from '@/i18n'
+import { useTranslation } from '@/i18n'
 import { Badge, Notice } from '@/shared/components'
 import { useAfterFrame } from '@/shared/hooks/ui/useAfterFrame'
 import { SceneTag } from '../shell/SceneTag'
@@ -32,8 +32,12 @@ export function ScriptPreview({ script, revision, isFirst }: ScriptPreviewProps)
   const counts = {
     new: revision.scenes.filter(({ before }) => !before),
     updated: revision.scenes.filter(({ scene }) => scene._mergedStatus === 'updated'),
-    same: revision.scenes.filter(({ scene }) => scene._mergedStatus === 'unmodified').length,
+    back: revision.scenes.flatMap(({ before }) => (before?.is_omitted ? [before] : [])),
+    same: revision.scenes.filter(
+      ({ scene, before }) => scene._mergedStatus === 'unmodified' && !before?.is_omitted,
+    ).length,
   }
+  const isUnchanged = !isFirst && counts.same === revision.scenes.length && !revision.removed.length
   const doubled = useMemo(() => {
     const seen = new Set<string>()
     return [
@@ -45,7 +49,7 @@ export function ScriptPreview({ script, revision, isFirst }: ScriptPreviewProps)
     ]
   }, [script])
   const rows = useAfterFrame(script.scenes.length + revision.removed.length, firstRows)
-  const isOther = !isFirst && !counts.same && !counts.updated.length && revision.removed.length >= telling
+  const isOther = counts.new.length === revision.scenes.length && revision.removed.length >= telling
   return (
     <div className="script-preview">
       {isOther && (
@@ -70,9 +74,7 @@ export function ScriptPreview({ script, revision, isFirst }: ScriptPreviewProps)
           })}
         </p>
       )}
-      {!isFirst && !counts.new.length && !counts.updated.length && !revision.removed.length && (
-        <p>{t('script.revision.none', 'All scenes are as they were.')}</p>
-      )}
+      {isUnchanged && <p>{t('script.revision.none', 'All scenes are as they were.')}</p>}
       {counts.updated.length > 0 && (
         <section>
           <h3>{t('script.revision.changed', 'Changed ({count})', { count: counts.updated.length })}</h3>
@@ -98,6 +100,16 @@ export function ScriptPreview({ script, revision, isFirst }: ScriptPreviewProps)
           </ol>
         </section>
       )}
+      {counts.back.length > 0 && (
+        <section>
+          <h3>{t('script.revision.back', 'Back in the script ({count})', { count: counts.back.length })}</h3>
+          <ol>
+            {counts.back.slice(0, rows).map((scene) => (
+              <PlannedScene key={scene.id} scene={scene} />
+            ))}
+          </ol>
+        </section>
+      )}
       {revision.removed.length > 0 && (
         <section>
           <h3>
@@ -107,11 +119,15 @@ export function ScriptPreview({ script, revision, isFirst }: ScriptPreviewProps)
           </h3>
           <ol>
             {revision.removed.slice(0, rows).map((scene) => (
-              <li key={scene.id}>
-                <SceneTag scene={scene} />
-                <b className="grow clip">{scene.heading}</b>
-                <span className="muted">{whatBecomesOf(scene, t)}</span>
-              </li>
+              <PlannedScene
+                key={scene.id}
+                scene={scene}
+                fate={
+                  isWorkedOn(scene)
+                    ? t('script.revision.kept', 'Stays, marked as omitted')
+                    : t('script.revision.deleted', 'Is deleted')
+                }
+              />
             ))}
           </ol>
         </section>
@@ -128,18 +144,20 @@ export function ScriptPreview({ script, revision, isFirst }: ScriptPreviewProps)
   )
 }
 
-/** Whoever plans the shoot has to know which day gets shorter. */
-function whatBecomesOf(scene: Scene, t: Translate): string {
+/** A scene that goes or comes back: whoever plans the shoot has to know which day gets shorter or longer. */
+function PlannedScene({ scene, fate }: { scene: Scene; fate?: string }) {
+  const { t } = useTranslation()
   const shots = getShots(scene.project_id).filter(({ scene_id }) => scene_id === scene.id)
   const days = [...new Set(shots.flatMap(({ shoot_day }) => shoot_day || []))].sort((a, b) => a - b)
-  return [
-    days.length > 0 && t('script.revision.planned', 'Was planned for day {days}', { days: days.join(', ') }),
-    isWorkedOn(scene)
-      ? t('script.revision.kept', 'Stays, marked as omitted')
-      : t('script.revision.deleted', 'Is deleted'),
-  ]
-    .filter(Boolean)
-    .join(' · ')
+  const planned =
+    days.length > 0 && t('script.revision.planned', 'Was planned for day {days}', { days: days.join(', ') })
+  return (
+    <li>
+      <SceneTag scene={scene} />
+      <b className="grow clip">{scene.heading}</b>
+      <span className="muted">{[planned, fate].filter(Boolean).join(' · ')}</span>
+    </li>
+  )
 }
 
 /** Shows both versions side by side once somebody asks: all of a long script would hold up the page. */

@@ -1,7 +1,7 @@
 import { BookOpen, Map as MapIcon, Pencil } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from '@/i18n'
-import { Drawer, IconButton } from '@/shared/components'
+import { Badge, Drawer, IconButton } from '@/shared/components'
 import { pagesOf } from '../script/pagesOf'
 import { ScriptText } from '../script/ScriptText'
 import { EditScene } from '../shell/SceneDialog'
@@ -39,6 +39,7 @@ export function SceneHeader({ group: { scene, shots } }: { group: ShotGroup }) {
           </span>
         ))}
       </span>
+      {scene?.is_omitted && <Badge tone="warning">{t('script.omitted', 'Omitted')}</Badge>}
       <span className="count">
         {tPlural('preproduction.scene.shots', shots.length, { one: '{count} shot', other: '{count} shots' })}
       </span>

@@ -1,0 +1,32 @@
+import { render, screen } from '@testing-library/react'
+import { expect, it } from 'vitest'
+import { getAppState, replaceAppState } from '@/core/state'
+import { planRevision } from '@/data/preproduction/script'
+import { ScriptPreview } from './ScriptPreview'
+
+it('names an omitted scene that a new version brings back, and the day that gets longer', () => {
+  const text = {
+    heading: 'INT. SHED - DAY',
+    setting: 'INT.',
+    time_of_day: 'DAY',
+    body_text: '<div>Rain.</div>',
+  }
+  const before = { ...text, id: 's', project_id: 'p', scene_number: '12', is_omitted: true }
+  const shot = {
+    id: 'a',
+    project_id: 'p',
+    scene_id: 's',
+    scene_number: '12',
+    shot_number: '1',
+    sort_index: 'a',
+  }
+  replaceAppState({ ...getAppState(), scenes: [before], shots: [{ ...shot, shoot_day: 15 }] })
+  const script = {
+    scenes: [{ ...text, scene_number: '12', page_eighths: 1, characters: [] }],
+    omitted: [],
+  }
+  render(<ScriptPreview script={script} revision={planRevision(script.scenes, [before])} isFirst={false} />)
+  expect(screen.getByText('Back in the script (1)')).toBeVisible()
+  expect(screen.getByText('Was planned for day 15')).toBeVisible()
+  expect(screen.queryByText('All scenes are as they were.')).toBeNull()
+})
