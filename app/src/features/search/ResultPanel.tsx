@@ -1,6 +1,8 @@
+import { dayNumber } from '@common/wallTime'
 import { ExternalLink } from 'lucide-react'
 import type { SearchHit, SearchSurroundings } from '@/core/search'
 import { ButtonLink, Tapes } from '@/shared/components'
+import { formatDate } from '@/shared/utils/dates'
 import { buildResultMeta } from './buildResultMeta'
 
 interface ResultPanelProps {
@@ -8,6 +10,9 @@ interface ResultPanelProps {
   surroundings: SearchSurroundings
   onOpen: () => void
 }
+
+/** A day comes as it is stored. */
+const asRead = (value: string) => (Number.isNaN(dayNumber(value)) ? value : formatDate(value))
 
 /** Facts of the selected result, as they are now. */
 export function ResultPanel({ hit: { kind, entry }, surroundings, onOpen }: ResultPanelProps) {
@@ -24,7 +29,7 @@ export function ResultPanel({ hit: { kind, entry }, surroundings, onOpen }: Resu
         {buildResultMeta(result, t).map(({ label, value }) => (
           <div key={label}>
             <dt className="muted">{label}</dt>
-            <dd>{value}</dd>
+            <dd>{asRead(value)}</dd>
           </div>
         ))}
         {cameras.length > 0 && (
