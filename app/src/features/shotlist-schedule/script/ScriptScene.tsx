@@ -1,16 +1,15 @@
 import { Ellipsis, Pencil, PenLine } from 'lucide-react'
 import { memo, use, useState } from 'react'
-import { updateScene } from '@/core/preproduction'
-import { keepMarkedLines, plainScriptLines, writeScriptText } from '@/data/preproduction/script'
 import type { Scene } from '@/data/records/scenes'
 import { useTranslation } from '@/i18n'
-import { Badge, Button, IconButton, Menu, TextArea } from '@/shared/components'
+import { Badge, Button, IconButton, Menu } from '@/shared/components'
 import { ReadOnly } from '@/shared/contexts/readOnly'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { EditScene } from '../shell/SceneDialog'
 import { SceneTag } from '../shell/SceneTag'
 import { Breakdown } from './Breakdown'
 import { pagesOf } from './pagesOf'
+import { SceneTextForm } from './SceneTextForm'
 import { ScriptText } from './ScriptText'
 import { SelectionTools } from './SelectionTools'
 
@@ -19,22 +18,12 @@ export const ScriptScene = memo(function ScriptScene({ scene }: { scene: Scene }
   const isPhone = useMediaQuery('(max-width: 767px)')
   const isReadOnly = use(ReadOnly)
   const [isEditingHead, setIsEditingHead] = useState(false)
-  const [text, setText] = useState<string | null>(null)
+  const [isEditingText, setIsEditingText] = useState(false)
   const title = scene.heading || t('preproduction.scenes.untitled', 'No heading yet')
-  const edit = () => setText(plainScriptLines(scene.body_text).join('\n'))
+  const edit = () => setIsEditingText(true)
   /** A thumb that selects words wants to mark them. */
   const editTapped = () => {
     if (document.getSelection()?.isCollapsed !== false) edit()
-  }
-  const save = () => {
-    const lines = (text ?? '').replace(/\s+$/, '').split('\n')
-    const typed = writeScriptText(lines.map((line) => (line ? [{ text: line }] : [])))
-    updateScene(
-      scene.id,
-      { body_text: keepMarkedLines(text?.trim() ? typed : '', scene.body_text) },
-      { description: t('script.editText', 'Edit text') },
-    )
-    setText(null)
   }
   return (
     <article className="script-scene" aria-label={`${scene.scene_number} ${title}`}>
@@ -90,24 +79,8 @@ export const ScriptScene = memo(function ScriptScene({ scene }: { scene: Scene }
         )}
       </header>
       <div className="pages">
-        {text !== null ? (
-          <div className="script-editor">
-            <TextArea
-              label={t('script.text', 'Text')}
-              value={text}
-              onChange={setText}
-              autoFocus
-              onKeyDown={(event) => {
-                if (event.key === 'Enter' && (event.ctrlKey || event.metaKey)) save()
-              }}
-            />
-            <div className="ends">
-              <Button onClick={() => setText(null)}>{t('ui.cancel', 'Cancel')}</Button>
-              <Button variant="primary" onClick={save}>
-                {t('script.saveText', 'Save text')}
-              </Button>
-            </div>
-          </div>
+        {isEditingText ? (
+          <SceneTextForm scene={scene} onClose={() => setIsEditingText(false)} />
         ) : scene.body_text ? (
           <SelectionTools scene={scene}>
             {/* biome-ignore lint/a11y/useKeyWithClickEvents: the menu has the same for keys */}

@@ -1,0 +1,61 @@
+import { useMemo } from 'react'
+import { updateScene } from '@/core/preproduction'
+import { keepMarkedLines, plainScriptLines, writeScriptText } from '@/data/preproduction/script'
+import type { Scene } from '@/data/records/scenes'
+import { useTranslation } from '@/i18n'
+import { Button, TextArea } from '@/shared/components'
+import { RestoredNotice } from '@/shared/components/RestoredNotice'
+import { useAskBeforeLeaving } from '@/shared/components/useAskBeforeLeaving'
+import { useDraft } from '@/shared/hooks/forms/useDraft'
+
+/** The text of a scene to type in, in the place where one reads it. */
+export function SceneTextForm({ scene, onClose }: { scene: Scene; onClose: () => void }) {
+  const { t } = useTranslation()
+  const { id, body_text } = scene
+  const record = useMemo(() => ({ id, text: plainScriptLines(body_text).join('\n') }), [id, body_text])
+  const draft = useDraft(record, {
+    name: 'sceneText',
+    save({ text }) {
+      if (text === undefined) return
+      const lines = text.replace(/\s+$/, '').split('\n')
+      const typed = writeScriptText(lines.map((line) => (line ? [{ text: line }] : [])))
+      updateScene(
+        id,
+        { body_text: keepMarkedLines(text.trim() ? typed : '', body_text) },
+        { description: t('script.editText', 'Edit text') },
+      )
+    },
+  })
+  const { leave, release, question } = useAskBeforeLeaving({
+    isChanged: draft.isChanged,
+    onClose: () => {
+      draft.reset()
+      onClose()
+    },
+  })
+  const save = async () => {
+    release()
+    if (await draft.submit()) onClose()
+    else release(false)
+  }
+  return (
+    <div className="script-editor">
+      <RestoredNotice form={draft} />
+      <TextArea
+        label={t('script.text', 'Text')}
+        {...draft.field('text')}
+        autoFocus
+        onKeyDown={(event) => {
+          if (event.key === 'Enter' && (event.ctrlKey || event.metaKey)) void save()
+        }}
+      />
+      <div className="ends">
+        <Button onClick={() => leave()}>{t('ui.cancel', 'Cancel')}</Button>
+        <Button variant="primary" onClick={() => void save()}>
+          {t('script.saveText', 'Save text')}
+        </Button>
+      </div>
+      {question}
+    </div>
+  )
+}
