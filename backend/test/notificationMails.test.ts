@@ -123,3 +123,20 @@ test('a link in the mail ends its kind for its address alone, by one press and w
   await server.sql("select private.mail_owner($1, 'passwordChanged')", [user.id])
   expect((await textsTo('fay@example.org'))[0]).not.toContain('no-mails')
 })
+
+test('every mail is in the language that its reader has chosen, whoever causes it', async () => {
+  const { device, user } = await server.signUp('hedda@example.org')
+  await device.from('user_preferences').upsert({ id: user.id, locale: 'de' })
+  const causes: [cause: () => Promise<{ error: unknown }>, subject: RegExp][] = [
+    [() => server.createDevice().auth.resetPasswordForEmail('hedda@example.org'), /Passwort/],
+    [
+      () => server.createDevice().auth.signUp({ email: 'hedda@example.org', password: 'another good one' }),
+      /schon ein Kelvora-Konto/,
+    ],
+    [() => device.auth.updateUser({ password: 'one more good password' }), /geändert/],
+  ]
+  for (const [cause, subject] of causes) {
+    expect((await cause()).error).toBeNull()
+    await expect.poll(async () => (await server.readMail('hedda@example.org')).subject).toMatch(subject)
+  }
+})

@@ -61,10 +61,7 @@ export async function noteReturned(
 ): Promise<void> {
   await query(
     `insert into private.mails (recipient, kind, language, details)
-    select person.email, 'letterReturned',
-      case when coalesce(preferences.locale, person.raw_user_meta_data ->> 'locale') ilike 'de%' then 'de' else 'en' end, $2
-    from auth.users as person left join public.user_preferences as preferences on preferences.id = person.id
-    where person.email = $1`,
+    select email, 'letterReturned', private.language_of(id), $2 from auth.users where email = $1`,
     [sender, JSON.stringify({ subject, recipients: recipients.join(', '), reason })],
   )
 }
