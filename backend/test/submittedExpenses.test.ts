@@ -89,3 +89,47 @@ it('takes a taxi from crew to the owner of the project and back, and shows it to
     'reimbursed',
   ])
 })
+
+it('lets the owner of a project approve no other receipt than the one that was handed in', async () => {
+  const [owner, crew] = await Promise.all([signUp(), signUp()])
+  const project = randomUUID()
+  await members.registerProject(owner.client, project, owner.uid)
+  const invite = { email: crew.email, role: 'viewer' as const, canViewBudget: true }
+  await members.acceptInvite(crew.client, await members.inviteToProject(owner.client, project, invite))
+  const files = crew.client.storage.from('receipts')
+  const put = async (name: string, text: string) => {
+    const file = new Blob([`%PDF ${text}`], { type: 'application/pdf' })
+    return (await files.upload(`${crew.uid}/${name}`, file, { upsert: true })).error === null
+  }
+  const handIn = (name: string, text: string) =>
+    crew.costs.submit({
+      expenseId: name,
+      projectId: project,
+      sender: 'Ivo',
+      receipt: name,
+      details: { attachmentBytes: `%PDF ${text}`.length },
+    })
+  const ownerReads = async (name: string) =>
+    (await owner.client.storage.from('receipts').download(`${crew.uid}/${name}`)).data?.text()
+
+  await put('taxi.pdf', '18.50')
+  const taxi = await handIn('taxi.pdf', '18.50')
+  expect(await put('taxi.pdf', '81.50')).toBe(false)
+  expect(await ownerReads('taxi.pdf')).toBe('%PDF 18.50')
+  // A device that doesn't know yet whether its file has arrived sends it again.
+  expect(await put('taxi.pdf', '18.50')).toBe(true)
+  await crew.costs.move(taxi, 'draft')
+  expect(await put('taxi.pdf', '81.50')).toBe(true)
+  await handIn('taxi.pdf', '81.50')
+  await expect(owner.costs.move(taxi, 'approved')).rejects.toMatchObject({ code: 'expense_has_changed' })
+  expect(await ownerReads('taxi.pdf')).toBe('%PDF 81.50')
+
+  // The phone that has the new photo is away: the one before it is not the receipt.
+  await put('hotel.pdf', 'old')
+  const hotel = await handIn('hotel.pdf', 'new photo')
+  expect(await ownerReads('hotel.pdf')).toBeUndefined()
+  expect(await put('hotel.pdf', 'new photo')).toBe(true)
+  expect(await ownerReads('hotel.pdf')).toBe('%PDF new photo')
+  await expect(owner.costs.move(hotel, 'approved')).rejects.toMatchObject({ code: 'expense_has_changed' })
+  expect(await put('hotel.pdf', 'later')).toBe(false)
+})

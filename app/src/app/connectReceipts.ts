@@ -147,6 +147,7 @@ export function connectReceipts(client: SupabaseClient, uid: string, mayLeaveDev
     timer ??= setTimeout(() => {
       timer = undefined
       running = running.then(sendAll).catch((error: unknown) => {
+        there = null // What this window didn't send may be there by now.
         reportInfo({ message: 'Receipts wait for the next try', error, source: 'connectReceipts' })
         if (isLeading) plan(pauseMs)
       })

@@ -18,6 +18,8 @@ export interface SubmittedExpense {
   details: unknown
   /** The file of the receipt in the cloud, in the folder of whoever handed it in. */
   receipt: string | null
+  /** Which upload it is; null until that has arrived. Older servers don't say it. */
+  receipt_version?: string | null
   events: unknown
   updated_at: string
 }

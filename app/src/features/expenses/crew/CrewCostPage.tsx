@@ -119,7 +119,8 @@ export function CrewCostPage({ cost }: { cost: CrewCost }) {
         <HeadActions menu={menu} />
       </header>
       <div className="sides">
-        <ReceiptView model={{ expense, isDraft: false }} />
+        {/* Read anew when another receipt was handed in, or when it arrives. */}
+        <ReceiptView key={row.receipt_version} model={{ expense, isDraft: false }} />
         <div className="form">
           <div className="ui-card">
             <section>
