@@ -79,12 +79,12 @@ export { nextNumber, readNumber, writeNumber } from './nextNumber'
 export { openAmountOf } from './openAmount'
 export { daysLate, isLate, openAmountsOf } from './openAmounts'
 export { orderOf } from './orderOf'
+export { owedBackOf } from './owedBack'
 export { withOwnDiscounts, withQuotedDiscount } from './ownDiscounts'
 export {
   applyPayment,
   overpaidBy,
   partsBesideBank,
-  settledBy,
   shownHistory,
   withNotedDiscounts,
   withRestOnly,
@@ -149,4 +149,4 @@ export {
   unusualRatesOf,
   whatIsMissing,
 } from './whatIsMissing'
-export { settledIn } from './wholePayment'
+export { settledBy, settledIn } from './wholePayment'

@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { mergeVersions } from '@/data/changes'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import * as rules from '.'
@@ -260,6 +260,42 @@ it('leaves a cancelled invoice cancelled where another device notes that it was 
       isLockedOut: true,
     })
   }
+})
+
+it('opens an invoice again whose first part is taken back after another device has settled the rest', () => {
+  const sent = { id: 'part', status: 'sent', total: 1000 } as Invoice
+  const pay = (one: Invoice, amount: number) =>
+    rules.applyPayment(one, { amount, paidAt: '2027-01-15', paymentMethod: 'cash', registerId: 'till' })
+  const part = pay(sent, 400)
+  const paid = pay(part, 600)
+  for (const sides of [
+    { mine: sent, theirs: paid },
+    { mine: paid, theirs: sent },
+  ]) {
+    const record = mergeVersions(invoices, { common: part, ...sides }).record as Invoice
+    expect(record).toMatchObject({
+      status: 'partially_paid',
+      paidAmount: 600,
+      manualPayments: [{ amount: 600, registerId: 'till' }],
+      cashPayment: null,
+    })
+    expect(pay(record, 400)).toMatchObject({ status: 'paid', cashPayment: { amount: 400 } })
+  }
+})
+
+it.each([19, 119])('knows that %d € go back which came in while another device cancelled', (amount) => {
+  const at = (second: number) => vi.useFakeTimers({ now: new Date(2027, 0, 15, 8, 0, second) })
+  const cancel = (one: Invoice) => rules.asCancelled(one, rules.buildCancellation(one, '2027-01-10'), '2')[0]
+  const sent = invoice()
+  at(1)
+  const theirs = cancel(sent)
+  at(2)
+  const mine = rules.applyPayment(sent, { amount, paidAt: '2027-01-15', paymentMethod: 'bank_transfer' })
+  const { record } = mergeVersions(invoices, { common: sent, mine, theirs })
+  expect(rules.owedBackOf(record as Invoice)).toBe(amount)
+  at(3)
+  // Whoever cancels what is paid has read that.
+  if (mine.status === 'paid') expect(rules.owedBackOf(cancel(mine))).toBe(0)
 })
 
 it('takes nothing out of the till where the parts beside a full payment are more than was owed', () => {

@@ -6,7 +6,7 @@ import { sharedId, stableId } from '@/shared/utils/stableId'
 import { isRateDifference } from './euros'
 import { applyMarkPaid, type ManualPayment, withHistory } from './lifecycle'
 import { openAmountOf } from './openAmount'
-import { settledIn, wholePaymentId } from './wholePayment'
+import { settledBy, settledIn, wholePaymentId } from './wholePayment'
 
 type EnteredPart = NonNullable<Invoice['manualPayments']>[number]
 
@@ -16,10 +16,6 @@ interface Payment extends ManualPayment {
   /** What the customer kept for paying early. With the amount it settles the invoice. */
   discount?: number
 }
-
-/** What payments that somebody entered have settled, with what was kept for paying early. */
-export const settledBy = (parts: readonly Pick<EnteredPart, 'amount' | 'discount'>[] = []): number =>
-  parts.reduce((sum, { amount, discount = 0 }) => sum + amount + discount, 0)
 
 const partOf = (
   id: string,

@@ -3,6 +3,10 @@ import type { Invoice } from '@/data/records/invoices'
 import { stableId } from '@/shared/utils/stableId'
 import { openAmountOf } from './openAmount'
 
+/** What payments that somebody entered have settled, with what was kept for paying early. */
+export const settledBy = (parts: readonly { amount: number; discount?: number }[] = []): number =>
+  parts.reduce((sum, { amount, discount = 0 }) => sum + amount + discount, 0)
+
 /** The payment that settled an invoice, where another device had noted a part. */
 export const wholePaymentId = ({ id }: Pick<Invoice, 'id'>): string => stableId(`${id} paid whole`)
 
@@ -15,6 +19,37 @@ export const settledIn = ({ status, statusHistory = [] }: Invoice) => {
 /** What was open to whoever settled an invoice. Older versions didn't note it; credit notes may have made it less. */
 const sumOfWhole = (payer: Invoice): number =>
   settledIn(payer)?.amount ?? roundMoney(openAmountOf({ ...payer, status: 'sent' }) + (payer.paidFees ?? 0))
+
+/**
+ * Somebody has taken back a part after another device had settled the rest: the invoice is open again, and what came in
+ * with the rest is a part like others.
+ */
+function withRestAsPart(merged: Invoice, payer: Invoice, paidBefore: number): Invoice {
+  const { id, manualPayments = [], cashPayment, paidAt, paymentMethod, paymentReference, total = 0 } = merged
+  const settled = settledIn(payer)?.id
+  const amount = sumOfWhole(payer)
+  const rest = {
+    id: stableId(`${id} ${settled} rest`),
+    amount,
+    paidAt: paidAt ?? '',
+    ...(paymentMethod && { paymentMethod }),
+    ...(cashPayment && { registerId: cashPayment.registerId }),
+    ...(paymentReference && { note: paymentReference }),
+  }
+  return {
+    ...merged,
+    status: 'partially_paid',
+    paidAmount: Math.min(total, roundMoney(paidBefore + amount)),
+    manualPayments: [...manualPayments, rest],
+    statusHistory: merged.statusHistory?.map((event) =>
+      event.id === settled ? { ...event, status: 'partially_paid' } : event,
+    ),
+    paidAt: null,
+    cashPayment: null,
+    paidFees: null,
+    mahnungSettlementOnPayment: null,
+  }
+}
 
 /**
  * Whoever marks an invoice as paid means all that is open, and that is kept as the rest beside its parts. A part that
@@ -30,6 +65,11 @@ export function withWholePayment(merged: Invoice, sides: readonly Invoice[]): In
   }
   const payer = sides.find((side) => settledIn(side)?.id === entry.id)
   const known = new Set(payer?.manualPayments?.map((part) => part.id))
+  const isGone = (part: { id: string }) =>
+    part.id !== id && manualPayments.every((other) => other.id !== part.id)
+  const takenBack = payer?.manualPayments?.filter(isGone)
+  if (payer && takenBack?.length)
+    return withRestAsPart(merged, payer, (payer.paidAmount ?? 0) - settledBy(takenBack))
   // Cash and early payments have a sum already.
   const hasSum = merged.cashPayment || manualPayments.some((part) => part.id === id || part.discount)
   if (!payer || !paidAt || hasSum || manualPayments.every((part) => known.has(part.id))) return merged

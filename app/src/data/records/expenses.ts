@@ -246,6 +246,8 @@ export const expenses = recordList<Expense>('expenses', {
       Math.abs(edited.paidAmount ?? 0) < Math.abs(closed.paidAmount ?? 0) ||
       (edited.manualPayments?.length ?? 0) < (closed.manualPayments?.length ?? 0)),
   bookkeeping: reckonedFields,
+  // Payments lead further by themselves, and back once one is taken back: nobody has to choose between them.
+  firstSteps: { status: ['final', 'partially_paid'] },
   unasked: ['statusEvents', 'refusedReceipt', 'isReceiptHarmful', 'refusedFiles'],
   recount: recountExpense,
   refersTo: {

@@ -96,6 +96,17 @@ it('closes a bill that two devices have paid in parts, until one is taken back',
   await becomes('partially_paid')
 })
 
+it('opens a paid bill again once another device has taken a part back', async () => {
+  await loadBankRecords()
+  startBanking()
+  const { id } = addRecord(expenses, { status: 'final', isVendorBill: true, amountEur: 100 })
+  for (const amount of [60, 40]) payBill(id, { amount, date: '2026-04-02' })
+  const before = getRecord(expenses, id)
+  const manualPayments = before?.manualPayments?.slice(1)
+  receivedRecords.commit([{ key: expenses.key, id, before, after: { ...before, id, manualPayments } }])
+  await vi.waitFor(() => expect(getRecord(expenses, id)?.status).toBe('partially_paid'), 5000)
+})
+
 it('counts what an older version took for another currency', async () => {
   startBanking()
   const { pay, becomes } = await sentInvoice()

@@ -20,6 +20,10 @@ const hasParts = (document: Invoice | Expense | undefined) =>
 const hasOtherParts = (before?: Expense, after?: Expense) =>
   !!before && !!after && before.manualPayments?.length !== after.manualPayments?.length
 
+/** Another device has taken a payment back: its status may still be that with all of them. */
+const hasFewerParts = (before?: Expense, after?: Expense) =>
+  !!before && !!after && (after.manualPayments?.length ?? 0) < (before.manualPayments?.length ?? 0)
+
 /** What the bank has paid of it in euros is worth something else now. */
 const hasOtherRate = (before?: Invoice, after?: Invoice) =>
   !!before && !!after && before.fxRate !== after.fxRate && after.status !== 'draft'
@@ -86,7 +90,7 @@ export default function startBanking(): void {
       } else if (key === expenses.key) {
         const [was, is] = [before, after] as (Expense | undefined)[]
         if (countsAnew(was, is)) edited.add(id)
-        if (received ? hasParts(is) : isAutomatic && hasOtherParts(was, is))
+        if (received ? hasParts(is) || hasFewerParts(was, is) : isAutomatic && hasOtherParts(was, is))
           waiting.push({ transactionId: '', entityType: 'expense', entityId: id })
       } else if (key === invoices.key) {
         const [was, is] = [before, after] as (Invoice | undefined)[]
