@@ -59,6 +59,7 @@ export const notificationConfig: Readonly<Record<string, NotificationType>> = {
   offload: { category: 'projects', maxAge: week },
   invoice_paid: { category: 'business' },
   payment_shared: { category: 'business' },
+  payment_owed_back: { category: 'business' },
   invoice_partially_paid: { category: 'business' },
   quote_converted_to_invoice: { category: 'business' },
   quote_answer: { category: 'business' },

@@ -4,6 +4,7 @@ import type {
   InvoicePaid,
   InvoicePartiallyPaid,
   MahnungIssued,
+  PaymentOwedBack,
   PaymentShared,
   QuoteConverted,
 } from '../words/invoices'
@@ -42,6 +43,13 @@ export function notifyPaymentShared(event: PaymentShared) {
     metadata: { invoiceNumber, route: '/accounting/banking' },
   })
 }
+
+/** Once for each invoice, whichever device finds it. */
+export const notifyPaymentOwedBack = (event: PaymentOwedBack & { invoiceId: string }) =>
+  tell('payment_owed_back', event, {
+    id: fixedId('payment_owed_back', event.invoiceId),
+    metadata: { invoiceId: event.invoiceId, invoiceNumber: event.invoiceNumber ?? '' },
+  })
 
 export function notifyInvoicePartiallyPaid(event: InvoicePartiallyPaid, { isOwn }: Teller = {}) {
   const { invoiceId = '', invoiceNumber = '', customerName = '', currency = 'EUR' } = event

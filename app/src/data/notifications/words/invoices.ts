@@ -58,6 +58,23 @@ function paymentShared(speech: Speech, { invoiceNumber, otherNumber }: PaymentSh
   }
 }
 
+export interface PaymentOwedBack extends InvoiceEvent {
+  amount?: number
+}
+
+function owedBack(speech: Speech, { invoiceNumber, amount, currency }: PaymentOwedBack): Wording {
+  const { t } = speech
+  const facts = { number: numberOf(speech, invoiceNumber), amount: money(speech, amount, currency) }
+  return {
+    title: t('notifications.told.invoice.owedBack', 'Invoice {number} was paid and canceled', facts),
+    message: t(
+      'notifications.told.invoice.owedBackText',
+      'One device noted {amount}, and another canceled the invoice. The customer gets the money back.',
+      facts,
+    ),
+  }
+}
+
 export interface InvoicePartiallyPaid extends InvoiceEvent {
   paidAmount?: number
   totalAmount?: number
@@ -180,6 +197,7 @@ export const incomeLimit = (speech: Speech, { step, year, income }: IncomeLimit)
 export const invoiceWords = {
   invoice_paid: paid,
   payment_shared: paymentShared,
+  payment_owed_back: owedBack,
   invoice_partially_paid: partiallyPaid,
   quote_converted_to_invoice: converted,
   mahnung_issued: mahnung,

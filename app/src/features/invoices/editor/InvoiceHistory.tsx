@@ -9,6 +9,7 @@ import { formatSum, HistorySection, useInvoiceStatusName } from '@/shared/compon
 import { formatDate } from '@/shared/utils/dates'
 import { currencyUnit } from '@/shared/utils/readAmount'
 import { OverpaidNotice } from './OverpaidNotice'
+import { OwedBackNotice } from './OwedBackNotice'
 
 type Entry = NonNullable<Invoice['statusHistory']>[number]
 
@@ -81,6 +82,7 @@ export function InvoiceHistory({ invoice }: { invoice: Invoice }) {
       {letters}
       <HistorySection title={t('invoices.history.title', 'What happened')}>
         <OverpaidNotice invoice={invoice} />
+        <OwedBackNotice invoice={invoice} />
         <ul>
           {events.map(({ key, at, words }) => (
             <li key={key}>
