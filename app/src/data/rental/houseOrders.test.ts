@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { OrderStatus } from '@/data/records/project-sections/houseOrders'
-import { isOrderDue, nextOrderStatus, statusOfOrder } from './houseOrders'
+import { isOrderDue, nextOrderStatus, statusOfOrder, stepsOf } from './houseOrders'
 
 const nothing = { appointment: undefined, isReturned: false }
 const agreed = { appointment: { pickupAt: '2027-01-10T08:00:00' }, isReturned: false }
@@ -38,4 +38,45 @@ it('says that a pickup is due once its time has come, and keeps the later of two
   ]
   expect(statusOfOrder({ steps })).toBe('approved')
   expect(statusOfOrder(undefined)).toBe('not_sent')
+})
+
+it.each<[string, [status: OrderStatus, place?: number][], string]>([
+  [
+    'by older versions',
+    [['waiting_for_quote'], ['waiting_for_quote'], ['quoted']],
+    'waiting_for_quote quoted',
+  ],
+  [
+    'while one of them was away for two steps',
+    [
+      ['waiting_for_quote', 0],
+      ['quoted', 1],
+      ['approved', 2],
+      ['waiting_for_quote', 0],
+      ['quoted', 1],
+    ],
+    'waiting_for_quote quoted approved',
+  ],
+  [
+    'never: the house was asked once more',
+    [
+      ['waiting_for_quote', 0],
+      ['quoted', 1],
+      ['waiting_for_quote', 2],
+      ['quoted', 3],
+    ],
+    'waiting_for_quote quoted waiting_for_quote quoted',
+  ],
+])('tells a step once that two devices have noted %s', (_, noted, told) => {
+  const steps = noted.map(([status, place], index) => ({
+    id: `${index}`,
+    status,
+    at: `2027-01-0${index + 1}T10:00:00.000Z`,
+    ...(place !== undefined && { place }),
+  }))
+  expect(
+    stepsOf({ steps })
+      .map(({ status }) => status)
+      .join(' '),
+  ).toBe(told)
 })

@@ -2,9 +2,19 @@ import type { HouseOrder, OrderStatus, OrderStep } from '@/data/records/project-
 import type { ProviderPickupAppointment } from '@/data/records/project-sections/providerPickupAppointments'
 import { toLocalTime } from './appointmentTimes'
 
+/** Whether another device had taken the same step, of which whoever noted this one didn't know yet. */
+const isKnown = (step: OrderStep, before: readonly OrderStep[]): boolean =>
+  before.at(-1)?.status === step.status ||
+  (step.place !== undefined &&
+    before.some(({ place, status }) => place === step.place && status === step.status))
+
 /** The steps of an order, the first one first. */
-export const stepsOf = (order: HouseOrder | undefined): readonly OrderStep[] =>
-  (order?.steps ?? []).toSorted((a, b) => a.at.localeCompare(b.at))
+export function stepsOf(order: HouseOrder | undefined): readonly OrderStep[] {
+  const steps: OrderStep[] = []
+  for (const step of (order?.steps ?? []).toSorted((a, b) => a.at.localeCompare(b.at)))
+    if (!isKnown(step, steps)) steps.push(step)
+  return steps
+}
 
 export const statusOfOrder = (order: HouseOrder | undefined): OrderStatus =>
   stepsOf(order).at(-1)?.status ?? 'not_sent'

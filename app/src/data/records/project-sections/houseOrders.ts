@@ -25,6 +25,8 @@ export interface OrderStep {
   at: string
   /** The name of whoever noted it. */
   by?: string
+  /** How many steps they knew before it. Older versions don't note that. */
+  place?: number
 }
 
 /** Every step is a row of its own: two people may note one at the same time, and the later one holds. */

@@ -1,5 +1,6 @@
 import { updateProject } from '@/core/projects'
 import type { OrderStatus } from '@/data/records/project-sections/houseOrders'
+import { stepsOf } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { undoLast } from '@/shared/hooks/projects/undoLast'
@@ -51,7 +52,8 @@ export function useHouseOrders(projectId: string) {
     const after = updateProject(
       projectId,
       (project) => {
-        const { steps = [] } = project.houseOrders?.[houseId] ?? {}
+        const order = project.houseOrders?.[houseId]
+        const { steps = [] } = order ?? {}
         const last =
           steps
             .map((step) => step.at)
@@ -60,7 +62,7 @@ export function useHouseOrders(projectId: string) {
         // The clock of a colleague may be ahead: what is noted now comes after what stands there.
         const now = nowIso()
         const at = now > last ? now : new Date(Date.parse(last) + 1000).toISOString()
-        const step = { id: generateId(), status, at, ...(by && { by }) }
+        const step = { id: generateId(), status, at, place: stepsOf(order).length, ...(by && { by }) }
         return { ...project, houseOrders: { ...project.houseOrders, [houseId]: { steps: [...steps, step] } } }
       },
       { actionDescription: t('houseOrders.undo', 'Order at a rental house') },
