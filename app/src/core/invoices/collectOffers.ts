@@ -138,7 +138,11 @@ export async function contentsOf({
       const fees = group.fees.filter(({ key }) => keys.has(key))
       lineItems.push(...fees.map((fee) => gearFeeLine(fee, taxRate, label)))
     } else if (group.kind === 'expenses')
-      lineItems.push(...expenseLines(spent, keys, { currency, taxRate, isSmallBusiness }))
+      lineItems.push(
+        ...(await inPaperLanguage(language, (t) =>
+          expenseLines(spent, keys, { currency, taxRate, isSmallBusiness, t }),
+        )),
+      )
     else {
       lineItems.push(
         ...(await inPaperLanguage(language, (t) =>

@@ -103,7 +103,11 @@ export async function readSourceChanges(invoice: Invoice): Promise<SourceChange[
       const left = expense && !expense.deleted ? restOfTrip(expense, records.sheets) : null
       return {
         name: expense?.vendor || expense?.description || lines[0]?.description?.split('\n')[0] || '',
-        lines: left ? [expenseToInvoiceLine(left, { currency, taxRate, isSmallBusiness })] : [],
+        lines: left
+          ? await inPaperLanguage(language, (t) => [
+              expenseToInvoiceLine(left, { currency, taxRate, isSmallBusiness, t }),
+            ])
+          : [],
       }
     }
     if (kind === 'subrental') {

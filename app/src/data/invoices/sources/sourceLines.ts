@@ -5,6 +5,8 @@ import type { PricedGear, ProviderPricing } from '@/data/projects'
 import type { Expense } from '@/data/records/expenses'
 import type { BilledPay, InvoiceLineItem } from '@/data/records/invoices'
 import type { Product } from '@/data/records/products'
+import type { Translate } from '@/i18n'
+import { formatDateSpan } from '@/shared/utils/dates'
 import { generateId } from '@/shared/utils/generateId'
 import { isNumber } from '@/shared/utils/plain'
 
@@ -199,10 +201,19 @@ export function productToInvoiceLine(product: Product, language: 'de' | 'en' = '
 export const currencyOfExpense = ({ currencyOriginal = 'EUR' }: Expense, wanted: string): string =>
   currencyOriginal === wanted ? wanted : 'EUR'
 
+/** What a line says of an expense. A trip that nobody has named, and that has no destination, still has its days. */
+function wordsOf({ description, vendor, kind, travel }: Expense, t?: Translate): string {
+  const words = [description, vendor].filter(Boolean).join(', ')
+  if (words || kind !== 'travel' || !t) return words
+  return [t('expenses.list.trip', 'Travel expenses'), formatDateSpan(travel?.startAt, travel?.endAt)]
+    .filter(Boolean)
+    .join(', ')
+}
+
 /** What somebody paid for a customer, net: it is a part of the service, and taxed like it. */
 export function expenseToInvoiceLine(
   expense: Expense,
-  { currency = 'EUR', taxRate = 19, isSmallBusiness = false }: ExpenseTerms = {},
+  { currency = 'EUR', taxRate = 19, isSmallBusiness = false, t }: ExpenseTerms = {},
 ): InvoiceLineItem {
   const { amountOriginal = 0, taxAmountOriginal = 0, currencyOriginal = 'EUR' } = expense
   const isOriginal = currency === currencyOriginal
@@ -218,7 +229,7 @@ export function expenseToInvoiceLine(
   return copied({
     kind: 'expense',
     sourceRef: { kind: 'expense', id: expense.id },
-    description: [expense.description, expense.vendor].filter(Boolean).join(', '),
+    description: wordsOf(expense, t),
     unit: 'flat',
     unitPrice: roundMoney(gross - tax),
     taxRate,
@@ -230,4 +241,6 @@ interface ExpenseTerms {
   taxRate?: number
   /** The seller's. */
   isSmallBusiness?: boolean
+  /** In the language of the paper. */
+  t?: Translate
 }

@@ -3,8 +3,9 @@ import { useIssuer } from '@/core/companies'
 import { linkExpenses, restOfTrip, useBilled, useBillingRecords, withMoreLines } from '@/core/invoices'
 import { useLoaded } from '@/core/records'
 import { currencyOfExpense, expenseToInvoiceLine, filterExpensesForPicker } from '@/data/invoices'
+import { inPaperLanguage } from '@/data/pdf/paperTexts'
 import { expenses } from '@/data/records/expenses'
-import { useTranslation } from '@/i18n'
+import { type Translate, useTranslation } from '@/i18n'
 import { Checkbox, FormDialog, SearchField } from '@/shared/components'
 import { formatSum } from '@/shared/components/sales'
 import { formatDate } from '@/shared/utils/dates'
@@ -18,8 +19,8 @@ const shownAtOnce = 100
 export function ExpensePicker({ model, onClose }: { model: InvoiceModel; onClose: () => void }) {
   const { t, tPlural, locale } = useTranslation()
   const { invoice, editLines } = model
-  const { taxRate, isSmallBusiness } = useIssuer(invoice)
-  const { currency = 'EUR' } = invoice
+  const { taxRate, isSmallBusiness, ...issuer } = useIssuer(invoice)
+  const { currency = 'EUR', customerSnapshot } = invoice
   const spent = useLoaded(expenses)
   const { sheets } = useBillingRecords()
   const all = useMemo(() => spent.flatMap((expense) => restOfTrip(expense, sheets) ?? []), [spent, sheets])
@@ -27,10 +28,13 @@ export function ExpensePicker({ model, onClose }: { model: InvoiceModel; onClose
   const [search, setSearch] = useState('')
   const [chosen, setChosen] = useState<ReadonlySet<string>>(new Set())
   const found = useMemo(() => filterExpensesForPicker(all, { search }), [all, search])
-  const lineOf = (expense: (typeof all)[number]) =>
-    expenseToInvoiceLine(expense, { currency, taxRate, isSmallBusiness })
-  const add = () => {
-    const lines = all.filter(({ id }) => chosen.has(id)).map(lineOf)
+  const lineOf = (expense: (typeof all)[number], inPaper?: Translate) =>
+    expenseToInvoiceLine(expense, { currency, taxRate, isSmallBusiness, t: inPaper })
+  const add = async () => {
+    const language = customerSnapshot?.customerLanguage ?? issuer.language
+    const lines = await inPaperLanguage(language, (inPaper) =>
+      all.filter(({ id }) => chosen.has(id)).map((expense) => lineOf(expense, inPaper)),
+    )
     editLines((before) => withMoreLines(before, lines))
     linkExpenses([...chosen], invoice.id)
     return true
