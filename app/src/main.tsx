@@ -8,6 +8,7 @@ import { installGlobalHandlers } from './app/boot/globalHandlers'
 import { loadAppState } from './app/boot/loadAppState'
 import { runStartTasks } from './app/boot/runStartTasks'
 import { preloadScreen, whenPageStands } from './app/routes/screens'
+import { readSaveMark } from './data/persistence'
 import { preferredLocale, setLocale } from './i18n'
 import { captureInstallPrompt } from './shared/services/installPrompt'
 import { isCustomerRoute } from './shared/utils/isPublicRoute'
@@ -40,7 +41,8 @@ let isSilent = true
 const heard = () => {
   isSilent = false
 }
-state.then(heard, heard)
+// On a slow line the code that reads the data may still be on its way, long after the browser has opened it.
+readSaveMark().then(heard, heard)
 // Some browsers never answer, such as while another window holds the data: the first picture would stay for ever.
 setTimeout(() => isSilent && void tellUnopened(), 10_000)
 const shown = Promise.all([state.then(preload), preload(), withinLimit(followAccount())]).then(() => {
