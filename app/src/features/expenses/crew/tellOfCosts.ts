@@ -5,7 +5,7 @@ import { newsOfCost, notifyExpenseAnswered, notifyExpenseSubmitted } from '@/dat
 import { getSetting, setSetting } from '@/shared/services/settings'
 
 /** Says what the other side did last: whoever takes a step needs no word of it. */
-function tellOf(row: SubmittedExpense, uid: string): void {
+async function tellOf(row: SubmittedExpense, uid: string): Promise<void> {
   const steps = eventsOf(row)
   const step = steps.at(-1)
   // Whatever was told of earlier steps is done with this one, also where this person has taken it.
@@ -17,9 +17,9 @@ function tellOf(row: SubmittedExpense, uid: string): void {
   const about = { eventId: step.id, projectId: row.project_id }
   const { status } = row
   if (row.owner_uid === uid && status === 'submitted')
-    void notifyExpenseSubmitted({ ...about, expenseId: row.id }, { ...cost, submitterName: row.crew_name })
+    await notifyExpenseSubmitted({ ...about, expenseId: row.id }, { ...cost, submitterName: row.crew_name })
   if (row.crew_uid === uid && status !== 'submitted')
-    void notifyExpenseAnswered({ ...about, expenseId: row.expense_id }, { ...cost, status })
+    await notifyExpenseAnswered({ ...about, expenseId: row.expense_id }, { ...cost, status })
 }
 
 /** Tells of costs that were handed in to this person, or answered, also of those that they missed. */
@@ -27,7 +27,8 @@ export async function tellOfCosts(uid: string): Promise<void> {
   const key = `expensesSeen.${uid}`
   const rows = await (await loadSubmittedExpenses()).listSince(getSetting(key, '2000-01-01'))
   for (const row of rows) {
-    tellOf(row, uid)
+    // Only what is kept counts as told: whoever leaves the page now hears of it on the next one.
+    await tellOf(row, uid)
     setSetting(key, row.updated_at)
   }
 }
