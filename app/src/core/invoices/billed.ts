@@ -277,7 +277,12 @@ export function findBilledBefore(quote: Quote, records: BillingRecords): Invoice
       continue
     }
     const days = (records.sheets.get(part.sheet) ?? []).filter((day) => payOf(part.kind, day, part.sheet) > 0)
-    const taken = days.flatMap(({ id }) => billed.get(`timeEntry:${id}`) ?? [])
+    const taken = days.flatMap((day) => {
+      const known = billed.get(`timeEntry:${day.id}`)
+      // What came on top of a day can be billed first, and leaves all that the quote sells of it.
+      const isTaken = openDayOf(day, part.sheet, known).open < payOf(part.kind, day, part.sheet)
+      return known && isTaken ? known : []
+    })
     if (taken.length && days.length - taken.length < part.count) return invoiceOn(taken[0])
   }
   return undefined
