@@ -188,7 +188,8 @@ it('counts sub-rentals to others as income, and an active one through its last d
   })
   expect(at(21).activeRentals).toBe(0)
   const inFrancs = { ...subRentals[0], id: 'francs', currency: 'CHF' }
-  expect(getNetRevenue(productions.slice(0, 1), [...subRentals, inFrancs])).toEqual({
+  const taxed = { ...subRentals[0], id: '1', subtotal: 500, tax_amount: 95, total_amount: 595 }
+  expect(getNetRevenue(productions.slice(0, 1), [taxed, ...subRentals.slice(1), inFrancs])).toEqual({
     totalSpend: 622.2,
     totalIncome: 580,
     netRevenue: -42.2,

@@ -40,7 +40,7 @@ export const isInOwnCurrency = ({ currency }: RentalTransaction): boolean =>
   (currency || 'EUR') === getUserCurrency()
 
 /** What a sub-rental brings without its VAT, as quotes count: the tax office gets that. */
-function incomeOf(rental: RentalTransaction): number {
+export function incomeOf(rental: RentalTransaction): number {
   const { subtotal, total_amount, tax_amount, revenue } = rental
   if (!isInOwnCurrency(rental)) return 0
   if (isGiven(subtotal)) return amountOf(subtotal)

@@ -9,7 +9,7 @@ import { lateKeyOf } from '@/data/rental-houses'
 import { translate } from '@/i18n'
 import { toIsoDay } from '@/shared/utils/dates'
 import type { Project } from '@/types'
-import { isInOwnCurrency } from './gearUtilizationService'
+import { incomeOf, isInOwnCurrency } from './gearUtilizationService'
 import {
   countedProjects,
   countProjectRentalDays,
@@ -204,7 +204,7 @@ export function getNetRevenue(
     .map((rental) => ({
       day: rental.start_date || rental.startDate || rental.created_at || '',
       spend: 0,
-      income: amountOf(isGiven(rental.total_amount) ? rental.total_amount : rental.revenue),
+      income: incomeOf(rental), // as what rented gear costs: without VAT
     }))
   const all = [...spent, ...earned].filter(({ spend, income }) => spend > 0 || income > 0)
   const totalsOf = (entries: typeof all) => {

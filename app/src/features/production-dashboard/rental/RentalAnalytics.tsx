@@ -230,6 +230,7 @@ export function RentalAnalytics({ projects: all }: { projects: readonly Project[
               label={t('productionDashboard.income', 'Sub-rental income')}
               value={money(subRental.totalIncome)}
               subtext={[
+                t('analytics.withVat', 'with VAT'),
                 foreign.income,
                 tPlural('analytics.active', subRental.activeRentals, {
                   one: '{count} running now',
@@ -245,7 +246,11 @@ export function RentalAnalytics({ projects: all }: { projects: readonly Project[
               subtext={foreign.open}
             />
             {!isHidden && (
-              <StatCard label={t('analytics.net', 'Earned less spent')} value={money(revenue.netRevenue)} />
+              <StatCard
+                label={t('analytics.net', 'Earned less spent')}
+                value={money(revenue.netRevenue)}
+                subtext={t('analytics.withoutVat', 'without VAT')}
+              />
             )}
           </>
         )}
