@@ -9,6 +9,17 @@ it('calls a take by its slate and a contract by whoever signs it, as people do',
   expect(nameOf({ id: 'c', formData: { contractor: { name: 'Tilda Arens' } } })).toBe('Tilda Arens')
 })
 
+it.each([
+  [{ scene_number: '12', shot_number: '3', action_description: 'Her hand' }, 'Scene 12, shot 3'],
+  [{ shot_number: '3' }, 'Shot 3'],
+  [{ scene_number: '13', heading: 'EXT. SLIPWAY - DAY' }, '13 EXT. SLIPWAY - DAY'],
+  [{ timesheetProjectId: 't', date: '2027-01-04', wrapTime: '18:00' }, '4.1.2027'],
+  [{ dataProjectId: 'd', date: '2027-01-04' }, '4.1.2027'],
+  [{ date: '2027-01-04', amount: 5 }, ''],
+])('says which record without a name is meant: %o', (record, name) => {
+  expect(nameOf(record)).toBe(name)
+})
+
 it('tells what a value holds, also where it only holds others', () => {
   const calls = { '4a622f14-c910-4dc6-a618-a75cf1b33cf1': { note: 'Bring radios' } }
   const payment = { paymentMethod: 'bank_transfer', status: 'paid' }

@@ -16,6 +16,20 @@ function nameOfTake({ scene, slate, take, camera }: Record<string, unknown>): st
   return capitalized(words.filter(Boolean).join(', '))
 }
 
+/** A scene goes by its heading, as in "13 EXT. SLIPWAY - DAY", and a shot by its number in the scene. */
+function nameInScript({ scene_number, heading, shot_number }: Record<string, unknown>): string {
+  if (!shot_number) return heading ? [scene_number, heading].filter(Boolean).join(' ') : ''
+  const words = [
+    scene_number && translate('sync.take.scene', 'scene {scene}', { scene: String(scene_number) }),
+    translate('sync.take.shot', 'shot {shot}', { shot: String(shot_number) }),
+  ]
+  return capitalized(words.filter(Boolean).join(', '))
+}
+
+/** Days of a timesheet and of the cards that were copied are known by their date. */
+const nameOfDay = ({ date, timesheetProjectId, dataProjectId }: Record<string, unknown>): string =>
+  (timesheetProjectId || dataProjectId) && typeof date === 'string' ? formatDate(date) : ''
+
 export function nameOf(value: unknown): string {
   if (!isRecord(value)) return ''
   const { name, title, label, vendor, invoiceNumber, quoteNumber, customerSnapshot, description } = value
@@ -24,7 +38,8 @@ export function nameOf(value: unknown): string {
   const paper = [invoiceNumber || quoteNumber, customer].filter(Boolean).join(', ')
   const { contractor } = isRecord(value.formData) ? value.formData : {}
   const party = isRecord(contractor) ? contractor.name || contractor.company : '' // of a contract
-  const names = [name, title, label, vendor, paper, description, party, renter, nameOfTake(value)]
+  const given = [name, title, label, vendor, paper, description, party, renter]
+  const names = [...given, nameOfTake(value), nameInScript(value), nameOfDay(value)]
   return names.find((text): text is string => typeof text === 'string' && text !== '') ?? ''
 }
 
