@@ -224,8 +224,14 @@ export const notificationCenterService = {
       return true
     }),
   archiveOldNotifications,
-  /** Takes in what other devices of this person know. What changed here and is still unsent stays as it is. */
-  mergeCloudNotifications: (fromCloud: readonly AppNotification[]): Promise<number> =>
+  /**
+   * Takes in what other devices of this person know. What changed here and is still unsent stays as it is. Where all of
+   * them were asked for, `before` is what was here by then: what is missing in the answer was deleted elsewhere.
+   */
+  mergeCloudNotifications: (
+    fromCloud: readonly AppNotification[],
+    before: readonly AppNotification[] = [],
+  ): Promise<number> =>
     attempt('mergeCloudNotifications', 'Failed to merge cloud notifications', 0, async () => {
       const known = new Map((await list()).map((entry) => [entry.id, entry]))
       const unsent = new Set(await (await notificationDb.open()).getAllKeys('unsent'))
@@ -239,7 +245,7 @@ export const notificationCenterService = {
         const isOther = local && (cloud.read !== local.read || cloud.archived !== local.archived)
         return isOther && isNewer(cloud, local) ? [withStateOf(cloud, local)] : []
       })
-      const gone = findGone([...known.values()], fromCloud).filter((id) => !unsent.has(id))
+      const gone = findGone(before, fromCloud).filter((id) => !unsent.has(id))
       if (fresh.length + changed.length + gone.length) await write([...fresh, ...changed], gone, '')
       if (fresh.length) {
         eventBus.publish('notifications:received', { notifications: fresh })

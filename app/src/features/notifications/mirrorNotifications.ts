@@ -52,7 +52,10 @@ export default function mirrorNotifications(): void {
       () => keepPush(uid),
       sendUnsent,
       () => batchArchiveOldNotifications(uid, longestDays),
-      async () => notificationCenterService.mergeCloudNotifications(await fetchCloudNotifications(uid)),
+      async () => {
+        const before = await notificationCenterService.getAllNotifications({ includeArchived: true })
+        await notificationCenterService.mergeCloudNotifications(await fetchCloudNotifications(uid), before)
+      },
     ]
     // Whoever signs out meanwhile is asked about no more.
     for (const step of steps) {

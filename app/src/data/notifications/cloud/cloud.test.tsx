@@ -166,8 +166,18 @@ it('keeps what was read and deleted without a network, and sends it once there i
     rows.findIndex(({ local_id }) => local_id === 'other'),
     1,
   )
-  await center.mergeCloudNotifications(await fetchCloudNotifications('me'))
-  expect(await center.getAllNotifications()).toEqual([])
+  const before = await center.getAllNotifications()
+  // One that the server tells of by itself says nothing of the others.
+  const [told] = await fetchCloudNotifications('me')
+  await center.mergeCloudNotifications([
+    { ...told, id: 'told', title: 'Told', archived: false } as AppNotification,
+  ])
+  expect((await center.getAllNotifications()).map(({ title }) => title).sort()).toEqual([
+    'From the phone',
+    'Told',
+  ])
+  await center.mergeCloudNotifications(await fetchCloudNotifications('me'), before)
+  expect((await center.getAllNotifications()).map(({ title }) => title)).toEqual(['Told'])
 })
 
 it('takes over how other devices tell, within sensible limits', () => {
