@@ -86,7 +86,11 @@ export function ImportDialog({ files: given, onBusy, onClose }: ImportDialogProp
         </p>
       ) : (
         <>
-          {read?.kind === 'refused' && <Notice tone="error">{reasons[read.reason]}</Notice>}
+          {read?.kind === 'refused' && (
+            <Notice tone="error" title={read.file}>
+              {reasons[read.reason]}
+            </Notice>
+          )}
           <FileUploader
             multiple
             accept=".csv,.txt,.xml,.zip,text/csv,text/xml,application/xml,application/zip"

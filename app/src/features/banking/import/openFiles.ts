@@ -4,7 +4,7 @@ import type { Unzipped } from 'fflate'
 const mostFiles = 400
 const mostBytes = 50 * 1024 * 1024
 
-/** The statements among some files: banks pack those of single days into one archive. */
+/** The statements among some files: banks pack those of single days into one archive. A range error says it is too large. */
 export async function openFiles(files: readonly File[]): Promise<File[]> {
   const opened: File[] = []
   for (const file of files) {
@@ -25,7 +25,7 @@ async function unpack(archive: File): Promise<File[]> {
       if (!/\.(?:xml|csv|txt)$/i.test(name) || /(?:^|\/)(?:\.|__MACOSX)/.test(name)) return false
       count += 1
       bytes += originalSize
-      if (count > mostFiles || bytes > mostBytes) throw new Error('This archive is too large')
+      if (count > mostFiles || bytes > mostBytes) throw new RangeError('This archive is too large')
       return true
     },
   })

@@ -56,3 +56,14 @@ it('counts payments once that two files of an account both have, and two coffees
     read.kind === 'statements' && read.statements.map(({ lines }) => lines.map(({ amount }) => amount))
   expect(amounts).toEqual([[900, -3.5, -3.5, 50]])
 })
+
+it('says what is damaged: an archive, or one of its files', async () => {
+  const archive = zipSync({
+    'a.xml': statementOf('2026-04-01', 100),
+    'b.xml': new TextEncoder().encode('<Doc'),
+  })
+  const read = (content: Uint8Array) =>
+    readStatementFiles([fileOf(content, 'camt.zip')], () => undefined, new AbortController().signal)
+  expect(await read(archive)).toEqual({ kind: 'refused', reason: 'notXml', file: 'b.xml' })
+  expect(await read(archive.slice(0, 200))).toEqual({ kind: 'refused', reason: 'notXml' })
+})

@@ -29,7 +29,12 @@ export type ReadFile =
     }
   /** Nobody knows the columns of this bank yet. */
   | { kind: 'columns'; table: CsvTable; known?: ColumnMapping | undefined }
-  | { kind: 'refused'; reason: 'tooLarge' | 'notXml' | 'notCamt' | 'empty' }
+  | {
+      kind: 'refused'
+      reason: 'tooLarge' | 'notXml' | 'notCamt' | 'empty'
+      /** Which of several files it is. */
+      file?: string
+    }
 
 async function readTable(
   table: CsvTable,
@@ -48,13 +53,21 @@ export async function readStatementFiles(
   knownColumns: KnownColumns,
   signal: AbortSignal,
 ): Promise<ReadFile> {
-  const opened = await openFiles(files)
+  let opened: File[]
+  try {
+    opened = await openFiles(files)
+  } catch (error) {
+    return { kind: 'refused', reason: error instanceof RangeError ? 'tooLarge' : 'notXml' }
+  }
   const statements: ReadStatement[] = []
   let read: ReadFile = { kind: 'refused', reason: 'empty' }
   for (const file of opened) {
     const answer = await readStatementFile(file, knownColumns, signal)
     // A day without payments stops nothing; a question does, and so does a file that can't be read.
-    if (answer.kind === 'refused' && answer.reason === 'empty' && opened.length > 1) continue
+    if (answer.kind === 'refused' && opened.length > 1) {
+      if (answer.reason === 'empty') continue
+      return { ...answer, file: file.name }
+    }
     if (answer.kind !== 'statements') return answer
     statements.push(...answer.statements)
     read = answer
