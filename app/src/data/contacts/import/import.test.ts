@@ -101,6 +101,15 @@ it('reads tables, and names the line of what it leaves out', () => {
   expect(parseCSVContacts('Spitzname,E-Mail\nIda,x').errors[0]).toContain('name, email, phone')
 })
 
+it.each([
+  ['First,Last,Cell,Position', 'Bo,Berg,0171 1,Gaffer'],
+  ['Familienname;Vorname;Handy;Rolle', 'Berg;Bo;0171 1;Gaffer'],
+])('reads a list with the columns %s', (head, row) => {
+  const { contacts, unread } = parseCSVContacts(`${head}\n${row}`)
+  expect(contacts).toMatchObject([{ name: 'Bo Berg', phone: '0171 1', role: 'Gaffer' }])
+  expect(unread).toEqual([])
+})
+
 it('reads a crew list below its title, with addresses, and names what it leaves out', () => {
   const { contacts, errors, unread } = parseCSVContacts(
     'Stabliste "Ufer";;;;;;;;\n\nNachname;Vorname;Telefonnummer;Handynummer;Gewerk;Straße;PLZ;Ort;Kürzel\nFalk;Ida;040 2;0171 1;Licht;Kai 3;20095;Hamburg;IF\nBerg;Bo;;;;;;;',

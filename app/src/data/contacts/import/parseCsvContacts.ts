@@ -18,20 +18,20 @@ const headers = {
   department: words('department dept organizationdepartment abteilung gewerk'),
   // A "Title" may be "Dr.", where the work has a column of its own.
   role: words(
-    'role jobtitle organizationtitle organization1-title title position funktion beruf stellenbezeichnung',
+    'role jobtitle organizationtitle organization1-title title position funktion rolle tätigkeit beruf stellenbezeichnung',
   ),
   company: words(
     'company organization org organizationname organization1-name firma organisation unternehmen',
   ),
-  notes: words('notes note notizen notiz bemerkungen'),
+  notes: words('notes note notizen notiz bemerkungen bemerkung anmerkungen anmerkung'),
 } satisfies Partial<Record<keyof ParsedContact, string[]>>
 
 const emailHeaders = words(
-  'email mail mailadresse e-mail1-value e-mailaddress primaryemail e-mail-adresse primäree-mail-adresse e-mail2-value e-mail2address e-mail2:adresse secondaryemail e-mail3-value e-mail3address e-mail3:adresse',
+  'email mail mailadresse e-mail1-value e-mailaddress primaryemail e-mail-adresse primäree-mail-adresse e-mail2-value e-mail2address e-mail2:adresse secondaryemail e-mail3-value e-mail3address e-mail3:adresse workemail e-mailgeschäftlich e-mail-dienstlich homeemail e-mailprivat',
 )
 /** Mobile numbers first: those reach people on a shooting day. */
 const phoneHeaders = words(
-  'mobilephone mobilenumber mobile mobiltelefon mobil-tel.-nr. mobil tel.mobil telefonmobil mobilnummer handy handynummer handynr phone telephone tel tel.nr telefon telefonnummer phone1-value workphone businessphone telefongeschäftlich tel.dienstlich businessphone2 telefongeschäftlich2 homephone telefonprivat tel.privat phone2-value phone3-value',
+  'mobilephone mobilenumber mobile cellphone cell mobiltelefon mobil-tel.-nr. mobil tel.mobil telefonmobil mobilnummer handy handynummer handynr phone telephone tel tel.nr telefon telefonnummer phone1-value workphone businessphone telefongeschäftlich tel.dienstlich businessphone2 telefongeschäftlich2 homephone telefonprivat tel.privat phone2-value phone3-value',
 )
 const addressHeaders = {
   street: words(
@@ -52,9 +52,9 @@ const addressHeaders = {
 
 /** Parts of a name, for files without a column for the whole. */
 const nameParts = [
-  words('firstname givenname vorname'),
+  words('firstname givenname vorname first'),
   words('middlename additionalname weiterevornamen'),
-  words('lastname familyname surname nachname'),
+  words('lastname familyname surname nachname familienname last'),
 ]
 /** Parts several numbers or addresses of one column. */
 const severalMark = ' ::: '
