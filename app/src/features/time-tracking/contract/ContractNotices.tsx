@@ -4,8 +4,10 @@ import { type TimesheetProject, timesheetProjects } from '@/data/records/timeshe
 import { isComputed, restOfLumpSum } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
 import { Button, Notice } from '@/shared/components'
+import { useToday } from '@/shared/hooks/ui/useToday'
 import { useCurrencySign, useFigures } from '../useFigures'
 import type { AnyEntry } from '../useTimesheet'
+import './ContractNotices.css'
 
 interface ContractNoticesProps {
   sheet: TimesheetProject
@@ -30,6 +32,20 @@ export function ContractNotices({ sheet, entries }: ContractNoticesProps) {
     })
     offerUndo(t('timeTracking.contract.restAdded', 'The last day takes the rest'), changes)
   }
+  const amount = `${money(rest?.amount ?? 0)} ${currency}`
+  const isGoingOn = useToday() <= (sheet.lumpSum?.lastDay ?? '')
+  const addButton = (
+    <Button
+      disabledReason={
+        rest?.isSettled
+          ? t('timeTracking.contract.isHandedIn', 'The last day is handed in: take its week back first')
+          : undefined
+      }
+      onClick={addRest}
+    >
+      {t('timeTracking.contract.addRest', 'Add to the last day')}
+    </Button>
+  )
   return (
     <>
       {question && (
@@ -56,27 +72,14 @@ export function ContractNotices({ sheet, entries }: ContractNoticesProps) {
           )}
         </Notice>
       )}
-      {rest && (
-        <Notice
-          title={t('timeTracking.contract.left', '{amount} are left', {
-            amount: `${money(rest.amount)} ${currency}`,
-          })}
-          actions={
-            <Button
-              disabledReason={
-                rest.isSettled
-                  ? t(
-                      'timeTracking.contract.isHandedIn',
-                      'The last day is handed in: take its week back first',
-                    )
-                  : undefined
-              }
-              onClick={addRest}
-            >
-              {t('timeTracking.contract.addRest', 'Add to the last day')}
-            </Button>
-          }
-        >
+      {rest && isGoingOn && (
+        <p className="lump-sum-rest">
+          {t('timeTracking.contract.leftSoFar', '{amount} of the lump sum are left.', { amount })}
+          {addButton}
+        </p>
+      )}
+      {rest && !isGoingOn && (
+        <Notice title={t('timeTracking.contract.left', '{amount} are left', { amount })} actions={addButton}>
           {t('timeTracking.contract.leftText', 'Of the lump sum, in case the work has ended.')}
         </Notice>
       )}
