@@ -156,6 +156,15 @@ it('plans sub-rentals in the currency of the budget alone', () => {
   expect(suggestionsOf({}, { rentalTransactions }).get('subrental')?.plan?.total).toBe(100)
 })
 
+it('says what was agreed in other money, and adds none of it up', () => {
+  const agreed = { agreedRate: 190, agreedCurrency: 'CHF', agreedDays: 3 }
+  const lent = { id: 'a', type: 'shared_connected_crew', _sharedFromUserId: 'mia', ...agreed }
+  const items = [{ id: 'i', name: 'Camera', quantity: 1, providerAssignments: [lent] }]
+  const mia = { budgetKey: 'shared_mia', name: 'Mia', color: '', isTemporary: false, isPaid: true }
+  const suggested = suggestionsOf({ categories: [{ id: 'k', name: '', items }] }, {}, [mia]).get('shared_mia')
+  expect(suggested).toEqual({ agreed: '570.00\u00a0CHF agreed' })
+})
+
 it('plans rented gear by the terms of its house', () => {
   const rented = { id: 'a', type: 'rental', rentalHouseIds: ['h'], customRate: 100 }
   const items = [{ id: 'i', name: 'Zoom', quantity: 1, providerAssignments: [rented] }]

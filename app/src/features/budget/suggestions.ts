@@ -40,6 +40,7 @@ import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import type { UserRentalHouse } from '@/data/records/userRentalHouses'
 import type { DayFigures } from '@/data/time-tracking'
 import type { Translate, TranslatePlural } from '@/i18n'
+import { formatCurrency } from '@/shared/utils/currency'
 import { formatQuantity } from '@/shared/utils/quantity'
 import type { Category, Project } from '@/types'
 
@@ -53,6 +54,8 @@ export interface Suggestion {
 export interface LineSuggestions {
   plan?: Suggestion
   actual?: Suggestion
+  /** What was agreed in other money, which the budget can't add up, in words. */
+  agreed?: string
   /** What the crew has cost without this line, where their figure was entered with it. */
   crewWithout?: number
 }
@@ -113,6 +116,20 @@ export const rentedRowsOf = ({ categories, temporaryGear }: Project, budgetKey: 
         })),
     ),
   )
+
+/** What connections ask in other money than the budget's, as in "600.00 CHF agreed". */
+function agreedElsewhere(t: Translate, rows: readonly RentedRow[], shootingDays: number): string {
+  const sums = new Map<string, number>()
+  for (const { rate, foreign, days = shootingDays } of rows) {
+    if (!foreign || rate !== undefined) continue
+    sums.set(foreign.currency, (sums.get(foreign.currency) ?? 0) + foreign.rate * days)
+  }
+  return [...sums]
+    .map(([currency, sum]) =>
+      t('billing.rates.foreign', '{price} agreed', { price: formatCurrency(sum, currency) }),
+    )
+    .join(', ')
+}
 
 export interface BoughtRow {
   id: string
@@ -324,7 +341,10 @@ export function suggestAmounts(
     const charge = isShared
       ? { days: rentalDays, discount: 0 }
       : chargeByTerms(project, house?.custom_pricing_rules)
-    const priced = rentedRowsOf(project, budgetKey)
+    const rented = rentedRowsOf(project, budgetKey)
+    const agreed = agreedElsewhere(t, rented, rentalDays)
+    if (agreed) suggestions.set(budgetKey, { ...suggestions.get(budgetKey), agreed })
+    const priced = rented
       .filter(({ rate }) => amountOf(rate) > 0)
       .map((row) => ({
         ...row,

@@ -127,7 +127,7 @@ export const LineDetails = memo(function LineDetails({
 })
 
 function fieldsFor(lineKey: string) {
-  if (lineKey.startsWith('rental_')) return HouseFields
+  if (/^(rental|shared)_/.test(lineKey)) return HouseFields
   if (lineKey === 'purchase') return PurchaseFields
   if (lineKey === 'catering') return CateringFields
   if (lineKey === 'transport') return TransportFields
