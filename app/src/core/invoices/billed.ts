@@ -311,6 +311,30 @@ export function billingOfSheet(id: string, today: string, records: BillingRecord
   }
 }
 
+/**
+ * The first days in a row that no paper has of a sub-rental that was extended. What was billed before has all days up to its
+ * end, and what begins after the first agreed end those alone that were added.
+ */
+function openDaysOf(
+  { start_date = '', end_date = '', periodExtensions = [] }: RentalTransaction,
+  papers: readonly Paper[],
+): Pick<RentalTransaction, 'start_date' | 'end_date'> | undefined {
+  const agreedEnd = periodExtensions[0]?.from.end_date
+  const billed = papers.map(periodOf).flatMap(({ leistungsdatumStart: start, leistungsdatumEnd: end }) => {
+    const isOfAdded = !!agreedEnd && !!start && start > agreedEnd
+    return end ? [{ start: isOfAdded ? start : '', end }] : []
+  })
+  if (!periodExtensions.length || !billed.length) return undefined
+  const isOpen = (day: string) => !billed.some(({ start, end }) => day >= start && day <= end)
+  const days: string[] = []
+  for (let day = start_date; day && day <= end_date; day = toDay(dayNumber(day) + 1)) {
+    if (isOpen(day)) days.push(day)
+    else if (days.length) break
+  }
+  const [first] = days
+  return first ? { start_date: first, end_date: days.at(-1) ?? first } : undefined
+}
+
 /** What is open of a sub-rental, and the paper that has the rest. */
 export function restOfRental(
   rental: RentalTransaction,
@@ -323,12 +347,8 @@ export function restOfRental(
   if (!paper) return { rest: rental }
   // The agreed total is that of all lines and days: what is left of them is priced anew.
   const anew = { ...rental, subtotal: undefined, total_amount: undefined }
-  const lastDay = papers
-    .map((one) => periodOf(one).leistungsdatumEnd ?? '')
-    .sort()
-    .at(-1)
-  const isLonger = !!rental.periodExtensions?.length && !!lastDay && (rental.end_date ?? '') > lastDay
-  if (isLonger) return { rest: { ...anew, start_date: toDay(dayNumber(lastDay) + 1) }, paper }
+  const openDays = openDaysOf(rental, papers)
+  if (openDays) return { rest: { ...anew, ...openDays }, paper }
   const items = linesOf(rental).filter((_, index) => {
     const { key = '' } = parts[index] ?? {}
     return !billed.has(key)

@@ -453,7 +453,8 @@ it('knows what a project has billed of its sub-rental, and the days that one got
   })
 
   const rental = createSubrental({ items: [item], start_date: '2026-05-02', end_date: '2026-05-04' })
-  expect((await write(`subrental:${rental.id}`)).subtotal).toBe(300)
+  const first = await write(`subrental:${rental.id}`)
+  expect(first.subtotal).toBe(300)
   expect(await billingOfSource(`subrental:${rental.id}`)).toMatchObject({
     isOpen: false,
     paper: { kind: 'invoice' },
@@ -476,4 +477,12 @@ it('knows what a project has billed of its sub-rental, and the days that one got
     isOpen: false,
     paper: { kind: 'invoice' },
   })
+  // Once the first invoice is taken back, its days are open again.
+  updateRecord(invoices, first.id, { status: 'cancelled' })
+  expect(await write(`subrental:${rental.id}`)).toMatchObject({
+    subtotal: 300,
+    leistungsdatumStart: '2026-05-02',
+    leistungsdatumEnd: '2026-05-04',
+  })
+  expect(await billingOfSource(`subrental:${rental.id}`)).toMatchObject({ isOpen: false })
 })

@@ -36,7 +36,7 @@ export function useNextStep(
     today,
     isInBooks: !!invoice,
     isSold: !!onQuotes?.orders.length,
-    isLonger: !!invoice && !!rest && rest.start_date !== rental.start_date,
+    isLonger: !!invoice && !!rest && rentalDaysOf(rest) < rentalDaysOf(rental),
   })
   // How the gear came back is said also where nobody owes anything for it.
   if (!step && rental.status !== 'returned') return null
@@ -72,15 +72,21 @@ export function useNextStep(
       step,
       icon: ReceiptText,
       label: t('subrentals.next.invoiceRest', 'Invoice the rest'),
-      hint: tPlural(
-        'subrentals.next.longer',
-        rentalDaysOf(rest),
-        {
-          one: '{count} day was added after invoice {number}.',
-          other: '{count} days were added after invoice {number}.',
-        },
-        { number: invoice?.invoiceNumber || t('invoices.sources.aDraft', 'a draft') },
-      ),
+      hint:
+        rest.start_date === rental.start_date
+          ? tPlural('subrentals.next.unbilled', rentalDaysOf(rest), {
+              one: '{count} day is on no invoice.',
+              other: '{count} days are on no invoice.',
+            })
+          : tPlural(
+              'subrentals.next.longer',
+              rentalDaysOf(rest),
+              {
+                one: '{count} day was added after invoice {number}.',
+                other: '{count} days were added after invoice {number}.',
+              },
+              { number: invoice?.invoiceNumber || t('invoices.sources.aDraft', 'a draft') },
+            ),
       run: () => onMake('invoice'),
     }
   }
