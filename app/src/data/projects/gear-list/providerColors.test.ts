@@ -32,6 +32,12 @@ it('gives every provider of a project a colour of its own, and lets it keep that
   expect(first).not.toBe(second)
 })
 
+it('leaves the colour of a house whose assignments remember none, when another house gets its own', () => {
+  const before = colorsOf([house('a'), house('b')])
+  const after = colorsOf([{ ...house('a', providerColors[6]), isOwnColor: true }, house('b')])
+  expect(after).toEqual({ ...before, 'rental:a': providerColors[6] })
+})
+
 it('paints a rental house as its owner chose, and leaves all others as they are', () => {
   const project = {
     id: 'p',

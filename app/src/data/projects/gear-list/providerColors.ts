@@ -71,18 +71,19 @@ export function projectProviderColors(
 ): ProjectProviderColors {
   const providers = [...categories, ...temporaryGear].flatMap((category) => providersOf(category, uid))
   const colors = new Map([[ownGear, ownColor]])
-  // What somebody has chosen holds, also where two houses share it; all others keep what they have.
-  for (const [identity, color, isOwn] of providers) {
-    if (isOwn && color) colors.set(identity, color)
-  }
   const taken = new Set([ownColor])
-  for (const [identity, color] of providers) {
-    if (colors.has(identity) || taken.has(color) || !otherColors.includes(color)) continue
+  for (const [identity, color, isOwn] of providers) {
+    if (isOwn || colors.has(identity) || taken.has(color) || !otherColors.includes(color)) continue
     colors.set(identity, color)
     taken.add(color)
   }
   for (const [identity] of providers) {
     if (!colors.has(identity)) colors.set(identity, nextColor(colors, identity))
+  }
+  // What somebody has chosen holds, also where two houses share it. It comes last: the others keep what they have, as the
+  // place that a house gives up stays taken.
+  for (const [identity, color, isOwn] of providers) {
+    if (isOwn && color) colors.set(identity, color)
   }
   return colors
 }
