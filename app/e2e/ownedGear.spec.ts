@@ -1,3 +1,4 @@
+import { sampleState } from '../test/sampleState'
 import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
 import { arrive } from './support/people'
@@ -244,6 +245,33 @@ test('own gear and a set go onto a gear list: worn gear asks first, and each ite
     .click()
   await expect(page.getByText('Velden 85: out of service, not assigned')).toBeVisible()
   await expect(page.locator('.gear-list').getByText('Owned')).toHaveCount(2)
+})
+
+test('two projects on the same days hear that one lamp is not enough for both, and one Undo takes it back', async ({
+  page,
+}) => {
+  const { projects = [] } = sampleState(2)
+  const [first, second] = projects
+  const lamp = { id: 'lamp', label: 'Velden 650', quantity: 1 }
+  await seedState(page, {
+    version: 253,
+    ownedGear: [lamp],
+    projects: [first, { ...second, shootSchedule: first?.shootSchedule }],
+  } as Parameters<typeof seedState>[1])
+  await page.goto('/owned-gear')
+  const item = page.getByRole('row', { name: /Velden 650/ })
+  await item.focus()
+  await page.keyboard.press('Space')
+  await page.getByRole('button', { name: 'Add to project' }).click()
+  const dialog = page.getByRole('dialog')
+  const warnings = dialog.getByText('Velden 650 (0 of 1 free)')
+  await expect(warnings).toHaveCount(0)
+  await dialog.getByRole('checkbox', { checked: false }).click()
+  await expect(warnings).toHaveCount(2)
+  await dialog.getByRole('button', { name: 'Add', exact: true }).click()
+  await expect(item).toContainText('Kaltes Ufer')
+  await page.getByRole('button', { name: 'Undo' }).click()
+  await expect(item).toContainText('Free')
 })
 
 test('what items lack is filled in by keys, and the register goes onto paper', async ({ page }) => {

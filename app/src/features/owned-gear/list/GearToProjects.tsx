@@ -1,8 +1,9 @@
-import { useMemo, useState } from 'react'
+import { useState } from 'react'
 import { useRecords } from '@/core/records'
 import { countTakenUnits, periodsOf, scheduleTypes } from '@/data/calendar'
 import { gearListPlaceOfCategory } from '@/data/devices'
 import { countUnits, isOutOfService } from '@/data/owned-gear'
+import { withRowsInPlace } from '@/data/projects'
 import { projects as projectKind } from '@/data/records/projects'
 import { useTranslation } from '@/i18n'
 import { Notice, ToggleSwitch } from '@/shared/components'
@@ -26,6 +27,11 @@ export function GearToProjects({ items, onClose }: GearToProjectsProps) {
   const [withAllUnits, setWithAllUnits] = useState(true)
   const hasSeveral = items.some((item) => countUnits(item) > 1)
   const unitsOf = (item: ListedGear) => (withAllUnits ? countUnits(item) : 1)
+  const makeRows = () =>
+    items.map((item) => ({
+      place: gearListPlaceOfCategory(item.__category),
+      row: fromOwnedGear(item, { quantity: unitsOf(item) }),
+    }))
   return (
     <AddToProjectsDialog
       description={
@@ -33,14 +39,7 @@ export function GearToProjects({ items, onClose }: GearToProjectsProps) {
           ? items[0]?.__title
           : tPlural('ownedGear.itemCount', items.length, { one: '{count} item', other: '{count} items' })
       }
-      onAdd={(projects) =>
-        addRows(projects, () =>
-          items.map((item) => ({
-            place: gearListPlaceOfCategory(item.__category),
-            row: fromOwnedGear(item, { quantity: unitsOf(item) }),
-          })),
-        )
-      }
+      onAdd={(projects) => addRows(projects, makeRows)}
       onClose={onClose}
     >
       {(projects) => (
@@ -53,7 +52,16 @@ export function GearToProjects({ items, onClose }: GearToProjectsProps) {
             />
           )}
           {projects.map((project) => (
-            <TakenByOthers key={project.id} project={project} items={items} unitsOf={unitsOf} />
+            <TakenByOthers
+              key={project.id}
+              project={project}
+              // On the same days only one of them can have it.
+              besides={projects
+                .filter((other) => other !== project)
+                .map((other) => withRowsInPlace(other, makeRows()))}
+              items={items}
+              unitsOf={unitsOf}
+            />
           ))}
         </>
       )}
@@ -63,23 +71,22 @@ export function GearToProjects({ items, onClose }: GearToProjectsProps) {
 
 interface TakenByOthersProps {
   project: Project
+  /** Other projects as they are once they have the items, too. */
+  besides: readonly Project[]
   items: readonly ListedGear[]
   unitsOf: (item: ListedGear) => number
 }
 
 /** What is missing on the days of a project, because others have it or it is broken. */
-function TakenByOthers({ project, items, unitsOf }: TakenByOthersProps) {
+function TakenByOthers({ project, besides, items, unitsOf }: TakenByOthersProps) {
   const { t } = useTranslation()
   const allProjects = useRecords(projectKind)
   const rentals = useRentalsAhead()
-  const taken = useMemo(
-    () =>
-      countTakenUnits(allProjects, rentals, {
-        periods: scheduleTypes.flatMap((type) => periodsOf(project, type)),
-        plannedFor: project.id,
-      }),
-    [allProjects, rentals, project],
-  )
+  const planned = allProjects.map((known) => besides.find(({ id }) => id === known.id) ?? known)
+  const taken = countTakenUnits(planned, rentals, {
+    periods: scheduleTypes.flatMap((type) => periodsOf(project, type)),
+    plannedFor: project.id,
+  })
   const short = items.flatMap((item) => {
     const free = isOutOfService(item)
       ? 0
