@@ -1,3 +1,4 @@
+import { PDFDocument } from '@cantoo/pdf-lib'
 import { sampleState } from '../test/sampleState'
 import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
@@ -90,15 +91,23 @@ test('a planned repair that is done is logged, and asks for the condition of the
   await panel.getByRole('button', { name: 'Done' }).click()
   const dialog = page.getByRole('dialog')
   await dialog.getByLabel('Cost').fill('120')
+  const bill = await PDFDocument.create()
+  for (let page = 0; page < 2; page++) bill.addPage()
+  const chooser = page.waitForEvent('filechooser')
+  await dialog.getByRole('button', { name: 'Add a photo or a receipt' }).click()
+  const buffer = Buffer.from(await bill.save())
+  await (await chooser).setFiles({ name: 'bill.pdf', mimeType: 'application/pdf', buffer })
+  await expect(dialog.getByRole('img', { name: 'Photo of the work' })).toHaveCount(2)
   await dialog.getByRole('button', { name: 'Log', exact: true }).click()
   await dialog.getByRole('combobox', { name: 'Velden 50' }).click()
   await page.getByRole('option', { name: 'Fair' }).click()
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(panel).toContainText('Care has cost 120 € in all.')
   await expect(panel).toContainText('Fair')
+  await expect(panel.getByRole('link', { name: 'Photo of the work' })).toBeVisible()
 
   await panel.getByRole('button', { name: 'Repair' }).click()
-  await dialog.getByRole('button', { name: 'Delete' }).click()
+  await dialog.getByRole('button', { name: 'Delete', exact: true }).click()
   await dialog.getByRole('button', { name: 'Delete?' }).click()
   await expect(panel.getByRole('button', { name: 'Done' })).toBeVisible()
   await page.getByRole('button', { name: 'Undo' }).click()

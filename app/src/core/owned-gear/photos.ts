@@ -34,6 +34,30 @@ export async function keepGearPhoto(file: Blob): Promise<{ reference: string } |
   }
 }
 
+/** Keeps a photo, or the first pages of a PDF as photos: receipts often come as one. */
+export async function keepGearPhotos(
+  file: Blob,
+  most: number,
+): Promise<{ references: readonly string[] } | { problem: PhotoProblem }> {
+  let pictures = [file]
+  if (file.type === 'application/pdf') {
+    try {
+      const { drawPdfPages } = await import('@/data/scanner/reading/drawPdfPages')
+      pictures = await drawPdfPages(file, most)
+    } catch (error) {
+      reportWarn({ message: 'A receipt for own gear can’t be read', error, source: 'keepGearPhotos' })
+      return { problem: 'unreadable' }
+    }
+  }
+  const references: string[] = []
+  for (const picture of pictures) {
+    const kept = await keepGearPhoto(picture)
+    if ('problem' in kept) return kept
+    references.push(kept.reference)
+  }
+  return { references }
+}
+
 /** Gives an item another photo, and answers the one that it had. */
 export function setGearPhoto(itemId: string, photo: GearPhoto): GearPhoto {
   const { photo_url, pendingBlobKey, pendingClientToken } = getRecord(ownedGear, itemId) ?? {}

@@ -1,7 +1,7 @@
 import { useMemo, useRef, useState } from 'react'
 import { updateOwnedGear } from '@/core/owned-gear'
 import { forgetGearPhotos } from '@/core/owned-gear/photos'
-import { takeBack, useRecord, useRecords } from '@/core/records'
+import { inOneStep, takeBack, useRecord, useRecords } from '@/core/records'
 import {
   changeMaintenance,
   deleteMaintenance,
@@ -46,15 +46,15 @@ const workPhotosOf = (item: OwnedGearItem | undefined, { id }: OwnedGearTimeline
   (item?.work_photos ?? []).filter(({ event_id }) => event_id === id)
 
 /** Puts photos in place of those that an entry of the history had. */
-const keepWorkPhotos = (gearId: string | null, event_id: string, photos: readonly SmallPhoto[]) =>
-  gearId
-    ? updateOwnedGear([gearId], (item) => {
-        const known = item.work_photos ?? []
-        const others = known.filter((photo) => photo.event_id !== event_id)
-        if (!photos.length && others.length === known.length) return item
-        return { ...item, work_photos: [...others, ...photos.map((photo) => ({ ...photo, event_id }))] }
-      })
-    : []
+function keepWorkPhotos(gearId: string | null, event_id: string, photos: readonly SmallPhoto[]): void {
+  if (!gearId) return
+  updateOwnedGear([gearId], (item) => {
+    const known = item.work_photos ?? []
+    const others = known.filter((photo) => photo.event_id !== event_id)
+    if (!photos.length && others.length === known.length) return item
+    return { ...item, work_photos: [...others, ...photos.map((photo) => ({ ...photo, event_id }))] }
+  })
+}
 
 /** Notes what was done to own gear, for the history of the item. After a repair its condition is asked for. */
 export function MaintenanceDialog({ items, event: opened, start, onClose }: MaintenanceDialogProps) {
@@ -109,19 +109,22 @@ export function MaintenanceDialog({ items, event: opened, start, onClose }: Main
     if (!event) return
     const { owned_gear_id: gearId, planned_work: workId } = event
     const photos = workPhotosOf(item, event)
-    const deleted = [...deleteMaintenance(event.id), ...keepWorkPhotos(gearId ?? null, event.id, [])]
-    // Planned work that was not done has to be done still.
-    const reopened =
-      gearId && workId
-        ? updateOwnedGear([gearId], (item) => ({
-            ...item,
-            maintenance_schedule: tickMaintenance(item.maintenance_schedule ?? [], workId, false, today),
-          }))
-        : []
+    // The item loses the photos and gets its task back: apart from each other, one press could not undo both.
+    const deleted = inOneStep(() => {
+      deleteMaintenance(event.id)
+      keepWorkPhotos(gearId ?? null, event.id, [])
+      // Planned work that was not done has to be done still.
+      if (gearId && workId) {
+        updateOwnedGear([gearId], (item) => ({
+          ...item,
+          maintenance_schedule: tickMaintenance(item.maintenance_schedule ?? [], workId, false, today),
+        }))
+      }
+    })
     onClose()
     const toast = showToast({
       message: t('subrentals.maintenance.deleted', 'Entry deleted'),
-      action: { label: t('common.undo', 'Undo'), onClick: () => takeBack([...deleted, ...reopened]) },
+      action: { label: t('common.undo', 'Undo'), onClick: () => takeBack(deleted) },
     })
     void whenToastLeaves(toast).then(() => forgetGearPhotos(photos.map(photoOfPart)))
   }
@@ -178,6 +181,7 @@ export function MaintenanceDialog({ items, event: opened, start, onClose }: Main
           photos={form.values.photos}
           label={t('subrentals.maintenance.addPhoto', 'Add a photo or a receipt')}
           alt={t('subrentals.maintenance.photo', 'Photo of the work')}
+          takesPdfs
           onChange={(edit) => form.set(({ photos }) => ({ photos: edit(photos) }))}
         />
       </div>

@@ -1,15 +1,12 @@
 import type { PDFDocumentProxy } from 'pdfjs-dist'
-import { pdfLoader } from '@/shared/services/pdfLoader'
 import { readPageText } from '@/shared/services/readPageText'
-import { createCanvas, encodeCanvas } from '../paper/canvasTools'
 import { failed, ok, type Result, type ScannerError, scannerError } from '../scannerErrors'
+import { drawPage, openPaper } from './drawPdfPages'
 import { type OcrOptions, runOcr } from './ocrPipeline'
 
 /** The fewest letters and digits of a page; one with less is the picture of a page. */
 const MIN_NATIVE_TEXT_CHARS = 50
 export const PDF_OCR_PAGE_CAP = 10
-/** The width of the picture, as large as the photo of a page. */
-const readingWidth = 1400
 
 export interface ReadPage {
   pageNumber: number
@@ -24,18 +21,6 @@ export interface ReadPages {
   pages: ReadPage[]
   /** What went wrong with single pages while others were read. */
   errors: ScannerError[]
-}
-
-async function drawPage(document: PDFDocumentProxy, pageNumber: number): Promise<Blob> {
-  const page = await document.getPage(pageNumber)
-  const viewport = page.getViewport({ scale: readingWidth / page.getViewport({ scale: 1 }).width })
-  const canvas = createCanvas(Math.round(viewport.width), Math.round(viewport.height))
-  if (!canvas) throw new Error('This browser offers no drawing surface')
-  // Frames of a hidden window never come; pages for printing don't wait for any.
-  const intent = globalThis.document?.hidden ? 'print' : 'display'
-  await page.render({ canvas: canvas as HTMLCanvasElement, viewport, intent }).promise
-  page.cleanup()
-  return encodeCanvas(canvas, 'image/jpeg', 0.9)
 }
 
 async function readPages(document: PDFDocumentProxy, options: OcrOptions): Promise<ReadPages> {
@@ -85,14 +70,7 @@ async function readPages(document: PDFDocumentProxy, options: OcrOptions): Promi
 
 /** The text of a PDF. Pages that are pictures are recognized, as far as the cap allows. */
 export async function readPdf(file: Blob, options: OcrOptions = {}): Promise<Result<ReadPages>> {
-  const { getDocument } = await pdfLoader()
-  const task = getDocument({
-    data: new Uint8Array(await file.arrayBuffer()),
-    verbosity: 0,
-    enableXfa: false,
-    isEvalSupported: false,
-    useSystemFonts: false,
-  })
+  const task = await openPaper(file)
   try {
     const read = await readPages(await task.promise, options)
     const [first] = read.errors

@@ -15,6 +15,7 @@ import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { type OwnedGearTimelineEvent, timelineEvents } from '@/data/records/timelineEvents'
 import { useTranslation } from '@/i18n'
 import { Button, Provider } from '@/shared/components'
+import { PhotoTile } from '@/shared/components/GearPhotos'
 import { MaintenanceDialog } from '@/shared/components/MaintenanceDialog'
 import type { ListedGear } from '@/shared/hooks/device/useListedGear'
 import { getCurrencySign } from '@/shared/utils/currency'
@@ -108,9 +109,19 @@ export function GearHistory({ item }: { item: ListedGear }) {
         ))}
         {history.slice(0, isWhole ? undefined : shownAtOnce).map((entry) => {
           const cost = entry.kind === 'event' && entry.event.cost
+          const [photo] = item.work_photos?.filter(({ event_id }) => event_id === entry.id) ?? []
           return (
             <li key={`${entry.kind} ${entry.id} ${entry.first}`}>
               {whatOf(entry)}
+              {photo && (
+                <span className="photo">
+                  <PhotoTile
+                    key={photo.url}
+                    src={photo.url}
+                    alt={t('subrentals.maintenance.photo', 'Photo of the work')}
+                  />
+                </span>
+              )}
               <span className="secondary">
                 {cost ? `${formatAmount(cost, locale)} ${getCurrencySign(locale)}, ` : ''}
                 {formatDateSpan(toDay(entry.first), toDay(entry.last))}
