@@ -75,6 +75,10 @@ function sharesOf(rental: RentalTransaction): Map<string, number> {
 const countsAlone = ({ linked_project_id, deleted, status }: RentalTransaction) =>
   !linked_project_id && !deleted && status !== 'cancelled'
 
+/** What one item has earned in a sub-rental. For an own project the project pays. */
+export const earnedWith = (rental: RentalTransaction, gearId: string): number =>
+  countsAlone(rental) ? roundMoney(sharesOf(rental).get(gearId) ?? 0) : 0
+
 /** What sub-rentals have earned with things that are none of these items. */
 export const incomeWithoutItem = (
   rentals: readonly RentalTransaction[],

@@ -12,6 +12,7 @@ export {
   collectUsagePeriods,
   computeFleetUtilization,
   computeGearUtilization,
+  earnedWith,
   incomeWithoutItem,
   isInOwnCurrency,
 } from './gearUtilizationService'

@@ -1,6 +1,7 @@
 import { toDay } from '@common/wallTime'
 import { getRecords, loadRecords } from '@/core/records'
 import { isMaintenance, readMaintenance } from '@/core/rental'
+import { earnedWith } from '@/data/analytics'
 import { typeLabel } from '@/data/calendar'
 import { damageTypeName } from '@/data/damage-reports'
 import { maintenanceLabel } from '@/data/owned-gear/maintenanceLabel'
@@ -65,7 +66,12 @@ export async function exportHistory(item: ListedGear): Promise<void> {
     const { separator, figure } = spreadsheetForm(getLocale())
     const rows = listGearHistory(item, records).map((entry) => {
       const { kind, notes = '', place = '', ...money } = describe(entry, (id) => names.get(id)?.name ?? '')
-      const { cost, revenue } = { cost: null, revenue: null, ...money }
+      const rental = records.rentalTransactions.find(({ id }) => entry.kind === 'rental' && id === entry.id)
+      const { cost, revenue } = {
+        cost: null,
+        revenue: rental ? earnedWith(rental, item.id) : null,
+        ...money,
+      }
       return [
         formatDate(toDay(entry.first)),
         formatDate(toDay(entry.last)),
