@@ -3,7 +3,7 @@ import { computeTotals, lineNet } from '@common/sales/totals'
 import type { InvoiceLineItem } from '@/data/records/invoices'
 import type { Paper } from '../pdfDocument'
 import type { ComposerLine, ComposerPayload } from '../sales'
-import { mapCustomerForComposer } from '../sales/mapCustomerForComposer'
+import { customerOfPaper } from '../sales/mapCustomerForComposer'
 import type { InvoiceDocument } from './invoiceDocument'
 import { buildInvoiceLetterTexts, correctedText, titleOf } from './letterTexts'
 
@@ -31,7 +31,7 @@ export function invoicePayloadToComposerPayload(
   const discount = invoice.globalDiscount
   const isBelow = ({ isDeduction }: InvoiceLineItem) => !!isDeduction && !!contents.deductsBelow
   const deductions = lineItems.filter(isBelow)
-  const customer = mapCustomerForComposer(contents, customerSnapshot)
+  const customer = customerOfPaper(contents, customerSnapshot, contents.seller)
   return {
     kind: 'invoice',
     hasFormerHead: !contents.hasSharedHead,

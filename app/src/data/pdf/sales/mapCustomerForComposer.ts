@@ -1,3 +1,4 @@
+import type { PaperSeller } from '@/data/records/invoicePapers'
 import type { CustomerSnapshot } from '@/data/records/invoices'
 import { isRecord } from '@/shared/utils/plain'
 import type { ComposerCustomer } from './composerPayload'
@@ -28,5 +29,19 @@ export function mapCustomerForComposer(
     contact: pick(payload, 'renter_contact') || pick(customer, 'contact', 'contactPerson'),
     customerType: customer?.customerType,
     formattedAddress: [name, address].filter(Boolean).join(', '),
+  }
+}
+
+/** Parts of a layout can be for some customers alone. Of whom nobody says more, that is a business in the same country. */
+export function customerOfPaper(
+  payload: unknown,
+  snapshot: CustomerSnapshot | undefined,
+  seller: Pick<PaperSeller, 'countryCode'> = {},
+): ComposerCustomer {
+  const customer = mapCustomerForComposer(payload, snapshot)
+  return {
+    ...customer,
+    customerType: customer.customerType || 'business',
+    countryCode: customer.countryCode || seller.countryCode || 'DE',
   }
 }

@@ -4,7 +4,7 @@ import type { PaperSeller } from '@/data/records/invoicePapers'
 import type { CustomerSnapshot, InvoiceLineItem } from '@/data/records/invoices'
 import type { Paper } from '../../pdfDocument'
 import type { ComposerLine, ComposerPayload } from '../composerPayload'
-import { mapCustomerForComposer } from '../mapCustomerForComposer'
+import { customerOfPaper } from '../mapCustomerForComposer'
 
 /** What every business paper is made with, beside its own record. */
 export interface SalesSource<T> {
@@ -37,16 +37,6 @@ export interface SalesLine extends Omit<InvoiceLineItem, 'kind'> {
 
 export const languageOf = ({ locale }: Pick<Paper, 'locale'>) => (locale === 'en' ? 'en' : 'de')
 
-/** Parts of a layout can be for some customers alone. Of whom nobody says more, that is a business in the same country. */
-function readCustomer(record: SalesRecord, seller: PaperSeller) {
-  const customer = mapCustomerForComposer(record, record.customerSnapshot)
-  return {
-    ...customer,
-    customerType: customer.customerType || 'business',
-    countryCode: customer.countryCode || seller.countryCode || 'DE',
-  }
-}
-
 /** Sender, customer and project, which all papers name alike. */
 export const commonPayload = ({
   record,
@@ -58,7 +48,7 @@ export const commonPayload = ({
 }: SalesSource<SalesRecord>) => ({
   currency: record.currency || 'EUR',
   profile: seller,
-  customerSnapshot: readCustomer(record, seller),
+  customerSnapshot: customerOfPaper(record, record.customerSnapshot, seller),
   project: record.linkedProjectName ? { name: record.linkedProjectName } : null,
   ...(letter && { letter }),
   signature,
