@@ -123,6 +123,14 @@ function joinPlaces(
   })
 }
 
+/** What two sides say of one unit is a question. Of the first one, a field that repeats it asks. */
+function unitsAsked(kind: RecordKind | undefined, collision: Collision): Collision | null {
+  const [wanted, current] = [true, false].map((isMine) => joinPlaces(kind, collision, isMine))
+  return wanted && current && wanted[0] === current[0] && !isEqual(wanted, current)
+    ? { ...collision, wanted, current }
+    : null
+}
+
 /** Joins a list of texts, such as favourites: what either side added or took out counts. */
 export function joinTexts({ was, wanted, current }: Collision): string[] | null {
   const old = textsOf(was ?? [])
@@ -244,6 +252,8 @@ export function mergeVersions(
       return later(wanted, current)
     const stamped = laterStamped(collision, mine, theirs)
     if (stamped) return stamped.value
+    const asked = unitsAsked(kind, collision)
+    if (asked) refused.push(asked)
     const joined =
       joinPlaces(kind, collision, isMineStronger) ??
       joinPeriods(kind, collision) ??

@@ -78,6 +78,11 @@ it('keeps the serial numbers that two devices noted, each at its unit', () => {
   const item = (...serials: string[]) => ({ id: 'ka', serial_number: serials[0], serial_numbers: serials })
   const versions = { common: item('X', 'KA-2'), mine: item('KA-1', 'KA-2'), theirs: item('X', 'KA-3') }
   expect(mergeVersions(ownedGear, versions).record).toEqual(item('KA-1', 'KA-3'))
+  expect(mergeVersions(ownedGear, versions).refused).toEqual([])
+  const clash = { common: item('X', 'Y'), mine: item('KA-1', 'KB-7'), theirs: item('X', 'KB-9') }
+  expect(mergeVersions(ownedGear, clash).refused).toMatchObject([
+    { path: ['serial_numbers'], wanted: ['KA-1', 'KB-7'], current: ['KA-1', 'KB-9'] },
+  ])
 })
 
 it('lends each unit to one parent only', () => {

@@ -23,7 +23,7 @@ export function ColleagueSwitches({ access }: { access: ReturnType<typeof useCat
               onChange={() => access.showTo(uid, !access.isShownTo(uid))}
             />
           ))}
-          <Link to="/contacts?tab=crew">
+          <Link className="ui-button link" to="/contacts?tab=crew">
             {t('gearSharing.prices', 'Choose under Contacts who sees prices')}
           </Link>
         </>
