@@ -66,6 +66,7 @@ test('two colleagues agree on a price over a counter-offer, and each of their de
   await providers()
   await requester.page.getByRole('button', { name: 'Request', exact: true }).click()
   await expectAccessible(requester.page)
+  await expect(requester.page.getByLabel('Your name')).toBeVisible()
   await requester.page.getByRole('button', { name: 'Send request' }).click()
   await expect(requester.page.getByText('not yet requested')).toHaveCount(0)
 

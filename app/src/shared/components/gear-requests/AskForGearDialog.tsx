@@ -9,6 +9,7 @@ import { useTranslation } from '@/i18n'
 import { Checkbox, FormDialog, Stepper, TextArea } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
 import { PeriodLength } from '@/shared/components/PeriodLength'
+import { useSenderName } from '@/shared/hooks/collab/useSenderName'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { showToast } from '@/shared/services/showToast'
@@ -48,6 +49,7 @@ export default function AskForGearDialog({ projectId, ownerId, ownerName, onClos
   const { t, tPlural } = useTranslation()
   const offline = useOfflineReason()
   const { take } = useRequestStep()
+  const sender = useSenderName()
   const [id] = useState(generateId) // If the answer gets lost, the request is sent again with the same id.
   const project = useAppState(({ projects }) => projects.find((one) => one.id === projectId))
   const states = useRequestStates(projectId)
@@ -81,6 +83,7 @@ export default function AskForGearDialog({ projectId, ownerId, ownerName, onClos
       }),
       save: async (_, { message, ...period }) => {
         const { name, phone, street, postalCode, city, countryCode, ustIdNr } = getIssuer()
+        await sender.keep().catch(() => {}) // The request goes without it, and the next dialog asks again.
         const isSent = await take(() =>
           gearRequestService.createGearRequest({
             id,
@@ -165,6 +168,7 @@ export default function AskForGearDialog({ projectId, ownerId, ownerName, onClos
           {...form.field('return_days')}
         />
       </div>
+      {sender.field}
       <TextArea label={t('gearRequest.message', 'Message')} maxLength={2000} {...form.field('message')} />
     </FormDialog>
   )
