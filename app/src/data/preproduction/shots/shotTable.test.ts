@@ -32,7 +32,10 @@ it('offers the numbers of a director as a column, where their order would give o
   const table = readShotTable('Scene;Shot;Description\n44;3;Rain\n44;4A;Tin\n45;7;Hand')
   expect(table.ownColumns).toEqual(['Shot'])
   expect(table.rows.map(({ own }) => own?.Shot)).toEqual(['3', '4A', '7'])
-  expect(readShotTable('scene;number;text\n44;1;Rain\n44;2;Tin\n45;1;Hand').ownColumns).toEqual([])
+  const inOrder = 'scene;number;text\n44;1;Rain\n44;2;Tin\n45;1;Hand'
+  expect(readShotTable(inOrder).ownColumns).toEqual([])
+  // Behind five that are there, they would be 6 and 7.
+  expect(readShotTable(inOrder, new Map([['44', 5]])).ownColumns).toEqual(['number'])
 })
 
 it('finds the headings below a title', () => {
@@ -77,7 +80,9 @@ it('reads back what it wrote', () => {
   }
   const columns = [{ id: 'x', name: 'Mood' }]
   const row = rowOfShot(shot, { ...context, columns, sceneOf: () => undefined, statusText: () => '' })
-  const [read] = readShotTable(buildCsv([...shotTableColumns, 'Mood'], [row])).rows
+  const { rows, ownColumns } = readShotTable(buildCsv([...shotTableColumns, 'Mood'], [row]))
+  expect(ownColumns).toEqual(['Mood'])
+  const [read] = rows
   expect(read).toMatchObject({ scene: '1', own: { Mood: 'cold' } })
   expect(shotOfRow(read ?? {}, context).fields).toMatchObject({
     action_description: shot.action_description,

@@ -64,8 +64,11 @@ const keysOf = (cells: readonly string[]) => {
 const isHead = (cells: readonly string[], index: number) =>
   keysOf(cells).filter(Boolean).length >= (index ? 2 : Math.min(2, cells.length))
 
-/** Reads shots from a spreadsheet. Without headings each line is a shot, and its longest cell says what happens. */
-export function readShotTable(text: string): ShotTable {
+/**
+ * Reads shots from a spreadsheet. Without headings each line is a shot, and its longest cell says what happens.
+ * `shotsBefore` counts those that each scene has already: the new ones are numbered after them.
+ */
+export function readShotTable(text: string, shotsBefore: ReadonlyMap<string, number> = new Map()): ShotTable {
   const cells = parseCsv(text.slice(0, 5_000_000), { maxRows: maxRows + 2 })
   const place = cells.slice(0, mostTitles).findIndex(isHead)
   const hasHeadings = place >= 0
@@ -98,10 +101,11 @@ export function readShotTable(text: string): ShotTable {
     }
     return row
   })
-  if (!shotTableColumns.every((column) => first.includes(column))) fillScenes(rows)
+  const isOwnTable = shotTableColumns.every((column) => first.includes(column))
+  if (!isOwnTable) fillScenes(rows)
   const found = rows.filter(({ own = {}, ...row }) => Object.keys(row).length || Object.keys(own).length)
   const numberHeading = hasHeadings && first[keys.indexOf('number')]?.trim()
-  const keepsNumbers = numberHeading && hasOtherNumbers(found)
+  const keepsNumbers = numberHeading && !isOwnTable && hasOtherNumbers(found, shotsBefore)
   return {
     rows: keepsNumbers ? found.map((row) => withNumber(row, numberHeading)) : found,
     ownColumns: keepsNumbers ? [numberHeading, ...ownColumns] : ownColumns,
@@ -120,8 +124,8 @@ function fillScenes(rows: ShotTableRow[]): void {
 }
 
 /** Numbers follow the order of the shots: those of a director's paper may be others, and worth a column. */
-function hasOtherNumbers(rows: readonly ShotTableRow[]): boolean {
-  const counts = new Map<string, number>()
+function hasOtherNumbers(rows: readonly ShotTableRow[], shotsBefore: ReadonlyMap<string, number>): boolean {
+  const counts = new Map(shotsBefore)
   return rows.some(({ scene = '', number }) => {
     const count = (counts.get(scene) ?? 0) + 1
     counts.set(scene, count)

@@ -16,7 +16,7 @@ export default function ImportShotsDialog({
   onClose: () => void
 }) {
   const { t, tPlural } = useTranslation()
-  const { table, isUnreadable, read } = useTableFile()
+  const { table, isUnreadable, read } = useTableFile(projectId)
   const { add, fieldsOf } = useShotTable(projectId)
   const [left, setLeft] = useState<readonly string[]>([])
   const rows = table?.rows ?? []

@@ -138,13 +138,25 @@ export function useShotTable(projectId: string) {
   return { write, add, fieldsOf, saveTable }
 }
 
+/** How many shots each scene has, by its number. */
+function countShots(projectId: string): ReadonlyMap<string, number> {
+  const counts = new Map<string, number>()
+  const sceneOf = sceneFinder(getScenes(projectId))
+  for (const shot of getShots(projectId)) {
+    if (shot.is_subshot || shot.is_padding_block) continue
+    const scene = sceneOf(shot)?.scene_number ?? ''
+    counts.set(scene, (counts.get(scene) ?? 0) + 1)
+  }
+  return counts
+}
+
 /** Reads a table of shots from a file. */
-export function useTableFile() {
+export function useTableFile(projectId: string) {
   const [table, setTable] = useState<ShotTable | null>(null)
   const [isUnreadable, setIsUnreadable] = useState(false)
   const read = async (file: File) => {
     try {
-      setTable(readShotTable(await readTextFile(file)))
+      setTable(readShotTable(await readTextFile(file), countShots(projectId)))
       setIsUnreadable(false)
     } catch (error) {
       reportError({ message: 'A shot table could not be read', error, source: 'useTableFile' })
