@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useMemo, useState } from 'react'
 import { useIssuer } from '@/core/companies'
 import {
   type AssetInBooks,
@@ -35,16 +35,20 @@ export function DisposalDialog({ asset, day, onSave, onClose }: DisposalDialogPr
   const { quantity, dates } = afaInputsFromGear(asset.item)
   const bought = dates.toSorted().at(-1) ?? ''
   const first = opening && `${opening.asOfYear}` > bought ? `${opening.asOfYear}-01-01` : bought
-  const [opened] = useState({
-    id: asset.id,
-    date: disposal?.date ?? day ?? today,
-    reason: disposal?.reason ?? ('sold' as AssetDisposal['reason']),
-    proceedsNet: disposal?.proceedsNet ?? null,
-    vatRate: disposal?.vatRate ?? (isSmallBusiness ? 0 : 19),
-  })
-  const read = ({ date, reason, proceedsNet, vatRate }: typeof opened): AssetDisposal =>
+  const [proposedDay] = useState(day ?? today)
+  const stored = useMemo(
+    () => ({
+      id: asset.id,
+      date: disposal?.date ?? proposedDay,
+      reason: disposal?.reason ?? ('sold' as AssetDisposal['reason']),
+      proceedsNet: disposal?.proceedsNet ?? null,
+      vatRate: disposal?.vatRate ?? (isSmallBusiness ? 0 : 19),
+    }),
+    [asset.id, disposal, proposedDay, isSmallBusiness],
+  )
+  const read = ({ date, reason, proceedsNet, vatRate }: typeof stored): AssetDisposal =>
     reason === 'sold' ? { date, reason, proceedsNet: proceedsNet ?? 0, vatRate } : { date, reason }
-  const form = useDraft(opened, {
+  const form = useDraft(stored, {
     name: 'assetDisposal',
     check: ({ date, reason, proceedsNet }) => ({
       date:
