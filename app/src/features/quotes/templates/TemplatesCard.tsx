@@ -1,7 +1,7 @@
 import { Pencil } from 'lucide-react'
 import { useState } from 'react'
 import { useCompanyScope } from '@/core/companies'
-import { removeRecord, useRecords } from '@/core/records'
+import { inOneStep, offerUndo, removeRecord, useRecords } from '@/core/records'
 import { type QuoteTemplate, quoteTemplates } from '@/data/records/quoteTemplates'
 import { useTranslation } from '@/i18n'
 import { DeleteButton, IconButton } from '@/shared/components'
@@ -19,6 +19,13 @@ export function TemplatesCard() {
   const { t, tPlural } = useTranslation()
   const templates = useQuoteTemplates()
   const [renamed, setRenamed] = useState<QuoteTemplate | null>(null)
+  const remove = ({ id, name }: QuoteTemplate) => {
+    const description = t('quotes.templates.deleted', '{name} deleted', { name })
+    offerUndo(
+      description,
+      inOneStep(() => removeRecord(quoteTemplates, id), { description }),
+    )
+  }
   return (
     <SettingsCard
       title={t('quotes.templates.title', 'Templates')}
@@ -40,7 +47,7 @@ export function TemplatesCard() {
           />
           <DeleteButton
             label={t('quotes.templates.delete', 'Delete template')}
-            onDelete={() => removeRecord(quoteTemplates, template.id)}
+            onDelete={() => remove(template)}
           />
         </SettingsRow>
       ))}
