@@ -1,10 +1,10 @@
-import { render, screen } from '@testing-library/react'
+import { cleanup, render, screen } from '@testing-library/react'
 import { expect, it } from 'vitest'
 import { getAppState, replaceAppState } from '@/core/state'
 import { planRevision } from '@/data/preproduction/script'
 import { ScriptPreview } from './ScriptPreview'
 
-it('names an omitted scene that a new version brings back, and the day that gets longer', () => {
+it('names an omitted scene only where a new version brings it back, with the day that gets longer', () => {
   const text = {
     heading: 'INT. SHED - DAY',
     setting: 'INT.',
@@ -29,4 +29,9 @@ it('names an omitted scene that a new version brings back, and the day that gets
   expect(screen.getByText('Back in the script (1)')).toBeVisible()
   expect(screen.getByText('Was planned for day 15')).toBeVisible()
   expect(screen.queryByText('All scenes are as they were.')).toBeNull()
+  cleanup()
+
+  const omittedStill = planRevision([], [before])
+  render(<ScriptPreview script={{ scenes: [], omitted: [] }} revision={omittedStill} isFirst={false} />)
+  expect(screen.getByText('All scenes are as they were.')).toBeVisible()
 })

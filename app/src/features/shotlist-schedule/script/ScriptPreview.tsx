@@ -37,7 +37,9 @@ export function ScriptPreview({ script, revision, isFirst }: ScriptPreviewProps)
       ({ scene, before }) => scene._mergedStatus === 'unmodified' && !before?.is_omitted,
     ).length,
   }
-  const isUnchanged = !isFirst && counts.same === revision.scenes.length && !revision.removed.length
+  // What an earlier version has omitted already stays as it is.
+  const removed = revision.removed.filter((scene) => !scene.is_omitted || !isWorkedOn(scene))
+  const isUnchanged = !isFirst && counts.same === revision.scenes.length && !removed.length
   const doubled = useMemo(() => {
     const seen = new Set<string>()
     return [
@@ -48,8 +50,8 @@ export function ScriptPreview({ script, revision, isFirst }: ScriptPreviewProps)
       ),
     ]
   }, [script])
-  const rows = useAfterFrame(script.scenes.length + revision.removed.length, firstRows)
-  const isOther = counts.new.length === revision.scenes.length && revision.removed.length >= telling
+  const rows = useAfterFrame(script.scenes.length + removed.length, firstRows)
+  const isOther = counts.new.length === revision.scenes.length && removed.length >= telling
   return (
     <div className="script-preview">
       {isOther && (
@@ -110,15 +112,15 @@ export function ScriptPreview({ script, revision, isFirst }: ScriptPreviewProps)
           </ol>
         </section>
       )}
-      {revision.removed.length > 0 && (
+      {removed.length > 0 && (
         <section>
           <h3>
             {t('script.revision.removed', 'No longer in the script ({count})', {
-              count: revision.removed.length,
+              count: removed.length,
             })}
           </h3>
           <ol>
-            {revision.removed.slice(0, rows).map((scene) => (
+            {removed.slice(0, rows).map((scene) => (
               <PlannedScene
                 key={scene.id}
                 scene={scene}
