@@ -162,19 +162,31 @@ test('a sign-up goes on where its mail is read, and a new address counts where i
   await phone.getByRole('button', { name: 'Save password' }).click()
   await expect(nameInFrame(phone, 'gil')).toBeVisible()
 
+  const askFor = async (address: string) => {
+    await phone.goto('/settings?section=account')
+    await phone.getByRole('button', { name: 'Change', exact: true }).first().click()
+    await phone.getByRole('dialog').getByLabel('New email').fill(address)
+    await phone.getByRole('dialog').getByLabel('Current password').fill('another good password')
+    await phone.getByRole('button', { name: 'Send the link' }).click()
+    await expect(phone.getByRole('dialog')).toHaveCount(0)
+    return readLink(page, address)
+  }
   const next = addressOf('gil.new')
-  await phone.goto('/settings?section=account')
-  await phone.getByRole('button', { name: 'Change', exact: true }).first().click()
-  await phone.getByRole('dialog').getByLabel('New email').fill(next)
-  await phone.getByRole('dialog').getByLabel('Current password').fill('another good password')
-  await phone.getByRole('button', { name: 'Send the link' }).click()
-  await expect(phone.getByRole('dialog')).toHaveCount(0)
-  const link = await readLink(page, next)
+  const link = await askFor(next)
   await page.goto(link)
   await expect(page.getByRole('alert')).toHaveText('Sign in first, then open the link again.')
   await phone.goto(link)
   await expect(phone).toHaveURL(/section=account/)
   await expect(phone.getByText(next)).toBeVisible()
+
+  // Whoever signs in there needs no second look at the mail.
+  const last = addressOf('gil.last')
+  await page.goto(await askFor(last))
+  await page.getByRole('link', { name: 'Sign in' }).click()
+  await page.getByLabel('Email').fill(next)
+  await page.getByLabel('Password', { exact: true }).fill('another good password')
+  await page.getByRole('button', { name: 'Sign in' }).click()
+  await expect(nameInFrame(page, 'gil.last')).toBeVisible()
 })
 
 test('a second factor keeps out who knows the password, and a recovery code lets its owner in', async ({

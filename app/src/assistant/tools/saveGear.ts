@@ -95,7 +95,9 @@ export default defineTool({
   output: z.object({
     project: z.string(),
     rows: z.array(answered),
-    before: z.array(z.looseObject({ id: z.string() })).describe('What was changed, as it was before'),
+    before: z
+      .array(z.looseObject({ id: z.string() }))
+      .describe('What was changed, as it was before: `rows` that take it back'),
   }),
   writes: true,
   run: ({ projectId, rows }, { account, about }) =>

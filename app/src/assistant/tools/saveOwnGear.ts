@@ -75,7 +75,10 @@ export default defineTool({
   description:
     'Adds items to what the user owns, or changes those that are named by their ids. null takes a price or a day away.',
   input: z.strictObject({ items: z.array(item).min(1).max(200) }),
-  output: z.object({ items: answered, before: answered.describe('What was changed, as it was before') }),
+  output: z.object({
+    items: answered,
+    before: answered.describe('What was changed, as it was before: `items` that take it back'),
+  }),
   writes: true,
   run: ({ items }, { account, about }) =>
     account.write(() => {

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { useNavigate } from 'react-router'
+import { useCurrentUid } from '@/data/auth'
 import { expectsMail } from '@/data/auth/askedMails'
 import {
   acceptMailLink,
@@ -10,7 +11,7 @@ import {
   takePendingInviteRedirect,
 } from '@/data/auth/mailLink'
 import { useTranslation } from '@/i18n'
-import { Button, Notice } from '@/shared/components'
+import { Button, ButtonLink, Notice } from '@/shared/components'
 import { Spinner } from '@/shared/components/Spinner'
 import { AccountPage } from './components/AccountPage'
 import { useAccountAction } from './hooks/useAccountAction'
@@ -30,6 +31,7 @@ export default function AuthCallbackRoute() {
   const [opened, setOpened] = useState<OpenedLink | null>(null)
   const [isWaiting, setIsWaiting] = useState(true)
   const { isBusy, error, run } = useAccountAction()
+  const isSignedOut = useCurrentUid() === null
 
   const accept = async (found: OpenedLink) => {
     await acceptMailLink(found)
@@ -72,10 +74,17 @@ export default function AuthCallbackRoute() {
         <Notice tone="error">
           {error ?? t('account.errors.linkUsed', 'This link was used or has expired. Ask for a new mail.')}
         </Notice>
-        {link && (
-          <Button busy={isBusy} onClick={() => void tryAgain()}>
-            {t('account.link.retry', 'Try again')}
-          </Button>
+        {link?.type === 'email_change' && isSignedOut ? (
+          // The link is still known here, and goes on by itself after that.
+          <ButtonLink to={`/signin?from=${encodeURIComponent('/auth/callback')}`} variant="primary">
+            {t('account.signIn.title', 'Sign in')}
+          </ButtonLink>
+        ) : (
+          link && (
+            <Button busy={isBusy} onClick={() => void tryAgain()}>
+              {t('account.link.retry', 'Try again')}
+            </Button>
+          )
         )}
         {home}
       </AccountPage>
