@@ -1,10 +1,9 @@
 import { useState } from 'react'
-import { takeBack } from '@/core/records'
+import { offerUndo } from '@/core/records'
 import { deleteRentalHouse, findHouseUses, useRentalHouses } from '@/core/rental-houses'
 import type { UserRentalHouse } from '@/data/records/userRentalHouses'
 import { useTranslation } from '@/i18n'
 import { Combobox, ConfirmDialog } from '@/shared/components'
-import { showToast } from '@/shared/services/showToast'
 
 const mostNamed = 4
 
@@ -23,10 +22,7 @@ export function useHouseRemoval(onGone: () => void) {
       houses.find(({ id }) => id === successor),
     )
     onGone()
-    showToast({
-      message: t('rentalHouses.deleted', '{name} deleted', { name: house.name }),
-      action: { label: t('common.undo', 'Undo'), onClick: () => takeBack(changes) },
-    })
+    offerUndo(t('rentalHouses.deleted', '{name} deleted', { name: house.name }), changes)
   }
   return {
     ask: (chosen: UserRentalHouse) => {

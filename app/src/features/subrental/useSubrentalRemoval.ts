@@ -1,4 +1,4 @@
-import { takeBack } from '@/core/records'
+import { offerUndo } from '@/core/records'
 import { deleteSubrentals, forgetSubrentalFiles } from '@/core/rental'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import { isKeptByLaw, isPromised } from '@/data/rental'
@@ -30,8 +30,8 @@ export function useSubrentalRemoval() {
     const kept = rentals.filter(isKeptByLaw)
     const gone = rentals.filter((rental) => !kept.includes(rental))
     const changes = deleteSubrentals(rentals)
-    const toast = showToast({
-      message: [
+    const toast = offerUndo(
+      [
         gone.length &&
           tPlural(
             'subrentals.deleted',
@@ -52,8 +52,8 @@ export function useSubrentalRemoval() {
       ]
         .filter(Boolean)
         .join('. '),
-      action: { label: t('common.undo', 'Undo'), onClick: () => takeBack(changes) },
-    })
+      changes,
+    )
     void whenToastLeaves(toast).then(async () => {
       await forgetSubrentalFiles(rentals)
       await forgetLateNews(rentals)

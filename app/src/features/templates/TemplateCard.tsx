@@ -1,7 +1,7 @@
 import { Copy, FileDown, ListChecks, Pencil, Plus, Trash2 } from 'lucide-react'
 import { memo, useState } from 'react'
 import { Link, useNavigate } from 'react-router'
-import { addRecord, getRecords, inOneStep, removeRecord, takeBack } from '@/core/records'
+import { addRecord, getRecords, inOneStep, offerUndo, removeRecord } from '@/core/records'
 import { listCameraPackageLetters } from '@/data/projects'
 import { type ProjectTemplate, templates } from '@/data/records/templates'
 import { useTranslation } from '@/i18n'
@@ -9,7 +9,6 @@ import { Badge, Button, Menu, Slate, SlateCell, Tapes } from '@/shared/component
 import { ActionsOnFirstPress } from '@/shared/components/OnFirstPress'
 import { TemplateDialog } from '@/shared/components/projects/TemplateDialog'
 import { useStartFromTemplate } from '@/shared/hooks/projects/useStartFromTemplate'
-import { showToast } from '@/shared/services/showToast'
 import { formatDate } from '@/shared/utils/dates'
 import { toSafeFileName } from '@/shared/utils/io/fileName'
 import { saveFile } from '@/shared/utils/io/saveFile'
@@ -32,14 +31,7 @@ export const TemplateCard = memo(function TemplateCard({ template }: { template:
   const startProject = useStartFromTemplate(template.id)
   const remove = () => {
     const removed = inOneStep(() => removeRecord(templates, template.id))
-    showToast({
-      type: 'success',
-      message: t('templates.deleted', '{name} deleted', { name }),
-      action: {
-        label: t('actions.undo', 'Undo'),
-        onClick: () => takeBack(removed),
-      },
-    })
+    offerUndo(t('templates.deleted', '{name} deleted', { name }), removed)
   }
   const duplicate = () => addRecord(templates, copyOfTemplate(template, getRecords(templates)), { place: 0 })
   const exportFile = () =>

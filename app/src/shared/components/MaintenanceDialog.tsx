@@ -1,7 +1,7 @@
 import { useMemo, useRef, useState } from 'react'
 import { updateOwnedGear } from '@/core/owned-gear'
 import { forgetGearPhotos } from '@/core/owned-gear/photos'
-import { inOneStep, takeBack, useRecord, useRecords } from '@/core/records'
+import { inOneStep, offerUndo, useRecord, useRecords } from '@/core/records'
 import {
   changeMaintenance,
   deleteMaintenance,
@@ -122,10 +122,7 @@ export function MaintenanceDialog({ items, event: opened, start, onClose }: Main
       }
     })
     onClose()
-    const toast = showToast({
-      message: t('subrentals.maintenance.deleted', 'Entry deleted'),
-      action: { label: t('common.undo', 'Undo'), onClick: () => takeBack(deleted) },
-    })
+    const toast = offerUndo(t('subrentals.maintenance.deleted', 'Entry deleted'), deleted)
     void whenToastLeaves(toast).then(() => forgetGearPhotos(photos.map(photoOfPart)))
   }
   if (repaired) {

@@ -1,6 +1,4 @@
-import { inOneStep, takeBackStep } from '@/core/records'
-import { translate } from '@/i18n'
-import { showToast } from '@/shared/services/showToast'
+import { inOneStep, offerUndo } from '@/core/records'
 import { generateId } from '@/shared/utils/generateId'
 
 /** One step of the calendar, whatever it changes: a toast says it and offers the way back, as does the undo key. */
@@ -9,11 +7,5 @@ export function calendarStep(description: string, work: () => void): void {
   const history = location.pathname === '/calendar' ? 'calendar' : undefined
   // Two quick moves stay two steps, unlike two letters that are typed.
   const changes = inOneStep(work, { description, history, field: generateId() })
-  if (!changes.length) return
-  showToast({
-    topic: 'calendar',
-    type: 'success',
-    message: description,
-    action: { label: translate('actions.undo', 'Undo'), onClick: () => takeBackStep(changes) },
-  })
+  if (changes.length) offerUndo(description, changes)
 }

@@ -1,10 +1,9 @@
 import { useState } from 'react'
 import { type ContactUses, deleteContacts, findContactUses } from '@/core/contacts'
-import { takeBack } from '@/core/records'
+import { offerUndo } from '@/core/records'
 import type { Contact } from '@/data/records/contacts'
 import { useTranslation } from '@/i18n'
 import { ConfirmDialog } from '@/shared/components'
-import { showToast } from '@/shared/services/showToast'
 
 const mostNamed = 4
 
@@ -16,15 +15,15 @@ export function useContactRemoval(onRemoved: () => void) {
     setAsked(null)
     const changes = deleteContacts(contacts.map(({ id }) => id))
     onRemoved()
-    showToast({
-      message: tPlural(
+    offerUndo(
+      tPlural(
         'contacts.deleted',
         contacts.length,
         { one: '{name} deleted', other: '{count} contacts deleted' },
         { name: contacts[0]?.name ?? '' },
       ),
-      action: { label: t('common.undo', 'Undo'), onClick: () => takeBack(changes) },
-    })
+      changes,
+    )
   }
   const ask = (contacts: readonly Contact[]) => {
     const uses = findContactUses(contacts.map(({ id }) => id))

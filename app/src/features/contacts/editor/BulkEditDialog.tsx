@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { updateContacts, useContacts } from '@/core/contacts'
-import { takeBack } from '@/core/records'
+import { offerUndo } from '@/core/records'
 import { CREW_DEPARTMENT_ORDER, departmentLabel } from '@/data/collab'
 import { isCompany } from '@/data/contacts'
 import type { Contact } from '@/data/records/contacts'
@@ -15,7 +15,6 @@ import {
   TextField,
 } from '@/shared/components'
 import { useBulkDraft } from '@/shared/hooks/forms/useBulkDraft'
-import { showToast } from '@/shared/services/showToast'
 import { countryName, countryOptions } from '@/shared/utils/countries'
 import { RoleField } from './PersonFields'
 
@@ -50,13 +49,13 @@ export function BulkEditDialog({ contacts, onClose }: BulkEditDialogProps) {
       contacts.map(({ id }) => id),
       (contact): Contact => ({ ...contact, ...(isCompany(contact) ? plain : fields) }),
     )
-    showToast({
-      message: tPlural('contacts.bulk.done', contacts.length, {
+    offerUndo(
+      tPlural('contacts.bulk.done', contacts.length, {
         one: '{count} contact changed',
         other: '{count} contacts changed',
       }),
-      action: { label: t('common.undo', 'Undo'), onClick: () => takeBack(changes) },
-    })
+      changes,
+    )
   }
   const { form, isEmpty, field, tickOf } = useBulkDraft(nothing, { save })
   const country = field('countryCode')

@@ -1,16 +1,15 @@
 import { excludeFromInsurance } from '@/core/owned-gear/insurance'
-import { takeBack } from '@/core/records'
+import { offerUndo } from '@/core/records'
 import { useTranslation } from '@/i18n'
-import { showToast } from '@/shared/services/showToast'
 
 /** Leaves items out of insurance or takes them in, and offers the way back. */
 export function useInsuranceExclusion() {
-  const { t, tPlural } = useTranslation()
+  const { tPlural } = useTranslation()
   return (ids: readonly string[], isExcluded: boolean) => {
     const changes = excludeFromInsurance(ids, isExcluded)
     if (!changes.length) return
-    showToast({
-      message: isExcluded
+    offerUndo(
+      isExcluded
         ? tPlural('insurance.excludedToast', changes.length, {
             one: '{count} item excluded from insurance',
             other: '{count} items excluded from insurance',
@@ -19,7 +18,7 @@ export function useInsuranceExclusion() {
             one: '{count} item included in insurance',
             other: '{count} items included in insurance',
           }),
-      action: { label: t('common.undo', 'Undo'), onClick: () => takeBack(changes) },
-    })
+      changes,
+    )
   }
 }

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { updateOwnedGear } from '@/core/owned-gear'
-import { takeBack } from '@/core/records'
+import { offerUndo } from '@/core/records'
 import { type GearStatus, gearConditions, gearStatuses, withCondition } from '@/data/owned-gear'
 import type { GearCondition, OwnedGearItem } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
@@ -8,7 +8,6 @@ import { BulkField, FormDialog, Select, Stepper, TextField } from '@/shared/comp
 import { AmountField } from '@/shared/components/AmountField'
 import { conditionLabel, statusLabel } from '@/shared/components/gearStateWords'
 import { useBulkDraft } from '@/shared/hooks/forms/useBulkDraft'
-import { showToast } from '@/shared/services/showToast'
 import { getCurrencySign } from '@/shared/utils/currency'
 import { CategoryField } from './CategoryField'
 
@@ -47,13 +46,13 @@ export function BulkEditDialog({ ids, onClose }: BulkEditDialogProps) {
         ids,
         (item): OwnedGearItem => ({ ...item, ...fields, ...(condition && withCondition(item, condition)) }),
       )
-      showToast({
-        message: tPlural('ownedGear.bulk.done', ids.length, {
+      offerUndo(
+        tPlural('ownedGear.bulk.done', ids.length, {
           one: '{count} item changed',
           other: '{count} items changed',
         }),
-        action: { label: t('common.undo', 'Undo'), onClick: () => takeBack(changes) },
-      })
+        changes,
+      )
     },
   })
   const row = (name: keyof typeof nothing, control: ReactNode) => (

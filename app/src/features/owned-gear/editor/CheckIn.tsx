@@ -1,7 +1,7 @@
 import { Archive, Columns2, Crosshair, Printer } from 'lucide-react'
 import { useState } from 'react'
 import { updateOwnedGear } from '@/core/owned-gear'
-import { takeBack } from '@/core/records'
+import { offerUndo } from '@/core/records'
 import { useCurrentUid } from '@/data/auth'
 import { lensMountOf } from '@/data/devices'
 import {
@@ -19,7 +19,6 @@ import { SheetComparison } from '@/shared/components/scratch-sheet/SheetComparis
 import { SheetEditor } from '@/shared/components/scratch-sheet/SheetEditor'
 import { useDevicesById } from '@/shared/hooks/device/useListedGear'
 import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
-import { showToast } from '@/shared/services/showToast'
 import { formatDate } from '@/shared/utils/dates'
 
 /** The sheet on which lenses and monitors have their scratches: what both sides accepted last, and a new beginning. */
@@ -44,10 +43,7 @@ export function CheckIn({ item, category }: { item: OwnedGearItem; category: str
       ...stored,
       ...archiveCondition(stored, { uid, category }),
     }))
-    showToast({
-      message: t('ownedGear.checkIn.done', 'New baseline, without marks'),
-      action: { label: t('common.undo', 'Undo'), onClick: () => takeBack(changes) },
-    })
+    offerUndo(t('ownedGear.checkIn.done', 'New baseline, without marks'), changes)
   }
   const sheet = {
     itemId: item.id,

@@ -1,13 +1,13 @@
 import { useState } from 'react'
 import { deleteOwnedGear, eraseOwnedGear, restoreOwnedGear } from '@/core/owned-gear'
 import { forgetGearPhotos } from '@/core/owned-gear/photos'
-import { takeBack } from '@/core/records'
+import { offerUndo } from '@/core/records'
 import type { Changes } from '@/data/changes'
 import { photosOf } from '@/data/owned-gear'
 import { useTranslation } from '@/i18n'
 import { ConfirmDialog } from '@/shared/components'
 import type { ListedGear } from '@/shared/hooks/device/useListedGear'
-import { showToast, whenToastLeaves } from '@/shared/services/showToast'
+import { whenToastLeaves } from '@/shared/services/showToast'
 import { useGearFacts } from './gearFacts'
 
 const mostNamed = 4
@@ -20,10 +20,7 @@ export function useGearRemoval(onGone: () => void) {
   const idsOf = (items: readonly ListedGear[]) => items.map(({ id }) => id)
   const tell = (message: string, changes: Changes) => {
     onGone()
-    return showToast({
-      message,
-      action: { label: t('common.undo', 'Undo'), onClick: () => takeBack(changes) },
-    })
+    return offerUndo(message, changes)
   }
   const named = (items: readonly ListedGear[]) => ({ name: items[0]?.__title ?? '' })
   const remove = (items: readonly ListedGear[]) => {

@@ -7,7 +7,7 @@ import {
   pushGearSet,
   updateGearSet,
 } from '@/core/owned-gear/sets'
-import { takeBack, useRecord } from '@/core/records'
+import { offerUndo, useRecord } from '@/core/records'
 import {
   calculateGearSetPricing,
   type GearSetDraft,
@@ -30,7 +30,6 @@ import { AmountField } from '@/shared/components/AmountField'
 import { DayField } from '@/shared/components/DayField'
 import { useListedGear } from '@/shared/hooks/device/useListedGear'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
-import { showToast } from '@/shared/services/showToast'
 import { getCurrencySign } from '@/shared/utils/currency'
 import { formatAmount } from '@/shared/utils/readAmount'
 import { PeriodAmounts } from '../editor/PeriodAmounts'
@@ -106,13 +105,13 @@ export function SetEditor({ set: opened, onCreated, onClose }: SetEditorProps) {
   const push = () => {
     const changes = stored ? pushGearSet(stored.id) : []
     onClose()
-    showToast({
-      message: tPlural('ownedGear.sets.pushed', changes.length, {
+    offerUndo(
+      tPlural('ownedGear.sets.pushed', changes.length, {
         one: '{count} project updated',
         other: '{count} projects updated',
       }),
-      action: { label: t('common.undo', 'Undo'), onClick: () => takeBack(changes) },
-    })
+      changes,
+    )
   }
   if (asksToPush) {
     return (

@@ -2,7 +2,7 @@ import { Boxes, Package, QrCode } from 'lucide-react'
 import { type ReactNode, useMemo, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { deleteGearSets } from '@/core/owned-gear/sets'
-import { takeBack, useRecords } from '@/core/records'
+import { offerUndo, useRecords } from '@/core/records'
 import { calculateGearSetPricing, compareGearNames } from '@/data/owned-gear'
 import { type GearSet, gearSets } from '@/data/records/gearSets'
 import { useTranslation } from '@/i18n'
@@ -10,7 +10,6 @@ import { EmptyState } from '@/shared/components'
 import { DialogOnDemand } from '@/shared/components/DialogOnDemand'
 import { type ListColumn, ListPage, useListPage } from '@/shared/components/ListPage'
 import { type ListedGear, useListedGear } from '@/shared/hooks/device/useListedGear'
-import { showToast } from '@/shared/services/showToast'
 import { getCurrencySign } from '@/shared/utils/currency'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
 import { searchTexts } from '@/shared/utils/searchUtils'
@@ -82,10 +81,7 @@ export function SetsPage({ tabs }: { tabs: ReactNode }) {
   const remove = ({ id, name = '' }: GearSet) => {
     const changes = deleteGearSets([id])
     page.close()
-    showToast({
-      message: t('ownedGear.sets.deleted', '{name} deleted', { name }),
-      action: { label: t('common.undo', 'Undo'), onClick: () => takeBack(changes) },
-    })
+    offerUndo(t('ownedGear.sets.deleted', '{name} deleted', { name }), changes)
   }
   const create = (name: string) => setEdited({ name })
   const createLabel = t('ownedGear.sets.new', 'New set')

@@ -4,14 +4,13 @@ import { deleteContacts } from '@/core/contacts'
 import { findUnusedContacts } from '@/core/contacts/findUnused'
 import { removeCustomDevices } from '@/core/devices'
 import { findUnusedDevices } from '@/core/devices/findUnused'
-import { inOneStep, takeBack } from '@/core/records'
+import { inOneStep, offerUndo } from '@/core/records'
 import { shownRole } from '@/data/contacts'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, Dialog, EmptyState } from '@/shared/components'
 import { SettingsActionRow } from '@/shared/components/SettingsActionRow'
 import { useArrivalReason } from '@/shared/hooks/storage/useArrivalReason'
 import { useLongTask } from '@/shared/hooks/ui/useLongTask'
-import { showToast } from '@/shared/services/showToast'
 import './UnusedRow.css'
 
 interface UnusedThing {
@@ -86,13 +85,13 @@ function UnusedDialog({ contacts, devices, onClose }: Unused & { onClose: () => 
       { isAutomatic: true },
     )
     onClose()
-    showToast({
-      message: tPlural('settings.unused.removed', chosen.size, {
+    offerUndo(
+      tPlural('settings.unused.removed', chosen.size, {
         one: '{count} entry deleted',
         other: '{count} entries deleted',
       }),
-      action: { label: t('common.undo', 'Undo'), onClick: () => takeBack(changes) },
-    })
+      changes,
+    )
   }
   const group = { chosen, onChoose: choose }
   return (

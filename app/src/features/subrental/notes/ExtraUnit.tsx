@@ -1,10 +1,9 @@
 import { ArrowLeftRight, Plus } from 'lucide-react'
-import { takeBack } from '@/core/records'
+import { offerUndo } from '@/core/records'
 import { addUnitToNote } from '@/core/rental'
 import type { NoteRef, NoteRow } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { Button, Menu } from '@/shared/components'
-import { showToast } from '@/shared/services/showToast'
 import { unitNameOf } from './noteIssues'
 import type { NoteActions } from './useNoteActions'
 
@@ -26,13 +25,12 @@ export function ExtraUnit({ row, unitId, rentalId, noteRef, actions, onDone }: E
   const add = () => {
     const changes = addUnitToNote(rentalId, noteRef, { row, unitId })
     onDone()
-    showToast({
-      type: 'success',
-      message: t('handover.extra.added', '{unit} is on the rental now, and costs as much as the others.', {
+    offerUndo(
+      t('handover.extra.added', '{unit} is on the rental now, and costs as much as the others.', {
         unit: unitId,
       }),
-      action: { label: t('common.undo', 'Undo'), onClick: () => takeBack(changes) },
-    })
+      changes,
+    )
   }
   return (
     <span className="line">

@@ -1,6 +1,6 @@
 import { Download, LayoutTemplate, Save, Trash2, Upload } from 'lucide-react'
 import { useRef, useState } from 'react'
-import { inOneStep, removeRecord, takeBack, useRecords, useSingle } from '@/core/records'
+import { inOneStep, offerUndo, removeRecord, useRecords, useSingle } from '@/core/records'
 import { setPreferences } from '@/core/state'
 import { type Agreement, customAgreements } from '@/data/records/customAgreements'
 import type { TimesheetTemplate } from '@/data/records/preference-sections/timesheetTemplates'
@@ -36,10 +36,7 @@ export function SettingsMenu({ form: sheet }: { form: SheetForm }) {
   }
   const removeAgreement = ({ id, name }: Agreement) => {
     const changes = inOneStep(() => removeRecord(customAgreements, id))
-    showToast({
-      message: t('timeTracking.sheet.deleted', '{name} deleted', { name: name || unnamed }),
-      action: { label: t('actions.undo', 'Undo'), onClick: () => takeBack(changes) },
-    })
+    offerUndo(t('timeTracking.sheet.deleted', '{name} deleted', { name: name || unnamed }), changes)
   }
   const changeTemplates = (edit: (templates: TimesheetTemplate[]) => TimesheetTemplate[]) =>
     setPreferences((current) => ({ ...current, timesheetTemplates: edit(current.timesheetTemplates ?? []) }))

@@ -1,12 +1,11 @@
 import { useState } from 'react'
-import { inOneStep, takeBack, updateRecord } from '@/core/records'
+import { inOneStep, offerUndo, updateRecord } from '@/core/records'
 import { daysOfSheet } from '@/core/time-tracking'
 import { type TimesheetProject, timesheetProjects } from '@/data/records/timesheetProjects'
 import { rateHoldsSince } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
 import { DeleteButton, FormDialog } from '@/shared/components'
 import { useOwnForm } from '@/shared/hooks/forms/useOwnForm'
-import { showToast } from '@/shared/services/showToast'
 import { toIsoDay } from '@/shared/utils/dates'
 import { FirstDayDialog } from './FirstDayDialog'
 import { HoursSection } from './HoursSection'
@@ -76,12 +75,12 @@ export function SheetDialog({ sheet, onSaved, onClose }: SheetDialogProps) {
     if (!sheet) return
     // The days of a timesheet stay with it, so that all of them come back together.
     const changes = inOneStep(() => updateRecord(timesheetProjects, sheet.id, { deleted: true }))
-    showToast({
-      message: t('timeTracking.sheet.deleted', '{name} deleted', {
+    offerUndo(
+      t('timeTracking.sheet.deleted', '{name} deleted', {
         name: sheet.name || t('timeTracking.sheet.unnamed', 'Timesheet'),
       }),
-      action: { label: t('actions.undo', 'Undo'), onClick: () => takeBack(changes) },
-    })
+      changes,
+    )
     onClose()
   }
   return (

@@ -1,9 +1,8 @@
 import { Pencil, Plus } from 'lucide-react'
 import { changePolicies } from '@/core/owned-gear/insurance'
-import { takeBack } from '@/core/records'
+import { offerUndo } from '@/core/records'
 import type { InsurancePolicy } from '@/data/insurance'
 import { useTranslation } from '@/i18n'
-import { showToast } from '@/shared/services/showToast'
 import { formatCurrency } from '@/shared/utils/currency'
 import { formatDate } from '@/shared/utils/dates'
 import { Button, IconButton } from '../Button'
@@ -24,10 +23,7 @@ export function InsurancePolicyEditorList({ id, policies, onEdit }: InsurancePol
   const { t } = useTranslation()
   const remove = (policy: InsurancePolicy) => {
     const changes = changePolicies([id], (all) => all.filter((other) => other.id !== policy.id))
-    showToast({
-      message: t('insurance.policyDeleted', '{name} deleted', { name: policyName(policy) }),
-      action: { label: t('common.undo', 'Undo'), onClick: () => takeBack(changes) },
-    })
+    offerUndo(t('insurance.policyDeleted', '{name} deleted', { name: policyName(policy) }), changes)
   }
   const fact = (label: string, value: string | null | undefined) =>
     value ? (

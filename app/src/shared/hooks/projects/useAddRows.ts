@@ -1,10 +1,9 @@
 import { useProjectsToChange } from '@/core/collab'
 import { updateProject } from '@/core/projects'
-import { inOneStep, takeBackStep } from '@/core/records'
+import { inOneStep, offerUndo } from '@/core/records'
 import { type PlacedRow, withRowsInPlace } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { useAuthContext } from '@/shared/contexts/appContexts'
-import { showToast } from '@/shared/services/showToast'
 import type { Project } from '@/types'
 import { useRecentProjects } from './useRecentProjects'
 
@@ -32,16 +31,14 @@ export function useAddRows() {
       { description: actionDescription },
     )
     if (!changes.length) return
-    showToast({
-      type: 'success',
-      message:
-        projects.length === 1
-          ? t('library.project.added', 'Added to {project}', { project: first.name })
-          : tPlural('library.project.addedToAll', projects.length, {
-              one: 'Added to {count} project',
-              other: 'Added to {count} projects',
-            }),
-      action: { label: t('actions.undo', 'Undo'), onClick: () => takeBackStep(changes) },
-    })
+    offerUndo(
+      projects.length === 1
+        ? t('library.project.added', 'Added to {project}', { project: first.name })
+        : tPlural('library.project.addedToAll', projects.length, {
+            one: 'Added to {count} project',
+            other: 'Added to {count} projects',
+          }),
+      changes,
+    )
   }
 }
