@@ -55,6 +55,7 @@ describe('a weekly rate that covers up to 60 hours', () => {
     // An hour costs 50: the 9th and 10th of Friday 75, later ones 100.
     ['five hours above, as overtime', five, '22:00', {}, 2450],
     ['a longer week by its own rate', five, '22:00', { longWeekAmount: 2300, longWeekHours: 65 }, 2300],
+    ['all of a longer week by its rate', five, '22:00', { longWeekAmount: 2300, longWeekHours: null }, 2300],
     ['nothing where the field is empty', five, '21:00', { coversHours: null }, 3750],
   ])('pays %s', (_, dates, wrap, more, pay) => expect(payOfWeek(dates, wrap, more)).toBeCloseTo(pay, 2))
 

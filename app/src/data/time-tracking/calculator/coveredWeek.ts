@@ -29,7 +29,9 @@ export function coverDay(
   const sumUpTo = (end: number) => worked.slice(0, end).reduce((sum, hours) => sum + hours, 0)
   const longer = readFigure(longWeekAmount)
   const isLong = !!longer && sumUpTo(worked.length) - covers * part > 1e-6
-  const limit = (isLong ? Math.max(covers, readFigure(longWeekHours) ?? 0) : covers) * part
+  // The rate of a longer week without a limit pays all of its hours: they are not paid twice, as overtime.
+  const covered = isLong ? Math.max(covers, readFigure(longWeekHours) || Number.POSITIVE_INFINITY) : covers
+  const limit = covered * part
   const week = ((isLong ? longer : readFigure(amount)) ?? 0) * part
   // Cents that don't divide go to single days, so that the week comes to its rate.
   const payUpTo = (days: number) => roundMoney((week * days) / worked.length)

@@ -77,6 +77,7 @@ export function PaySection({ form: sheet }: SectionProps) {
               {!!rate.longWeekAmount && (
                 <AmountField
                   label={t('timeTracking.project.longWeekHours', 'It covers up to … h')}
+                  hint={t('timeTracking.project.longWeekHoursHint', 'Empty: all hours of that week.')}
                   value={rate.longWeekHours || null}
                   onChange={(longWeekHours) => setRate({ longWeekHours })}
                 />
