@@ -59,6 +59,15 @@ describe('a weekly rate that covers up to 60 hours', () => {
     ['nothing where the field is empty', five, '21:00', { coversHours: null }, 3750],
   ])('pays %s', (_, dates, wrap, more, pay) => expect(payOfWeek(dates, wrap, more)).toBeCloseTo(pay, 2))
 
+  it('has a surcharge for hours above also on a short day', () => {
+    const terms = sheet({ country: 'AT', agreementId: 'kv-filmberufe-2025', rate: weekly })
+    // 4 × 14 and 7 hours: three above, at 50 and half of that.
+    const week = five.map((date) =>
+      day(`2026-10-${date} 06:00-${date === 16 ? '14:00' : '21:00'}`, { pauseMinutes: 60 }),
+    )
+    expect(payOf(week, terms)).toEqual([400, 400, 400, 400, 625])
+  })
+
   it('rounds the overtime of its week up to whole hours where that was agreed', () => {
     const weeklyBand = { afterHours: 50, upToHours: null, surchargePercent: 25 }
     const agreement = { id: 'own', standardWeeklyHours: 50, overtimeTiers: { weekly: [weeklyBand] } }

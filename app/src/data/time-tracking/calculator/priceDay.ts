@@ -2,7 +2,7 @@ import { roundMoney } from '@common/money'
 import { dayNumber, weekdayOf } from '@common/wallTime'
 import type { Agreement } from '@/data/records/customAgreements'
 import type { TimeEntry } from '@/data/records/timeEntries'
-import type { TimesheetConditions } from '@/data/records/timesheetProjects'
+import type { OvertimeTier, TimesheetConditions } from '@/data/records/timesheetProjects'
 import { isTravelDay } from '../dayTypes'
 import { defaultRateRules, readFigure } from '../rateRules'
 import type { DayHours } from './measureDay'
@@ -74,14 +74,27 @@ function basePay({ net, cover }: DayHours, { prices, conditions }: Terms): PayLi
   return priced('hours', hours, prices.plainHour)
 }
 
+/**
+ * The bands of a day's overtime. Hours above what a weekly rate covers are overtime also on a short day: they have at
+ * least the first surcharge.
+ */
+function dailyBands({ cover }: DayHours, { agreement }: Terms): readonly OvertimeTier[] {
+  const bands = agreement.overtimeTiers?.daily ?? []
+  if (!cover) return bands
+  return bands.map((band, index) =>
+    index ? band : { ...band, afterHours: Math.min(band.afterHours, cover.hours) },
+  )
+}
+
 /** The surcharges of overtime, each with the hours of its band. */
 const tierLines = (
   kind: 'dailyTier' | 'weeklyTier',
   rows: readonly OvertimeRow[],
-  { prices, agreement, conditions }: Terms,
+  bands: readonly OvertimeTier[],
+  { prices, conditions }: Terms,
 ): PayLine[] =>
   rows.map(({ tier, hours, surchargePercent, amount }) => {
-    const band = agreement.overtimeTiers?.[kind === 'dailyTier' ? 'daily' : 'weekly']?.[tier - 1]
+    const band = bands[tier - 1]
     const price = conditions.flatRate ? 0 : prices.hour
     return {
       kind,
@@ -151,14 +164,13 @@ function nightLines({ night, nightOvertime }: DayFacts, { prices, agreement }: T
 }
 
 /** The surcharges of one day's own overtime. */
-export function dailyOvertimeRows(
-  { overtime, net, cover }: DayHours,
-  { prices, conditions, agreement }: Terms,
-): OvertimeRow[] {
+export function dailyOvertimeRows(hours: DayHours, terms: Terms): OvertimeRow[] {
+  const { overtime, net, cover } = hours
+  const { prices, conditions } = terms
   if (!overtime || !hasOvertimeSurcharge(conditions)) return []
   const price = conditions.flatRate ? 0 : prices.hour
   const [from, upTo] = cover ? [cover.hours, net] : [0, prices.standardDay + overtime]
-  return tierRows(agreement.overtimeTiers?.daily ?? [], from, upTo, price)
+  return tierRows(dailyBands(hours, terms), from, upTo, price)
 }
 
 /** Everything that a day pays, line by line, in the order in which people read it. */
@@ -173,8 +185,9 @@ export function payLinesOf(entry: TimeEntry, facts: DayFacts, terms: Terms): Pay
     if (hours.overtime) lines.push(priced('overtime', hours.overtime, prices.hour))
     if (hours.beyondCap) lines.push(priced('beyondCap', hours.beyondCap, prices.hour))
   }
-  lines.push(...tierLines('dailyTier', dailyOvertimeRows(hours, terms), terms))
-  lines.push(...tierLines('weeklyTier', facts.weeklyOvertime, terms))
+  lines.push(...tierLines('dailyTier', dailyOvertimeRows(hours, terms), dailyBands(hours, terms), terms))
+  const weeklyBands = terms.agreement.overtimeTiers?.weekly ?? []
+  lines.push(...tierLines('weeklyTier', facts.weeklyOvertime, weeklyBands, terms))
   if (conditions.autoSurcharges !== false) {
     lines.push(...surchargeOfTheDay(entry.date, facts, terms))
     if (conditions.nightSurcharge !== false) lines.push(...nightLines(facts, terms))
