@@ -47,7 +47,7 @@ export function TimeFields({ sheet, day, entry }: DayProps) {
   if (!hasTimes(entry?.dayType)) return null
   const write = (fields: Fields) => writeDay(sheet.id, toDay(day), fields)
   const { pauseMinutes } = entry ?? {}
-  const countsWhole = entry?.callTime && !entry.wrapTime
+  const lacksWrap = entry?.callTime && !entry.wrapTime
   const deducted = entry && isComputed(entry) ? entry.breakMinutes : 0
   return (
     <>
@@ -76,9 +76,9 @@ export function TimeFields({ sheet, day, entry }: DayProps) {
           write({ pauseMinutes: digits ? Number(digits) : null })
         }}
       />
-      {countsWhole && (
+      {lacksWrap && (
         <p className="no-wrap ui-field-hint">
-          {t('timeTracking.day.noWrap', 'Without a wrap it counts as a whole day.')}
+          {t('timeTracking.day.noWrap', 'Without a wrap the day counts, but pays nothing.')}
         </p>
       )}
     </>
