@@ -8,6 +8,7 @@ import { useTranslation } from '@/i18n'
 import { DeleteButton, EmptyState, IconButton } from '@/shared/components'
 import { SettingsCard, SettingsRow } from '@/shared/components/SettingsCard'
 import { ScheduleForm, useCadenceName } from '@/shared/components/sales'
+import { useDeletion } from '@/shared/hooks/forms/useDeletion'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { formatDate } from '@/shared/utils/dates'
 
@@ -70,6 +71,7 @@ function ScheduleRow({ schedule, onEdit }: { schedule: RecurringInvoiceSchedule;
     : isActive
       ? t('accounting.recurring.nextOn', 'next on {date}', { date: formatDate(nextRunDate) })
       : t('accounting.recurring.paused', 'paused')
+  const remove = useDeletion()
   return (
     <SettingsRow
       title={name}
@@ -90,7 +92,7 @@ function ScheduleRow({ schedule, onEdit }: { schedule: RecurringInvoiceSchedule;
       <IconButton icon={Pencil} label={t('accounting.recurring.edit', 'Edit')} onClick={onEdit} />
       <DeleteButton
         label={t('accounting.recurring.delete', 'Delete. Its drafts stay.')}
-        onDelete={() => deleteSchedule(id)}
+        onDelete={() => remove(name, () => deleteSchedule(id))}
       />
     </SettingsRow>
   )

@@ -6,6 +6,7 @@ import { type InvoiceTemplate, invoiceTemplates } from '@/data/records/invoiceTe
 import { useTranslation } from '@/i18n'
 import { Badge, Button, DeleteButton, IconButton } from '@/shared/components'
 import { SettingsCard, SettingsRow } from '@/shared/components/SettingsCard'
+import { useDeletion } from '@/shared/hooks/forms/useDeletion'
 import { useOpenRecord } from '@/shared/hooks/forms/useOpenRecord'
 import { TemplateForm } from './TemplateForm'
 
@@ -17,6 +18,7 @@ export default function TemplateSettings() {
   const templates = useTextTemplates()
   const [edited, setEdited] = useState<Partial<InvoiceTemplate> | null>(null)
   const { record: opened, isGone } = useOpenRecord(templates, edited)
+  const remove = useDeletion()
   return (
     <SettingsCard
       text={t(
@@ -47,7 +49,7 @@ export default function TemplateSettings() {
           {isStored(template) && (
             <DeleteButton
               label={t('accounting.templates.delete', 'Delete {name}', { name: template.name ?? '' })}
-              onDelete={() => deleteTemplate(template.id)}
+              onDelete={() => remove(template.name, () => deleteTemplate(template.id))}
             />
           )}
         </SettingsRow>

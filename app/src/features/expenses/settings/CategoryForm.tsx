@@ -4,6 +4,7 @@ import { type ExpenseCategory, expenseCategories } from '@/data/records/expenseC
 import { useTranslation } from '@/i18n'
 import { DeleteButton, FormDialog, Select, TextField, ToggleSwitch } from '@/shared/components'
 import { NumberField } from '@/shared/components/NumberField'
+import { useDeletion } from '@/shared/hooks/forms/useDeletion'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { formatPercent } from '@/shared/utils/quantity'
 import { Fields } from '../Fields'
@@ -18,6 +19,7 @@ interface CategoryFormProps {
 export function CategoryForm({ category, onNew, onClose }: CategoryFormProps) {
   const { t } = useTranslation()
   const all = useExpenseCategories()
+  const remove = useDeletion()
   const begun: Partial<ExpenseCategory> = { defaultTaxRate: 19, ustvaKey: '66', ...category }
   const form = useDraft(begun, {
     name: 'expenseCategory',
@@ -48,8 +50,8 @@ export function CategoryForm({ category, onNew, onClose }: CategoryFormProps) {
           <DeleteButton
             label={t('expenses.categories.delete', 'Delete. Its expenses stay without a category.')}
             onDelete={() => {
-              removeRecord(expenseCategories, id)
               onClose()
+              remove(category.nameDe || category.nameEn, () => removeRecord(expenseCategories, id))
             }}
           />
         )

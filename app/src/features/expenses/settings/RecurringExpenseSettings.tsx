@@ -11,6 +11,7 @@ import { useTranslation } from '@/i18n'
 import { Button, DeleteButton, EmptyState, IconButton } from '@/shared/components'
 import { SettingsCard, SettingsRow } from '@/shared/components/SettingsCard'
 import { useCadenceName } from '@/shared/components/sales'
+import { useDeletion } from '@/shared/hooks/forms/useDeletion'
 import { formatDate } from '@/shared/utils/dates'
 import { currencyUnit, formatSum } from '@/shared/utils/readAmount'
 import { RecurringExpenseForm, scheduleOfExpense } from './RecurringExpenseForm'
@@ -83,6 +84,7 @@ function ScheduleRow({ schedule, onEdit }: { schedule: RecurringExpenseSchedule;
       : t('accounting.recurring.paused', 'paused')
   const { vendor, amountOriginal = 0, currencyOriginal } = templateSeed
   const amount = `${formatSum(amountOriginal, locale)} ${currencyUnit(currencyOriginal)}`
+  const remove = useDeletion()
   return (
     <SettingsRow
       title={vendor}
@@ -98,7 +100,7 @@ function ScheduleRow({ schedule, onEdit }: { schedule: RecurringExpenseSchedule;
       <IconButton icon={Pencil} label={t('accounting.recurring.edit', 'Edit')} onClick={onEdit} />
       <DeleteButton
         label={t('accounting.recurring.delete', 'Delete. Its drafts stay.')}
-        onDelete={() => deleteExpenseSchedule(id)}
+        onDelete={() => remove(vendor, () => deleteExpenseSchedule(id))}
       />
     </SettingsRow>
   )

@@ -1,11 +1,12 @@
 import { Pencil } from 'lucide-react'
 import { useState } from 'react'
 import { useCompanyScope } from '@/core/companies'
-import { inOneStep, offerUndo, removeRecord, useRecords } from '@/core/records'
+import { removeRecord, useRecords } from '@/core/records'
 import { type QuoteTemplate, quoteTemplates } from '@/data/records/quoteTemplates'
 import { useTranslation } from '@/i18n'
 import { DeleteButton, IconButton } from '@/shared/components'
 import { SettingsCard, SettingsRow } from '@/shared/components/SettingsCard'
+import { useDeletion } from '@/shared/hooks/forms/useDeletion'
 import { compareTexts } from '@/shared/utils/compareTexts'
 import { TemplateNameDialog } from './TemplateNameDialog'
 
@@ -19,13 +20,7 @@ export function TemplatesCard() {
   const { t, tPlural } = useTranslation()
   const templates = useQuoteTemplates()
   const [renamed, setRenamed] = useState<QuoteTemplate | null>(null)
-  const remove = ({ id, name }: QuoteTemplate) => {
-    const description = t('quotes.templates.deleted', '{name} deleted', { name })
-    offerUndo(
-      description,
-      inOneStep(() => removeRecord(quoteTemplates, id), { description }),
-    )
-  }
+  const remove = useDeletion()
   return (
     <SettingsCard
       title={t('quotes.templates.title', 'Templates')}
@@ -47,7 +42,7 @@ export function TemplatesCard() {
           />
           <DeleteButton
             label={t('quotes.templates.delete', 'Delete template')}
-            onDelete={() => remove(template)}
+            onDelete={() => remove(template.name, () => removeRecord(quoteTemplates, template.id))}
           />
         </SettingsRow>
       ))}
