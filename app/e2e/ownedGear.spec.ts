@@ -144,6 +144,16 @@ test('a photo shows on the other device too, and stays there without a network',
   const row = far.getByRole('grid', { name: 'Owned Gear' }).getByRole('row', { name: /Velden 50/ })
   // From this device's own copy, not from the cloud.
   await expect(row.locator('img')).toHaveAttribute('src', /^blob:/, { timeout: 60_000 })
+
+  await page.locator('aside.panel').getByRole('button', { name: 'More actions' }).click()
+  await page.getByRole('menuitem', { name: 'Log work' }).click()
+  await form.locator('input[type=file]').setInputFiles(file)
+  await expect(form.getByRole('img', { name: 'Photo of the work' })).toBeVisible()
+  await form.getByRole('button', { name: 'Log', exact: true }).click()
+  await row.click()
+  await expect(far.getByRole('link', { name: 'Photo of the work' })).toBeVisible()
+  await far.keyboard.press('Escape')
+
   await far.route('**/storage/v1/**', (route) => route.abort())
   await far.reload()
   await expect(row.locator('img')).toHaveAttribute('src', /^blob:/)

@@ -1,6 +1,6 @@
 import { useMemo, useRef, useState } from 'react'
 import { updateOwnedGear } from '@/core/owned-gear'
-import { forgetGearPhotos } from '@/core/owned-gear/photos'
+import { forgetGearPhotos, sendGearPhotos } from '@/core/owned-gear/photos'
 import { inOneStep, offerUndo, useRecord, useRecords } from '@/core/records'
 import {
   changeMaintenance,
@@ -87,11 +87,13 @@ export function MaintenanceDialog({ items, event: opened, start, onClose }: Main
       if (event && !isGone) {
         changeMaintenance(event.id, fields)
         keepWorkPhotos(fields.owned_gear_id, event.id, photos)
+        void sendGearPhotos()
         return
       }
       const { owned_gear_id: gearId, planned_work: workId, type, date } = fields
       const { id } = logMaintenance(fields)
       keepWorkPhotos(gearId, id, photos)
+      void sendGearPhotos()
       if (gearId && workId) {
         updateOwnedGear([gearId], (item) => ({
           ...item,
