@@ -1,3 +1,4 @@
+import { useEffect } from 'react'
 import type { AiImportRow, AiImportSurface } from '@/data/ai'
 import { surfaceOf } from '@/data/ai/inbox/aiImportRow'
 import { endAiImports, listAiImports } from '@/data/ai/services/aiImportInbox'
@@ -19,12 +20,21 @@ export function useAiImports(surface: AiImportSurface, projectId: string | null 
   const uid = useCurrentUid()
   const { status } = useCloudSyncConsent(uid)
   const queryKey = ['ai-imports', uid]
-  const { data = [] } = useQuery({
+  const isAsked = uid !== null && status === 'granted'
+  const { data = [], refetch } = useQuery({
     queryKey,
     queryFn: listAiImports,
-    enabled: uid !== null && status === 'granted',
+    enabled: isAsked,
+    staleTime: 0,
     refetchInterval: pause,
   })
+  // People come back from the chat in which they have just handed over a paper.
+  useEffect(() => {
+    if (!isAsked) return
+    const look = () => void refetch()
+    window.addEventListener('focus', look)
+    return () => window.removeEventListener('focus', look)
+  }, [isAsked, refetch])
   return {
     rows: data.filter((row) => surfaceOf(row) === surface && (!projectId || row.projectId === projectId)),
     async end(ids) {
