@@ -79,7 +79,8 @@ test('a quarter is done offline, from the bank statement to the tax adviser', as
   await page.getByRole('button', { name: 'Import 11 payments' }).click()
   await expect(page.getByText('11 payments imported, 2 linked, 1 to check')).toBeVisible()
   await page.getByRole('row').filter({ hasText: 'Kranich Film' }).click()
-  await page.getByRole('button', { name: 'Link and next' }).click()
+  // A double press leaves the next payment alone.
+  await page.getByRole('button', { name: 'Link and next' }).dblclick()
   await page.getByRole('button', { name: 'Book as bank fee' }).click()
   await expect(page.getByText('Bank fee booked')).toBeVisible()
 

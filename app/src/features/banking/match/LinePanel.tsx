@@ -28,6 +28,7 @@ import { Button, ButtonLink, IconButton, Notice } from '@/shared/components'
 import { Fold } from '@/shared/components/Fold'
 import { DetailHead, DetailMenu } from '@/shared/components/ListPage'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { oncePerPress } from '@/shared/hooks/ui/useSteadyPress'
 import { formatDate } from '@/shared/utils/dates'
 import { isDialogOpen } from '@/shared/utils/isDialogOpen'
 import { isEditableTarget } from '@/shared/utils/isEditableTarget'
@@ -248,7 +249,7 @@ export function LinePanel({ line, account, onMove, onClose }: LinePanelProps) {
       </div>
       <div className="ui-detail-foot">
         {isOpen && !links.length && (
-          <Button icon={EyeOff} onClick={ignore}>
+          <Button icon={EyeOff} onClick={oncePerPress(ignore)}>
             {t('banking.ignore', 'Ignore')} {!isPhone && <kbd>I</kbd>}
           </Button>
         )}
@@ -263,7 +264,13 @@ export function LinePanel({ line, account, onMove, onClose }: LinePanelProps) {
           </Button>
         )}
         {isFee ? (
-          <Button ref={main} variant="primary" className="grow" icon={ReceiptText} onClick={bookFee}>
+          <Button
+            ref={main}
+            variant="primary"
+            className="grow"
+            icon={ReceiptText}
+            onClick={oncePerPress(bookFee)}
+          >
             {t('banking.bookFee', 'Book as bank fee')}
           </Button>
         ) : match ? (
@@ -273,7 +280,7 @@ export function LinePanel({ line, account, onMove, onClose }: LinePanelProps) {
             className="grow"
             icon={Link2}
             disabledReason={match.lacksRate ? t('invoices.rate.give', 'Enter the rate') : undefined}
-            onClick={() => link(match)}
+            onClick={oncePerPress(() => link(match))}
           >
             {isPhone ? t('banking.link', 'Link') : t('banking.linkNext', 'Link and next')}
           </Button>

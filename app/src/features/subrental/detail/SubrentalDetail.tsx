@@ -23,6 +23,7 @@ import { DetailHead, DetailMenu } from '@/shared/components/ListPage'
 import { MaintenanceDialog } from '@/shared/components/MaintenanceDialog'
 import { formatSum, LinkedPapers } from '@/shared/components/sales'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { oncePerPress } from '@/shared/hooks/ui/useSteadyPress'
 import { formatDate, formatDateSpan, formatDateTime } from '@/shared/utils/dates'
 import { formatQuantity } from '@/shared/utils/quantity'
 import { currencyUnit } from '@/shared/utils/readAmount'
@@ -74,7 +75,7 @@ export function SubrentalDetail({
   const next = useNextStep(rental, onQuotes, onMake)
   const isDocked = useMediaQuery('(max-width: 767px)')
   const nextButton = next?.step && (
-    <Button variant="primary" icon={next.icon} className="grow" onClick={next.run}>
+    <Button variant="primary" icon={next.icon} className="grow" onClick={oncePerPress(next.run)}>
       {next.label}
     </Button>
   )

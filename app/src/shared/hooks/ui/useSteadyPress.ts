@@ -23,3 +23,13 @@ export function useSteadyPress<Target>(
     onClick?.(event)
   }
 }
+
+/**
+ * Lets a double press count once where the next thing takes its place at once, and people go through many: they may press
+ * keys as fast as they like.
+ */
+export const oncePerPress =
+  (act: () => void) =>
+  ({ detail }: MouseEvent): void => {
+    if (detail < 2) act()
+  }
