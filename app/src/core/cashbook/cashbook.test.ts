@@ -1,12 +1,14 @@
 import { storageFactory } from 'opfs-mock'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { buildCashCount } from '@/data/cashbook'
+import { dayOf } from '@/data/accounting'
+import { buildCashCount, findLate } from '@/data/cashbook'
 import { asCancelled, buildCancellation } from '@/data/invoices'
 import { cashBookEntries } from '@/data/records/cashBookEntries'
 import { cashRegisters } from '@/data/records/cashRegisters'
 import { expenses } from '@/data/records/expenses'
 import { invoices } from '@/data/records/invoices'
 import { createStorageService } from '@/data/storageService'
+import { nowIso } from '@/shared/utils/plain'
 import { payInvoice, settleCredit } from '../invoices'
 import { addRecord, getRecord, loadRecords, receivedRecords, takeBack, updateRecord } from '../records'
 import { connectStorage } from '../state'
@@ -15,7 +17,9 @@ import {
   addCashRegister,
   bookDifference,
   checkCashBook,
+  closePeriod,
   editCashRegister,
+  enterToday,
   entriesOf,
   followDocuments,
   reverseEntry,
@@ -148,4 +152,18 @@ it('books of a counted difference only what nobody has found since', () => {
     [1, 'Taxi', 30],
     [2, 'Kassendifferenz (Fehlbetrag)', 10],
   ])
+})
+
+it('moves to today what came after the cash sheet of its day', () => {
+  const { id } = addCashRegister({ name: 'Kasse', ...opening })
+  const write = (description: string) =>
+    addCashEntry(id, { type: 'expense', amountGross: 30, entryDate: '2026-04-01', description })
+  const shown = write('Parken')
+  const late = write('Taxi') // by a device that had no network while the sheet was made
+  closePeriod(id, [shown?.id ?? ''], '2026-04-30')
+  const found = () => findLate(getRecord(cashRegisters, id) ?? {}, entriesOf(id))
+  expect(found()).toMatchObject([{ id: late?.id }])
+  enterToday([late?.id ?? ''])
+  expect(found()).toEqual([])
+  expect(getRecord(cashBookEntries, late?.id ?? '')?.entryDate).toBe(dayOf(nowIso()))
 })

@@ -90,6 +90,12 @@ export function reverseEntry(id: string, reason: string, source?: CashSource): C
   })
 }
 
+/** Moves entries to today, as they stand on a day whose cash sheet was handed out without them. */
+export const enterToday = (ids: readonly string[]): Changes =>
+  inOneStep(() => {
+    for (const id of ids) editCashEntry(id, { entryDate: dayOf(nowIso()) })
+  })
+
 /** Locks entries: after that, only a reversal corrects them. */
 export function lockEntries(ids: readonly string[]): void {
   const { now, currentUid } = circumstances()

@@ -4,6 +4,7 @@ export {
   closePeriod,
   closingOfTill,
   editCashEntry,
+  enterToday,
   entriesOf,
   lockEntries,
   reverseEntry,

@@ -30,3 +30,10 @@ export function closingOf(
 /** Whether a till takes no more entries on a day. Today it always does: cash that moves has to be written down. */
 export const isDayClosed = (day: string, closing: Closing | null, now: string): boolean =>
   closing !== null && day <= closing.day && day < dayOf(now)
+
+/** What another device wrote down before it heard that the cash sheet of that day was handed out. */
+export const findLate = <Entry extends CashBookEntry>(
+  { closedUntil }: Pick<CashRegister, 'closedUntil'>,
+  entries: readonly Entry[],
+): Entry[] =>
+  entries.filter((entry) => !!closedUntil && entry.entryDate <= closedUntil && !isCashEntryLocked(entry))

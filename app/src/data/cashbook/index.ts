@@ -1,6 +1,6 @@
 export { buildKassenbuchCsv, type CashPeriod, cashEntryText, germanTypes, isInPeriod } from './cashBookCsv'
 export { CashBookError, type CashBookFault } from './cashBookError'
-export { type Closing, closingOf, isDayClosed } from './closing'
+export { type Closing, closingOf, findLate, isDayClosed } from './closing'
 export {
   buildCashCount,
   cashCoins,

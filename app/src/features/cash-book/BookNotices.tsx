@@ -1,4 +1,4 @@
-import { bookDifference } from '@/core/cashbook'
+import { bookDifference, enterToday } from '@/core/cashbook'
 import { useRecords } from '@/core/records'
 import { openDifference } from '@/data/cashbook'
 import { type CashCount, cashCounts } from '@/data/records/cashCounts'
@@ -18,7 +18,7 @@ interface BookNoticesProps {
 
 /** The one thing in a cash book that waits for a person. */
 export function BookNotices({ registerId, book, onOpen }: BookNoticesProps) {
-  const { ledger, overdraw, drifted, uncheckedCount } = book
+  const { ledger, overdraw, drifted, late, uncheckedCount } = book
   const { t, tPlural, locale } = useTranslation()
   const { onError, onSuccess } = useKassenbuchToastMessages(showToast, t)
   const count = useRecords(cashCounts)
@@ -59,6 +59,30 @@ export function BookNotices({ registerId, book, onOpen }: BookNoticesProps) {
         {tPlural('kassenbuch.changed', drifted.length, {
           one: '{count} locked entry says something else than its receipt, which was changed since.',
           other: '{count} locked entries say something else than their receipts, which were changed since.',
+        })}
+      </Notice>
+    )
+  }
+  if (late.length) {
+    const move = () => {
+      try {
+        enterToday(late.map(({ id }) => id))
+      } catch (error) {
+        onError(error)
+      }
+    }
+    return (
+      <Notice
+        tone="warning"
+        actions={
+          <Button size="sm" onClick={move}>
+            {t('kassenbuch.form.today', 'Enter it today')}
+          </Button>
+        }
+      >
+        {tPlural('kassenbuch.late', late.length, {
+          one: '{count} entry came after the cash sheet of its day: the sheet lacks it.',
+          other: '{count} entries came after the cash sheets of their days: the sheets lack them.',
         })}
       </Notice>
     )

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { closePeriod, closingOfTill } from '@/core/cashbook'
 import { useRecords } from '@/core/records'
-import { type CashPeriod, isInPeriod } from '@/data/cashbook'
+import type { CashPeriod } from '@/data/cashbook'
 import { type CashBookEntry, isCashEntryLocked } from '@/data/records/cashBookEntries'
 import { cashCounts } from '@/data/records/cashCounts'
 import type { CashRegister } from '@/data/records/cashRegisters'
@@ -31,10 +31,10 @@ export function ExportDialog({ register, entries, period, exportPdf, onClose }: 
   const [from, setFrom] = useState(period.from || `${today.slice(0, 7)}-01`)
   const [to, setTo] = useState(period.to || today)
   const { onError } = useKassenbuchToastMessages(showToast, t)
-  const isWithin = isInPeriod({ from, to })
   const isOver = to !== '' && to < today
+  // The sheet begins with what was in the till before: that must not change either.
   const open = entries.filter(
-    (entry) => entry.registerId === register.id && isWithin(entry) && !isCashEntryLocked(entry),
+    (entry) => entry.registerId === register.id && entry.entryDate <= to && !isCashEntryLocked(entry),
   )
   const locks = isOver ? open.length : 0
   const closes = isOver && to > (closingOfTill(register.id)?.day ?? '')
@@ -74,8 +74,8 @@ export function ExportDialog({ register, entries, period, exportPdf, onClose }: 
       {locks > 0 && (
         <Notice tone="warning">
           {tPlural('kassenbuch.export.locks', locks, {
-            one: 'This period is over. Its {count} open entry is locked with it.',
-            other: 'This period is over. Its {count} open entries are locked with it.',
+            one: 'This period is over. {count} open entry up to its last day is locked with it.',
+            other: 'This period is over. {count} open entries up to its last day are locked with it.',
           })}
         </Notice>
       )}

@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react'
 import { useCompanyScope } from '@/core/companies'
 import { useLoaded, useRecords } from '@/core/records'
-import { cashLedger, findDrifted, findOverdraw } from '@/data/cashbook'
+import { cashLedger, findDrifted, findLate, findOverdraw } from '@/data/cashbook'
 import { cashBookEntries } from '@/data/records/cashBookEntries'
 import { cashRegisters } from '@/data/records/cashRegisters'
 import { expenses } from '@/data/records/expenses'
@@ -41,6 +41,7 @@ export function useCashBook(focused: string | null) {
     balance: ledger.at(-1)?.runningBalance ?? register?.openingBalance ?? 0,
     overdraw: findOverdraw(ledger),
     drifted,
+    late: register ? findLate(register, ledger) : [],
     uncheckedCount,
   }
 }
