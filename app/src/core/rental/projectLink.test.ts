@@ -8,7 +8,7 @@ import type { Category, Project, ProviderAssignment } from '@/types'
 import { mergeContacts } from '../contacts'
 import { eraseOwnedGear } from '../owned-gear'
 import { createProject, deletePermanently, findProject, updateProject } from '../projects'
-import { addRecord, getRecords, takeBack } from '../records'
+import { addRecord, getRecords, takeBack, updateRecord } from '../records'
 import { deleteSubrentals, followProject, updateSubrental } from '.'
 
 const own = (ownedGearItemId: string, quantity?: number): ProviderAssignment => ({
@@ -86,6 +86,11 @@ it('takes the price of a set for its things, also where one of them stays at hom
       items: category.items.map((item) => ({ ...item, _gearSetId, _gearSetPricePerDay: 150 })),
     }))
   edit({ rental_start_date: '2026-05-01', rental_end_date: '2026-05-03', categories: list(things) })
+  expect(billOf(first())).toMatchObject({ subtotal: 450 })
+  // The set gets a part that this project was never promised.
+  const cage = addRecord(ownedGear, { label: 'Cage', ...price(60) }).id
+  updateRecord(gearSets, _gearSetId, { items: [...items, { id: cage, owned_gear_id: cage }] })
+  edit({ categories: list(things).map((category) => ({ ...category, notes: 'In one case' })) })
   expect(billOf(first())).toMatchObject({ subtotal: 450 })
   edit({ categories: list([camera, lens]) })
   expect(billOf(first())).toMatchObject({ subtotal: 350 })

@@ -60,6 +60,8 @@ export interface RentalTransactionItem {
   linked_from_project?: boolean
   _gearSetId?: string
   _gearSetName?: string
+  /** What the whole set cost when `price` became the share of this line. */
+  _gearSetPrice?: number
 }
 
 export interface HandoverPerson {
