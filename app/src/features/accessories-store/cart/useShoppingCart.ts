@@ -11,7 +11,8 @@ const emptyCart: ShoppingCart = {}
 const edit = (change: (cart: ShoppingCart) => ShoppingCart, isAutomatic = false) => {
   const before = getSingle(shoppingCart) ?? emptyCart
   const after = change(before)
-  if (after !== before) updateSingle(shoppingCart, () => after, { isAutomatic })
+  // Other devices take a cart without a list for damaged.
+  if (after !== before) updateSingle(shoppingCart, () => ({ items: [], ...after }), { isAutomatic })
 }
 
 const actions = {
