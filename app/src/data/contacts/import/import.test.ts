@@ -101,6 +101,17 @@ it('reads tables, and names the line of what it leaves out', () => {
   expect(parseCSVContacts('Spitzname,E-Mail\nIda,x').errors[0]).toContain('name, email, phone')
 })
 
+it('reads postal code and town from one column', () => {
+  const { contacts, unread } = parseCSVContacts('Name;Straße;PLZ/Ort\nBo Berg;Weg 3;20457 Hamburg')
+  expect(contacts[0]?.address).toMatchObject({
+    street: 'Weg',
+    houseNumber: '3',
+    zip: '20457',
+    city: 'Hamburg',
+  })
+  expect(unread).toEqual([])
+})
+
 it.each([
   ['First,Last,Cell,Position', 'Bo,Berg,0171 1,Gaffer'],
   ['Familienname;Vorname;Handy;Rolle', 'Berg;Bo;0171 1;Gaffer'],

@@ -50,6 +50,9 @@ const addressHeaders = {
   ),
 } satisfies Record<Exclude<keyof ImportedAddress, 'countryCode'>, string[]>
 
+/** "20457 Hamburg" in one column. */
+const townHeaders = words('plzort plzstadt plzwohnort postleitzahlort')
+
 /** Parts of a name, for files without a column for the whole. */
 const nameParts = [
   words('firstname givenname vorname first'),
@@ -68,6 +71,7 @@ const readHeaders = new Set([
   ...emailHeaders,
   ...phoneHeaders,
   ...Object.values(addressHeaders).flat(),
+  ...townHeaders,
 ])
 type KnowsDepartment = (word: string) => unknown
 
@@ -143,10 +147,12 @@ export function parseCSVContacts(text: unknown, isDepartment: KnowsDepartment = 
       )
       continue
     }
-    const address = importedAddress(
-      Object.fromEntries(addressParts.map(([field, names]) => [field, find(names)])),
-      getLocale(),
+    const parts: ImportedAddress = Object.fromEntries(
+      addressParts.map(([field, names]) => [field, find(names)]),
     )
+    const town = find(townHeaders)
+    const street = [parts.street, town].filter(Boolean).join(', ')
+    const address = importedAddress(town ? { ...parts, street } : parts, getLocale())
     contacts.push(
       parsedContact({
         ...Object.fromEntries(known.map(([field, names]) => [field, find(names)])),
