@@ -163,6 +163,18 @@ test('a public file is asked for anew each time, and sent only where it has chan
   expect(await (await open(etag)).text()).toContain('6:00')
 })
 
+test('people who open a paper that was taken down read so in their language, and programs get the code', async () => {
+  const { device, user } = await server.signIn('bob@example.org')
+  const address = device.storage.from('call-sheets').getPublicUrl(`${user.id}/gone.pdf`).data.publicUrl
+  const headers = { accept: 'text/html,*/*;q=0.8', 'accept-language': 'de-DE,de;q=0.9' }
+  const page = await fetch(address, { headers })
+  expect([page.status, await page.text()]).toEqual([
+    404,
+    expect.stringContaining('Dieser Link geht nicht mehr'),
+  ])
+  expect(await (await fetch(address)).json()).toMatchObject({ statusCode: '404' })
+})
+
 test('a report of a shooting day is open by its address alone, and only whoever sent it replaces or withdraws it', async () => {
   const [sender, stranger] = await Promise.all(
     ['mira', 'max'].map((name) => server.signUp(`${name}@example.org`)),
