@@ -116,7 +116,12 @@ export function ConflictDialog({ asked, cameByItself, onClose }: ConflictDialogP
       actions={
         <>
           <Button onClick={() => leave()}>{t('sync.conflict.later', 'Later')}</Button>
-          <Button type="submit" variant="primary">
+          <Button
+            type="submit"
+            variant="primary"
+            // What is asked of the next record takes this place at once: a double press must not answer that, too.
+            onClick={(event) => event.detail > 1 && event.preventDefault()}
+          >
             {t('sync.conflict.keep', 'Keep these')}
           </Button>
         </>
