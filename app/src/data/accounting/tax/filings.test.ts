@@ -52,6 +52,15 @@ it('writes well-formed files for the tax office, whatever people have typed', ()
   for (const { xml } of files) expect(readXml(xml)).toContain('Łoś & „Söhne“ <Licht> ]]> -- 🎬')
 })
 
+it('takes no beginning of a short tax number for the tax office', () => {
+  const books = { invoices: [], expenses: [], expenseCategories: [] }
+  const summary = buildUstvaSummary({ year: 2026, quarter: 1 }, books)
+  const fileFor = (steuernummer: string) =>
+    buildUstvaFiling({ profile: { steuernummer }, summary, erstellungsdatum: '2026-04-01' }).xml
+  expect(readXml(fileFor('2181508150123'))).toContain('2181')
+  expect(() => fileFor('20/418/07263')).toThrow('4-digit Finanzamt')
+})
+
 it('marks a return that corrects an earlier one', () => {
   const profile = { steuernummer: '2181508150123', elster: { bundesfinanzamtsnummer: '2181' } }
   const period = { year: 2026, quarter: 1 }

@@ -105,11 +105,10 @@ export function explainSync(t: Translate, now: Status, go: (to: string) => void)
   }
   if (refusedFiles.length) {
     return {
-      message: t(
-        'navigation.sync.whyRefused',
-        'The server doesn’t take {count} of your files: they are on this device alone.',
-        { count: refusedFiles.length },
-      ),
+      message: translatePlural('navigation.sync.whyRefused', refusedFiles.length, {
+        one: 'The server doesn’t take {count} of your files: it is on this device alone.',
+        other: 'The server doesn’t take {count} of your files: they are on this device alone.',
+      }),
       action: {
         label: t('navigation.sync.showFile', 'Show file'),
         onClick: () => void showFile(refusedFiles[0] ?? '', go),
