@@ -110,6 +110,27 @@ test('a browser that never answers for its storage is named, and keeps nobody at
   await expect(page.getByRole('alert')).toContainText('Close all other windows of Kelvora')
 })
 
+test('a browser is not blamed for code that is still on its way', async ({ page }) => {
+  await makeProject(page, 'First day')
+  let arrive = () => {}
+  const arrival = new Promise<void>((resolve) => {
+    arrive = resolve
+  })
+  await page.route('**/assets/openSavedState-*.js', async (route) => {
+    await arrival
+    await route.continue()
+  })
+  await page.clock.install()
+  const request = page.waitForRequest(/openSavedState/)
+  await page.reload({ waitUntil: 'commit' })
+  await request
+  await page.clock.fastForward(11_000)
+  await page.waitForTimeout(2000) // The words would have to be loaded first.
+  await expect(page.getByRole('alert')).toHaveCount(0)
+  arrive()
+  await expect(page.getByRole('heading', { level: 1 })).toContainText('First day')
+})
+
 test('data that can’t be opened yet is safe, and opens with the network', async ({ page }) => {
   await makeProject(page, 'First day')
   const opener = '**/assets/openSavedState-*.js'
