@@ -8,6 +8,7 @@ import { cashRegisters } from '@/data/records/cashRegisters'
 import { expenses } from '@/data/records/expenses'
 import { invoices } from '@/data/records/invoices'
 import { createStorageService } from '@/data/storageService'
+import { toIsoDay } from '@/shared/utils/dates'
 import { nowIso } from '@/shared/utils/plain'
 import { payInvoice, settleCredit } from '../invoices'
 import { addRecord, getRecord, loadRecords, receivedRecords, takeBack, updateRecord } from '../records'
@@ -114,6 +115,20 @@ it('settles numbers that two devices gave, and a reversal stays as it is', async
     [1, 'Kaffee', 5],
     [2, 'Parken', 5],
     [3, 'Parken', 5],
+  ])
+})
+
+it('takes back all of an entry that another device has corrected meanwhile', async () => {
+  const { id } = addCashRegister({ name: 'Kasse', ...opening })
+  const input = { type: 'expense', amountGross: 5, entryDate: toIsoDay(), description: 'Parken' } as const
+  const own = addCashEntry(id, input)
+  reverseEntry(own?.id ?? '', 'doppelt')
+  const after = { ...own, amountGross: 7, netAmount: 7 }
+  receivedRecords.commit([{ key: cashBookEntries.key, id: own?.id ?? '', before: own, after }] as never)
+  await checkCashBook()
+  expect(entriesOf(id)).toMatchObject([
+    { direction: 'out', amountGross: 7 },
+    { direction: 'in', amountGross: 7, netAmount: -7 },
   ])
 })
 

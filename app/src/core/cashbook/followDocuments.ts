@@ -1,5 +1,6 @@
 import { actingUid } from '@/data/auth'
 import {
+  followReversed,
   lockOldEntries,
   movesCash,
   reconcileCashReflections,
@@ -58,8 +59,8 @@ export async function followDocuments(): Promise<void> {
 }
 
 /**
- * Looks through the whole book, after others have written into it: documents without their entry, numbers that two
- * devices gave, and what is old enough to be locked.
+ * Looks through the whole book, after others have written into it: documents without their entry, reversals of what was
+ * corrected meanwhile, numbers that two devices gave, and what is old enough to be locked.
  */
 export async function checkCashBook(): Promise<void> {
   await whenDownloaded()
@@ -70,7 +71,12 @@ export async function checkCashBook(): Promise<void> {
     () =>
       updateRecords(cashBookEntries, (entries) =>
         lockOldEntries(
-          renumberDoubled(reconcileCashReflections(entries, { ...sources, ...others, currentUid, now })),
+          renumberDoubled(
+            followReversed(
+              reconcileCashReflections(entries, { ...sources, ...others, currentUid, now }),
+              now,
+            ),
+          ),
           { now, currentUid },
         ),
       ),

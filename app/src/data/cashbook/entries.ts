@@ -8,6 +8,7 @@ import { CashBookError, expectAmount, expectDay } from './cashBookError'
 import { closingOf, isDayClosed } from './closing'
 import { isCashEntryLocked } from './isCashEntryLocked'
 import { cashLedger, nextBelegNr } from './ledger'
+import { oppositeOf } from './reversals'
 import { withTrail } from './withTrail'
 
 export interface CashEntryInput {
@@ -193,15 +194,12 @@ export function reverseCashEntry(
   }
   if (entries.some(({ reversalOfId }) => reversalOfId === id))
     throw new CashBookError('This entry was reversed before.', 'cashEntry.reversedTwice', field)
-  const negated = (amount: number | null) => (typeof amount === 'number' ? 0 - amount : amount)
   const reversal: CashBookEntry = {
     ...reversed,
     id: newId,
     belegNr: nextBelegNr(entries, reversed.registerId),
     entryDate: dayOf(now),
-    direction: reversed.direction === 'in' ? 'out' : 'in',
-    netAmount: negated(reversed.netAmount),
-    vatAmount: negated(reversed.vatAmount),
+    ...oppositeOf(reversed),
     isReversal: true,
     reversalOfId: id,
     reversalReason: reason || null,

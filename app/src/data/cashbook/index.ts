@@ -25,4 +25,5 @@ export {
   reflectSources,
 } from './reflections'
 export { renumberDoubled } from './renumber'
+export { followReversed } from './reversals'
 export type { CashEntryChange } from './withTrail'
