@@ -83,6 +83,7 @@ export { owedBackOf } from './owedBack'
 export { withOwnDiscounts, withQuotedDiscount } from './ownDiscounts'
 export {
   applyPayment,
+  fullPaymentOf,
   overpaidBy,
   partsBesideBank,
   shownHistory,

@@ -283,6 +283,33 @@ it('opens an invoice again whose first part is taken back after another device h
   }
 })
 
+it('adds up what two devices have noted or taken back of an invoice, and asks nobody for the sum', () => {
+  const sent = { id: 'part', status: 'sent', total: 1000, statusHistory: [] } as Invoice
+  const pay = (one: Invoice, amount: number) =>
+    rules.applyPayment(one, { amount, paidAt: `2027-01-${amount / 10}`, paymentMethod: 'bank_transfer' })
+  const part = pay(sent, 300)
+  for (const [common, one, other, paidAmount] of [
+    [sent, part, pay(sent, 200), 500],
+    [part, sent, pay(part, 200), 200],
+  ] as const) {
+    for (const [mine, theirs] of [
+      [one, other],
+      [other, one],
+    ])
+      expect(mergeVersions(invoices, { common, mine, theirs })).toMatchObject({
+        record: { status: 'partially_paid', paidAmount },
+        refused: [],
+      })
+  }
+})
+
+it('says how much more was noted where two devices have noted too many parts', () => {
+  const parts = [600, 300, 200].map((amount) => ({ id: `${amount}`, amount, paidAt: '2027-01-15' }))
+  const paid = { id: 'part', status: 'paid', total: 1000, paidAmount: 1000, manualPayments: parts } as Invoice
+  expect(rules.overpaidBy(paid)).toBe(100)
+  expect(rules.overpaidBy({ ...paid, manualPayments: parts.slice(0, 2) })).toBe(0)
+})
+
 it.each([19, 119])('knows that %d € go back which came in while another device cancelled', (amount) => {
   const at = (second: number) => vi.useFakeTimers({ now: new Date(2027, 0, 15, 8, 0, second) })
   const cancel = (one: Invoice) => rules.asCancelled(one, rules.buildCancellation(one, '2027-01-10'), '2')[0]

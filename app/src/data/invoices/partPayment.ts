@@ -67,17 +67,24 @@ export function applyPayment(
   return withHistory(paid, { ...entry, paymentMethod })
 }
 
-/** How much more than an invoice asks for two devices have noted, one the full sum and one a part of it. */
+/** What somebody has noted as all that was open, beside which another device may have noted a part. */
+export const fullPaymentOf = (invoice: Invoice) =>
+  invoice.cashPayment?.amount
+    ? invoice.cashPayment
+    : invoice.manualPayments?.find(({ id }) => id === wholePaymentId(invoice))
+
+/** How much more than an invoice asks for two devices have noted: the full sum and a part of it, or too many parts. */
 export function overpaidBy(invoice: Invoice, invoices: readonly Invoice[] = []): number {
-  const { status, manualPayments = [], paidAmount = 0, cashPayment, paidFees } = invoice
-  const whole = manualPayments.find(({ id }) => id === wholePaymentId(invoice))
-  const full = cashPayment?.amount ? cashPayment : whole
-  if (status !== 'paid' || !manualPayments.length || !full) return 0
+  const { status, manualPayments = [], paidAmount = 0, paidFees } = invoice
+  const full = fullPaymentOf(invoice)
+  if (status !== 'paid' || !manualPayments.length) return 0
   // A credit note that came later gives its money back by itself.
   const paidOn = settledIn(invoice)?.at ?? ''
   const earlier = invoices.filter(({ finalizedAt }) => !finalizedAt || finalizedAt < paidOn)
   const owed = openAmountOf({ ...invoice, status: 'sent', paidAmount: 0 }, earlier) + (paidFees ?? 0)
-  const before = Math.max(paidAmount, settledBy(manualPayments.filter((part) => part !== whole)))
+  // Cash of 0 was said to be the rest: then somebody has looked at it.
+  if (!full) return invoice.cashPayment ? 0 : Math.max(0, roundMoney(settledBy(manualPayments) - owed))
+  const before = Math.max(paidAmount, settledBy(manualPayments.filter((part) => part !== full)))
   // What older versions noted in full may not know of credit notes.
   return Math.max(0, roundMoney(before + Math.min(full.amount, owed) - owed))
 }

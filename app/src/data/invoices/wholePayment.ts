@@ -24,8 +24,8 @@ const sumOfWhole = (payer: Invoice): number =>
  * Somebody has taken back a part after another device had settled the rest: the invoice is open again, and what came in
  * with the rest is a part like others.
  */
-function withRestAsPart(merged: Invoice, payer: Invoice, paidBefore: number): Invoice {
-  const { id, manualPayments = [], cashPayment, paidAt, paymentMethod, paymentReference, total = 0 } = merged
+function withRestAsPart(merged: Invoice, payer: Invoice): Invoice {
+  const { id, manualPayments = [], cashPayment, paidAt, paymentMethod, paymentReference } = merged
   const settled = settledIn(payer)?.id
   const amount = sumOfWhole(payer)
   const rest = {
@@ -39,7 +39,6 @@ function withRestAsPart(merged: Invoice, payer: Invoice, paidBefore: number): In
   return {
     ...merged,
     status: 'partially_paid',
-    paidAmount: Math.min(total, roundMoney(paidBefore + amount)),
     manualPayments: [...manualPayments, rest],
     statusHistory: merged.statusHistory?.map((event) =>
       event.id === settled ? { ...event, status: 'partially_paid' } : event,
@@ -68,8 +67,7 @@ export function withWholePayment(merged: Invoice, sides: readonly Invoice[]): In
   const isGone = (part: { id: string }) =>
     part.id !== id && manualPayments.every((other) => other.id !== part.id)
   const takenBack = payer?.manualPayments?.filter(isGone)
-  if (payer && takenBack?.length)
-    return withRestAsPart(merged, payer, (payer.paidAmount ?? 0) - settledBy(takenBack))
+  if (payer && takenBack?.length) return withRestAsPart(merged, payer)
   // Cash and early payments have a sum already.
   const hasSum = merged.cashPayment || manualPayments.some((part) => part.id === id || part.discount)
   if (!payer || !paidAt || hasSum || manualPayments.every((part) => known.has(part.id))) return merged

@@ -1,4 +1,5 @@
 import type { ImportSource } from '@/data/accounting/import/isImportedRecord'
+import { withPartsCounted } from '@/data/invoices/paidSum'
 import { withWholePayment } from '@/data/invoices/wholePayment'
 import { mapRecords, withFields, withRowIds, withShapes } from '@/shared/utils/shape'
 import { type InState, recordList } from '../recordKind'
@@ -327,12 +328,12 @@ export const invoices = recordList<Invoice>('invoices', {
     !edited.invoiceNumber,
   bookkeeping: ['position', 'lineNet', 'subtotal', 'taxAmount', 'total'],
   firstSteps: { status: ['draft', 'pending', 'finalized', 'sent', 'overdue', 'partially_paid'] },
-  unasked: ['statusHistory', 'sessionLock', 'pdfFileId', 'messageId', 'paperHash'],
+  unasked: ['statusHistory', 'sessionLock', 'pdfFileId', 'messageId', 'paperHash', 'paidAmount'],
   // An issued invoice keeps its sums, and one from another program has no lines.
   recount: (merged, sides) =>
     (merged.status ?? 'draft') === 'draft' && !merged.importedFrom
       ? recountLines(merged)
-      : withWholePayment(merged, sides),
+      : withPartsCounted(withWholePayment(merged, sides), sides),
   refersTo: invoiceReferences,
   read: (stored) =>
     withFields(withShapes(stored, fields), {

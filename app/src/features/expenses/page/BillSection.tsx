@@ -1,8 +1,9 @@
+import { roundMoney } from '@common/money'
 import { Banknote, Undo2 } from 'lucide-react'
 import { useAddressBook } from '@/core/contacts'
 import { withdrawPayment } from '@/core/expenses'
 import { offerUndo } from '@/core/records'
-import { isOpenBill, outstandingOf, paymentsBesideBank } from '@/data/billing'
+import { isOpenBill, outstandingOf, paidTotalOf, paymentsBesideBank } from '@/data/billing'
 import { useTranslation } from '@/i18n'
 import { Button, Combobox, IconButton, ToggleSwitch } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
@@ -18,6 +19,9 @@ export function BillSection({ model, onPay }: { model: ExpenseModel; onPay: () =
   const { id, isVendorBill = false, manualPayments = [], paidAmount = 0, dueDate, vendorContactId } = expense
   const { shown, find } = useAddressBook()
   const open = outstandingOf(expense)
+  const noted = paymentsBesideBank(expense)
+  // Two devices may have noted the same payment, each with its own day.
+  const excess = roundMoney(paidTotalOf(expense) - (expense.amountEur ?? 0))
   if (expense.kind === 'travel' || (!isVendorBill && !isDraft)) return null
   return (
     <section className="grid gap-3">
@@ -55,7 +59,7 @@ export function BillSection({ model, onPay }: { model: ExpenseModel; onPay: () =
                 {formatSum(paidAmount, locale)} €
               </p>
             )}
-            {paymentsBesideBank(expense).map(({ id: paymentId, amount, date, note }) => (
+            {noted.map(({ id: paymentId, amount, date, note }) => (
               <p key={paymentId} className="line">
                 <span className="grow clip">
                   {[t('expenses.bill.paidOn', 'Paid on {date}', { date: formatDate(date) }), note]
@@ -76,6 +80,16 @@ export function BillSection({ model, onPay }: { model: ExpenseModel; onPay: () =
                 />
               </p>
             ))}
+            {noted.length > 0 && excess > 0 && (
+              <p className="line">
+                <b className="grow">
+                  {t('invoices.overpaid.title', '{amount} {currency} more noted than owed', {
+                    amount: formatSum(excess, locale),
+                    currency: '€',
+                  })}
+                </b>
+              </p>
+            )}
             {isStored && isOpenBill(expense) && open > 0 && (
               <p className="line">
                 <b className="grow">

@@ -1,18 +1,19 @@
 import { keepRestOnly } from '@/core/invoices'
 import { offerUndo, useLoaded } from '@/core/records'
-import { overpaidBy } from '@/data/invoices'
+import { fullPaymentOf, overpaidBy } from '@/data/invoices'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { Button, Notice } from '@/shared/components'
 import { formatSum } from '@/shared/components/sales'
 import { currencyUnit } from '@/shared/utils/readAmount'
 
-/** Two devices have noted a full payment and a part. Only a person knows whether all of it came. */
+/** Two devices have noted more than was owed. Only a person knows whether all of it came. */
 export function OverpaidNotice({ invoice }: { invoice: Invoice }) {
   const { t, locale } = useTranslation()
   const all = useLoaded(invoices)
   const amount = overpaidBy(invoice, all)
   if (!amount) return null
+  const isFull = !!fullPaymentOf(invoice)
   const keepRest = () => {
     const message = t('invoices.overpaid.done', 'Counted as the rest')
     offerUndo(message, keepRestOnly(invoice.id, message))
@@ -25,15 +26,22 @@ export function OverpaidNotice({ invoice }: { invoice: Invoice }) {
         currency: currencyUnit(invoice.currency ?? 'EUR'),
       })}
       actions={
-        <Button size="sm" onClick={keepRest}>
-          {t('invoices.overpaid.rest', 'Only the rest came')}
-        </Button>
+        isFull && (
+          <Button size="sm" onClick={keepRest}>
+            {t('invoices.overpaid.rest', 'Only the rest came')}
+          </Button>
+        )
       }
     >
-      {t(
-        'invoices.overpaid.text',
-        'A full payment and a part were noted on two devices. If both came, the customer gets the difference back.',
-      )}
+      {isFull
+        ? t(
+            'invoices.overpaid.text',
+            'A full payment and a part were noted on two devices. If both came, the customer gets the difference back.',
+          )
+        : t(
+            'invoices.overpaid.parts',
+            'Parts were noted on two devices. If all of them came, the customer gets the difference back.',
+          )}
     </Notice>
   )
 }
