@@ -62,10 +62,16 @@ it('says at which exchange rate an invoice in another currency stands in the jou
   })
 })
 
-it('says in words whether a return has arrived, and whether cash came or went', () => {
+it('says in words whether a return has arrived, whether cash came or went, and why there is no VAT', () => {
   expect(rowOf({ taxFilings: [{ id: 'a', status: 'refused' }] }).Status).toBe('"abgelehnt"')
-  const entry = { id: 'a', entryDate: '2025-03-01', direction: 'in' }
-  expect(rowOf({ cashBookEntries: [entry] }).Richtung).toBe('"Einnahme"')
+  const entry = { id: 'a', entryDate: '2025-03-01', direction: 'in', type: 'deposit' }
+  expect(rowOf({ cashBookEntries: [entry] })).toMatchObject({
+    Richtung: '"Einnahme"',
+    Art: '"Privateinlage"',
+  })
+  const invoice = { id: 'a', invoiceDate: '2025-03-01', taxTreatment: 'reverse_charge' }
+  const abroad = { ...invoice, intraCommunityKind: 'goods', customerSnapshot: { countryCode: 'AT' } }
+  expect(rowOf({ invoices: [abroad] }).Steuerliche_Behandlung).toContain('innergemeinschaftliche Lieferung')
 })
 
 it('names each account that the journal uses, and says what a line was in words', () => {

@@ -1,3 +1,6 @@
+import { germanCashTypes } from '../accounting/germanCashTypes'
+import { exemptionNote } from '../sales/exemptionNote'
+
 /** A record as it was stored: nobody knows which version wrote it. */
 export type StoredRecord = Readonly<Record<string, unknown>>
 
@@ -57,6 +60,18 @@ const statuses = {
   deleted: 'gelöscht',
 }
 
+/** As the paper itself says it. */
+const taxTreatment: GobdColumn = {
+  name: 'Steuerliche_Behandlung',
+  kind: 'text',
+  read(invoice) {
+    const { taxTreatment, intraCommunityKind } = invoice as Partial<Record<string, string>>
+    const buyerCountry = valueAt(invoice, 'customerSnapshot.countryCode') as string | undefined
+    const note = exemptionNote({ taxTreatment, intraCommunityKind, buyerCountry }, 'de')
+    return note ?? (taxTreatment === 'standard' ? 'Regelbesteuerung' : taxTreatment)
+  },
+}
+
 const id = columnsOf('text', { Id: 'id' })
 const text = (fields: Record<string, string>) => columnsOf('text', fields)
 const amount = (fields: Record<string, string>) => columnsOf('amount', fields)
@@ -83,11 +98,9 @@ export const gobdTables: readonly GobdTable[] = [
       ...date({ Rechnungsdatum: 'invoiceDate', Leistungsbeginn: 'leistungsdatumStart' }),
       ...text({ Kunde: 'customerSnapshot.name', Kunden_USt_Id: 'customerSnapshot.ustIdNr' }),
       ...amount({ Netto: 'subtotal', Umsatzsteuer: 'taxAmount', Brutto: 'total' }),
-      ...text({
-        Waehrung: 'currency',
-        Steuerliche_Behandlung: 'taxTreatment',
-        Storniert: 'cancelsInvoiceId',
-      }),
+      ...text({ Waehrung: 'currency' }),
+      taxTreatment,
+      ...text({ Storniert: 'cancelsInvoiceId' }),
       ...date({ Bezahlt_am: 'paidAt' }),
       // Amounts in the journal are euros.
       ...amount({ Wechselkurs_in_EUR: 'fxRate' }),
@@ -177,7 +190,8 @@ export const gobdTables: readonly GobdTable[] = [
       ...text({ Kasse: 'registerId', Belegnummer: 'belegNr' }),
       ...date({ Datum: 'entryDate', Erfasst_am: 'createdAt', Festgeschrieben_am: 'immutableSince' }),
       inWords('Richtung', { in: 'Einnahme', out: 'Ausgabe' }, 'direction'),
-      ...text({ Art: 'type', Beschreibung: 'description' }),
+      inWords('Art', germanCashTypes, 'type'),
+      ...text({ Beschreibung: 'description' }),
       ...amount({ Brutto: 'amountGross', Umsatzsteuer: 'vatAmount', Steuersatz: 'vatRate' }),
       ...text({ Storno_von: 'reversalOfId' }),
     ],

@@ -1,4 +1,5 @@
-import type { CashBookEntry, CashEntryType } from '@/data/records/cashBookEntries'
+import { germanCashTypes } from '@common/accounting/germanCashTypes'
+import type { CashBookEntry } from '@/data/records/cashBookEntries'
 import type { CashRegister } from '@/data/records/cashRegisters'
 import { formatDate } from '@/shared/utils/dates'
 import { germanAmount } from '@/shared/utils/germanAmount'
@@ -32,15 +33,6 @@ const header = [
   'Festgeschrieben',
 ]
 
-/** Kinds of entries as the tax office and German advisers call them. */
-export const germanTypes: Readonly<Record<CashEntryType, string>> = {
-  income: 'Bareinnahme',
-  expense: 'Barausgabe',
-  transfer: 'Geldtransit',
-  deposit: 'Privateinlage',
-  withdrawal: 'Privatentnahme',
-}
-
 export function buildKassenbuchCsv(
   register: Pick<CashRegister, 'id' | 'openingBalance'> | null | undefined,
   entries: readonly CashBookEntry[],
@@ -52,7 +44,7 @@ export function buildKassenbuchCsv(
     rows.map((row) => [
       row.belegNr ? `${row.belegNr}` : '',
       formatDate(row.entryDate),
-      germanTypes[row.type] ?? row.type ?? '',
+      germanCashTypes[row.type] ?? row.type ?? '',
       row.description,
       row.counterparty ?? '',
       row.direction === 'in' ? germanAmount(row.amountGross) : '',

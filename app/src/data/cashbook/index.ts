@@ -1,4 +1,4 @@
-export { buildKassenbuchCsv, type CashPeriod, cashEntryText, germanTypes, isInPeriod } from './cashBookCsv'
+export { buildKassenbuchCsv, type CashPeriod, cashEntryText, isInPeriod } from './cashBookCsv'
 export { CashBookError, type CashBookFault } from './cashBookError'
 export { type Closing, closingOf, findLate, isDayClosed } from './closing'
 export {

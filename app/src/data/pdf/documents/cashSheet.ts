@@ -1,5 +1,6 @@
+import { germanCashTypes } from '@common/accounting/germanCashTypes'
 import { roundMoney } from '@common/money'
-import { type CashPeriod, cashLedger, germanTypes, isInPeriod } from '@/data/cashbook'
+import { type CashPeriod, cashLedger, isInPeriod } from '@/data/cashbook'
 import { type CashBookEntry, isCashEntryLocked } from '@/data/records/cashBookEntries'
 import type { CashCount } from '@/data/records/cashCounts'
 import type { CashRegister } from '@/data/records/cashRegisters'
@@ -66,7 +67,7 @@ const cashSheet: PdfDocument<CashSheetData> = {
             row.belegNr,
             day(row.entryDate),
             // Reflections name their kind and who it was already.
-            [germanTypes[row.type], row.description, row.counterparty]
+            [germanCashTypes[row.type], row.description, row.counterparty]
               .filter((text) => text === row.description || (text && !row.description.includes(text)))
               .join(', '),
             row.vatRate === null ? '' : `${row.vatRate}\u00a0%`,
