@@ -126,9 +126,9 @@ it('takes back all of an entry that another device has corrected meanwhile', asy
   const after = { ...own, amountGross: 7, netAmount: 7 }
   receivedRecords.commit([{ key: cashBookEntries.key, id: own?.id ?? '', before: own, after }] as never)
   await checkCashBook()
-  expect(entriesOf(id)).toMatchObject([
-    { direction: 'out', amountGross: 7 },
-    { direction: 'in', amountGross: 7, netAmount: -7 },
+  expect(book(id)).toEqual([
+    [1, 'Parken', 7],
+    [2, 'Parken', 7],
   ])
 })
 
