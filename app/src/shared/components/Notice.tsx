@@ -1,5 +1,5 @@
 import { CircleCheck, Info, OctagonAlert, TriangleAlert, X } from 'lucide-react'
-import type { ComponentProps, ReactNode } from 'react'
+import type { ComponentProps, MouseEvent, ReactNode } from 'react'
 import { useTranslation } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'
 import { IconButton } from './Button'
@@ -16,6 +16,13 @@ interface NoticeProps extends Omit<ComponentProps<'div'>, 'title'> {
   onClose?: () => void
   closeLabel?: string
   className?: string
+}
+
+/** The next message often takes the place of one that was answered: a double press must not answer that, too. */
+const keepFromNext = (event: MouseEvent): void => {
+  if (event.detail < 2) return
+  event.stopPropagation()
+  event.preventDefault() // nor does a link load the page anew
 }
 
 /** A message inside the page; show one at a time. */
@@ -41,7 +48,11 @@ export function Notice({
       <div className="grow">
         {title && <b>{title}</b>}
         {children && <div className="secondary">{children}</div>}
-        {actions && <div className="line ui-notice-actions">{actions}</div>}
+        {actions && (
+          <div className="line ui-notice-actions" onClickCapture={keepFromNext}>
+            {actions}
+          </div>
+        )}
       </div>
       {onClose && (
         <IconButton icon={X} size="sm" label={closeLabel ?? t('ui.dismiss', 'Dismiss')} onClick={onClose} />

@@ -12,6 +12,7 @@ import {
   Dialog,
   InlineErrorMessage,
   Menu,
+  Notice,
   NumberInput,
   OnlineOnlyTooltip,
   PromptModal,
@@ -393,4 +394,18 @@ it('what somebody eats begins with what their contact says, so that a typed diet
   expect(change).toHaveBeenLastCalledWith({ diets: ['vegan'], allergies: ['peanuts'], notes: '' })
   await userEvent.clear(screen.getByLabelText('Allergies and intolerances'))
   expect(screen.getByText('In contacts: Peanuts')).toBeInTheDocument()
+})
+
+function Questions() {
+  const [left, setLeft] = useState(['Petersen', 'Brandt'])
+  const [name] = left
+  return (
+    name && <Notice actions={<Button onClick={() => setLeft(left.slice(1))}>Waive</Button>}>{name}</Notice>
+  )
+}
+
+it('leaves the next message to be read where somebody presses the button of one twice', () => {
+  render(<Questions />)
+  for (const detail of [1, 2]) fireEvent.click(screen.getByRole('button', { name: 'Waive' }), { detail })
+  expect(screen.getByRole('note').textContent).toContain('Brandt')
 })
