@@ -3,6 +3,7 @@ import { tellPaymentsApart } from '@/core/ledger'
 import { offerUndo } from '@/core/records'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, Notice } from '@/shared/components'
+import { oncePerPress } from '@/shared/hooks/ui/useSteadyPress'
 import { formatDate } from '@/shared/utils/dates'
 import { formatSum } from '@/shared/utils/readAmount'
 import { amountOfEntry } from './entries'
@@ -67,10 +68,10 @@ export function DoubledPayments({ ledger }: { ledger: Ledger }) {
                     {formatDate(payment.date)} · {payment.description}
                   </span>
                 </p>
-                <Button size="sm" onClick={() => answer([double], true)}>
+                <Button size="sm" onClick={oncePerPress(() => answer([double], true))}>
                   {t('ledger.doubles.same', 'The same')}
                 </Button>
-                <Button size="sm" variant="quiet" onClick={() => answer([double], false)}>
+                <Button size="sm" variant="quiet" onClick={oncePerPress(() => answer([double], false))}>
                   {t('ledger.doubles.two', 'Two payments')}
                 </Button>
               </li>
