@@ -27,6 +27,7 @@ export interface NewMail extends MailInput {
   documentId: string
   /** Id of the reminder, besides that of its invoice. */
   mahnungId?: string
+  /** Tells letters with the same words apart: the step of a reminder, or when the paper was published. */
   stage?: number
   /** The company whose name and address for answers the mail has, where it says none itself. */
   companyId?: string | undefined

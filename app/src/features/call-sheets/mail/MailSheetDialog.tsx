@@ -29,7 +29,7 @@ export function MailSheetDialog({ sheet, subject, people, makePaper, onClose }: 
   const { t, tPlural } = useTranslation()
   const way = useMailWay()
   const isOnline = useOnlineStatus()
-  const { url = '', mailedTo = [] } = sheet.published ?? {}
+  const { url = '', at = '', mailedTo = [] } = sheet.published ?? {}
   const reachable = people.filter(
     ({ email }, index) => email?.trim() && people.findIndex((other) => other.email === email) === index,
   )
@@ -48,21 +48,26 @@ export function MailSheetDialog({ sheet, subject, people, makePaper, onClose }: 
     setIsBusy(true)
     setHasFailed(false)
     const left = new Set(chosen)
+    const note = (error: unknown) =>
+      reportWarn({ message: 'A call sheet was not mailed', error, source: 'MailSheetDialog' })
     try {
       const paper = await makePaper()
       for (const email of chosen) {
+        // One mistyped address keeps the sheet from nobody else.
         await sendMail({
           type: 'callSheet',
           documentId: sheet.id,
+          stage: Date.parse(at),
           to: [email],
           subject,
           text: withLink(text, url),
           files: [paper],
-        })
-        left.delete(email)
+        }).then(() => left.delete(email), note)
       }
     } catch (error) {
-      reportWarn({ message: 'A call sheet was not mailed', error, source: 'MailSheetDialog' })
+      note(error)
+    }
+    if (left.size) {
       // Who has a mail already is not asked to be written to again.
       setChosen(left)
       setHasFailed(true)

@@ -1,0 +1,53 @@
+import { fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { emailIdempotencyKey } from '@/data/mail'
+import type { CrewMember } from '@/types'
+import { MailSheetDialog } from './MailSheetDialog'
+
+const { sendMail } = vi.hoisted(() => ({ sendMail: vi.fn() }))
+vi.mock('@/core/mail', () => ({ sendMail, useMailWay: () => 'server' }))
+
+const published = { url: 'https://a/b.pdf', folder: 'a', fileName: 'b.pdf', facts: '' }
+const people = ['tilda@example.org', 'knut@example', 'jo@example.org'].map(
+  (email) => ({ id: email, name: email, email }) as CrewMember,
+)
+
+const open = (at: string) =>
+  render(
+    <MailSheetDialog
+      sheet={{ id: 'sheet', published: { ...published, at } }}
+      subject="Day 2"
+      people={people}
+      makePaper={async () => new File(['%PDF'], 'sheet.pdf')}
+      onClose={() => {}}
+    />,
+  )
+
+beforeEach(() => {
+  sendMail.mockReset().mockImplementation(async ({ to: [email] }) => {
+    if (!email.endsWith('.org')) throw new Error('recipients')
+    return email
+  })
+})
+
+it('reaches everybody else when one address is mistyped, and leaves that person ticked', async () => {
+  open('2026-02-18T20:00:00Z')
+  fireEvent.click(screen.getByRole('button', { name: 'Send 3 mails' }))
+  await screen.findByText(/Those who are still ticked got no mail/)
+  const ticked = screen.getAllByRole<HTMLInputElement>('checkbox').map(({ checked }) => checked)
+  expect(ticked).toEqual([false, true, false])
+})
+
+it('sends a sheet that was published again as a mail of its own, though its words are the same', async () => {
+  const keys = new Set<string>()
+  for (const at of ['2026-02-18T20:00:00Z', '2026-02-18T20:00:30Z']) {
+    const { unmount } = open(at)
+    fireEvent.click(screen.getByRole('button', { name: 'Send 3 mails' }))
+    await waitFor(() => expect(sendMail).toHaveBeenCalled())
+    const [{ documentId, to, stage }] = sendMail.mock.calls[0] ?? []
+    keys.add(await emailIdempotencyKey(documentId, to, stage))
+    sendMail.mockClear()
+    unmount()
+  }
+  expect(keys.size).toBe(2)
+})
