@@ -190,6 +190,7 @@ it('lets the whole column say whether the month comes first, and knows lines aga
   const american = tableOf('04/03/2026', '04/14/2026')
   expect(datesOf(american)).toEqual(['2026-04-03', '2026-04-14'])
   expect(datesOf(tableOf('14/03/2026', '04/03/2026'))).toEqual(['2026-03-14', '2026-03-04'])
+  expect(datesOf(tableOf('2026/04/03', '2026/4/5'))).toEqual(['2026-04-03', '2026-04-05'])
   const short = tableOf('04/04/2026', '04/03/2026')
   expect([short, american, tableOf('04.03.2026')].map((table) => doubtfulDay(table, mapping))).toEqual([
     '04/03/2026',
