@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { planContactDedupe } from '@/data/contacts'
 import { invoices } from '@/data/records/invoices'
+import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { sharedProjects } from '@/data/records/sharedProjects'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { addContact, getContacts, mergeContacts } from '../contacts'
@@ -27,7 +28,7 @@ it.each([
   ['the owner of a job that they sell', true, 'editor', 'Tilda Arens'],
   ['the client who has hired the crew', false, 'editor', 'Hallig Film'],
   ['the client of an own job', true, 'owner', 'Hallig Film'],
-] as const)('asks for wages from %s', async (_, isSoldByOwner, role, name) => {
+] as const)('asks for wages and for own gear from %s', async (_, isSoldByOwner, role, name) => {
   await loadRecords(invoices)
   const crew = [{ id: 'c', name: 'Tilda Arens', uid: 'tilda' }]
   const project = createProject({ name: 'Ufer', client: 'Hallig Film', isSoldByOwner, crew })
@@ -38,6 +39,8 @@ it.each([
     linkedProjectId: project.id,
     productionCompany: 'Hallig Film', // as older versions filled it in
   })
-  const answer = await createInvoice(`timesheet:${sheet.id}`)
-  expect(answer).toMatchObject({ invoice: { customerSnapshot: { name } } })
+  const items = [{ id: 'l', name: 'Dolly', quantity: 1, price: 90 }]
+  const rental = addRecord(rentalTransactions, { linked_project_id: project.id, items })
+  for (const source of [`timesheet:${sheet.id}`, `subrental:${rental.id}`])
+    expect(await createInvoice(source)).toMatchObject({ invoice: { customerSnapshot: { name } } })
 })
