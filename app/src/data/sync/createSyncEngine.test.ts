@@ -166,6 +166,14 @@ it.each<[string, string[], (phone: SimulatedDevice, ida: object) => void]>([
   expect(phone.memory.state.fromBackup).toEqual([])
 })
 
+it('brings everything back at once where neither records nor a backup are left', async () => {
+  const phone = await open('phone', [add('ida')])
+  await phone.synchronize() // it has read by now what it wrote
+  await phone.startFromNothing()
+  await phone.synchronize()
+  expect(contactsOf(phone)).toEqual([contact('ida')])
+})
+
 it('keeps with its project what was deleted since the backup, and sends what still waited by then', async () => {
   const project = { id: 'p', name: 'Kaltes Ufer', categories: [] }
   const contract = { id: 'c', projectId: 'p', name: 'Ida' }

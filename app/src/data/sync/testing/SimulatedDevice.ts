@@ -152,7 +152,14 @@ export class SimulatedDevice {
     return isOurs
   }
 
-  /** Its main database is gone, and what sync keeps for itself has stayed. */
+  /** Its main database and all backups are gone, and what sync keeps for itself has stayed. */
+  async startFromNothing(): Promise<void> {
+    await this.main.close()
+    await deleteDB(`${this.name}: main`)
+    await this.start()
+  }
+
+  /** The same where a backup is left. */
   async startFromBackup(backup: AppState): Promise<void> {
     await this.main.close()
     await deleteDB(`${this.name}: main`)
