@@ -61,6 +61,24 @@ it('keeps shots at the end of their scene, and their numbers in order', () => {
   expect(numbers()).toEqual(['1/1 b', '2/1'])
 })
 
+it.each(['moved', 'edited'])('gives back its number to a shot that is %s into a scene with slates', (how) => {
+  const one = scene('1')
+  const two = scene('2')
+  const [first = ''] = ['a', 'b', 'c'].map((action_description) =>
+    shot(one, { action_description, shoot_day: 3 }),
+  )
+  shot(two, { action_description: 'x', shoot_day: 3 })
+  const before = numbers()
+  const place = { scene_id: two, scene_number: '' }
+  if (how === 'moved') plan.moveShots(project_id, [first], { after: null, ...place }, { description: '' })
+  else plan.updateShot(first, place, { description: '' })
+  plan.repairShotOrder(project_id)
+  expect(numbers().toSorted()).toEqual(['1/2 b', '1/3 c', '2/1 x', '2/2 a'])
+  undo()
+  plan.repairShotOrder(project_id)
+  expect(numbers()).toEqual(before)
+})
+
 it('deletes with a scene what serves no other one', async () => {
   await loadRecords(floorPlanNodes)
   const one = scene('1')

@@ -36,10 +36,17 @@ export const shotFormatOf = (projectId: string): NumberFormat =>
 const write = (patches: ReadonlyMap<string, ShotPatch>, keepEditTime = false): void =>
   patchRecords(shots, patches, { keepEditTime })
 
-/** The numbers follow the order, as long as no slate carries them. */
-function followOrder(projectId: string): void {
-  const numbers = numbersAfterEdit(getShots(projectId), shotFormatOf(projectId))
+/**
+ * The numbers follow the order, as long as no slate carries them. Shots that came from another scene get a free one there,
+ * in the same step: what is repaired later would stay when they are taken back.
+ */
+function followOrder(projectId: string, arrived?: Iterable<string>): void {
+  const format = shotFormatOf(projectId)
+  const numbers = numbersAfterEdit(getShots(projectId), format)
   write(new Map(numbers.map(({ id, changes }) => [id, changes])), true)
+  if (!arrived) return
+  const settled = settleDoubledNumbers(getShots(projectId), format, new Set(arrived))
+  write(new Map(settled.map(({ id, changes }) => [id, changes])), true)
 }
 
 /**
@@ -181,8 +188,10 @@ export function updateShots(
       const patchesFor = patcher(projectId)
       const patches = ofProject.map((shot) => [shot, patchOf(shot)] as const)
       write(new Map(patches.flatMap(([shot, fields]) => patchesFor(shot, fields))))
-      if (patches.some(([, fields]) => 'scene_id' in fields || 'scene_number' in fields))
-        followOrder(projectId)
+      const placed = patches.flatMap(([{ id }, fields]) =>
+        'scene_id' in fields || 'scene_number' in fields ? id : [],
+      )
+      if (placed.length) followOrder(projectId, placed)
     }
   }, step)
 }
@@ -227,7 +236,7 @@ export function moveShots(
         ...[...blocks].map(({ id }): [string, ShotPatch] => [id, { deleted: true }]),
       ]),
     )
-    if (!keepNumbers) followOrder(projectId)
+    if (!keepNumbers) followOrder(projectId, 'scene_id' in patch ? ids : undefined)
   }, step)
 }
 

@@ -85,13 +85,21 @@ const byClaim = (one: Planned, other: Planned) =>
   compareTexts(one.created_at ?? '', other.created_at ?? '') ||
   compareTexts(one.id, other.id)
 
-/** New numbers where two people have given a scene the same one, each without a network. All devices arrive at the same. */
+/**
+ * New numbers where two people have given a scene the same one, each without a network. All devices arrive at the same.
+ * Shots that come from another scene leave those of this one their numbers.
+ */
 export const settleDoubledNumbers = (
   shots: readonly Planned[],
   format: NumberFormat = 'numeric',
+  arrived: ReadonlySet<string> = new Set(),
 ): NewNumber[] =>
   scenesOf(shots).flatMap((ofScene) => {
-    const numbered = ofScene.filter((shot) => shot.shot_number && !isSubshot(shot)).sort(byClaim)
+    const numbered = ofScene
+      .filter((shot) => shot.shot_number && !isSubshot(shot))
+      .sort(
+        (one, other) => Number(arrived.has(one.id)) - Number(arrived.has(other.id)) || byClaim(one, other),
+      )
     const doubled = [...groupBy(numbered, ({ shot_number }) => shot_number).values()].flatMap(
       ([, ...others]) => others,
     )
