@@ -48,6 +48,7 @@ export function TimeFields({ sheet, day, entry }: DayProps) {
   const write = (fields: Fields) => writeDay(sheet.id, toDay(day), fields)
   const { pauseMinutes } = entry ?? {}
   const lacksWrap = entry?.callTime && !entry.wrapTime
+  const lacksCall = entry?.wrapTime && !entry.callTime
   const deducted = entry && isComputed(entry) ? entry.breakMinutes : 0
   return (
     <>
@@ -76,9 +77,11 @@ export function TimeFields({ sheet, day, entry }: DayProps) {
           write({ pauseMinutes: digits ? Number(digits) : null })
         }}
       />
-      {lacksWrap && (
-        <p className="no-wrap ui-field-hint">
-          {t('timeTracking.day.noWrap', 'Without a wrap the day counts, but pays nothing.')}
+      {(lacksWrap || lacksCall) && (
+        <p className="lacks-time ui-field-hint">
+          {lacksWrap
+            ? t('timeTracking.day.noWrap', 'Without a wrap the day counts, but pays nothing.')
+            : t('timeTracking.day.noCall', 'Without a call the day counts, but pays nothing.')}
         </p>
       )}
     </>

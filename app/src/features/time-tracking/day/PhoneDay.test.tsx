@@ -57,3 +57,12 @@ it('writes no day that nobody worked when “Save day” is tapped twice', () =>
   expect(tap('Like the day before', 5300)).toEqual(['2026-12-24'])
   expect(tap('Like the day before', 7000)).toEqual(['2026-12-24', '2026-12-25'])
 })
+
+it.each([
+  [{ wrapTime: '' }, 'Without a wrap'],
+  [{ callTime: '' }, 'Without a call'],
+])('says of a day with %j that it pays nothing', (times, words) => {
+  replaceAppState({ ...createEmptyState(), timeEntries: [{ ...worked, ...times } as never] })
+  render(<Phone />, { wrapper: MemoryRouter })
+  expect(screen.getByText(`${words} the day counts, but pays nothing.`)).toBeTruthy()
+})
