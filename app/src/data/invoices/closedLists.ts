@@ -4,10 +4,13 @@ import { isRecord } from '@/shared/utils/plain'
 export class InvoiceValidationError extends Error {
   readonly code: string
   readonly field: string
-  constructor(message: string, code: string, field: string) {
+  /** All that may stand there, where that is a closed list. */
+  readonly allowed: readonly string[] | undefined
+  constructor(message: string, code: string, field: string, allowed?: readonly string[]) {
     super(message)
     this.code = code
     this.field = field
+    this.allowed = allowed
   }
 }
 
@@ -51,7 +54,7 @@ const assertIn = (allowed: readonly string[], field: string, code: string, label
   return (value: unknown): void => {
     if (typeof value === 'string' && allowed.includes(value)) return
     const message = `${label} must be one of ${allowed.join(', ')} — got ${JSON.stringify(value)}`
-    throw new InvoiceValidationError(message, code, field)
+    throw new InvoiceValidationError(message, code, field, allowed)
   }
 }
 

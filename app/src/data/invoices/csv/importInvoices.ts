@@ -56,6 +56,8 @@ interface ImportError {
   field: string
   message: string
   reason: RowFault
+  /** All that the cell may say, where that is a closed list. */
+  allowed?: readonly string[] | undefined
 }
 
 export type InvoiceDraft = Invoice & { tempId: string; lineItems: InvoiceLineItem[] }
@@ -129,7 +131,7 @@ function customerOf(row: Row): CustomerSnapshot {
     street: text('customerStreet'),
     postalCode: text('customerPostalCode'),
     city: text('customerCity'),
-    countryCode: listed('customerCountryCode', country, assertCountryCode),
+    countryCode: listed('customerCountryCode', country, assertCountryCode, 'noCountry'),
     customerType: listed('customerType', type, assertCustomerType) as CustomerSnapshot['customerType'],
     customerLanguage: listed('customerLanguage', language, assertCustomerLanguage) as 'de' | 'en',
     ...(text('customerVatId') && { ustIdNr: text('customerVatId') }),
@@ -147,11 +149,15 @@ function readInvoice(row: Row): InvoiceDraft {
       'paymentTermsPreset',
       `paymentTermsPreset must be one of ${PAYMENT_TERMS.join(', ')}`,
       'notListed',
+      PAYMENT_TERMS,
     )
   const discount = numberOf(row, 'globalDiscountPercent')
   if (discount !== null) checkGlobalDiscount(discount)
   const percent = numberOf(row, 'skontoPercent')
-  const skonto = percent === null ? null : { percent, withinDays: numberOf(row, 'skontoDays') ?? Number.NaN }
+  const withinDays = numberOf(row, 'skontoDays')
+  if (percent !== null && withinDays === null)
+    throw new RowError('skonto.withinDays', 'skonto.withinDays must be a number', 'missing')
+  const skonto = percent === null || withinDays === null ? null : { percent, withinDays }
   if (skonto) checkSkonto(skonto)
   const invoiceDate = dayOf(row, 'invoiceDate')
   const treatment = listed('taxTreatment', text('taxTreatment') || 'standard', assertTaxTreatment)
@@ -193,8 +199,8 @@ function readRows<T extends object>(rows: readonly Row[], read: (row: Row) => T)
       good.push(record)
       places.set(record, index + 1)
     } catch (error) {
-      const { field = '', reason = 'outOfRange', message = '' } = error as Partial<RowError>
-      errors.push({ rowIndex: index + 1, field, message, reason })
+      const { field = '', reason = 'outOfRange', message = '', allowed } = error as Partial<RowError>
+      errors.push({ rowIndex: index + 1, field, message, reason, allowed })
     }
   })
   return { good, errors, places }

@@ -1,5 +1,5 @@
 import type { InvoiceLineItem } from '@/data/records/invoices'
-import { assertLineItemKind, assertUnit } from '../closedLists'
+import { assertLineItemKind, assertUnit, type InvoiceValidationError } from '../closedLists'
 import { cleanCell } from './cleanCell'
 import { readCsvNumber } from './parseCsvStrict'
 
@@ -20,16 +20,20 @@ export const neededLineColumns = ['invoiceTempId', 'position', 'quantity', 'unit
 export type ImportedLine = Omit<InvoiceLineItem, 'id'> & { invoiceTempId: string; productSku?: string }
 
 /** What is wrong with a cell; the screen has the words. */
-export type RowFault = 'missing' | 'noNumber' | 'noDate' | 'notListed' | 'outOfRange' | 'twice' | 'noInvoice'
+export type RowFault =
+  'missing' | 'noNumber' | 'noDate' | 'noCountry' | 'notListed' | 'outOfRange' | 'twice' | 'noInvoice'
 
 /** A cell that can't be taken over. */
 export class RowError extends Error {
   readonly field: string
   readonly reason: RowFault
-  constructor(field: string, message: string, reason: RowFault) {
+  /** All that the cell may say, where that is a closed list. */
+  readonly allowed: readonly string[] | undefined
+  constructor(field: string, message: string, reason: RowFault, allowed?: readonly string[]) {
     super(message)
     this.field = field
     this.reason = reason
+    this.allowed = allowed
   }
 }
 
@@ -51,12 +55,18 @@ function neededNumber(row: Row, field: string, isFine: (value: number) => boolea
 }
 
 /** Runs one of the checks for closed lists, whose own message names all that is allowed. */
-export function listed(field: string, value: string, assert: (value: unknown) => void): string {
+export function listed(
+  field: string,
+  value: string,
+  assert: (value: unknown) => void,
+  fault: RowFault = 'notListed',
+): string {
   try {
     assert(value)
     return value
   } catch (error) {
-    throw new RowError(field, (error as Error).message, 'notListed')
+    const { message, allowed } = error as InvoiceValidationError
+    throw new RowError(field, message, fault, allowed)
   }
 }
 

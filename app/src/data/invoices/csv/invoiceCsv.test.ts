@@ -79,6 +79,16 @@ it('joins two tables to drafts, and names each row that it leaves out', () => {
   expect(parseInvoiceCsvImport({ invoicesCsv: 'x\n1', lineItemsCsv: ' ' }).headerErrors).toHaveLength(2)
 })
 
+it.each([
+  ['currency', 'EURO', { reason: 'notListed', allowed: expect.arrayContaining(['EUR', 'CHF']) }],
+  ['paymentTermsPreset', '14 days', { reason: 'notListed', allowed: expect.arrayContaining(['net14']) }],
+  ['customerCountryCode', 'Germany', { reason: 'noCountry' }],
+  ['skontoPercent', '2', { field: 'skonto.withinDays', reason: 'missing' }],
+])('says what is wrong with a row whose %s is %j', (column, cell, expected) => {
+  const invoicesCsv = `tempId;customerName;${column}\na;Fjordlys Film;${cell}`
+  expect(parseInvoiceCsvImport({ invoicesCsv }).invoiceErrors).toEqual([expect.objectContaining(expected)])
+})
+
 const invoice = (fields: Partial<Invoice>, unitPrice = 100): Invoice =>
   withTotals({
     ...buildInvoiceRecord({ invoicePayload: { items: [{ id: 'l', quantity: 1, unitPrice, taxRate: 19 }] } }),

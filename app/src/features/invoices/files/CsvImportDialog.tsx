@@ -34,7 +34,10 @@ const columnNames: Readonly<Record<string, string>> = {
   'skonto.withinDays': 'skontoDays',
 }
 
-function wordFault(t: Translate, { field, reason }: InvoiceCsvImport['invoiceErrors'][number]): string {
+function wordFault(
+  t: Translate,
+  { field, reason, allowed }: InvoiceCsvImport['invoiceErrors'][number],
+): string {
   const column = columnNames[field] ?? field
   switch (reason) {
     case 'missing':
@@ -43,8 +46,12 @@ function wordFault(t: Translate, { field, reason }: InvoiceCsvImport['invoiceErr
       return t('invoices.import.fault.number', '“{column}” is no number', { column })
     case 'noDate':
       return t('invoices.import.fault.date', '“{column}” is no date', { column })
-    case 'notListed':
-      return t('invoices.import.fault.listed', '“{column}” has a word that Kelvora doesn’t know', { column })
+    case 'noCountry':
+      return t('invoices.import.fault.country', '“{column}” takes two letters, such as DE', { column })
+    case 'notListed': {
+      const words = allowed?.join(', ') ?? ''
+      return t('invoices.import.fault.listed', '“{column}” takes one of these: {words}', { column, words })
+    }
     case 'outOfRange':
       return t('invoices.import.fault.range', '“{column}” is too small or too large', { column })
     case 'twice':

@@ -8,8 +8,8 @@ import type { AiImportRow } from '@/data/ai'
 import { categoryIdFor, devicesToGearItems, findOrCreateCategory } from '@/data/projects'
 import { ownedGear } from '@/data/records/ownedGear'
 import type { ParsedRentalQuote, QuoteItem } from '@/data/records/project-sections/parsedRentalQuote'
-import { withOffer } from '@/data/rental-quotes'
-import { useTranslation } from '@/i18n'
+import { type QuoteComparisonReport, withOffer } from '@/data/rental-quotes'
+import { type Translate, useTranslation } from '@/i18n'
 import { Button, EmptyState } from '@/shared/components'
 import { AiImportPendingBanner } from '@/shared/components/ai/AiImportPendingBanner'
 import { DialogOnDemand } from '@/shared/components/DialogOnDemand'
@@ -144,6 +144,30 @@ function Comparison({ project }: { project: Project }) {
   )
 }
 
+/** What the report recommends, in the language of the screen: its own texts are English. */
+function toDoOf(
+  t: Translate,
+  { unmatchedQuoteItems, unmatchedProjectItems }: QuoteComparisonReport['summary'],
+) {
+  const found = [
+    unmatchedQuoteItems > 0 &&
+      t(
+        'rentalQuote.toDoExtra',
+        '{count} item(s) from the quote are not in your project. Consider adding them to your project or removing from the quote.',
+        { count: unmatchedQuoteItems },
+      ),
+    unmatchedProjectItems > 0 &&
+      t(
+        'rentalQuote.toDoMissing',
+        '{count} item(s) in your project are missing from the quote. Request these from the rental house.',
+        { count: unmatchedProjectItems },
+      ),
+  ].filter((text) => text !== false)
+  return found.length
+    ? found
+    : [t('rentalQuote.toDoNothing', 'All items match between the quote and your project!')]
+}
+
 type SumsProps = { quote: ParsedRentalQuote; report: ReturnType<typeof useQuoteComparison>['report'] }
 
 /** What a quote costs, and whether its lines say the same. */
@@ -205,10 +229,8 @@ function Sums({ quote, report }: SumsProps) {
           </div>
           <div className="ui-card">
             <h3>{t('rentalQuote.toDo', 'What to do')}</h3>
-            {report.recommendations.map((text) => (
-              <p key={text} lang="en">
-                {text}
-              </p>
+            {toDoOf(t, summary).map((text) => (
+              <p key={text}>{text}</p>
             ))}
           </div>
         </>
