@@ -69,7 +69,15 @@ export {
   type SubmittedExpense,
 } from './expenses/submittedExpense'
 export { splitByRates, taxFieldsOf } from './expenses/taxLines'
-export { inCurrency, onlyRateOf, taxedBesideTip, tipBesideTotal, withTipInTotal } from './expenses/tip'
+export {
+  inCategory,
+  inCurrency,
+  onlyRateOf,
+  taxedBesideTip,
+  tipBesideTotal,
+  withTipInTotal,
+  withTipOfTotal,
+} from './expenses/tip'
 export {
   daysOverdue,
   isOpenBill,

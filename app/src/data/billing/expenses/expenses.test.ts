@@ -4,6 +4,7 @@ import {
   addExpense,
   buildExpense,
   computeStatusContext,
+  inCategory,
   onlyRateOf,
   setExpenseStatus,
   softDeleteExpense,
@@ -14,6 +15,7 @@ import {
   updateExpense,
   usualTaxRate,
   withTipInTotal,
+  withTipOfTotal,
 } from '..'
 
 const me = { currentUid: 'me' }
@@ -125,6 +127,29 @@ it('counts a tip with the meal, without VAT, also after its rate or total was co
   }
   expect(tipBesideTotal(printed)).toBe(0)
   expect(withTipInTotal({ ...meal, taxRate: undefined })).toBeUndefined()
+})
+
+it('takes no VAT out of a tip that the total held from the start, also where that is typed anew', () => {
+  const meal = { ...taxi, ...edit(taxi, { amountOriginal: 76.5, taxRate: 19 }), bewirtung: { tip: 5 } }
+  const tipped = { ...meal, ...edit(meal, withTipOfTotal(meal) ?? {}) }
+  expect(tipped).toMatchObject({ amountOriginal: 76.5, taxAmountEur: 11.42 })
+  expect(tipBesideTotal(tipped)).toBe(0)
+  const emptied = { ...tipped, amountOriginal: undefined, ...taxedBesideTip(tipped, undefined, 19) }
+  expect(taxedBesideTip(emptied, 76.5, onlyRateOf(emptied))).toMatchObject({ taxAmountOriginal: 11.42 })
+})
+
+it.each([
+  ['asks for the VAT of a meal that was taken for office supplies', { taxRate: 19 }, undefined],
+  ['keeps what somebody has chosen', { taxRate: 7 }, 7],
+  [
+    'keeps what the receipt says',
+    { taxRate: 19, ocrExtractedFields: [{ field: 'taxRate', value: 19 }] },
+    19,
+  ],
+])('%s', (_, known, taxRate) => {
+  const expense = { ...taxi, ...edit(taxi, { amountOriginal: 71.5 }), ...known }
+  const updates = inCategory(expense, { code: '6822', defaultTaxRate: 19 }, { code: '6815', defaultTaxRate: 19 })
+  expect({ ...expense, ...updates }.taxRate).toBe(taxRate)
 })
 
 it.each([

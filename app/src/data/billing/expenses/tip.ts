@@ -2,7 +2,7 @@ import { roundMoney } from '@common/money'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import type { Expense, ExpenseTaxLine } from '@/data/records/expenses'
 import { isNumber } from '@/shared/utils/plain'
-import { splitGrossByTaxRate } from './expenseAmounts'
+import { isEuro, splitGrossByTaxRate } from './expenseAmounts'
 import { taxedAt, usualTaxRate } from './expenseStore'
 import { roundingPerRate, taxFieldsOf } from './taxLines'
 
@@ -23,7 +23,9 @@ export function taxedBesideTip(
   taxRate: number | undefined,
 ): Partial<Expense> {
   const tip = taxLines.find(isTip)
-  if (!tip || !isNumber(amountOriginal) || !isNumber(taxRate)) return taxedAt({ amountOriginal }, taxRate)
+  if (!tip || !isNumber(taxRate)) return taxedAt({ amountOriginal }, taxRate)
+  // Whoever empties the total is about to write another one, which holds the tip as well.
+  if (!isNumber(amountOriginal)) return { ...taxedAt({ amountOriginal }, taxRate), taxLines: [tip] }
   const { amountNetOriginal: netAmount = 0, taxAmountOriginal: taxAmount = 0 } = splitGrossByTaxRate(
     roundMoney(amountOriginal - tip.netAmount),
     taxRate,
@@ -49,6 +51,28 @@ export function inCurrency(
   }
 }
 
+/**
+ * What changes in the VAT of an expense that is in another category now. Where that has no usual rate, it is asked for:
+ * the one that came with the category before was nobody's answer.
+ */
+export function inCategory(
+  expense: Expense,
+  category: Pick<ExpenseCategory, 'defaultTaxRate' | 'code'> | undefined,
+  before: Pick<ExpenseCategory, 'defaultTaxRate' | 'code'> | undefined,
+): Partial<Expense> {
+  const { amountOriginal, taxLines, ocrExtractedFields = [] } = expense
+  const known = onlyRateOf(expense)
+  const hasSeveral = Boolean(taxLines?.length) && known === undefined
+  // A category knows the VAT here; of a receipt from elsewhere it says nothing that somebody hasn't chosen.
+  if (!category || hasSeveral || (!isEuro(expense) && known !== undefined)) return {}
+  const rate = usualTaxRate(expense, category)
+  const isRead = ocrExtractedFields.some(({ field, value }) => field === 'taxRate' && value === known)
+  const isAnswer = isRead || !before || known !== usualTaxRate(expense, before)
+  return rate === known || (rate === undefined && isAnswer)
+    ? {}
+    : taxedBesideTip(expense, amountOriginal, rate)
+}
+
 /** How much of the tip the total of a meal lacks; below 0 it holds more than that. */
 export function tipBesideTotal({ bewirtung, taxLines = [] }: Expense): number {
   const tip = bewirtung?.tip ?? 0
@@ -60,14 +84,24 @@ export function tipBesideTotal({ bewirtung, taxLines = [] }: Expense): number {
   return missing > taxLines.length * roundingPerRate ? missing : 0
 }
 
+const tipLinesOf = ({ bewirtung: { tip } = {} }: Expense): ExpenseTaxLine[] =>
+  tip ? [{ id: 'tip', ratePercent: 0, netAmount: tip, taxAmount: 0 }] : []
+
+/** What changes in a meal whose total held the tip from the start: that part bears no VAT. Nothing while its VAT is open. */
+export function withTipOfTotal(expense: Expense): Partial<Expense> | undefined {
+  const { amountOriginal = 0, bewirtung } = expense
+  const rate = onlyRateOf(expense)
+  if (rate === undefined || amountOriginal <= (bewirtung?.tip ?? 0)) return undefined
+  return taxedBesideTip({ ...expense, taxLines: tipLinesOf(expense) }, amountOriginal, rate)
+}
+
 /** What changes in a meal whose total is to hold the tip. Nothing while its VAT is open. */
 export function withTipInTotal(expense: Expense): Partial<Expense> | undefined {
-  const { taxLines = [], bewirtung, amountOriginal: before } = expense
+  const { taxLines = [], amountOriginal: before } = expense
   const rate = onlyRateOf(expense)
   if (!before || (!taxLines.length && rate === undefined)) return undefined
   const amountOriginal = roundMoney(before + tipBesideTotal(expense))
-  const tip = bewirtung?.tip
-  const tipLines = tip ? [{ id: 'tip', ratePercent: 0, netAmount: tip, taxAmount: 0 }] : []
+  const tipLines = tipLinesOf(expense)
   const lines = [...taxLines.filter((line) => !isTip(line)), ...tipLines]
   return {
     amountOriginal,

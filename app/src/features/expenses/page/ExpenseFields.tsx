@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
 import { useLoaded } from '@/core/records'
-import { inCurrency, needsRate, onlyRateOf, usualTaxRate } from '@/data/billing'
+import { inCategory, inCurrency, needsRate, onlyRateOf } from '@/data/billing'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import { expenses } from '@/data/records/expenses'
 import { useTranslation } from '@/i18n'
@@ -54,12 +54,8 @@ export function ExpenseFields({ model, categories, isInRun = false }: ExpenseFie
   }
 
   const chooseCategory = (id: string | null) => {
-    const category = categories.find((each) => each.id === id)
-    const rate = category && usualTaxRate(expense, category)
-    // A category knows the VAT here; of a receipt from elsewhere it says nothing that somebody hasn't chosen.
-    const isOpen = currencyOriginal === 'EUR' || taxRate === undefined
-    set({ categoryId: id ?? undefined })
-    if (!disabled && !hasLines && isOpen && rate !== undefined && rate !== taxRate) model.setTaxRate(rate)
+    const [category, before] = [id, categoryId].map((known) => categories.find((each) => each.id === known))
+    set({ categoryId: id ?? undefined, ...(!disabled && inCategory(expense, category, before)) })
   }
   const chooseCurrency = (code: string) => {
     const category = categories.find(({ id }) => id === categoryId)

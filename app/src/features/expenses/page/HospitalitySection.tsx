@@ -5,6 +5,7 @@ import {
   isBewirtungCategory,
   tipBesideTotal,
   withTipInTotal,
+  withTipOfTotal,
 } from '@/data/billing'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import type { Hospitality } from '@/data/records/expenses'
@@ -33,6 +34,7 @@ export function HospitalitySection({
   const { deductibilityPct = 100 } = categories.find(({ id }) => id === categoryId) ?? {}
   const missingTip = isDraft ? tipBesideTotal(expense) : 0
   const tipped = withTipInTotal(expense)
+  const untaxed = withTipOfTotal(expense)
   const warnings = getBewirtungComplianceWarnings(expense, categories, t)
   const note = (fields: Partial<Hospitality>) =>
     set({ bewirtung: { ...bewirtung, ...(branch && { branch }), ...fields } })
@@ -93,6 +95,11 @@ export function HospitalitySection({
               : t('expenses.hospitality.removeTip', 'Take {amount} off the total', {
                   amount: formatSum(0 - missingTip, locale),
                 })}
+          </Button>
+        )}
+        {missingTip > 0 && untaxed && (
+          <Button className="whole" variant="quiet" onClick={() => set(untaxed)}>
+            {t('expenses.hospitality.tipIncluded', 'It is in the total already')}
           </Button>
         )}
       </Fields>
