@@ -141,14 +141,14 @@ it('takes no VAT out of a tip that the total held from the start, also where tha
 it.each([
   ['asks for the VAT of a meal that was taken for office supplies', { taxRate: 19 }, undefined],
   ['keeps what somebody has chosen', { taxRate: 7 }, 7],
-  [
-    'keeps what the receipt says',
-    { taxRate: 19, ocrExtractedFields: [{ field: 'taxRate', value: 19 }] },
-    19,
-  ],
+  ['keeps what the receipt says', { taxRate: 19, ocrExtractedFields: [{ field: 'taxRate', value: 19 }] }, 19],
 ])('%s', (_, known, taxRate) => {
   const expense = { ...taxi, ...edit(taxi, { amountOriginal: 71.5 }), ...known }
-  const updates = inCategory(expense, { code: '6822', defaultTaxRate: 19 }, { code: '6815', defaultTaxRate: 19 })
+  const updates = inCategory(
+    expense,
+    { code: '6822', defaultTaxRate: 19 },
+    { code: '6815', defaultTaxRate: 19 },
+  )
   expect({ ...expense, ...updates }.taxRate).toBe(taxRate)
 })
 
