@@ -280,6 +280,19 @@ it('makes a credit note a draft again whose lines somebody else has credited', a
   expect(onReturned.mock.calls).toMatchObject([[{ id: second?.id }]])
 })
 
+it('makes a credit note a draft again whose invoice another device has cancelled meanwhile', async () => {
+  isOnline = true
+  const id = addDraft()
+  await closeInvoice(id, payload)
+  await numberQueuedInvoices(ports)
+  const lines = creditLines(creditableLines(read(id), []), new Map([['l', 1]]))
+  const note = addRecord(invoices, buildCreditNote(read(id), lines, '2026-12-31'))
+  await closeInvoice(note.id, payload)
+  await cancelInvoice(id, ports)
+  await numberQueuedInvoices(ports)
+  expect(read(note.id).status).toBe('draft')
+})
+
 it('gives work one number that two devices have billed, unless somebody knew of the other invoice', async () => {
   isOnline = true
   const lineItems = [{ id: 'l', quantity: 1, unitPrice: 500, taxRate: 19, timeEntryIds: ['day'] }]

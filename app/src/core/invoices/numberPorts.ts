@@ -38,7 +38,7 @@ export const numberPorts: NumberPorts = {
     const message = isCreditNote
       ? translate(
           'invoices.credit.returned',
-          'The credit note for {name} is a draft again: another device has credited the same lines.',
+          'The credit note for {name} is a draft again: another device has credited the same lines, or canceled the invoice.',
           { name },
         )
       : translate(

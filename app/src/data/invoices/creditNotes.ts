@@ -158,8 +158,9 @@ export function buildCreditNote(
   })
 }
 
-/** Whether a credit note takes back more than other ones have left of its invoice. */
+/** Whether a credit note takes back more than other ones, or a cancellation, have left of its invoice. */
 export function exceedsInvoice(creditNote: Invoice, invoice: Invoice, invoices: readonly Invoice[]): boolean {
+  if (invoice.status === 'cancelled') return true
   const isAhead = ({ status = 'draft' }: Invoice) => status !== 'draft'
   const left = creditableLines(invoice, invoices.filter(isAhead), creditNote.id)
   return (creditNote.lineItems ?? []).some((credit) => {

@@ -110,7 +110,10 @@ export function useMissingWords() {
         return {
           icon: ReceiptText,
           title: t('invoices.missing.tooMuch', 'Less than this is left of the invoice'),
-          detail: t('invoices.missing.tooMuchWhy', 'Other credit notes have taken back the rest'),
+          detail: t(
+            'invoices.missing.tooMuchWhy',
+            'Other credit notes, or its cancellation, have taken back the rest',
+          ),
           place: 'credit',
         }
       case 'unpaidDownPayments':
