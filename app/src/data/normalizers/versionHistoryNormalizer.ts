@@ -4,6 +4,23 @@ import type { AppState, EntityRecord, Project, ProjectSnapshot, ProjectVersion }
 import { versionNumbers } from '../projects/versionNumbers'
 import { collectLensNames, scrubSnapshot } from './gearListNormalizer'
 
+/**
+ * Whether the numbers follow from one that somebody set: they stand on paper, also where two devices counted on from different
+ * ones. Numbers from 1 on without a gap are what an older build makes of them.
+ */
+function areSetByHand(
+  sorted: readonly ProjectVersion[],
+  current: number,
+  starts: Project['versionStarts'] = {},
+): boolean {
+  const numbers = [...sorted.map(({ version }) => version), current]
+  return (
+    Object.keys(starts).length > 0 &&
+    new Set(numbers).size === numbers.length &&
+    numbers.some((version, index) => version !== index + 1)
+  )
+}
+
 /** Numbers the versions anew; null when nothing drifted. */
 function renumber(project: Project): Project | null {
   const history = list<ProjectVersion>(project.versionHistory).filter(isRecord) as ProjectVersion[]
@@ -17,6 +34,7 @@ function renumber(project: Project): Project | null {
     if (first > second) return 1
     return 0
   })
+  if (areSetByHand(sorted, current, project.versionStarts)) return null
   const numbers = versionNumbers(sorted.length, project.versionStarts)
   const next = numbers.at(-1) ?? 1
   const numberAt = (index: number) => numbers[index] ?? index + 1

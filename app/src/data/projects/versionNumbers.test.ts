@@ -23,6 +23,27 @@ it('goes on from a number that was set by hand, also after the next start', () =
   expect(numbersOf(renumberVersionHistory(project))).toEqual([1, 7, 8, 6, 9])
 })
 
+it('leaves each exported list its number where two devices went on from different ones', () => {
+  const kept = withKeptVersion(
+    withNextVersion({ id: 'p', name: '', version: 1, categories: [], temporaryGear: [] }, 7),
+  )
+  const here = withKeptVersion(withNextVersion(kept, 20))
+  const there = withKeptVersion({
+    ...kept,
+    categories: [{ id: 'c', name: 'Grip', items: [{ id: 'i', name: 'Ladder', quantity: 1 }] }],
+  })
+  const versionHistory = [...(here.versionHistory ?? []), ...(there.versionHistory?.slice(1) ?? [])]
+  expect(numbersOf(renumberVersionHistory({ ...here, versionHistory }))).toEqual([7, 20, 8, 21])
+})
+
+it('gives versions back the numbers that an older build took from them', () => {
+  const kept = withKeptVersion(
+    withNextVersion({ id: 'p', name: '', version: 1, categories: [], temporaryGear: [] }, 7),
+  )
+  const versionHistory = kept.versionHistory?.map((entry) => ({ ...entry, id: 'v1', version: 1 }))
+  expect(numbersOf(renumberVersionHistory({ ...kept, version: 2, versionHistory }))).toEqual([7, 8])
+})
+
 it('counts versions that drifted anew', () => {
   const drifted = {
     id: 'p',

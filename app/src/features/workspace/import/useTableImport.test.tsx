@@ -5,6 +5,14 @@ import { createProject, updateProject } from '@/core/projects'
 import { type AuthSlice, appContexts, type DevicesSlice } from '@/shared/contexts/appContexts'
 import { useTableImport } from './useTableImport'
 
+const wrapper = ({ children }: PropsWithChildren) => (
+  <appContexts.auth value={{ auth: { user: null } } as AuthSlice}>
+    <appContexts.devices value={{ stockDeviceLibrary: [] } as unknown as DevicesSlice}>
+      {children}
+    </appContexts.devices>
+  </appContexts.auth>
+)
+
 it('knows what is on the list already, also for one day alone', async () => {
   const { id } = createProject({ name: 'Ufer' })
   const row = (name: string) => ({ id: name, name, quantity: 1 })
@@ -13,14 +21,19 @@ it('knows what is on the list already, also for one day alone', async () => {
     categories: [{ id: 'c', name: 'Grip', items: [row('Dolly')] }],
     temporaryGear: [{ id: 't', name: 'Grip', items: [row('Crane')] }],
   }))
-  const wrapper = ({ children }: PropsWithChildren) => (
-    <appContexts.auth value={{ auth: { user: null } } as AuthSlice}>
-      <appContexts.devices value={{ stockDeviceLibrary: [] } as unknown as DevicesSlice}>
-        {children}
-      </appContexts.devices>
-    </appContexts.auth>
-  )
   const { result } = renderHook(() => useTableImport(id), { wrapper })
   await act(() => result.current.read('Category;Item Name\nGrip;Dolly\nGrip (8.1.2027);Crane\nGrip;Jib'))
   expect(result.current).toMatchObject({ count: 3, knownCount: 2 })
+})
+
+it('shows on which card the rows will stand, and not the categories of the table', async () => {
+  const { id } = createProject({ name: 'Ufer' })
+  updateProject(id, (project) => ({
+    ...project,
+    temporaryGear: [{ id: 't', name: 'Crane day', items: [] }],
+  }))
+  const { result } = renderHook(() => useTableImport(id, 't'), { wrapper })
+  await act(() => result.current.read('Category;Item Name\nGrip;Dolly\n;Jib'))
+  const shown = result.current.groups.map(([name, items]) => [name, items.length])
+  expect(shown).toEqual([['Crane day', 2]])
 })

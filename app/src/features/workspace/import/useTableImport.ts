@@ -80,10 +80,12 @@ export function useTableImport(projectId: string, cardId?: string) {
     const houses = newHouses.map((name) => asHouse(name, name))
     return table && groupImportedRows(table.rows, (row) => readRow(row, [...providers, ...houses], supplier))
   }, [table, supplier, providers, newHouses])
-  const groups = result
+  const byCategory = result
     ? [...result.itemsByCategory, ['', result.unassigned] as const].filter(([, items]) => items.length)
     : []
-  const items = groups.flatMap(([, list]) => list)
+  const items = byCategory.flatMap(([, list]) => list)
+  // A card takes all rows, whatever category the table names.
+  const groups = card && items.length ? [[categoryDisplayName(t, card.name), items] as const] : byCategory
   const present = useMemo(
     () =>
       new Set(

@@ -6,7 +6,7 @@ import { useTranslation } from '@/i18n'
 import { Button, Dialog, EmptyState, Notice, Segmented, Select } from '@/shared/components'
 import { undoLast } from '@/shared/hooks/projects/undoLast'
 import { showToast } from '@/shared/services/showToast'
-import { formatDateTime } from '@/shared/utils/dates'
+import { formatDateTime, timeOf } from '@/shared/utils/dates'
 import type { Project, ProjectSnapshot } from '@/types'
 import { ChangeList } from './ChangeList'
 import { NextVersion } from './NextVersion'
@@ -74,7 +74,10 @@ export default function VersionsDialog({ projectId, onClose }: VersionsDialogPro
 function Versions({ project, onClose }: { project: Project; onClose: () => void }) {
   const { t } = useTranslation()
   const { canEdit } = useProjectAccess(project.id)
-  const versions = (project.versionHistory ?? []).toSorted((a, b) => b.version - a.version)
+  // The newest first: its number may have been set below the others.
+  const versions = (project.versionHistory ?? []).toSorted(
+    (a, b) => timeOf(b.createdAt) - timeOf(a.createdAt) || b.version - a.version,
+  )
   const [chosenId, setChosenId] = useState('')
   const [otherId, setOtherId] = useState(now)
   const [view, setView] = useState<'changes' | 'list'>('changes')
