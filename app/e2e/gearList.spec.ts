@@ -254,6 +254,23 @@ test('what fits no camera says so beside the list, which leads to its row, and i
 test.describe('on a phone', () => {
   test.use({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true })
 
+  test('a warning above the list leads to its row, clear of the bars at the thumb', async ({ page }) => {
+    const state = sampleState(1)
+    const lens = { id: 'velden', name: 'Velden 50', category: 'lenses', isCustom: true, mountOptions: ['Z'] }
+    const lenses = state.projects?.[0]?.categories[1]
+    lenses?.items.push({ id: 'row', name: lens.name, quantity: 1 })
+    await seedState(page, { ...state, deviceLibrary: { items: [lens] } })
+    await page.goto('/project/kaltes-ufer?tab=gear-list')
+    await page.getByText('1 compatibility warning').tap()
+    await page.getByRole('button', { name: lens.name, exact: true }).tap()
+    await expect(row(page, lens.name)).toBeFocused()
+    const isUncovered = (element: Element) => {
+      const { left, top, height } = element.getBoundingClientRect()
+      return element.contains(document.elementFromPoint(left + 60, top + height / 2))
+    }
+    await expect.poll(() => row(page, lens.name).evaluate(isUncovered)).toBe(true)
+  })
+
   test('items are added at the thumb, edited in a sheet and supplied by somebody', async ({ page }) => {
     await openList(page)
     const field = page.getByRole('combobox', { name: 'Add to Camera' })

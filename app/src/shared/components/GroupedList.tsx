@@ -104,6 +104,14 @@ const roles = {
   cells: { className: 'contents' },
 }
 
+/** What the bars above and below the page cover, as the styles say of each row: on phones it is a third of the screen. */
+function roomAround(row: Element | null | undefined) {
+  const { scrollMarginTop = '', scrollMarginBottom = '' } = row ? getComputedStyle(row) : {}
+  const scrollPaddingStart = Number.parseFloat(scrollMarginTop)
+  const scrollPaddingEnd = Number.parseFloat(scrollMarginBottom)
+  return scrollPaddingStart && scrollPaddingEnd ? { scrollPaddingStart, scrollPaddingEnd } : undefined
+}
+
 /** A list of any length, drawn only where the window shows it. */
 export function GroupedList<Row extends { id: string }>({
   label,
@@ -165,6 +173,7 @@ export function GroupedList<Row extends { id: string }>({
     [entries, headerHeight, rowHeight],
   )
   const isScrolling = useRef(false)
+  const room = useRef({ scrollPaddingStart: 120, scrollPaddingEnd: 80 })
   const virtualizer = useWindowVirtualizer({
     count: entries.length,
     ...measures,
@@ -176,8 +185,7 @@ export function GroupedList<Row extends { id: string }>({
       isScrolling.current = instance.isScrolling
     },
     scrollMargin,
-    scrollPaddingStart: 120,
-    scrollPaddingEnd: 80,
+    ...room.current,
     rangeExtractor,
   })
 
@@ -187,6 +195,8 @@ export function GroupedList<Row extends { id: string }>({
     const index = entries.findIndex((entry) => entry.part === 'row' && entry.key === id)
     if (index < 0) return
     setActiveId(id)
+    room.current = roomAround(list.current?.querySelector('[data-row-id]')) ?? room.current
+    virtualizer.setOptions({ ...virtualizer.options, ...room.current })
     virtualizer.scrollToIndex(index)
     wanted.current = id
     focusWanted()

@@ -6,7 +6,12 @@ import VersionsDialog from './VersionsDialog'
 
 it('shows the version that was kept last, also where its number is below an earlier one', () => {
   const { id } = createProject({ name: 'Kaltes Ufer' })
-  const kept = (version: number, createdAt: string) => ({ id: `v${version}`, version, createdAt, snapshot: {} })
+  const kept = (version: number, createdAt: string) => ({
+    id: `v${version}`,
+    version,
+    createdAt,
+    snapshot: {},
+  })
   updateProject(id, (project) => ({
     ...project,
     version: 4,
