@@ -307,6 +307,25 @@ test('what a change answers as "before" takes it back, and what a tool doesn’t
   expect(await ask('save_own_gear', { items: [{ ...dolly, dayPrice: 90 }] })).toContain('dayPrice')
 })
 
+test('a new day of purchase counts also where each unit has one, and no more units are taken than the form takes', async () => {
+  const id = randomUUID()
+  const data = { id, label: 'Tripod', quantity: 2, purchase_date: '2023-05-01' }
+  await createBackendSyncServer(ben.device, ben.user.id).applyBatch(randomUUID(), 'phone', [
+    op(id, {
+      type: 'ownedGear',
+      schema_version: 1,
+      hash: randomUUID(),
+      data: { ...data, purchase_dates: ['2023-05-01', '2024-06-01'] },
+    }),
+  ])
+  const save = (given: object) => ask('save_own_gear', { items: [{ id, ...given }] })
+  expect(await save({ purchaseDate: '2025-01-02' })).toMatchObject({
+    items: [{ purchase_date: '2025-01-02', purchase_dates: ['2025-01-02', '2024-06-01'] }],
+    before: [{ id, purchaseDate: '2023-05-01' }],
+  })
+  expect(await save({ quantity: 1000 })).toContain('quantity')
+})
+
 test('an assistant writes in the language of its person', async () => {
   const speak = (locale: string) => ben.device.from('user_preferences').upsert({ id: ben.user.id, locale })
   const write = () => ask('create_call_sheet', { projectName: 'Sturmflut', date: '2027-03-09' })

@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { addOwnedGear, updateOwnedGear } from '@/core/owned-gear'
 import { getRecord } from '@/core/records'
+import { mostUnits, unitValues, withUnitValue } from '@/data/owned-gear'
 import { type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
 import { ToolError } from '../account/ToolError'
 import { defineTool } from '../defineTool'
@@ -22,9 +23,12 @@ const item = z.strictObject({
     .optional()
     .describe('What the owner calls it; null for the name of its device'),
   deviceId: z.string().nullable().optional().describe('The device that it is, as "find_devices" answers it'),
-  quantity: z.int().min(1).max(9999).optional(),
-  serialNumbers: z.array(z.string().max(200)).max(9999).optional().describe('One for each unit'),
-  purchaseDate: day.nullable().optional(),
+  quantity: z.int().min(1).max(mostUnits).optional(),
+  serialNumbers: z.array(z.string().max(200)).max(mostUnits).optional().describe('One for each unit'),
+  purchaseDate: day
+    .nullable()
+    .optional()
+    .describe('Of the first unit, and of all that have no day of their own'),
   purchasePrice: price.describe('For one unit, net'),
   replacementValue: price.describe('For one unit'),
   rentPerDay: price.describe('What the owner asks for one unit and day, net'),
@@ -51,13 +55,21 @@ const fieldsOf = (given: z.infer<typeof item>): Partial<OwnedGearItem> => {
   return Object.fromEntries(named.map(([field, value]) => [field, value ?? undefined]))
 }
 
+/** Where each unit has a day of its own, that of the first one stands in their list, too. */
+const changesOf = (known: OwnedGearItem, given: z.infer<typeof item>): Partial<OwnedGearItem> => ({
+  ...fieldsOf(given),
+  ...(given.purchaseDate !== undefined &&
+    known.purchase_dates?.length &&
+    withUnitValue(known, 'purchaseDate', 0, given.purchaseDate ?? '')),
+})
+
 /** What this tool can change, under the names that it takes. */
 const toldFields = (item: OwnedGearItem) => ({
   label: item.label || null,
   deviceId: item.device_library_item_id ?? null,
   quantity: item.quantity_total ?? item.quantity ?? 1,
   serialNumbers: item.serial_numbers ?? (item.serial_number ? [item.serial_number] : []),
-  purchaseDate: item.purchase_date || null,
+  purchaseDate: unitValues(item, 'purchaseDate')[0] || null,
   purchasePrice: item.purchase_price ?? null,
   replacementValue: item.replacement_value ?? null,
   rentPerDay: item.list_price_per_day ?? null,
@@ -91,7 +103,8 @@ export default defineTool({
       if (wanted.some(({ label, deviceId }) => !label && !deviceId))
         throw new ToolError('INVALID', 'A new item needs a label or a deviceId.')
       for (const given of items) {
-        if (given.id) updateOwnedGear([given.id], fieldsOf(given))
+        if (given.id)
+          updateOwnedGear([given.id], changesOf(need('ownedGear', given.id) as OwnedGearItem, given))
       }
       const added = addOwnedGear(wanted.map(fieldsOf))
       const ids = [...before, ...added].map(({ id }) => id)

@@ -63,11 +63,13 @@ function changed(project: Project, given: z.infer<typeof input>): Project {
     ...(client !== undefined && (contact ? asClient(contact) : { client })),
     ...((prep || shooting || returns) && {
       shootSchedule: {
-        prepPeriods: prep ? merged(schedule?.prepPeriods, prep) : (schedule?.prepPeriods ?? []),
-        shootingPeriods: shooting
-          ? merged(schedule?.shootingPeriods, shooting)
-          : (schedule?.shootingPeriods ?? []),
-        returnDays: returns ? merged(schedule?.returnDays, returns) : (schedule?.returnDays ?? []),
+        prepPeriods: [],
+        shootingPeriods: [],
+        returnDays: [],
+        ...schedule,
+        ...(prep && { prepPeriods: merged(schedule?.prepPeriods, prep) }),
+        ...(shooting && { shootingPeriods: merged(schedule?.shootingPeriods, shooting) }),
+        ...(returns && { returnDays: merged(schedule?.returnDays, returns) }),
       },
     }),
     ...(requirements && {
