@@ -488,3 +488,12 @@ it('keeps what is out until it is back, whoever takes it off the list', () => {
   updateSubrental(id, { status: 'returned' })
   expect(updateSubrental(id, { items: [other] })?.items).toHaveLength(1)
 })
+
+it('asks for the unit that is still out, also where its line is cut to as many as came back early', () => {
+  const { id } = createSubrental({ status: 'accepted', items: [{ id: 'a', name: 'Skerra 7', quantity: 2 }] })
+  closeNote(id, delivery, 'Ida')
+  const noteId = addPartialNote(id, 'return', { itemSelection: [{ itemId: 'a', quantity: 1 }] })
+  closeNote(id, { kind: 'return', noteId }, 'Ida')
+  const edited = updateSubrental(id, { items: [{ id: 'a', name: 'Skerra 7', quantity: 1 }] })
+  expect(edited && [...getOutstandingQuantities(edited)]).toEqual([['a', 1]])
+})

@@ -17,15 +17,15 @@ function unitsIn(rental: RentalTransaction, kind: NoteKind): ReadonlyMap<string,
   return units
 }
 
-/** How many units of each line somebody has signed for and not brought back. */
+/**
+ * How many units somebody has signed for, of each line of which not all are back. Those that are back count, too: for a
+ * line with fewer they would stand for the ones that are still out.
+ */
 export function signedOut(rental: RentalTransaction): ReadonlyMap<string, number> {
   if (isBack(rental.status) || rental.returnNote?.finalizedAt) return new Map()
   const returned = unitsIn(rental, 'return')
   return new Map(
-    [...unitsIn(rental, 'delivery')].flatMap(([id, units]) => {
-      const out = units - (returned.get(id) ?? 0)
-      return out > 0 ? [[id, out]] : []
-    }),
+    [...unitsIn(rental, 'delivery')].filter(([id, units]) => units > (returned.get(id) ?? 0)),
   )
 }
 

@@ -22,7 +22,7 @@ interface LineRowProps {
   serial: string
   /** How many units are free, where not all can go on these days. */
   free: number | null
-  /** How many units are out, where the line has fewer. */
+  /** How many units went out, where the line has fewer and not all are back. */
   out: number
   /** Why the insurance wouldn't pay for all of the line. */
   coverGap: string
@@ -47,7 +47,7 @@ export const LineRow = memo(function LineRow({
   const nameless = t('subrentals.form.nameless', 'Without a name')
   const title = name || nameless
   const lack = out
-    ? t('subrentals.form.stillOut', '{count} are out, and stay until they are taken back', { count: out })
+    ? t('subrentals.form.stillOut', 'Stays at {count} until all are back', { count: out })
     : free === null
       ? ''
       : t('subrentals.form.free', '{count} free on these days', { count: free })
