@@ -29,6 +29,7 @@ const moreHeadings: readonly (readonly [RegExp, string])[] = [
   [/^(manufacturer|maker|make|brand|hersteller|marke|fabrikat)$/, 'maker'],
   [/^(model|modell)$/, 'model'],
   [/^(type|typ)$/, 'type'],
+  [/price|preis|rate|betrag|^(total|gesamt|summe)$/, 'price'],
 ]
 
 function keyOfHeading(heading: string): string {
@@ -138,7 +139,7 @@ function toRow(cells: readonly string[], keys: readonly string[]): CsvRow {
 
 /** "Net 4x4" is grip, and "Gross-Stativ" a stand: both words mean a sum alone, or beside another such word. */
 const sums =
-  /^(?:(?:zwischen|gesamt|end)?summe|gesamt(?:betrag)?|(?:sub|grand )?total|netto|brutto|(?:net|gross)(?=\W*(?:$|total|amount|sum|price))|(?:zzgl\.? |inkl\.? )?(?:mwst|ust|umsatzsteuer|mehrwertsteuer|vat|tax|sales tax)|rabatt|discount)\b/i
+  /^(?:zzgl\.? |inkl\.? )?(?:\d+(?:[.,]\d+)? ?% )?(?:(?:zwischen|gesamt|end|netto|brutto|rechnungs)?(?:summe|betrag)|gesamt|(?:sub-?|grand )?total|netto|brutto|(?:net|gross)(?=\W*(?:$|total|amount|sum|price))|mwst|ust|umsatzsteuer|mehrwertsteuer|vat|tax|sales tax|rabatt|discount)\b/i
 
 /** Below an offer stand its sums, which are no gear. */
 function isSum(cells: readonly string[], keys: readonly string[]): boolean {
@@ -154,19 +155,29 @@ function withoutSums(lines: readonly string[][], keys: readonly string[]): reado
   return lines.slice(0, end < 0 ? undefined : end).filter((cells) => !isSum(cells, keys))
 }
 
-/** "Camera" alone in its line, as merged cells leave it, is the category of the lines below. */
+const titleIn = (row: readonly string[]) => row.find((cell) => lettersIn(cell) > 1) ?? ''
+
+/** "Camera" alone in its line, or behind its number, is the category of the lines below. */
 function findTitles(rows: readonly string[][], keys: readonly string[]): ReadonlySet<string[]> {
   const name = keys.indexOf('name')
-  const quantity = keys.indexOf('quantity')
+  const isPosition = (cell: string, column: number) =>
+    column < name && !isKnown(keys[column] ?? '') && !lettersIn(cell)
   const titles = new Set(
     rows.filter((row) => {
-      const first = row.findIndex(isFilled)
-      return first <= name && row.filter(isFilled).length === 1 && lettersIn(row[first]) > 1
+      const filled = row.filter((cell, column) => cell && !isPosition(cell, column))
+      const title = titleIn(row)
+      return title && filled.length === 1 && row.indexOf(title) <= name
     }),
   )
-  // An item without number and remark looks the same: only where all others are counted it is none.
-  const othersAreCounted = rows.every((row) => titles.has(row) || !row[name] || isFilled(row[quantity]))
-  return othersAreCounted && titles.size * 2 < rows.length ? titles : new Set()
+  // An item without number and remark looks the same: only where all others are counted it is none. With as many of them
+  // as others, only where these have prices, too.
+  const haveOthers = (key: string) => {
+    const column = keys.indexOf(key)
+    return rows.every((row) => titles.has(row) || !row[name] || isFilled(row[column]))
+  }
+  const last = rows.at(-1)
+  const isOffer = haveOthers('price') && !!last && !titles.has(last)
+  return haveOthers('quantity') && (titles.size * 2 < rows.length || isOffer) ? titles : new Set()
 }
 
 /** Cells merged downwards leave the category beside the first of its rows only. */
@@ -249,7 +260,7 @@ function readRows(
   let category = titles.size || isCategory ? above : ''
   return gear.flatMap((cells) => {
     if (!titles.has(cells)) return [{ ...toRow(cells, keys), category }]
-    category = cells.find(isFilled) ?? ''
+    category = titleIn(cells)
     return []
   })
 }
