@@ -24,6 +24,7 @@ export function useCatalogueAccess(house: UserRentalHouse) {
     queryKey: keyOf(uid),
     queryFn: async () => fetchOwnCatalogues(await needBackendClient()),
     enabled: !!uid,
+    staleTime: 0, // Another device may just have ended the link that would be copied here.
   })
   const own = data?.find(({ houseId }) => houseId === house.id)
   const keep = (changed: OwnCatalogue) =>
