@@ -1,5 +1,6 @@
 import { largeState, sampleState } from '../test/sampleState'
 import { expectAccessible } from './support/expectAccessible'
+import { scan } from './support/scan'
 import { seedState } from './support/seed'
 import { expect, type Locator, type Page, test } from './support/test'
 
@@ -45,6 +46,16 @@ test('ten items with quantities go onto the list without the mouse, and stay the
   await page.reload()
   await expect(row(page, 'Cable no. 1')).toContainText('2×')
   expect((await names(page)).slice(4, 15)).toHaveLength(11)
+})
+
+test('a hand scanner that reads a label adds, copies and edits no row of the list', async ({ page }) => {
+  await openList(page)
+  const before = await names(page)
+  const drive = row(page, 'Codex Compact Drive Reader')
+  await drive.focus()
+  await scan(page, 'https://kelvora.example/owned-gear?item=mon')
+  await expect(drive).toBeFocused()
+  expect(await names(page)).toEqual(before)
 })
 
 test('rows are edited, moved, selected and deleted by keys, and everything comes back', async ({ page }) => {

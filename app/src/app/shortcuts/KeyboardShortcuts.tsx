@@ -14,7 +14,7 @@ import { holdFirstLetter, holdTyping, notePress } from '@/shared/utils/holdTypin
 import { isApplePlatform } from '@/shared/utils/isApplePlatform'
 import { isDialogOpen } from '@/shared/utils/isDialogOpen'
 import { isEditableTarget } from '@/shared/utils/isEditableTarget'
-import { isModifier, scannerGap } from '@/shared/utils/scannerKeys'
+import { isModifier, isScannedKey, type PressedKey } from '@/shared/utils/scannerKeys'
 import { actionOf, chordOf, type ShortcutAction } from '@/shared/utils/shortcuts'
 import { storageService } from '../boot/loadAppState'
 import { focusMain } from '../layout/mainPart'
@@ -70,7 +70,7 @@ export function KeyboardShortcuts() {
   const openSearch = useSearchOffer()
   const sequenceEnds = useRef(0)
   const typedInto = useRef<Element | null>(null)
-  const lastKey = useRef(Number.NEGATIVE_INFINITY)
+  const lastKey = useRef<PressedKey>({ key: '', time: 0 })
 
   useUndoRedoShortcuts(useUndoRedo())
 
@@ -138,11 +138,11 @@ export function KeyboardShortcuts() {
   }
 
   /** A hand scanner types the address on a label: its letters are no shortcuts. */
-  const isScanned = ({ key, timeStamp, ctrlKey, metaKey, altKey }: KeyboardEvent): boolean => {
-    if (isModifier(key)) return false
-    const gap = timeStamp - lastKey.current
-    lastKey.current = timeStamp
-    return gap < scannerGap && key.length === 1 && !ctrlKey && !metaKey && !altKey
+  const isScanned = (event: KeyboardEvent): boolean => {
+    if (isModifier(event.key)) return false
+    const before = lastKey.current
+    lastKey.current = { key: event.key, time: event.timeStamp }
+    return isScannedKey(event, before)
   }
 
   const handleKey = useEffectEvent((event: KeyboardEvent) => {
