@@ -24,9 +24,7 @@ function unitsIn(rental: RentalTransaction, kind: NoteKind): ReadonlyMap<string,
 export function signedOut(rental: RentalTransaction): ReadonlyMap<string, number> {
   if (isBack(rental.status) || rental.returnNote?.finalizedAt) return new Map()
   const returned = unitsIn(rental, 'return')
-  return new Map(
-    [...unitsIn(rental, 'delivery')].filter(([id, units]) => units > (returned.get(id) ?? 0)),
-  )
+  return new Map([...unitsIn(rental, 'delivery')].filter(([id, units]) => units > (returned.get(id) ?? 0)))
 }
 
 /**
