@@ -52,3 +52,10 @@ it('keeps what only its owner knows of a trip', async () => {
   const handedIn = { kind: 'travel' as const, travel: { startAt: travel.startAt } }
   expect(await hear({ kind: 'travel', travel }, [], ['submitted'], handedIn)).toMatchObject({ travel })
 })
+
+it.each<[string, Steps, Steps, boolean]>([
+  ['comes back where it was approved meanwhile', ['submitted'], ['submitted', 'approved'], false],
+  ['stays deleted where that was known', ['submitted', 'approved'], ['submitted', 'approved'], true],
+])('a cost that was handed in and deleted %s', async (_, knownSteps, steps, deleted) => {
+  expect(await hear({ deleted: true }, knownSteps, steps, {})).toMatchObject({ status: 'approved', deleted })
+})

@@ -26,10 +26,13 @@ function takeOver(rows: readonly SubmittedExpense[]): void {
     // Handed in on another device since, or just before this page died. Only the figures of a draft can change.
     const wasDraft = [expense, ...news].some(({ status = 'draft' }) => status === 'draft')
     const isHandedIn = wasDraft && row.status !== 'draft'
+    // Somebody has deleted it before they knew that it is paid back to them.
+    const isBack = expense.deleted && (row.status === 'approved' || row.status === 'reimbursed')
     inOneStep(() => {
       if (isHandedIn) change({ status: 'draft' })
       change({
         ...(isHandedIn && figuresOf(row)),
+        ...(isBack && { deleted: false }),
         status: row.status,
         projectOwnerUid: row.owner_uid,
         updatedAt: row.updated_at,
