@@ -5,6 +5,7 @@ import { describeField, nameOf } from './recordWords'
 it('calls a take by its slate and a contract by whoever signs it, as people do', () => {
   const take = { id: 't', scene: '12', slate: '3', take: '3', camera: 'A', lens: '65 mm' }
   expect(nameOf(take)).toBe('Scene 12, slate 3, take 3, A Cam')
+  expect(nameOf({ ...take, take: '' })).toBe('Scene 12, slate 3, A Cam')
   expect(nameOf({ id: 'c', camera: 'A' })).toBe('')
   expect(nameOf({ id: 'c', formData: { contractor: { name: 'Tilda Arens' } } })).toBe('Tilda Arens')
 })

@@ -5,12 +5,14 @@ import { isGiven, isRecord } from '@/shared/utils/plain'
 import { fieldNames } from './fieldNames'
 
 /** A take has no name: people know it by its slate, as in "Scene 12, slate 3, take 3, A Cam". */
-function nameOfTake({ scene, slate, take, camera }: Record<string, unknown>): string {
-  if (!take || (!scene && !slate && !camera)) return ''
+function nameOfTake({ scene, slate, take, camera, roll }: Record<string, unknown>): string {
+  // Tests of sound or color have no number.
+  const isTake = take ? scene || slate || camera : slate || (scene && roll)
+  if (!isTake) return ''
   const words = [
     scene && translate('sync.take.scene', 'scene {scene}', { scene: String(scene) }),
     slate && translate('sync.take.slate', 'slate {slate}', { slate: String(slate) }),
-    translate('sync.take.take', 'take {take}', { take: String(take) }),
+    take && translate('sync.take.take', 'take {take}', { take: String(take) }),
     camera && translate('ui.tape.camera', '{letter} Cam', { letter: String(camera) }),
   ]
   return capitalized(words.filter(Boolean).join(', '))
