@@ -1,4 +1,4 @@
-import type { Content } from 'pdfmake/interfaces'
+import type { Content, TDocumentDefinitions } from 'pdfmake/interfaces'
 import { readBlobAsDataUrl } from '@/shared/utils/io/readBlobAsDataUrl'
 import { paperDocument, paperTable } from '../paper'
 import type { Paper, PdfDocument } from '../pdfDocument'
@@ -132,6 +132,11 @@ function contentOf(paper: Paper, data: ShotPaper): Content[] {
   }
 }
 
+/** A day, a scene or an episode may have nothing of what the paper is for. */
+const emptyPage = ({ t, colors }: Paper): Content[] => [
+  { text: t('preproduction.paper.empty', 'There is nothing here yet.'), color: colors.muted },
+]
+
 async function addressesOf(pictures: PaperPictures = {}): Promise<Record<string, string>> {
   const addresses = Object.entries(pictures).map(
     async ([name, file]) => [name, await readBlobAsDataUrl(file)] as const,
@@ -139,21 +144,36 @@ async function addressesOf(pictures: PaperPictures = {}): Promise<Record<string,
   return Object.fromEntries(await Promise.all(addresses))
 }
 
+/** The parts of a heading stand beside each other: what lies lower is another line. */
+const sameLine = 10
+
+/** Whether a page ends with a heading, or with several in a row: they move to the next one with what they head. */
+const isLeftBehind: TDocumentDefinitions['pageBreakBefore'] = (
+  { headlineLevel, startPosition },
+  { getFollowingNodesOnPage, getNodesOnNextPage },
+) =>
+  Boolean(headlineLevel) &&
+  getNodesOnNextPage().length > 0 &&
+  !getFollowingNodesOnPage().some(
+    (node) => node.headlineLevel === undefined && node.startPosition.top > startPosition.top + sameLine,
+  )
+
 /** The papers of preproduction, from the script to the shooting schedule. */
 const shotList: PdfDocument<ShotPaper> = {
-  build: async (data, paper) => ({
-    ...paperDocument(paper, {
-      kind: titleOf(paper, data.kind),
-      title: data.project,
-      subtitle: data.client,
-      mark: data.mark,
-      orientation: data.isLandscape ? 'landscape' : 'portrait',
-      content: contentOf(paper, data),
-    }),
-    images: await addressesOf(data.pictures),
-    // A heading moves to the next page with what it heads.
-    pageBreakBefore: ({ headlineLevel }, { getFollowingNodesOnPage }) =>
-      headlineLevel === 1 && getFollowingNodesOnPage().length === 0,
-  }),
+  build: async (data, paper) => {
+    const content = contentOf(paper, data)
+    return {
+      ...paperDocument(paper, {
+        kind: titleOf(paper, data.kind),
+        title: data.project,
+        subtitle: data.client,
+        mark: data.mark,
+        orientation: data.isLandscape ? 'landscape' : 'portrait',
+        content: content.length ? content : emptyPage(paper),
+      }),
+      images: await addressesOf(data.pictures),
+      pageBreakBefore: isLeftBehind,
+    }
+  },
 }
 export default shotList

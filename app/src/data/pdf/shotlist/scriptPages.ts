@@ -15,10 +15,14 @@ const places: Record<ScriptLineKind, Margins> = {
   speech: [110, 0, 110, 1],
 }
 
+/** What may not end a page: who speaks, and how. An empty line is no text that would follow them. */
+const headlineLevels: Partial<Record<ScriptLineKind, number>> = { empty: 0, cue: 1, parenthetical: 1 }
+
 const print = ({ kind, line }: LaidOutLine): Content => ({
   text: lineToPdfRuns(line),
   fontSize: 10,
   margin: places[kind],
+  headlineLevel: headlineLevels[kind],
   ...(kind === 'cue' && { bold: true }),
 })
 
@@ -48,15 +52,18 @@ function printLines(lines: readonly LaidOutLine[]): Content[] {
 
 /** All scenes as they are read. A heading stays with its first lines. */
 export const scriptPages = ({ scenes, isLowInk }: ShotPaper): Content[] =>
-  scenes.flatMap((scene): Content[] => [
-    {
-      headlineLevel: 1,
-      margin: [0, 8, 0, 5],
-      columns: [
-        sceneTag(scene, isLowInk),
-        { width: '*', text: pdfRuns(scene.heading, { bold: true }), fontSize: 10.5 },
-        { width: 'auto', text: scene.pages ?? '' },
-      ],
-    },
-    ...printLines(layOutScriptText(readScriptText(scene.body))),
-  ])
+  scenes.flatMap((scene): Content[] => {
+    const lines = layOutScriptText(readScriptText(scene.body))
+    return [
+      {
+        ...(lines.some(({ kind }) => kind !== 'empty') && { headlineLevel: 1 }),
+        margin: [0, 8, 0, 5],
+        columns: [
+          sceneTag(scene, isLowInk),
+          { width: '*', text: pdfRuns(scene.heading, { bold: true }), fontSize: 10.5 },
+          { width: 'auto', text: scene.pages ?? '' },
+        ],
+      },
+      ...printLines(lines),
+    ]
+  })

@@ -76,6 +76,12 @@ it.each<[string, Partial<ShotPaper>, string[], string]>([
     'Rain on tin',
   ],
   [
+    'that an episode without a breakdown has none',
+    { kind: 'breakdown', breakdown: [{ label: 'Props', elements: [] }] },
+    ['There is nothing here yet.'],
+    'Props',
+  ],
+  [
     'floor plans drawn without a canvas',
     {
       kind: 'floorplan_shotlist',
@@ -107,6 +113,30 @@ it('loses no shot of a scene that is longer than a page', async () => {
   const shots = Array.from({ length: 120 }, (_, index) => shot(`${index + 1}`, `Setup ${index + 1}.`))
   const text = await print({ scenes: [scene('44', shots)] })
   expect(shots.filter((entry) => !text.includes(entry.text))).toEqual([])
+})
+
+it('ends no page of the script with a heading, or with who speaks', async () => {
+  const body = (lines: readonly string[]) => lines.map((line) => `<div>${line}</div>`).join('')
+  const monologue = ['PIET', '(quietly)', 'Nobody signs the book here. '.repeat(40)]
+  const lastLines: (string | undefined)[] = []
+  for (let count = 46; count < 51; count++) {
+    const filler = Array.from({ length: count }, (_, index) => `Waves, ${index}`)
+    const endings = [
+      [{ ...scene('1', []), body: body([...filler, ...monologue]) }],
+      [
+        { ...scene('1', []), body: body(filler) },
+        { ...scene('2', []), body: body(['', 'PIET', 'Nine coats.']) },
+      ],
+    ]
+    for (const scenes of endings) {
+      const [first = ''] = await textOfPdf(
+        await makeDocument('shotList', 'en', paper({ kind: 'script', scenes })),
+      )
+      const lines = first.split('\n').filter((line) => line.trim())
+      lastLines.push(lines[lines.findIndex((line) => line.includes('Page 1 of')) - 1])
+    }
+  }
+  expect(lastLines.filter((line) => !/^(Waves|Nobody signs|Nine coats)/.test(line ?? ''))).toEqual([])
 })
 
 it('turns the text of a scene into runs', () => {

@@ -15,7 +15,7 @@ import { usePersistedState } from '@/shared/hooks/storage/usePersistedState'
 import { formatDate } from '@/shared/utils/dates'
 import { paperFileName } from '@/shared/utils/formatExportFilename'
 import type { Project } from '@/types'
-import { useActiveEpisode, useActiveSceneId } from '../shell/useView'
+import { useActiveEpisode, useActiveSceneId, useShownScenes } from '../shell/useView'
 import { collectShotPaper, type PaperChoice } from './collectShotPaper'
 import './ExportPapersDialog.css'
 
@@ -82,7 +82,7 @@ export default function ExportPapersDialog({ project, kind: openKind, onClose }:
         detail: formatDate(days[day - 1]),
       })),
   ]
-  const hasBreakdown = scenes.some(isBrokenDown)
+  const hasBreakdown = useShownScenes(project.id).some(isBrokenDown)
   const kinds = shotPaperKinds.filter((kind) => {
     if (kind === 'breakdown') return hasBreakdown
     return !kind.startsWith('floorplan') || plans.length > 0

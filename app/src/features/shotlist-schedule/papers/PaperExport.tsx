@@ -1,5 +1,4 @@
 import { useState } from 'react'
-import { useScenes } from '@/core/preproduction'
 import { useProject } from '@/core/projects'
 import type { ShotPaperKind } from '@/data/pdf/shotlist/shotPaper'
 import { isBrokenDown } from '@/data/preproduction'
@@ -7,6 +6,7 @@ import { useTranslation } from '@/i18n'
 import { DialogOnDemand } from '@/shared/components/DialogOnDemand'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { lazyWithRetry } from '@/shared/utils/lazyWithRetry'
+import { useShownScenes } from '../shell/useView'
 import type { SubTab } from '../subTabs'
 
 const ExportPapersDialog = lazyWithRetry(() => import('./ExportPapersDialog'), {
@@ -25,7 +25,7 @@ const papers: Partial<Record<SubTab['id'], { kind: ShotPaperKind; label: string 
 export const PaperExport = ({ projectId, view }: { projectId: string; view: SubTab['id'] }) => {
   const { t } = useTranslation()
   const paper = papers[view]
-  const hasBreakdown = useScenes(projectId).some(isBrokenDown)
+  const hasBreakdown = useShownScenes(projectId).some(isBrokenDown)
   if (!paper || (paper.kind === 'breakdown' && !hasBreakdown)) return null
   const label = t(`preproduction.paper.exports.${view}`, paper.label)
   return <OpenExport key={view} projectId={projectId} kind={paper.kind} label={label} />
