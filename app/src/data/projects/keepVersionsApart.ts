@@ -25,6 +25,18 @@ function withOneBaseline([mine, theirs]: Sides): Sides {
   ]
 }
 
+/** One device has exported a list while another set the next number: nobody has to choose, the later number holds for both. */
+function nextNumber(mine: Project, theirs: Project, common: Project | undefined): number | undefined {
+  const numbers = [mine, theirs].map(({ version = 1 }) => version)
+  if (!common || numbers[0] === numbers[1] || numbers.includes(common.version ?? 1)) return undefined
+  const kept = [mine, theirs].flatMap(({ versionHistory = [] }) =>
+    versionHistory.map(({ version }) => version),
+  )
+  let next = Math.max(...numbers)
+  while (kept.includes(next)) next += 1
+  return next
+}
+
 /**
  * Two devices may save the same version number without knowing of each other. The one that others have seen keeps it;
  * the other gets the next, and comes after it in time too.
@@ -57,10 +69,14 @@ export function keepVersionsApart(mine: Project, theirs: Project, common: Projec
   const isBaselineShared =
     !common || isEqual(own.baseline, common.baseline) || isEqual(theirs.baseline, common.baseline)
   const sides: Sides = isBaselineShared ? [own, theirs] : withOneBaseline([own, theirs])
-  if (!history) return sides
-  const version = added.length ? last + 1 : undefined
+  const version = added.length ? last + 1 : nextNumber(mine, theirs, common)
+  if (!history && !version) return sides
   return [
-    { ...sides[0], versionHistory: [...history, ...added], ...(version && { version }) },
+    {
+      ...sides[0],
+      ...(history && { versionHistory: [...history, ...added] }),
+      ...(version && { version }),
+    },
     { ...sides[1], ...(version && { version }) },
   ]
 }
