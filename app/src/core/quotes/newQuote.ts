@@ -11,7 +11,7 @@ import { projects } from '@/data/records/projects'
 import { quoteTemplates } from '@/data/records/quoteTemplates'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
-import { subrentalToInvoiceLines } from '@/data/rental'
+import { sharedSetPrices, subrentalToInvoiceLines } from '@/data/rental'
 import { withQuotedPrices } from '@/data/rental-quotes'
 import { computeEntryEarnings, isComputed } from '@/data/time-tracking'
 import { nowIso } from '@/shared/utils/plain'
@@ -67,7 +67,11 @@ function sourcesFor(from: string): QuoteSources {
     contacts: getAddressBook(),
     rentalSummary: project
       ? withQuotedPrices(
-          providerPricingSummary(project, { ownedGear: getRecords(ownedGear), uid: getCurrentUid() }),
+          providerPricingSummary(project, {
+            ownedGear: getRecords(ownedGear),
+            uid: getCurrentUid(),
+            setPriceOf: sharedSetPrices(project.id, getRecords(rentalTransactions)),
+          }),
           project.parsedRentalQuote,
         )
       : null,

@@ -6,6 +6,7 @@ import { type RentalTransaction, rentalTransactions } from '@/data/records/renta
 import { billOf } from '@/data/rental'
 import type { Category, Project, ProviderAssignment } from '@/types'
 import { mergeContacts } from '../contacts'
+import { readGearOf } from '../invoices'
 import { eraseOwnedGear } from '../owned-gear'
 import { createProject, deletePermanently, findProject, updateProject } from '../projects'
 import { addRecord, getRecords, takeBack, updateRecord } from '../records'
@@ -94,6 +95,14 @@ it('takes the price of a set for its things, also where one of them stays at hom
   expect(billOf(first())).toMatchObject({ subtotal: 450 })
   edit({ categories: list([camera, lens]) })
   expect(billOf(first())).toMatchObject({ subtotal: 350 })
+  const { linked_project_id: projectId } = first()
+  const billed = () =>
+    readGearOf()(projectId ?? '').flatMap(({ lineItems }) =>
+      lineItems.map(({ pricing }) => pricing.finalPrice),
+    )
+  expect(billed(), 'quotes and invoices say the same').toEqual([350])
+  edit({ categories: [...list([camera]), ...list([lens]).map((other) => ({ ...other, id: 'other' }))] })
+  expect(billed(), 'in two categories').toEqual([250, 100])
 })
 
 it('keeps an agreed discount when the customer is merged with their double, and when that is undone', async () => {

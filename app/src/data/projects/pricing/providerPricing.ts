@@ -44,6 +44,8 @@ interface PricingSources {
   ownedGear?: readonly OwnedGearItem[]
   sharedGear?: readonly SharedGearItem[]
   uid?: string | null
+  /** What the rows of a set cost a day, where some of its things stay at home. */
+  setPriceOf?: (rows: readonly GearItem[]) => number | undefined
 }
 
 function priced(
@@ -89,7 +91,7 @@ export function setsIn(items: readonly GearItem[]): Map<string, GearItem[]> {
  */
 export function providerPricingSummary(
   project: Project,
-  { ownedGear = [], sharedGear = [], uid }: PricingSources,
+  { ownedGear = [], sharedGear = [], uid, setPriceOf }: PricingSources,
 ): ProviderPricing[] {
   const providers = new Map<string, ProviderPricing>()
   const add = (assignment: ProviderAssignment, gear: PricedGear) => {
@@ -108,7 +110,8 @@ export function providerPricingSummary(
     for (const [setId, rows] of sets) {
       const [first] = rows
       if (!first) continue
-      const { _gearSetName: name = '', _gearSetPricePerDay: rate = null, providerAssignments = [] } = first
+      const { _gearSetName: name = '', _gearSetPricePerDay: whole = null, providerAssignments = [] } = first
+      const rate = setPriceOf?.(rows) ?? whole
       const details = rows.map((row) => row.name).join(', ')
       const id = setLineId(category.id, setId)
       const set: GearItem = { id, name: name || first.name, quantity: 1, details }

@@ -20,3 +20,4 @@ export {
   syncLinkedSubrentalItems,
   withContactDiscount,
 } from './linkedSubrental'
+export { sharedSetPrices } from './sharedSetPrices'
