@@ -163,6 +163,20 @@ it('puts the signature of a customer under no other paper than the one that they
   expect(await sent.submit({ answer: 'declined', linkId })).toMatchObject({ ok: false, code: 'closed' })
 })
 
+it('puts an answer under no other quote, also after its copy here was erased', async () => {
+  const sent = await send()
+  await sent.accept()
+  await seller.device.rpc('withdraw_my_consent', { consent: 'cloud_sync' }).throwOnError()
+  await server.allowSync(seller.user.id)
+  const dearer = { ...sent.source.quote, lineItems: [line('ac', 2000)] }
+  await expect(publishQuote(seller.device, { ...sent.source, quote: dearer })).rejects.toMatchObject({
+    code: 'answered',
+  })
+  const token = await publishQuote(seller.device, sent.source)
+  const opened = await submitPostalCodeChallenge(sent.customer, token, 'sw1a1aa')
+  expect(opened.answer).toMatchObject({ answer: 'accepted' })
+})
+
 it('takes no answer that does not stand', async () => {
   const priced = await send({ bindingMode: 'freibleibend' })
   expect(await priced.accept()).toMatchObject({ code: 'freibleibend' })

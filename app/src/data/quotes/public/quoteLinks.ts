@@ -30,7 +30,7 @@ interface Publishing extends PublishedQuote {
 /**
  * Puts a quote that has its number before the customer. Answers the token of its link, which the quote has to keep: the
  * server knows only its hash. Safe to repeat. Refusals have the code "no_number", "cancelled", "no_postal_code",
- * "link_ended" or "42501" (no consent to sync).
+ * "link_ended", "answered" (another version of it) or "42501" (no consent to sync).
  */
 export async function publishQuote(
   client: Client,
