@@ -156,6 +156,29 @@ export const takenGear = (project: Project): readonly Demand[] =>
 export const everTakenGear = (project: Project): readonly Pick<Demand, 'id' | 'units' | 'days'>[] =>
   project.deletedAt || project.trashed ? [] : demandsOf(project).gear
 
+const gearIdIn = ({ gear_id, ownedGearId, owned_gear_id }: Partial<RentalTransactionItem>) =>
+  gear_id || ownedGearId || owned_gear_id
+
+/**
+ * An own project counts its gear itself. What has left its list while it was out is still there: of the sub-rental by
+ * which it went, that much counts.
+ */
+function withoutListed(projects: readonly Project[], rental: RentalTransaction): RentalTransaction {
+  const { linked_project_id: projectId, status, items = [] } = rental
+  const project = projectId && status === 'active' ? projects.find(({ id }) => id === projectId) : undefined
+  if (!project || !isLiveProject(project)) return rental
+  const listed = new Map<string, number>()
+  for (const { id, units } of takenGear(project)) listed.set(id, (listed.get(id) ?? 0) + units)
+  const left = items.flatMap((line) => {
+    const id = gearIdIn(line) ?? ''
+    const { quantity = 1 } = line
+    const known = Math.min(quantity, listed.get(id) ?? 0)
+    listed.set(id, (listed.get(id) ?? 0) - known)
+    return quantity > known ? [{ ...line, quantity: quantity - known }] : []
+  })
+  return left.length ? { ...rental, linked_project_id: null, items: left } : rental
+}
+
 /** What goes out to others, on days from `since` on. */
 export const rentedOut = (rentals: readonly RentalTransaction[], since: number) =>
   rentals.flatMap((rental) => {
@@ -167,7 +190,7 @@ export const rentedOut = (rentals: readonly RentalTransaction[], since: number) 
     const single = { gear_id: owned_gear_id || ownedGearItemId }
     const lines: readonly Partial<RentalTransactionItem>[] = items.length ? items : [single]
     return lines.flatMap(({ quantity = 1, ...line }) => {
-      const id = line.gear_id || line.ownedGearId || line.owned_gear_id
+      const id = gearIdIn(line)
       return id ? [{ id, name: '', units: quantity, days, projectId: rental.id }] : []
     })
   })
@@ -188,7 +211,10 @@ export function rentedBesides(
       return asking ? [[id, new Set(takenGear(asking).map((demand) => demand.id))]] : []
     }),
   )
-  return rentedOut(rentals, since).filter(({ id, projectId }) => !planned.get(projectId)?.has(id))
+  return rentedOut(
+    rentals.map((rental) => withoutListed(projects, rental)),
+    since,
+  ).filter(({ id, projectId }) => !planned.get(projectId)?.has(id))
 }
 
 const allDemands = (projects: readonly Project[], demandsIn: (project: Project) => readonly Demand[]) =>

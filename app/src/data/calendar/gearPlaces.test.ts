@@ -39,6 +39,15 @@ it.each([
     [{ ...rental('active', '2026-03-19'), return_at: '2026-03-20T09:00' }],
     [['rental', 4, 0, false]],
   ],
+  [
+    'with a project that has taken one off its list since',
+    '2026-03-11',
+    [{ ...rental('active', '2026-03-12'), linked_project_id: project.id }],
+    [
+      ['project', 3, 1, false],
+      ['rental', 1, 1, false],
+    ],
+  ],
   ['back', '2026-03-20', [rental('returned', '2026-03-21')], undefined],
   ['only asked for', '2026-03-20', [rental('requested', '2026-03-21')], undefined],
 ] as const)('knows where gear is: %s', (_, day, rentals, expected) => {

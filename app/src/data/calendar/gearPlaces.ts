@@ -93,7 +93,11 @@ export function countTakenUnits(
   const isOther = ({ id }: { id: string }) => id !== plannedFor && id !== asking
   for (const { id, units, days } of [
     ...projects.filter(isOther).flatMap(takenGear),
-    ...rentedBesides(projects, subRentals.filter(isOther), Math.min(...needed)),
+    ...rentedBesides(
+      projects,
+      subRentals.filter((rental) => isOther(rental) && isOther({ id: rental.linked_project_id ?? '' })),
+      Math.min(...needed),
+    ),
   ]) {
     for (const day of days) {
       if (!needed.has(day)) continue
