@@ -4,7 +4,7 @@ import { cameraLogFilterWords, groupCameraLogsByRoll } from '@/data/camera-logs'
 import type { CameraLogRow } from '@/data/records/project-sections/cameraLogs'
 import { formatDate, formatDateSpan } from '@/shared/utils/dates'
 import { buildCameraReportStatStrip } from '../camera-report/buildCameraReportStatStrip'
-import { paperDocument, paperFacts, paperTable } from '../paper'
+import { isLeftBehind, paperDocument, paperFacts, paperTable } from '../paper'
 import type { Paper, PdfDocument } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
 
@@ -137,9 +137,7 @@ const cameraReport: PdfDocument<CameraReportData> = {
           ]),
         ],
       }),
-      // A heading moves to the next page with its first take.
-      pageBreakBefore: ({ headlineLevel }, { getFollowingNodesOnPage }) =>
-        headlineLevel === 1 && getFollowingNodesOnPage().length === 0,
+      pageBreakBefore: isLeftBehind,
     }
   },
 }

@@ -1,5 +1,5 @@
 import type { Content } from 'pdfmake/interfaces'
-import { paperDocument } from '../paper'
+import { isLeftBehind, paperDocument } from '../paper'
 import type { PdfDocument } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
 
@@ -55,9 +55,7 @@ const checklist: PdfDocument<ChecklistData> = {
     ])
     return {
       ...paperDocument(paper, { kind: title, title: project, mark: `${done}/${all.length}`, content }),
-      // A heading moves to the next page with its first row.
-      pageBreakBefore: ({ headlineLevel }, { getFollowingNodesOnPage }) =>
-        headlineLevel === 1 && getFollowingNodesOnPage().length === 0,
+      pageBreakBefore: isLeftBehind,
     }
   },
 }

@@ -2,7 +2,7 @@ import type { Column, ContentColumns } from 'pdfmake/interfaces'
 import { type LocationField, labelOf, locationSections, overviewFields } from '@/data/preproduction/locations'
 import type { Translate } from '@/i18n'
 import type { ShootLocation } from '../../records/project-sections/productionHub'
-import { paperDocument } from '../paper'
+import { isLeftBehind, paperDocument } from '../paper'
 import type { PdfDocument } from '../pdfDocument'
 
 export interface ReportedLocation {
@@ -42,6 +42,9 @@ const rowsOf = (location: ShootLocation, fields: readonly LocationField[], t: Tr
     return value ? { label: labelOf(field, t), value, isLong: field.type === 'textarea' } : []
   })
 
+/** A longer text may go over to the next page. */
+const mostLettersTogether = 700
+
 /** Short values stand in pairs, long ones alone. */
 function pairs(rows: readonly Row[]): Block[] {
   const cell = ({ label, value }: Row): Column => ({
@@ -53,19 +56,24 @@ function pairs(rows: readonly Row[]): Block[] {
   })
   const blocks: Block[] = []
   let waiting: Row | null = null
-  const write = (columns: Column[]) =>
-    blocks.push({ columns, columnGap: 16, margin: [0, 0, 0, 6] } as ContentColumns)
+  const write = (...beside: (Row | null)[]) =>
+    blocks.push({
+      columns: beside.map((row) => (row ? cell(row) : { text: '', width: '*' })),
+      columnGap: 16,
+      margin: [0, 0, 0, 6],
+      unbreakable: beside.every((row) => !row || row.value.length <= mostLettersTogether),
+    } as ContentColumns)
   for (const row of rows) {
     if (row.isLong) {
-      if (waiting) write([cell(waiting), { text: '', width: '*' }])
+      if (waiting) write(waiting, null)
       waiting = null
-      write([cell(row)])
+      write(row)
     } else if (waiting) {
-      write([cell(waiting), cell(row)])
+      write(waiting, row)
       waiting = null
     } else waiting = row
   }
-  if (waiting) write([cell(waiting), { text: '', width: '*' }])
+  if (waiting) write(waiting, null)
   return blocks
 }
 
@@ -143,8 +151,8 @@ export function buildLocationReportBlocks(
 
 /** What a recce found out, place by place. */
 const locationReport: PdfDocument<LocationReportData> = {
-  build: ({ project, locations }, paper) =>
-    paperDocument(paper, {
+  build: ({ project, locations }, paper) => ({
+    ...paperDocument(paper, {
       kind: paper.t('locations.report.title', 'Location Report'),
       title: project,
       content: locations.flatMap((entry, index) => {
@@ -156,5 +164,7 @@ const locationReport: PdfDocument<LocationReportData> = {
         ]
       }),
     }),
+    pageBreakBefore: isLeftBehind,
+  }),
 }
 export default locationReport

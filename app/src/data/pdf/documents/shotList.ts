@@ -1,6 +1,6 @@
-import type { Content, TDocumentDefinitions } from 'pdfmake/interfaces'
+import type { Content } from 'pdfmake/interfaces'
 import { readBlobAsDataUrl } from '@/shared/utils/io/readBlobAsDataUrl'
-import { paperDocument, paperTable } from '../paper'
+import { isLeftBehind, paperDocument, paperTable } from '../paper'
 import type { Paper, PdfDocument } from '../pdfDocument'
 import { pdfRuns } from '../pdfText'
 import { planRoomOf } from '../shotlist/planRoom'
@@ -143,20 +143,6 @@ async function addressesOf(pictures: PaperPictures = {}): Promise<Record<string,
   )
   return Object.fromEntries(await Promise.all(addresses))
 }
-
-/** The parts of a heading stand beside each other: what lies lower is another line. */
-const sameLine = 10
-
-/** Whether a page ends with a heading, or with several in a row: they move to the next one with what they head. */
-const isLeftBehind: TDocumentDefinitions['pageBreakBefore'] = (
-  { headlineLevel, startPosition },
-  { getFollowingNodesOnPage, getNodesOnNextPage },
-) =>
-  Boolean(headlineLevel) &&
-  getNodesOnNextPage().length > 0 &&
-  !getFollowingNodesOnPage().some(
-    (node) => node.headlineLevel === undefined && node.startPosition.top > startPosition.top + sameLine,
-  )
 
 /** The papers of preproduction, from the script to the shooting schedule. */
 const shotList: PdfDocument<ShotPaper> = {

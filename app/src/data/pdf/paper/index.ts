@@ -1,4 +1,5 @@
 export { cameraBadge } from './cameraBadge'
+export { isLeftBehind } from './isLeftBehind'
 export { paperCaption } from './paperCaption'
 export { type PaperDocument, paperDocument } from './paperDocument'
 export { type Fact, paperFacts } from './paperFacts'
