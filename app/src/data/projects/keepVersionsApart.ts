@@ -1,6 +1,7 @@
 import { timeOf } from '@/shared/utils/dates'
 import { isEqual } from '@/shared/utils/difference'
 import type { Project, ProjectVersion } from '@/types'
+import { startsOf } from './versionNumbers'
 
 type Sides = [mine: Project, theirs: Project]
 
@@ -25,10 +26,10 @@ function withOneBaseline([mine, theirs]: Sides): Sides {
   ]
 }
 
-/** One device has exported a list while another set the next number: nobody has to choose, the later number holds for both. */
+/** Two devices have each exported a list, or set the next number: nobody has to choose, the later number holds for both. */
 function nextNumber(mine: Project, theirs: Project, common: Project | undefined): number | undefined {
   const numbers = [mine, theirs].map(({ version = 1 }) => version)
-  if (!common || numbers[0] === numbers[1] || numbers.includes(common.version ?? 1)) return undefined
+  if (!common || numbers.includes(common.version ?? 1)) return undefined
   const kept = [mine, theirs].flatMap(({ versionHistory = [] }) =>
     versionHistory.map(({ version }) => version),
   )
@@ -71,13 +72,16 @@ export function keepVersionsApart(mine: Project, theirs: Project, common: Projec
   const sides: Sides = isBaselineShared ? [own, theirs] : withOneBaseline([own, theirs])
   const version = added.length ? last + 1 : nextNumber(mine, theirs, common)
   if (!history && !version) return sides
+  const versionHistory = history && [...history, ...added]
+  const next = version && {
+    version,
+    ...((mine.versionStarts || theirs.versionStarts) && {
+      versionStarts: startsOf([...(versionHistory ?? []), ...others], version),
+    }),
+  }
   return [
-    {
-      ...sides[0],
-      ...(history && { versionHistory: [...history, ...added] }),
-      ...(version && { version }),
-    },
-    { ...sides[1], ...(version && { version }) },
+    { ...sides[0], ...(versionHistory && { versionHistory }), ...next },
+    { ...sides[1], ...next },
   ]
 }
 

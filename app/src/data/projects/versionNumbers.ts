@@ -1,4 +1,5 @@
-import type { Project } from '@/types'
+import { timeOf } from '@/shared/utils/dates'
+import type { Project, ProjectVersion } from '@/types'
 
 type Numbered = Pick<Project, 'versionHistory' | 'versionStarts'>
 
@@ -16,6 +17,15 @@ export function versionNumbers(count: number, starts: Project['versionStarts'] =
     numbers.push(next)
   }
   return numbers
+}
+
+/** From which places on versions don't just go on counting, so that `versionNumbers` gives them the numbers that they have. */
+export function startsOf(history: readonly ProjectVersion[], next: number): Record<string, number> {
+  const inTime = history.toSorted((one, other) => timeOf(one.createdAt) - timeOf(other.createdAt))
+  const numbers = [...new Set([...inTime.map(({ version }) => version), next])]
+  return Object.fromEntries(
+    numbers.flatMap((number, place) => (number === (numbers[place - 1] ?? 0) + 1 ? [] : [[place, number]])),
+  )
 }
 
 export type VersionFault = 'noNumber' | 'taken'
