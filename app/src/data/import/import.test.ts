@@ -61,7 +61,7 @@ describe('a gear list from a spreadsheet', () => {
       ['KAMERA 2 Body', 'LICHT 1 Fläche'],
     ],
     [
-      'as many categories as things, each of which has its price',
+      'as many categories as things, and a sum',
       'Item,Qty,Rate\nCAMERA,,\nBody,1,450\nLIGHTING,,\nPanel,2,90\nSubtotal,,630',
       ['CAMERA 1 Body', 'LIGHTING 2 Panel'],
     ],
@@ -69,6 +69,11 @@ describe('a gear list from a spreadsheet', () => {
       'numbers before the categories, too, and sums of other names',
       'Pos;Artikel;Menge;Preis\n1;KAMERA;;\n1.1;Body;2;450\n1.2;Griff;1;3\n2;LICHT;;\n2.1;Fläche;1;90\n;Nettobetrag;;993\n;zzgl. 19 % USt;;189\n;Rechnungsbetrag;;1182',
       ['KAMERA 2 Body', 'KAMERA 1 Griff', 'LICHT 1 Fläche'],
+    ],
+    [
+      'an item without a quantity behind its own number',
+      'Inventarnr;Artikel;Menge\n1001;Body;1\n1002;Akku;\n1003;Stativ;2\n1004;Kabel;2',
+      [' 1 Body', ' 1 Akku', ' 2 Stativ', ' 2 Kabel'],
     ],
     [
       'no headings and no numbers',

@@ -29,7 +29,6 @@ const moreHeadings: readonly (readonly [RegExp, string])[] = [
   [/^(manufacturer|maker|make|brand|hersteller|marke|fabrikat)$/, 'maker'],
   [/^(model|modell)$/, 'model'],
   [/^(type|typ)$/, 'type'],
-  [/price|preis|rate|betrag|^(total|gesamt|summe)$/, 'price'],
 ]
 
 function keyOfHeading(heading: string): string {
@@ -158,26 +157,29 @@ function withoutSums(lines: readonly string[][], keys: readonly string[]): reado
 const titleIn = (row: readonly string[]) => row.find((cell) => lettersIn(cell) > 1) ?? ''
 
 /** "Camera" alone in its line, or behind its number, is the category of the lines below. */
-function findTitles(rows: readonly string[][], keys: readonly string[]): ReadonlySet<string[]> {
+function findTitles(
+  rows: readonly string[][],
+  keys: readonly string[],
+  isOffer: boolean,
+): ReadonlySet<string[]> {
   const name = keys.indexOf('name')
-  const isPosition = (cell: string, column: number) =>
-    column < name && !isKnown(keys[column] ?? '') && !lettersIn(cell)
+  // "1", with "1.1" in the next line: any other number may be that of an item.
+  const isPosition = (cell: string, column: number, next: readonly string[] = []) =>
+    column < name && /^\d+\.?$/.test(cell) && !!next[column]?.startsWith(`${cell.replace('.', '')}.`)
   const titles = new Set(
-    rows.filter((row) => {
-      const filled = row.filter((cell, column) => cell && !isPosition(cell, column))
+    rows.filter((row, index) => {
+      const filled = row.filter((cell, column) => cell && !isPosition(cell, column, rows[index + 1]))
       const title = titleIn(row)
       return title && filled.length === 1 && row.indexOf(title) <= name
     }),
   )
-  // An item without number and remark looks the same: only where all others are counted it is none. With as many of them
-  // as others, only where these have prices, too.
-  const haveOthers = (key: string) => {
-    const column = keys.indexOf(key)
-    return rows.every((row) => titles.has(row) || !row[name] || isFilled(row[column]))
-  }
+  // An item without number and remark looks the same: only where all others are counted it is none, and fewer than they.
+  // In an offer there can be as many.
+  const quantity = keys.indexOf('quantity')
+  const othersAreCounted = rows.every((row) => titles.has(row) || !row[name] || isFilled(row[quantity]))
   const last = rows.at(-1)
-  const isOffer = haveOthers('price') && !!last && !titles.has(last)
-  return haveOthers('quantity') && (titles.size * 2 < rows.length || isOffer) ? titles : new Set()
+  const areFew = titles.size * 2 < rows.length || (isOffer && !!last && !titles.has(last))
+  return othersAreCounted && areFew ? titles : new Set()
 }
 
 /** Cells merged downwards leave the category beside the first of its rows only. */
@@ -256,7 +258,7 @@ function readRows(
 ): CsvRow[] {
   const gear = withoutSums(lines, keys)
   if (keys.includes('category')) return fillCategories(gear.map((cells) => toRow(cells, keys)))
-  const titles = findTitles(gear, keys)
+  const titles = findTitles(gear, keys, gear.length < lines.length) // Only offers are summed up.
   let category = titles.size || isCategory ? above : ''
   return gear.flatMap((cells) => {
     if (!titles.has(cells)) return [{ ...toRow(cells, keys), category }]
