@@ -1,4 +1,5 @@
 import { act, renderHook, waitFor } from '@testing-library/react'
+import { useLayoutEffect } from 'react'
 import { expect, it } from 'vitest'
 import { keyValueStore } from '@/shared/services/keyValueStore'
 import { appStorage } from '@/shared/services/settings'
@@ -40,6 +41,18 @@ it('is the same wherever a page uses it', () => {
     'second half',
     'all',
   ])
+})
+
+it('keeps the later of two values that are chosen right after each other', () => {
+  const { result } = renderHook(() => {
+    const [width, setWidth] = usePersistedState('width', 0)
+    useLayoutEffect(() => {
+      if (width === 1) setWidth(2)
+    }, [width, setWidth])
+    return [width, setWidth] as const
+  })
+  act(() => result.current[1](1))
+  expect([result.current[0], appStorage.get('width')]).toEqual([2, '2'])
 })
 
 it('never writes the value of one key under the next', () => {

@@ -13,7 +13,7 @@ interface Persisted<T> {
 }
 
 /** Components of this page that keep a value. The browser tells only other tabs what was stored. */
-const followers = new Set<(key: string, value: unknown) => void>()
+const followers = new Set<(key: string, value: unknown, from: unknown) => void>()
 
 let mirrorWrites: Promise<unknown> = Promise.resolve()
 
@@ -47,7 +47,7 @@ export function usePersistedState<T>(key: string, initialValue: T): [T, Dispatch
     if (text === undefined) return
     appStorage.set(state.key, text)
     mirror(state.key, text)
-    if (state.isNew) for (const tell of followers) tell(state.key, state.value)
+    if (state.isNew) for (const tell of followers) tell(state.key, state.value, setStored)
   }, [state])
 
   useEffect(() => {
@@ -60,8 +60,9 @@ export function usePersistedState<T>(key: string, initialValue: T): [T, Dispatch
         // A text that is no value changes nothing here.
       }
     }
-    const take = (other: string, value: unknown) => {
-      if (other !== key) return
+    const take = (other: string, value: unknown, from: unknown) => {
+      // Whoever wrote it may have chosen something else since.
+      if (other !== key || from === setStored) return
       setStored((current) =>
         Object.is(value, current.value) ? current : { key, value: value as T, received: true },
       )
