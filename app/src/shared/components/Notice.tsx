@@ -55,7 +55,13 @@ export function Notice({
         )}
       </div>
       {onClose && (
-        <IconButton icon={X} size="sm" label={closeLabel ?? t('ui.dismiss', 'Dismiss')} onClick={onClose} />
+        <IconButton
+          icon={X}
+          size="sm"
+          label={closeLabel ?? t('ui.dismiss', 'Dismiss')}
+          onClickCapture={keepFromNext}
+          onClick={onClose}
+        />
       )}
     </div>
   )

@@ -399,13 +399,21 @@ it('what somebody eats begins with what their contact says, so that a typed diet
 function Questions() {
   const [left, setLeft] = useState(['Petersen', 'Brandt'])
   const [name] = left
+  const next = () => setLeft(left.slice(1))
   return (
-    name && <Notice actions={<Button onClick={() => setLeft(left.slice(1))}>Waive</Button>}>{name}</Notice>
+    name && (
+      <Notice actions={<Button onClick={next}>Waive</Button>} onClose={next}>
+        {name}
+      </Notice>
+    )
   )
 }
 
-it('leaves the next message to be read where somebody presses the button of one twice', () => {
-  render(<Questions />)
-  for (const detail of [1, 2]) fireEvent.click(screen.getByRole('button', { name: 'Waive' }), { detail })
-  expect(screen.getByRole('note').textContent).toContain('Brandt')
-})
+it.each(['Waive', 'Dismiss'])(
+  'leaves the next message to be read where somebody presses “%s” twice',
+  (name) => {
+    render(<Questions />)
+    for (const detail of [1, 2]) fireEvent.click(screen.getByRole('button', { name }), { detail })
+    expect(screen.getByRole('note').textContent).toContain('Brandt')
+  },
+)
