@@ -42,29 +42,30 @@ export function GearToProjects({ items, onClose }: GearToProjectsProps) {
       onAdd={(projects) => addRows(projects, makeRows)}
       onClose={onClose}
     >
-      {(projects) => (
-        <>
-          {hasSeveral && (
-            <ToggleSwitch
-              label={t('ownedGear.withAllUnits', 'With all units')}
-              checked={withAllUnits}
-              onChange={() => setWithAllUnits(!withAllUnits)}
-            />
-          )}
-          {projects.map((project) => (
-            <TakenByOthers
-              key={project.id}
-              project={project}
-              // On the same days only one of them can have it.
-              besides={projects
-                .filter((other) => other !== project)
-                .map((other) => withRowsInPlace(other, makeRows()))}
-              items={items}
-              unitsOf={unitsOf}
-            />
-          ))}
-        </>
-      )}
+      {(projects) => {
+        const filled = projects.map((project) => withRowsInPlace(project, makeRows()))
+        return (
+          <>
+            {hasSeveral && (
+              <ToggleSwitch
+                label={t('ownedGear.withAllUnits', 'With all units')}
+                checked={withAllUnits}
+                onChange={() => setWithAllUnits(!withAllUnits)}
+              />
+            )}
+            {projects.map((project) => (
+              <TakenByOthers
+                key={project.id}
+                project={project}
+                // On the same days only one of them can have it.
+                besides={filled.filter(({ id }) => id !== project.id)}
+                items={items}
+                unitsOf={unitsOf}
+              />
+            ))}
+          </>
+        )
+      }}
     </AddToProjectsDialog>
   )
 }
