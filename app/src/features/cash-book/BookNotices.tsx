@@ -76,7 +76,10 @@ export function BookNotices({ registerId, book, onOpen }: BookNoticesProps) {
         tone="warning"
         actions={
           <Button size="sm" onClick={move}>
-            {t('kassenbuch.form.today', 'Enter it today')}
+            {tPlural('kassenbuch.lateToday', late.length, {
+              one: 'Enter it today',
+              other: 'Enter them today',
+            })}
           </Button>
         }
       >
