@@ -24,7 +24,7 @@ export {
   type ZipEntry,
 } from './csv/exportInvoices'
 export { type InvoiceCsvImport, invoiceColumns, parseInvoiceCsvImport } from './csv/importInvoices'
-export { lineColumns } from './csv/importLines'
+export { type CellFault, lineColumns } from './csv/importLines'
 export { CsvParseError, parseCsvStrict, readCsvNumber } from './csv/parseCsvStrict'
 export {
   type ImportedProduct,

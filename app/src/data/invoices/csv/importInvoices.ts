@@ -13,12 +13,12 @@ import { computeDueDate, PAYMENT_TERMS } from '../dueDate'
 import { buildInvoiceRecord, withTotals } from '../invoiceRecord'
 import { cleanCell } from './cleanCell'
 import {
+  type CellFault,
   type ImportedLine,
   listed,
   neededLineColumns,
   numberOf,
   RowError,
-  type RowFault,
   readLine,
 } from './importLines'
 import { parseCsvStrict } from './parseCsvStrict'
@@ -51,13 +51,9 @@ export const invoiceColumns = [
 ] as const
 const neededColumns = ['tempId', 'customerName'] as const
 
-interface ImportError {
+interface ImportError extends CellFault {
   rowIndex: number
-  field: string
   message: string
-  reason: RowFault
-  /** All that the cell may say, where that is a closed list. */
-  allowed?: readonly string[] | undefined
 }
 
 export type InvoiceDraft = Invoice & { tempId: string; lineItems: InvoiceLineItem[] }

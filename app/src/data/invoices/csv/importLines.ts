@@ -23,11 +23,18 @@ export type ImportedLine = Omit<InvoiceLineItem, 'id'> & { invoiceTempId: string
 export type RowFault =
   'missing' | 'noNumber' | 'noDate' | 'noCountry' | 'notListed' | 'outOfRange' | 'twice' | 'noInvoice'
 
+/** Which cell is wrong, and why. */
+export interface CellFault {
+  field: string
+  reason: RowFault
+  /** All that the cell may say, where that is a closed list. */
+  allowed?: readonly string[] | undefined
+}
+
 /** A cell that can't be taken over. */
-export class RowError extends Error {
+export class RowError extends Error implements CellFault {
   readonly field: string
   readonly reason: RowFault
-  /** All that the cell may say, where that is a closed list. */
   readonly allowed: readonly string[] | undefined
   constructor(field: string, message: string, reason: RowFault, allowed?: readonly string[]) {
     super(message)

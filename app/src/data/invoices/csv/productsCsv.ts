@@ -1,8 +1,9 @@
 import type { Product } from '@/data/records/products'
 import { buildCsv, spreadsheetForm } from '@/shared/utils/io/buildCsv'
-import { LINE_UNITS } from '../closedLists'
+import { assertUnit } from '../closedLists'
 import { cleanCell } from './cleanCell'
-import { parseCsvStrict, readCsvNumber } from './parseCsvStrict'
+import { type CellFault, listed, numberOf, RowError } from './importLines'
+import { parseCsvStrict } from './parseCsvStrict'
 
 const columns = [
   'nameDe',
@@ -41,7 +42,7 @@ export type ImportedProduct = Partial<Omit<Product, 'id'>> & Pick<Product, 'name
 
 export interface ProductImport {
   products: ImportedProduct[]
-  errors: { row: number; message: string }[]
+  errors: (CellFault & { row: number })[]
 }
 
 /** Throws for a file that is no such table; single rows with faults are told and left out. */
@@ -53,25 +54,25 @@ export function readProductsCsv(text: string): ProductImport {
     try {
       const textOf = (column: string) => cleanCell(row[column])
       const nameDe = textOf('nameDe')
-      if (!nameDe) throw new Error('nameDe is required')
-      const unit = textOf('defaultUnit') || newProduct.defaultUnit
-      if (!LINE_UNITS.some((known) => known === unit)) throw new Error(`defaultUnit: ${unit}`)
-      const numberOf = (column: 'defaultUnitPrice' | 'defaultTaxRate') =>
-        readCsvNumber(row[column], column) ?? newProduct[column]
+      if (!nameDe) throw new RowError('nameDe', 'nameDe is required', 'missing')
+      const figureOf = (column: 'defaultUnitPrice' | 'defaultTaxRate') =>
+        numberOf(row, column) ?? newProduct[column]
       const read: ImportedProduct = {
         nameDe,
         nameEn: textOf('nameEn'),
         sku: textOf('sku'),
-        defaultUnit: unit,
-        defaultUnitPrice: numberOf('defaultUnitPrice'),
-        defaultTaxRate: numberOf('defaultTaxRate'),
+        defaultUnit: listed('defaultUnit', textOf('defaultUnit') || newProduct.defaultUnit, assertUnit),
+        defaultUnitPrice: figureOf('defaultUnitPrice'),
+        defaultTaxRate: figureOf('defaultTaxRate'),
         defaultDescription: textOf('defaultDescription'),
         archived: textOf('archived') === 'true',
       }
       const said = Object.entries(read).filter(([column]) => headers.includes(column))
       result.products.push({ ...Object.fromEntries(said), nameDe })
     } catch (error) {
-      result.errors.push({ row: index + 1, message: error instanceof Error ? error.message : String(error) })
+      if (!(error instanceof RowError)) throw error
+      const { field, reason, allowed } = error
+      result.errors.push({ row: index + 1, field, reason, allowed })
     }
   })
   return result

@@ -7,7 +7,7 @@ import type { Product } from '@/data/records/products'
 import { type Translate, useTranslation } from '@/i18n'
 import { EmptyState, FileInput, Segmented } from '@/shared/components'
 import { type ListColumn, ListPage, useListPage } from '@/shared/components/ListPage'
-import { formatSum, useUnitName } from '@/shared/components/sales'
+import { formatSum, useUnitName, wordCellFault } from '@/shared/components/sales'
 import { showToast } from '@/shared/services/showToast'
 import { csvBlob } from '@/shared/utils/io/buildCsv'
 import { readTextFile } from '@/shared/utils/io/readTextFile'
@@ -79,7 +79,7 @@ export default function ProductSettings() {
         other: '{count} products imported',
       })
       const changes = importProducts(products, { description: title })
-      const faults = errors.map(({ row, message }) => `${row}: ${message}`).join('\n')
+      const faults = errors.map((error) => `${error.row}: ${wordCellFault(t, error)}`).join('\n')
       showToast({
         type: errors.length ? 'warning' : 'success',
         title,

@@ -10,9 +10,9 @@ import {
   parseInvoiceCsvImport,
 } from '@/data/invoices'
 import { invoices } from '@/data/records/invoices'
-import { type Translate, useTranslation } from '@/i18n'
+import { useTranslation } from '@/i18n'
 import { Button, FileUploader, FormDialog, Notice } from '@/shared/components'
-import { formatSum } from '@/shared/components/sales'
+import { formatSum, wordCellFault } from '@/shared/components/sales'
 import { showToast } from '@/shared/services/showToast'
 import { buildCsv, csvBlob, spreadsheetForm } from '@/shared/utils/io/buildCsv'
 import { readTextFile } from '@/shared/utils/io/readTextFile'
@@ -25,40 +25,6 @@ const largestFile = 25_000_000
 interface Files {
   invoices?: File
   lines?: File
-}
-
-/** Checks of whole invoices call some columns otherwise than the table. */
-const columnNames: Readonly<Record<string, string>> = {
-  'globalDiscount.value': 'globalDiscountPercent',
-  'skonto.percent': 'skontoPercent',
-  'skonto.withinDays': 'skontoDays',
-}
-
-function wordFault(
-  t: Translate,
-  { field, reason, allowed }: InvoiceCsvImport['invoiceErrors'][number],
-): string {
-  const column = columnNames[field] ?? field
-  switch (reason) {
-    case 'missing':
-      return t('invoices.import.fault.missing', '“{column}” is empty', { column })
-    case 'noNumber':
-      return t('invoices.import.fault.number', '“{column}” is no number', { column })
-    case 'noDate':
-      return t('invoices.import.fault.date', '“{column}” is no date', { column })
-    case 'noCountry':
-      return t('invoices.import.fault.country', '“{column}” takes two letters, such as DE', { column })
-    case 'notListed': {
-      const words = allowed?.join(', ') ?? ''
-      return t('invoices.import.fault.listed', '“{column}” takes one of these: {words}', { column, words })
-    }
-    case 'outOfRange':
-      return t('invoices.import.fault.range', '“{column}” is too small or too large', { column })
-    case 'twice':
-      return t('invoices.import.fault.twice', 'another row has the same “{column}”', { column })
-    case 'noInvoice':
-      return t('invoices.import.fault.orphan', 'no invoice has this “{column}”', { column })
-  }
 }
 
 /** Two tables become drafts: one with the invoices, one with their lines. */
@@ -119,13 +85,13 @@ export function CsvImportDialog({ onClose }: { onClose: () => void }) {
     ...(read?.invoiceErrors ?? []).map((error) =>
       t('invoices.import.row', 'Invoices, row {row}: {message}', {
         row: error.rowIndex,
-        message: wordFault(t, error),
+        message: wordCellFault(t, error),
       }),
     ),
     ...(read?.lineItemErrors ?? []).map((error) =>
       t('invoices.import.lineRow', 'Lines, row {row}: {message}', {
         row: error.rowIndex,
-        message: wordFault(t, error),
+        message: wordCellFault(t, error),
       }),
     ),
   ]
