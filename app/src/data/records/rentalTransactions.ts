@@ -60,8 +60,10 @@ export interface RentalTransactionItem {
   linked_from_project?: boolean
   _gearSetId?: string
   _gearSetName?: string
-  /** What the whole set cost when `price` became the share of this line. */
+  /** What the whole set cost when it was shared out. */
   _gearSetPrice?: number
+  /** The share of one unit. It is no more than a part of `price` where more units go along than the set has. */
+  _gearSetShare?: number
 }
 
 export interface HandoverPerson {

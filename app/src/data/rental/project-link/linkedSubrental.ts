@@ -19,10 +19,15 @@ export interface LinkedGearEntry {
   device?: object | undefined
   projectItem: GearItem
   quantity: number
-  /** The set in which it stands on the list, with the price of the whole. Some of its things may stay at home. */
-  set?:
-    | { price: number; things: readonly Pick<LinkedGearEntry, 'gear' | 'device' | 'quantity'>[] }
-    | undefined
+  set?: ListedSet | undefined
+}
+
+/** The set in which a thing stands on the list, with the price of the whole. Some of the others may stay at home. */
+interface ListedSet {
+  price: number
+  things: readonly Pick<LinkedGearEntry, 'gear' | 'device' | 'quantity'>[]
+  /** How many units of the thing go along in the set; all others cost what they do alone. */
+  units: number
 }
 
 const discountOf = (contact: Contact | undefined) => contact?.rental_discount_percent ?? 0
@@ -30,9 +35,8 @@ const discountOf = (contact: Contact | undefined) => contact?.rental_discount_pe
 const rateAlone = ({ gear, device }: Pick<LinkedGearEntry, 'gear' | 'device'>) =>
   getEffectiveRentalRate(gear, device).rateDay || getOwnedGearRentalRates(gear).day
 
-/** In a set, its share of that one's price. */
-function dayRateOf(entry: LinkedGearEntry): number {
-  const { price, things } = entry.set ?? { price: 0, things: [] }
+/** What one unit has of its set's price. */
+function shareOf(entry: LinkedGearEntry, { price, things }: ListedSet): number {
   const shares = shareOut(
     price,
     things.map((thing) => ({ id: thing.gear.id, price: rateAlone(thing), quantity: thing.quantity })),
@@ -40,9 +44,19 @@ function dayRateOf(entry: LinkedGearEntry): number {
   return shares.find(({ id }) => id === entry.gear.id)?.price ?? rateAlone(entry)
 }
 
-/** The share stays while the set costs the same: its parts may be others by now than those that were planned. */
-const shareMarkOf = ({ set }: LinkedGearEntry): Pick<RentalTransactionItem, '_gearSetPrice'> =>
-  set ? { _gearSetPrice: set.price } : {}
+type Priced = Pick<RentalTransactionItem, 'price' | '_gearSetPrice' | '_gearSetShare'>
+
+/** The price of a line that follows the list. `line` is how it stood before. */
+function priceOf(entry: LinkedGearEntry, line: Priced = {}): Priced {
+  const { set, quantity } = entry
+  if (!set) return { price: rateAlone(entry) || line.price || 0 }
+  // The share stays while the set costs the same: its parts may be others by now than those that were planned.
+  const known = line._gearSetPrice === set.price ? (line._gearSetShare ?? line.price) : undefined
+  const share = known ?? (shareOf(entry, set) || line.price || 0)
+  const besides = Math.max(0, quantity - set.units)
+  const price = besides ? (share * set.units + rateAlone(entry) * besides) / quantity : share
+  return { price, _gearSetPrice: set.price, _gearSetShare: share }
+}
 
 export function buildLinkedSubrentalItem(entry: LinkedGearEntry, discount = 0): RentalTransactionItem {
   const { gear, projectItem, quantity } = entry
@@ -54,11 +68,10 @@ export function buildLinkedSubrentalItem(entry: LinkedGearEntry, discount = 0): 
     gear_id: gear.id,
     name: names.find((name) => name?.trim()) ?? '',
     quantity,
-    price: dayRateOf(entry),
+    ...priceOf(entry),
     discount,
     linked_from_project: true,
     ...(_gearSetId && { _gearSetId, ...(_gearSetName && { _gearSetName }) }),
-    ...shareMarkOf(entry),
   }
 }
 
@@ -180,11 +193,8 @@ export function syncLinkedSubrentalItems(
   const following = entries.flatMap((entry): RentalTransactionItem[] => {
     const line = linked.get(entry.gear.id)
     if (!line) return byHand.has(entry.gear.id) ? [] : [buildLinkedSubrentalItem(entry, discountOf(contact))]
-    const { quantity } = entry
-    const { _gearSetPrice: sharedPrice, ...known } = line
-    const isShared = entry.set !== undefined && entry.set.price === sharedPrice
-    const price = (!isShared && dayRateOf(entry)) || line.price || 0
-    const priced = { ...known, price, quantity, ...shareMarkOf(entry) }
+    const { _gearSetPrice: _, _gearSetShare: __, ...known } = line
+    const priced = { ...known, quantity: entry.quantity, ...priceOf(entry, line) }
     return [isEqual(line, priced) ? line : priced]
   })
   const next = [...following, ...manual]

@@ -2,8 +2,7 @@ import { ownedUnitsOfRow } from '@/data/projects'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import type { GearItem } from '@/types'
 
-const keyOf = (gearId: string | null | undefined, setId = '', setPrice?: number | null) =>
-  [gearId, setId, setPrice].join(' ')
+const keyOf = (gearId: string | null | undefined, setPrice?: number | null) => `${gearId} ${setPrice}`
 
 /**
  * Answers what the rows of a set on a project's gear list cost a day: their shares of its price, as the sub-rental of
@@ -14,12 +13,12 @@ export function sharedSetPrices(projectId: string, rentals: readonly RentalTrans
     linked_project_id === projectId && !deleted ? items.filter(({ _gearSetPrice }) => _gearSetPrice) : [],
   )
   const shares = new Map(
-    lines.map((line) => [keyOf(line.gear_id, line._gearSetId, line._gearSetPrice), line.price ?? 0]),
+    lines.map((line) => [keyOf(line.gear_id, line._gearSetPrice), line._gearSetShare ?? line.price ?? 0]),
   )
   return (rows: readonly GearItem[]): number | undefined => {
     const prices = rows.flatMap((row) =>
       ownedUnitsOfRow(row).map(([id, units]) => {
-        const share = shares.get(keyOf(id, row._gearSetId, row._gearSetPricePerDay))
+        const share = shares.get(keyOf(id, row._gearSetPricePerDay))
         return share === undefined ? Number.NaN : share * units
       }),
     )
