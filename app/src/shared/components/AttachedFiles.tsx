@@ -5,6 +5,7 @@ import type { Changes } from '@/data/changes'
 import { ReceiptError } from '@/data/receipts/services/receiptFiles'
 import { useTranslation } from '@/i18n'
 import { Button, FileInput, IconButton } from '@/shared/components'
+import { oncePerPress } from '@/shared/hooks/ui/useSteadyPress'
 import { showToast } from '@/shared/services/showToast'
 import { openFile } from '@/shared/utils/io/openFile'
 import { sayMissingFile } from './documents/sayMissingFile'
@@ -63,10 +64,10 @@ export function AttachedFiles({ files, add, isSingle = false }: AttachedFilesPro
             icon={Trash2}
             size="sm"
             label={t('banking.files.remove', 'Remove receipt')}
-            onClick={() => {
+            onClick={oncePerPress(() => {
               const message = t('banking.files.removed', 'Receipt removed')
               offerUndo(message, file.remove(message))
-            }}
+            })}
           />
         </p>
       ))}

@@ -10,6 +10,7 @@ import { type TranslatePlural, useTranslation } from '@/i18n'
 import { Button, Face, IconButton } from '@/shared/components'
 import { Fold } from '@/shared/components/Fold'
 import { ReachLinks } from '@/shared/components/ReachLinks'
+import { oncePerPress } from '@/shared/hooks/ui/useSteadyPress'
 import { nowIso } from '@/shared/utils/plain'
 import { bySilence, daysOfSilence, isSilent } from './silentPeople'
 import './SilentPeople.css'
@@ -110,7 +111,7 @@ function SilentList({ contacts, onOpen }: SilentPeopleProps) {
             </span>
             <span className="reach">
               <ReachLinks name={contact.name} phone={phonesOf(contact)[0]} />
-              <Button size="sm" icon={Check} meaning={`spoke ${contact.id}`} onClick={() => note(contact)}>
+              <Button size="sm" icon={Check} onClick={oncePerPress(() => note(contact))}>
                 {t('contacts.silent.spoke', 'Spoke today')}
               </Button>
             </span>

@@ -7,6 +7,7 @@ import { isOpenBill, outstandingOf, paidTotalOf, paymentsBesideBank } from '@/da
 import { useTranslation } from '@/i18n'
 import { Button, Combobox, IconButton, ToggleSwitch } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
+import { oncePerPress } from '@/shared/hooks/ui/useSteadyPress'
 import { formatDate } from '@/shared/utils/dates'
 import { formatSum } from '@/shared/utils/readAmount'
 import { Fields } from '../Fields'
@@ -71,12 +72,12 @@ export function BillSection({ model, onPay }: { model: ExpenseModel; onPay: () =
                   icon={Undo2}
                   size="sm"
                   label={t('expenses.bill.withdraw', 'Take this payment back')}
-                  onClick={() =>
+                  onClick={oncePerPress(() =>
                     offerUndo(
                       t('expenses.bill.withdrawn', 'Payment taken back'),
                       withdrawPayment(id, paymentId),
-                    )
-                  }
+                    ),
+                  )}
                 />
               </p>
             ))}

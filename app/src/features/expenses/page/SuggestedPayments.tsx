@@ -9,6 +9,7 @@ import { bankTransactions } from '@/data/records/bankTransactions'
 import { type Expense, expenses } from '@/data/records/expenses'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
+import { oncePerPress } from '@/shared/hooks/ui/useSteadyPress'
 import { reportWarn } from '@/shared/services/logger'
 import { formatDate } from '@/shared/utils/dates'
 import { currencyUnit, formatSum } from '@/shared/utils/readAmount'
@@ -65,7 +66,7 @@ export function SuggestedPayments({ expense }: { expense: Expense }) {
             <b>
               {formatSum(line.amount, locale)} {currencyUnit(line.currency)}
             </b>
-            <Button size="sm" icon={Link2} onClick={link}>
+            <Button size="sm" icon={Link2} onClick={oncePerPress(link)}>
               {t('banking.link', 'Link')}
             </Button>
           </p>

@@ -41,6 +41,7 @@ import { MaintenanceDialog } from '@/shared/components/MaintenanceDialog'
 import { StoredPicture } from '@/shared/components/StoredPicture'
 import type { ListedGear } from '@/shared/hooks/device/useListedGear'
 import { useRentalsAhead } from '@/shared/hooks/device/useRentalsAhead'
+import { oncePerPress } from '@/shared/hooks/ui/useSteadyPress'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { getCurrencySign } from '@/shared/utils/currency'
 import { formatDate } from '@/shared/utils/dates'
@@ -414,7 +415,7 @@ function Care({ item }: { item: ListedGear }) {
                 <span className={next.due_date && next.due_date < today ? 'needs-care' : undefined}>
                   {maintenanceLabel(t, next.type)}, {formatDate(next.due_date)}
                 </span>
-                <Button size="sm" onClick={finish}>
+                <Button size="sm" onClick={oncePerPress(finish)}>
                   {t('ownedGear.done', 'Done')}
                 </Button>
               </li>
