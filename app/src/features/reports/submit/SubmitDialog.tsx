@@ -13,6 +13,7 @@ import {
 import { useTranslation } from '@/i18n'
 import { Checkbox, Dialog, Notice } from '@/shared/components'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
+import { reportError } from '@/shared/services/logger'
 import { formatDate } from '@/shared/utils/dates'
 import { sayMissingNumber } from '../sayMissingNumber'
 import { CorrectionLabel } from './CorrectionLabel'
@@ -63,6 +64,7 @@ export function SubmitDialog({ uid, subject, title, build, onClose }: SubmitDial
     try {
       return build(isCorrection)
     } catch (error) {
+      reportError({ message: 'A return was not made', error, source: 'SubmitDialog' })
       throw new Error(sayMissingNumber(error, t) ?? '') // The panel shows what it says, or its own words.
     }
   }
