@@ -140,7 +140,7 @@ export async function contentsOf({
     } else if (group.kind === 'expenses')
       lineItems.push(
         ...(await inPaperLanguage(language, (t) =>
-          expenseLines(spent, keys, { currency, taxRate, isSmallBusiness, t }),
+          expenseLines(spent, keys, { currency, taxRate, isSmallBusiness, paper: { t, locale: language } }),
         )),
       )
     else {

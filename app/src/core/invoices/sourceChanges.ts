@@ -105,7 +105,12 @@ export async function readSourceChanges(invoice: Invoice): Promise<SourceChange[
         name: expense?.vendor || expense?.description || lines[0]?.description?.split('\n')[0] || '',
         lines: left
           ? await inPaperLanguage(language, (t) => [
-              expenseToInvoiceLine(left, { currency, taxRate, isSmallBusiness, t }),
+              expenseToInvoiceLine(left, {
+                currency,
+                taxRate,
+                isSmallBusiness,
+                paper: { t, locale: language },
+              }),
             ])
           : [],
       }

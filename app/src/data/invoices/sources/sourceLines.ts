@@ -6,8 +6,8 @@ import type { Expense } from '@/data/records/expenses'
 import type { BilledPay, InvoiceLineItem } from '@/data/records/invoices'
 import type { Product } from '@/data/records/products'
 import type { Translate } from '@/i18n'
-import { formatDateSpan } from '@/shared/utils/dates'
 import { generateId } from '@/shared/utils/generateId'
+import { periodForCustomer } from '@/shared/utils/paperDates'
 import { isNumber } from '@/shared/utils/plain'
 
 /** What a source bills, before it becomes a line of an invoice or a quote. */
@@ -202,18 +202,18 @@ export const currencyOfExpense = ({ currencyOriginal = 'EUR' }: Expense, wanted:
   currencyOriginal === wanted ? wanted : 'EUR'
 
 /** What a line says of an expense. A trip that nobody has named, and that has no destination, still has its days. */
-function wordsOf({ description, vendor, kind, travel }: Expense, t?: Translate): string {
+function wordsOf({ description, vendor, kind, travel }: Expense, paper: ExpenseTerms['paper']): string {
   const words = [description, vendor].filter(Boolean).join(', ')
-  if (words || kind !== 'travel' || !t) return words
-  return [t('expenses.list.trip', 'Travel expenses'), formatDateSpan(travel?.startAt, travel?.endAt)]
-    .filter(Boolean)
-    .join(', ')
+  if (words || kind !== 'travel' || !paper) return words
+  const { t, locale } = paper
+  const days = periodForCustomer(travel?.startAt, travel?.endAt, locale)
+  return [t('expenses.list.trip', 'Travel expenses'), days].filter(Boolean).join(', ')
 }
 
 /** What somebody paid for a customer, net: it is a part of the service, and taxed like it. */
 export function expenseToInvoiceLine(
   expense: Expense,
-  { currency = 'EUR', taxRate = 19, isSmallBusiness = false, t }: ExpenseTerms = {},
+  { currency = 'EUR', taxRate = 19, isSmallBusiness = false, paper }: ExpenseTerms = {},
 ): InvoiceLineItem {
   const { amountOriginal = 0, taxAmountOriginal = 0, currencyOriginal = 'EUR' } = expense
   const isOriginal = currency === currencyOriginal
@@ -229,7 +229,7 @@ export function expenseToInvoiceLine(
   return copied({
     kind: 'expense',
     sourceRef: { kind: 'expense', id: expense.id },
-    description: wordsOf(expense, t),
+    description: wordsOf(expense, paper),
     unit: 'flat',
     unitPrice: roundMoney(gross - tax),
     taxRate,
@@ -241,6 +241,6 @@ interface ExpenseTerms {
   taxRate?: number
   /** The seller's. */
   isSmallBusiness?: boolean
-  /** In the language of the paper. */
-  t?: Translate
+  /** Its language; without one, a line of a trip may have no words. */
+  paper?: { t: Translate; locale: string }
 }

@@ -179,11 +179,13 @@ it.each([
 )
 
 it.each([
-  ['its days where it has no other words', {}, 'Travel expenses, 3.3. – 5.3.2027'],
-  ['its name', { description: 'Recce' }, 'Recce'],
-])('bills a trip by %s', (_, words, description) => {
+  ['its days where it has no other words', 'de', {}, 'Travel expenses, 3.3. – 5.3.2027'],
+  ['the same days with the month as a word', 'en', {}, 'Travel expenses, 3 – 5 March 2027'],
+  ['its name', 'de', { description: 'Recce' }, 'Recce'],
+])('bills a trip by %s', (_, locale, words, description) => {
   const travel = { startAt: '2027-03-03T08:00', endAt: '2027-03-05T18:00' }
   const trip = { id: 'trip', kind: 'travel' as const, travel, amountOriginal: 56, ...words }
   const t = (_key: string, english = '') => english
-  expect(rules.expenseToInvoiceLine(trip, { t })).toMatchObject({ description, unitPrice: 56 })
+  const line = rules.expenseToInvoiceLine(trip, { paper: { t, locale } })
+  expect([line.description?.replace(/\s/g, ' '), line.unitPrice]).toEqual([description, 56])
 })

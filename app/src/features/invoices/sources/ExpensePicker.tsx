@@ -28,12 +28,14 @@ export function ExpensePicker({ model, onClose }: { model: InvoiceModel; onClose
   const [search, setSearch] = useState('')
   const [chosen, setChosen] = useState<ReadonlySet<string>>(new Set())
   const found = useMemo(() => filterExpensesForPicker(all, { search }), [all, search])
-  const lineOf = (expense: (typeof all)[number], inPaper?: Translate) =>
-    expenseToInvoiceLine(expense, { currency, taxRate, isSmallBusiness, t: inPaper })
+  const lineOf = (expense: (typeof all)[number], paper?: { t: Translate; locale: string }) =>
+    expenseToInvoiceLine(expense, { currency, taxRate, isSmallBusiness, paper })
   const add = async () => {
     const language = customerSnapshot?.customerLanguage ?? issuer.language
     const lines = await inPaperLanguage(language, (inPaper) =>
-      all.filter(({ id }) => chosen.has(id)).map((expense) => lineOf(expense, inPaper)),
+      all
+        .filter(({ id }) => chosen.has(id))
+        .map((expense) => lineOf(expense, { t: inPaper, locale: language })),
     )
     editLines((before) => withMoreLines(before, lines))
     linkExpenses([...chosen], invoice.id)
