@@ -8,6 +8,7 @@ import {
   lineItemsFromProviderPricing,
   openChainOf,
   openLinesOfDay,
+  type PaperWords,
   sourceLineToInvoiceLine,
 } from '@/data/invoices'
 import type { PricedGear, ProviderPricing } from '@/data/projects'
@@ -17,9 +18,7 @@ import type { Expense } from '@/data/records/expenses'
 import type { Invoice, InvoiceLineItem } from '@/data/records/invoices'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
 import { type ComputedEntry, currencyOf, type ExtraLine, type PayLine } from '@/data/time-tracking'
-import type { Translate } from '@/i18n'
 import { generateId } from '@/shared/utils/generateId'
-import { formatPrice } from '@/shared/utils/readAmount'
 import { type BilledThings, openDayOf, type Paper } from './billed'
 import { keysOfRow, unitsOfRow } from './billedParts'
 import type { GearFee } from './gearFees'
@@ -325,12 +324,10 @@ export const expenseLines = (
 export const paymentLines = (
   invoices: readonly Invoice[],
   keys: ReadonlySet<string>,
-  { t, locale }: { t: Translate; locale: string },
+  paper: PaperWords,
 ): InvoiceLineItem[] => {
   const ids = idsIn(keys, 'invoice')
-  return invoices
-    .filter(({ id }) => ids.has(id))
-    .flatMap((one) => deductionLines(one, { t, money: (amount) => formatPrice(amount, locale) }))
+  return invoices.filter(({ id }) => ids.has(id)).flatMap((one) => deductionLines(one, paper))
 }
 
 export const dayIds = (keys: ReadonlySet<string>) => idsIn(keys, 'timeEntry')

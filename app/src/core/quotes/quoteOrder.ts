@@ -2,7 +2,6 @@ import { deductionLines, downPaymentsIn } from '@/data/invoices'
 import { inPaperLanguage } from '@/data/pdf/paperTexts'
 import type { Quote } from '@/data/records/customerQuotes'
 import { type Invoice, invoices } from '@/data/records/invoices'
-import { formatPrice } from '@/shared/utils/readAmount'
 import { stableId } from '@/shared/utils/stableId'
 import { getLoaded } from '../records'
 
@@ -17,9 +16,7 @@ export async function deductionsOf(quote: Quote): Promise<Pick<Invoice, 'chainId
   const language = quote.customerSnapshot?.customerLanguage ?? 'de'
   const paid = before.filter(({ status }) => status === 'paid')
   const lineItems = await inPaperLanguage(language, (t) =>
-    paid.flatMap((invoice) =>
-      deductionLines(invoice, { t, money: (amount) => formatPrice(amount, language) }),
-    ),
+    paid.flatMap((invoice) => deductionLines(invoice, { t, locale: language })),
   )
   return { chainId, lineItems }
 }

@@ -1,11 +1,13 @@
 import { computeTotals } from '@common/sales/totals'
 import type { Invoice, InvoiceLineItem, TaxTreatment } from '@/data/records/invoices'
 import type { Translate } from '@/i18n'
-import { formatDate } from '@/shared/utils/dates'
 import { generateId } from '@/shared/utils/generateId'
+import { dateForCustomer } from '@/shared/utils/paperDates'
 import { isNumber } from '@/shared/utils/plain'
+import { formatPrice } from '@/shared/utils/readAmount'
 import { mapList } from '@/shared/utils/shape'
 import { buildInvoiceRecord, type WholeInvoice } from './invoiceRecord'
+import type { PaperWords } from './sources/sourceLines'
 import { isIssued } from './statuses'
 
 interface DownPayment
@@ -111,10 +113,7 @@ export const downPaymentName = (t: Translate, index: number): string =>
   t('invoices.paper.downPayment', 'Down payment {index}', { index })
 
 /** What the closing invoice takes off for a paid down payment: at each tax rate, with number, date, net and tax. */
-export function deductionLines(
-  downPayment: Invoice,
-  { t, money }: { t: Translate; money: (amount: number) => string },
-): InvoiceLineItem[] {
+export function deductionLines(downPayment: Invoice, { t, locale }: PaperWords): InvoiceLineItem[] {
   const { id, invoiceNumber: number, invoiceDate, currency = 'EUR' } = downPayment
   return computeTotals(downPayment).perRate.map(({ rate, basis, taxAmount }) => ({
     id: generateId(),
@@ -124,7 +123,13 @@ export function deductionLines(
     description: t(
       'invoices.paper.deduction',
       'Less down payment {number} of {date}: {net} {currency} net, {tax} {currency} VAT',
-      { number, date: formatDate(invoiceDate), net: money(basis), tax: money(taxAmount), currency },
+      {
+        number,
+        date: dateForCustomer(invoiceDate, locale),
+        net: formatPrice(basis, locale),
+        tax: formatPrice(taxAmount, locale),
+        currency,
+      },
     ),
     quantity: 1,
     unit: 'flat',

@@ -42,5 +42,5 @@ export const dateForCustomer = (day: DateInput, language: string): string =>
 
 export const periodForCustomer = (start: DateInput, end: DateInput, language: string): string =>
   language === 'en'
-    ? formatPdfPeriod({ start: String(start ?? ''), end: String(end ?? '') }, 'en').replaceAll('\u00A0', ' ')
+    ? formatPdfPeriod({ start: String(start ?? ''), end: String(end ?? '') }, 'en').replace(/\s/g, ' ')
     : formatDateSpan(start, end)

@@ -10,6 +10,12 @@ import { generateId } from '@/shared/utils/generateId'
 import { periodForCustomer } from '@/shared/utils/paperDates'
 import { isNumber } from '@/shared/utils/plain'
 
+/** The language of a paper, in which its lines are written. */
+export interface PaperWords {
+  t: Translate
+  locale: string
+}
+
 /** What a source bills, before it becomes a line of an invoice or a quote. */
 export interface BillingLine {
   id?: string
@@ -202,7 +208,7 @@ export const currencyOfExpense = ({ currencyOriginal = 'EUR' }: Expense, wanted:
   currencyOriginal === wanted ? wanted : 'EUR'
 
 /** What a line says of an expense. A trip that nobody has named, and that has no destination, still has its days. */
-function wordsOf({ description, vendor, kind, travel }: Expense, paper: ExpenseTerms['paper']): string {
+function wordsOf({ description, vendor, kind, travel }: Expense, paper?: PaperWords): string {
   const words = [description, vendor].filter(Boolean).join(', ')
   if (words || kind !== 'travel' || !paper) return words
   const { t, locale } = paper
@@ -241,6 +247,6 @@ interface ExpenseTerms {
   taxRate?: number
   /** The seller's. */
   isSmallBusiness?: boolean
-  /** Its language; without one, a line of a trip may have no words. */
-  paper?: { t: Translate; locale: string }
+  /** Without it, the line of a trip may have no words. */
+  paper?: PaperWords
 }

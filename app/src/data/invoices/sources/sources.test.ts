@@ -137,10 +137,10 @@ it('names each kind of pay once, in its own unit, with sums that are those of th
   expect(
     lines.map(({ description, quantity, unit, unitPrice }) => [description, quantity, unit, unitPrice]),
   ).toEqual([
-    ['Day rate, 1st AC\n2.2. – 4.2.2026', 3, 'day', 480],
+    ['Day rate, 1st AC\n2 – 4 February 2026', 3, 'day', 480],
     // 1:30 and 0:35 hours were rounded by themselves: 72.00 and 28.00.
-    ['Overtime\n3.2. – 4.2.2026, 2:05 h', 1, 'flat', 100],
-    ['Kilometers\n3.2.2026', 41, 'km', 0.3],
+    ['Overtime\n3 – 4 February 2026, 2:05 h', 1, 'flat', 100],
+    ['Kilometers\n3 February 2026', 41, 'km', 0.3],
   ])
   expect(lines[0]?.timeEntryIds).toEqual(days.map(({ id }) => id))
   expect(lines[1]?.timeEntryPay?.map(({ amount, ofDay }) => [amount, ofDay])).toEqual([
@@ -156,9 +156,11 @@ it('writes a down payment, and takes it off later at each of its rates', () => {
   expect(first.lineItems?.[0]?.description).toBe('1. Abschlagszahlung')
   const paid: Invoice = { ...first, status: 'paid', invoiceNumber: 'RE-2026-0001', invoiceDate: '2026-02-03' }
   expect(rules.openChainOf([paid], 'p')).toBe(first.chainId)
-  const [deduction] = rules.deductionLines(paid, { ...words, money: String })
+  const [deduction] = rules.deductionLines(paid, words)
   expect(deduction).toMatchObject({ unitPrice: -1000, taxRate: 19 })
-  expect(deduction?.description).toContain('RE-2026-0001 of 3.2.2026: 1000 EUR net, 190 EUR VAT')
+  expect(deduction?.description).toContain(
+    'RE-2026-0001 of 3 February 2026: 1,000.00 EUR net, 190.00 EUR VAT',
+  )
 })
 
 it.each([
@@ -182,10 +184,9 @@ it.each([
   ['its days where it has no other words', 'de', {}, 'Travel expenses, 3.3. – 5.3.2027'],
   ['the same days with the month as a word', 'en', {}, 'Travel expenses, 3 – 5 March 2027'],
   ['its name', 'de', { description: 'Recce' }, 'Recce'],
-])('bills a trip by %s', (_, locale, words, description) => {
+])('bills a trip by %s', (_, locale, more, description) => {
   const travel = { startAt: '2027-03-03T08:00', endAt: '2027-03-05T18:00' }
-  const trip = { id: 'trip', kind: 'travel' as const, travel, amountOriginal: 56, ...words }
-  const t = (_key: string, english = '') => english
-  const line = rules.expenseToInvoiceLine(trip, { paper: { t, locale } })
-  expect([line.description?.replace(/\s/g, ' '), line.unitPrice]).toEqual([description, 56])
+  const trip = { id: 'trip', kind: 'travel' as const, travel, amountOriginal: 56, ...more }
+  const paper = { ...words, locale }
+  expect(rules.expenseToInvoiceLine(trip, { paper })).toMatchObject({ description, unitPrice: 56 })
 })

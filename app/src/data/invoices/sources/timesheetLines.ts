@@ -19,16 +19,10 @@ import {
   sumPay,
   weekBasisOf,
 } from '@/data/time-tracking'
-import type { Translate } from '@/i18n'
 import { weekOf } from '@/shared/utils/calendarDays'
-import { formatDateSpan } from '@/shared/utils/dates'
+import { periodForCustomer } from '@/shared/utils/paperDates'
 import { type OpenDay, openLines } from './openLines'
-import type { BillingLine } from './sourceLines'
-
-interface PaperWords {
-  t: Translate
-  locale: string
-}
+import type { BillingLine, PaperWords } from './sourceLines'
 
 interface OfDay {
   entryId: string
@@ -107,7 +101,7 @@ export function timesheetToBillingLines(
     .map((sum) => {
       const { counted, ...figuresOfLine } = countedOr(sum, figures)
       const dates = sum.lines.map(({ date }) => date).sort()
-      const details = [formatDateSpan(dates[0], dates.at(-1)), counted].filter(Boolean).join(', ')
+      const details = [periodForCustomer(dates[0], dates.at(-1), locale), counted].filter(Boolean).join(', ')
       const paid: readonly (OfDay & { amount: number })[] = sum.lines
       const byDay = groupBy(paid, ({ entryId }) => entryId)
       return {

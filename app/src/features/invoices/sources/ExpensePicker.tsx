@@ -2,10 +2,15 @@ import { useMemo, useState } from 'react'
 import { useIssuer } from '@/core/companies'
 import { linkExpenses, restOfTrip, useBilled, useBillingRecords, withMoreLines } from '@/core/invoices'
 import { useLoaded } from '@/core/records'
-import { currencyOfExpense, expenseToInvoiceLine, filterExpensesForPicker } from '@/data/invoices'
+import {
+  currencyOfExpense,
+  expenseToInvoiceLine,
+  filterExpensesForPicker,
+  type PaperWords,
+} from '@/data/invoices'
 import { inPaperLanguage } from '@/data/pdf/paperTexts'
 import { expenses } from '@/data/records/expenses'
-import { type Translate, useTranslation } from '@/i18n'
+import { useTranslation } from '@/i18n'
 import { Checkbox, FormDialog, SearchField } from '@/shared/components'
 import { formatSum } from '@/shared/components/sales'
 import { formatDate } from '@/shared/utils/dates'
@@ -28,7 +33,7 @@ export function ExpensePicker({ model, onClose }: { model: InvoiceModel; onClose
   const [search, setSearch] = useState('')
   const [chosen, setChosen] = useState<ReadonlySet<string>>(new Set())
   const found = useMemo(() => filterExpensesForPicker(all, { search }), [all, search])
-  const lineOf = (expense: (typeof all)[number], paper?: { t: Translate; locale: string }) =>
+  const lineOf = (expense: (typeof all)[number], paper?: PaperWords) =>
     expenseToInvoiceLine(expense, { currency, taxRate, isSmallBusiness, paper })
   const add = async () => {
     const language = customerSnapshot?.customerLanguage ?? issuer.language
