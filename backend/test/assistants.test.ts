@@ -304,7 +304,10 @@ test('what a change answers as "before" takes it back, and what a tool doesn’t
     await ask(tool, goBack?.(before) ?? before)
     expect(await look()).toEqual(there)
   }
+  await ask('save_sub_rental', { id: rental.id, renterName: 'Dana' })
+  expect(await ask('save_sub_rental', { id: rental.id, contactId: null })).toMatchObject({ renter_name: 'Dana' })
   expect(await ask('save_own_gear', { items: [{ ...dolly, dayPrice: 90 }] })).toContain('dayPrice')
+  expect(await ask('save_project', { id: projectId, requirements: { fps: '24' } })).toContain('fps')
 })
 
 test('a new day of purchase counts also where each unit has one, and no more units are taken than the form takes', async () => {

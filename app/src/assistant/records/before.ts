@@ -26,12 +26,12 @@ interface Party<Fields> {
   read: (contactId: string) => Fields
 }
 
-/** Puts a contact into a record. null brings back whoever was typed there before. */
+/** Puts a contact into a record. null takes one out again, and brings back whoever was typed there before. */
 export async function changeParty<Fields extends object>(
   contactId: string | null | undefined,
   { place: [kind, recordId], removals, typed, nobody, read }: Party<Fields>,
 ): Promise<Fields | undefined> {
-  if (contactId === undefined) return undefined
+  if (contactId === undefined || (contactId === null && typed)) return undefined
   if (contactId === null) return ((await removals.find(kind, recordId)) as Fields | null) ?? nobody
   if (typed) await removals.keep(kind, recordId, typed)
   return read(need('contact', contactId).id)

@@ -12,7 +12,7 @@ import { day } from '../records/pages'
 const periods = z
   .array(
     z
-      .object({ start: day, end: day.optional().describe('Missing for a single day') })
+      .strictObject({ start: day, end: day.optional().describe('Missing for a single day') })
       .refine(({ start, end = start }) => start <= end, 'The last day is before the first one.'),
   )
   .max(200)
@@ -29,7 +29,7 @@ const input = z.strictObject({
   shooting: periods.describe('All shooting days, in place of those that stand there'),
   returns: periods.describe('All days on which gear goes back, in place of those that stand there'),
   requirements: z
-    .object({
+    .strictObject({
       deliveryResolution: z.string().max(200).optional(),
       aspectRatio: z.array(z.string().max(50)).max(20).optional(),
       baseFrameRate: z.string().max(50).optional().describe('Frames per second, such as "25"'),

@@ -78,7 +78,7 @@ export default defineTool({
   input: z.strictObject({
     id: z.string().optional().describe('A draft that is there already. Without it a new one is made'),
     source: z
-      .object({ kind: z.enum(['project', 'timesheet', 'subrental']), id: z.string() })
+      .strictObject({ kind: z.enum(['project', 'timesheet', 'subrental']), id: z.string() })
       .optional()
       .describe('What a new draft takes its customer and lines from'),
     contactId: z
