@@ -305,7 +305,9 @@ test('what a change answers as "before" takes it back, and what a tool doesn’t
     expect(await look()).toEqual(there)
   }
   await ask('save_sub_rental', { id: rental.id, renterName: 'Dana' })
-  expect(await ask('save_sub_rental', { id: rental.id, contactId: null })).toMatchObject({ renter_name: 'Dana' })
+  expect(await ask('save_sub_rental', { id: rental.id, contactId: null })).toMatchObject({
+    renter_name: 'Dana',
+  })
   expect(await ask('save_own_gear', { items: [{ ...dolly, dayPrice: 90 }] })).toContain('dayPrice')
   expect(await ask('save_project', { id: projectId, requirements: { fps: '24' } })).toContain('fps')
 })
