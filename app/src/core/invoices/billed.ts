@@ -1,3 +1,4 @@
+import { groupBy } from '@common/groupBy'
 import { roundMoney } from '@common/money'
 import { dayNumber, toDay } from '@common/wallTime'
 import { creditableLines, isIssued } from '@/data/invoices'
@@ -83,16 +84,24 @@ function periodOf(paper: Paper): Pick<Invoice, 'leistungsdatumStart' | 'leistung
   return paper.kind === 'order' ? paper.quote : (issuedInvoiceOf(paper.rental) ?? {})
 }
 
+const keyOf = ({ id }: ComputedEntry) => `timeEntry:${id}`
+
 /**
- * A lump sum is one for all days. What some have got too much of it, as days joined or left since it was billed, has paid
- * for the others.
+ * Some days are paid one sum together. What some have got too much of it, as days joined or left since it was billed, has
+ * paid for the others. `keys` names the days that may have: also one that was deleted since.
  */
-function evenOut(days: readonly ComputedEntry[], sheet: TimesheetProject, billed: Map<string, Billed>): void {
-  const keyOf = ({ id }: ComputedEntry) => `timeEntry:${id}`
+function evenOut(
+  days: readonly ComputedEntry[],
+  sheet: TimesheetProject,
+  billed: Map<string, Billed>,
+  keys: readonly string[],
+): void {
   const pays = new Map(days.map((day) => [keyOf(day), computeEntryEarnings(day, sheet)]))
   let tooMuch = 0
   let on: readonly Paper[] = []
-  for (const [key, known] of billed) {
+  for (const key of keys) {
+    const known = billed.get(key)
+    if (!known) continue
     const pay = pays.get(key) ?? 0
     const isOfSheet = known.sheetId === sheet.id && known.worth === undefined
     if (!isOfSheet || !Number.isFinite(known.amount) || known.amount <= pay) continue
@@ -108,6 +117,12 @@ function evenOut(days: readonly ComputedEntry[], sheet: TimesheetProject, billed
     const { amount = 0, parts = [] } = known ?? {}
     billed.set(keyOf(day), { on, ...known, amount: roundMoney(amount + part), parts: [...parts, part] })
   }
+}
+
+/** The days of each week that a weekly rate pays together, however many there are. */
+function weeksOfOneSum(days: readonly ComputedEntry[]): Iterable<readonly ComputedEntry[]> {
+  const shares = days.filter(({ payLines }) => payLines.some(({ share }) => share === 'week'))
+  return groupBy(shares, ({ date }) => weekOf(dayNumber(date))).values()
 }
 
 interface ReadOptions {
@@ -195,7 +210,8 @@ export function readBilled(records: BillingRecords, { isInBooks = false }: ReadO
   }
 
   for (const [sheet, days] of records.sheets) {
-    if (lumpSumOf(sheet)) evenOut(days, sheet, billed)
+    if (lumpSumOf(sheet)) evenOut(days, sheet, billed, [...billed.keys()])
+    else for (const week of weeksOfOneSum(days)) evenOut(week, sheet, billed, week.map(keyOf))
   }
   return billed
 }

@@ -374,6 +374,18 @@ it('bills a lump sum once, also where a day was forgotten or noted in vain', asy
   expect((await write(from)).lineItems).toEqual([])
 })
 
+it('bills a week once that is paid one sum, also where a sixth day joins later', async () => {
+  const sheet = startSheet({ rate: { amount: 2000, type: 'weekly', coversHours: 60 } })
+  const from = `timesheet:${sheet.id}`
+  for (const day of ['02', '03', '04', '05', '06']) noteDay(day, sheet.id, '18:00')
+  expect((await write(from)).subtotal).toBe(2000)
+  noteDay('07', sheet.id, '18:00', { perDiem: 14 })
+  expect(await write(from)).toMatchObject({ subtotal: 14 })
+  // The next week has a sum of its own.
+  noteDay('09', sheet.id, '18:00')
+  expect(await write(from)).toMatchObject({ subtotal: 400 })
+})
+
 it.each([
   ['no per diems of days whose whole trip', 59, 500],
   ['the per diems of days, where only the night', 20, 539],
