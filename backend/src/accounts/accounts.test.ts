@@ -232,7 +232,8 @@ test('of many guesses sent at once only ten count', async () => {
 })
 
 test('a monitor hears of a database that no longer answers', async () => {
-  const askHealth = async () => (await fetch(`${server.address}/auth/v1/health`)).status
+  // Many monitors ask for the head alone.
+  const askHealth = async () => (await fetch(`${server.address}/auth/v1/health`, { method: 'HEAD' })).status
   expect(await askHealth()).toBe(200)
   const { database } = await server.openDatabase()
   let end = () => {}
