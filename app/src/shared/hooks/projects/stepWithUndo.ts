@@ -1,9 +1,7 @@
-import { inOneStep, offerUndo } from '@/core/records'
+import { inOneStep, offerUndo, type Step } from '@/core/records'
 
 /** Does something as one step, and says so with a way back. */
-export function stepWithUndo(message: string, work: () => void): void {
-  const changes = inOneStep(work, { description: message })
-  if (changes.length) {
-    offerUndo(message, changes)
-  }
+export function stepWithUndo(message: string, work: () => void, step: Step = {}): void {
+  const changes = inOneStep(work, { ...step, description: message })
+  if (changes.length) offerUndo(message, changes)
 }
