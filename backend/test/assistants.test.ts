@@ -255,7 +255,7 @@ test('what a change answers as "before" takes it back, and what a tool doesn’t
   const [puller, loader] = quote.lineItems
   const project = { kind: 'project', id: projectId }
   for (const [read, tool, change, goBack] of [
-    [project, 'save_project', { id: projectId, client: 'Murmel', requirements: { codec: 'ProRes' } }],
+    [project, 'save_project', { id: projectId, client: 'Mio', requirements: { codec: 'ProRes' } }],
     [
       project,
       'save_gear',
@@ -304,6 +304,9 @@ test('what a change answers as "before" takes it back, and what a tool doesn’t
     await ask(tool, goBack?.(before) ?? before)
     expect(await look()).toEqual(there)
   }
+  // The contact that was its client meanwhile gets no quote for it.
+  const { customerSnapshot } = await ask('save_quote_draft', { source: project })
+  expect(customerSnapshot).not.toHaveProperty('name', 'Mio')
   await ask('save_sub_rental', { id: rental.id, renterName: 'Dana' })
   expect(await ask('save_sub_rental', { id: rental.id, contactId: null })).toMatchObject({
     renter_name: 'Dana',

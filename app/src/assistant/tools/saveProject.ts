@@ -60,7 +60,7 @@ function changed(project: Project, given: z.infer<typeof input>): Project {
   return {
     ...project,
     ...Object.fromEntries(texts),
-    ...(client !== undefined && (contact ? asClient(contact) : { client })),
+    ...(client !== undefined && (contact ? asClient(contact) : { client, productionContactId: '' })),
     ...((prep || shooting || returns) && {
       shootSchedule: {
         prepPeriods: [],
