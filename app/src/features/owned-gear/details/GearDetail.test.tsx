@@ -1,0 +1,35 @@
+import { fireEvent, render, screen } from '@testing-library/react'
+import { MemoryRouter } from 'react-router'
+import { expect, it } from 'vitest'
+import { addOwnedGear } from '@/core/owned-gear'
+import { getRecord, useRecord } from '@/core/records'
+import { ownedGear } from '@/data/records/ownedGear'
+import type { ListedGear } from '@/shared/hooks/device/useListedGear'
+import { GearDetail } from './GearDetail'
+
+function Detail({ id }: { id: string }) {
+  const item = { ...useRecord(ownedGear, id), __title: 'Dolly', __category: '', __partUnits: 0 } as ListedGear
+  const ignore = () => {}
+  return (
+    <GearDetail
+      item={item}
+      categoryName={() => ''}
+      titleOf={() => undefined}
+      removal={{} as never}
+      onEdit={ignore}
+      onOpen={ignore}
+      onClose={ignore}
+    />
+  )
+}
+
+it('notes one work as done, not that of next year as well, where somebody presses twice', () => {
+  const yearly = { recurring: true, interval_value: 1, interval_unit: 'years' as const }
+  const work = { id: 'oil', type: 'cleaning' as const, due_date: '2027-01-04', completed: false, ...yearly }
+  const [dolly] = addOwnedGear([{ label: 'Dolly', maintenance_schedule: [work] as never }])
+  const id = dolly?.id ?? ''
+  render(<Detail id={id} />, { wrapper: MemoryRouter })
+  for (const detail of [1, 2]) fireEvent.click(screen.getByRole('button', { name: 'Done' }), { detail })
+  const done = getRecord(ownedGear, id)?.maintenance_schedule?.map(({ completed }) => completed)
+  expect(done).toEqual([true, false])
+})
