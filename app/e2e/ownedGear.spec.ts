@@ -4,6 +4,7 @@ import { createAccount } from './support/account'
 import { expectAccessible } from './support/expectAccessible'
 import { arrive } from './support/people'
 import { readPdf } from './support/readPdf'
+import { scan } from './support/scan'
 import { seedState } from './support/seed'
 import { expect, test } from './support/test'
 
@@ -61,6 +62,18 @@ test('gear is entered with its parts, found by serial number, damaged, deleted a
   await page.reload()
   await expect(list).toContainText('Own battery')
   await expectAccessible(page)
+})
+
+test('a hand scanner that reads a label opens no other item, though its row has the focus', async ({
+  page,
+}) => {
+  await seedState(page, { version: 253, ownedGear: [{ id: 'cam', label: 'Tarn K6' }] })
+  await page.goto('/owned-gear')
+  const camera = page.getByRole('row', { name: /Tarn K6/ })
+  await camera.focus()
+  await scan(page, 'https://kelvora.example/owned-gear?item=mon')
+  await page.waitForTimeout(300) // Its details would open by now.
+  await expect(page.locator('aside.panel')).toHaveCount(0)
 })
 
 test('a label opens its item, and a deleted one comes back from there', async ({ page }) => {

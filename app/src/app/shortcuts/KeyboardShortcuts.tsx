@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { getAppState, getPreference } from '@/core/state'
 import { useNewProjectFormFlag } from '@/features/dashboard'
@@ -14,7 +14,7 @@ import { holdFirstLetter, holdTyping, notePress } from '@/shared/utils/holdTypin
 import { isApplePlatform } from '@/shared/utils/isApplePlatform'
 import { isDialogOpen } from '@/shared/utils/isDialogOpen'
 import { isEditableTarget } from '@/shared/utils/isEditableTarget'
-import { isModifier, isScannedKey, type PressedKey } from '@/shared/utils/scannerKeys'
+import { watchForScans } from '@/shared/utils/scannerKeys'
 import { actionOf, chordOf, type ShortcutAction } from '@/shared/utils/shortcuts'
 import { storageService } from '../boot/loadAppState'
 import { focusMain } from '../layout/mainPart'
@@ -70,7 +70,8 @@ export function KeyboardShortcuts() {
   const openSearch = useSearchOffer()
   const sequenceEnds = useRef(0)
   const typedInto = useRef<Element | null>(null)
-  const lastKey = useRef<PressedKey>({ key: '', time: 0 })
+  /** A hand scanner types the address on a label: its letters are no shortcuts. */
+  const [isScanned] = useState(watchForScans)
 
   useUndoRedoShortcuts(useUndoRedo())
 
@@ -135,14 +136,6 @@ export function KeyboardShortcuts() {
     if (!page || !isPageBuilt(page) || isDialogOpen()) return
     event.preventDefault()
     void navigate(page)
-  }
-
-  /** A hand scanner types the address on a label: its letters are no shortcuts. */
-  const isScanned = (event: KeyboardEvent): boolean => {
-    if (isModifier(event.key)) return false
-    const before = lastKey.current
-    lastKey.current = { key: event.key, time: event.timeStamp }
-    return isScannedKey(event, before)
   }
 
   const handleKey = useEffectEvent((event: KeyboardEvent) => {

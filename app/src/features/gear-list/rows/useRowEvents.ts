@@ -1,8 +1,8 @@
-import { type KeyboardEvent, type MouseEvent, use, useEffect, useRef } from 'react'
+import { type KeyboardEvent, type MouseEvent, use, useEffect, useRef, useState } from 'react'
 import { ReadOnly } from '@/shared/contexts/readOnly'
 import { isRowLocked } from '@/shared/hooks/collab/useRowVisits'
 import { useLongPress } from '@/shared/hooks/ui/useLongPress'
-import { isModifier, isScannedKey, type PressedKey } from '@/shared/utils/scannerKeys'
+import { watchForScans } from '@/shared/utils/scannerKeys'
 import type { GearGroup } from '../gearGroups'
 import { type EditedField, type RowMenuKind, startAdding, toggled, useGearList } from '../gearListView'
 import { openItemComments } from './commentCounts'
@@ -38,7 +38,8 @@ export function useRowEvents(groups: readonly GearGroup[]) {
   const { holder, view, actions } = useGearList()
   const isReadOnly = use(ReadOnly)
   const anchorId = useRef<string | null>(null)
-  const lastKey = useRef<PressedKey>({ key: '', time: 0 })
+  const lastKey = useRef({ key: '', time: 0 })
+  const [isScanned] = useState(watchForScans)
   const armedTimer = useRef<ReturnType<typeof setTimeout>>(undefined)
   useEffect(() => () => clearTimeout(armedTimer.current), [])
 
@@ -126,12 +127,10 @@ export function useRowEvents(groups: readonly GearGroup[]) {
     const isControl = event.metaKey || event.ctrlKey
     const letter = key.toLowerCase()
     // G and a letter change the page.
-    const followsG =
-      lastKey.current.key.toLowerCase() === 'g' && event.timeStamp - lastKey.current.time < 1500
+    const followsG = lastKey.current.key === 'g' && event.timeStamp - lastKey.current.time < 1500
+    lastKey.current = { key: letter, time: event.timeStamp }
     // The address on a label would add, copy and rename rows.
-    const isScanned = isScannedKey(event, lastKey.current)
-    if (!isModifier(key)) lastKey.current = { key, time: event.timeStamp }
-    if (isScanned) return false
+    if (isScanned(event)) return false
 
     if (key === 'ArrowDown' || key === 'ArrowUp') {
       const step = key === 'ArrowDown' ? 1 : -1

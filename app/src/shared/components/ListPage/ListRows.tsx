@@ -1,5 +1,6 @@
-import { type CSSProperties, type KeyboardEvent, memo, type Ref, useMemo } from 'react'
+import { type CSSProperties, type KeyboardEvent, memo, type Ref, useMemo, useState } from 'react'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { watchForScans } from '@/shared/utils/scannerKeys'
 import { GroupedList, type GroupedListHandle } from '../GroupedList'
 import { ColumnHeads, ListGroupHead, ListRow } from './ListRow'
 import type { ListGroup } from './listTypes'
@@ -48,7 +49,10 @@ export const ListRows = memo(function ListRows({
       })),
     [groups],
   )
+  const [isScanned] = useState(watchForScans)
   const handleKey = (event: KeyboardEvent, { id }: Row) => {
+    // The Enter after a scanned label would open whatever has the focus.
+    if (isScanned(event)) return
     if (event.key === 'Enter') onOpen(id, { byKey: true })
     else if (event.key === ' ' && onSelect) onSelect(id, event)
     else if (event.key === 'a' && (event.ctrlKey || event.metaKey) && onSelectAll) onSelectAll()
