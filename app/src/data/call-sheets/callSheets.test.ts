@@ -23,6 +23,7 @@ import {
   isOutdated,
   movedToDay,
   newCallSheet,
+  nextDaysOf,
   nextSheetDate,
   placeOfDay,
   templateOf,
@@ -574,6 +575,31 @@ it('calls a published sheet outdated once a later day changes that stands on it'
     factsAhead(now as Project, { id: 's', date: '2026-03-02', enabledSections }, emptyDayPlan)
   expect(factsOf(moved, {})).toBe(factsOf(project, {}))
   expect(factsOf(moved, { nextDays: true })).not.toBe(factsOf(project, { nextDays: true }))
+})
+
+it.each([
+  ['where its scenes are shot', undefined, ['pier', 'pier'], ['Pier']],
+  ['the main place, too, where a scene is linked to none', undefined, ['pier', undefined], ['Shed', 'Pier']],
+  ['the place that somebody chose for it first', 'shed', ['pier'], ['Shed', 'Pier']],
+  ['the main place while nothing is planned', undefined, [], ['Shed']],
+])('says of a day to come %s', (_, locationId, linked, expected) => {
+  const project = {
+    id: 'p',
+    name: 'P',
+    productionHub: {
+      shootLocations: [
+        { id: 'shed', name: 'Shed', isPrimary: true },
+        { id: 'pier', name: 'Pier' },
+      ],
+    },
+    shootSchedule: { shootingPeriods: [{ id: 'a', start: '2026-03-02', end: '2026-03-03', locationId }] },
+  } as unknown as Project
+  const groups = linked.map((placeId, index) => ({ sceneNumber: `${index}`, ...(placeId && { placeId }) }))
+  const dayPlan = { ...emptyDayPlan, getScenesForDate: () => groups }
+  const sheet = { id: 's', date: '2026-03-02', enabledSections: { nextDays: true } }
+  const [day] = nextDaysOf(project, sheet, dayPlan)
+  expect([day, ...(day?.otherPlaces ?? [])].map((stop) => stop?.place)).toEqual(expected)
+  expect(day?.call).toBe(linked.length ? '08:00' : '')
 })
 
 it('lays a sheet of another project out by a template, without people, times or places', () => {

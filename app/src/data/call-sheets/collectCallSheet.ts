@@ -139,7 +139,7 @@ const printPlace = (place: StopLocation): PaperPlace => ({
 })
 
 /** A company move leads to another address; sets at the same one are found there. */
-function otherPlacesOf(
+export function otherPlacesOf(
   groups: readonly SceneGroup[],
   place: StopLocation | null,
   places: readonly ShootLocation[] = [],

@@ -1,24 +1,46 @@
-import { findShootDay, listShootingDays } from '@/data/projects'
+import { usualCallTime } from '@/data/preproduction/schedule'
+import { findSchedulePeriodForDate, findShootDay, listShootingDays } from '@/data/projects'
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import type { Project } from '@/types'
 import { callTimeOn } from './callTimes'
-import type { DayPlan } from './dayPlan'
+import { otherPlacesOf } from './collectCallSheet'
+import type { DayPlan, SceneGroup } from './dayPlan'
 import { paperScenes } from './scenes'
 import { datesOf, isSectionOn } from './sheetValues'
-import { placeOfDay } from './snapshotBuilder'
+import { placeOfDay, stopOfDay } from './snapshotBuilder'
+
+interface ComingPlace {
+  place: string
+  address: string
+}
 
 /** What a sheet says ahead of a shooting day after its own. */
-export interface ComingDay {
+export interface ComingDay extends ComingPlace {
   /** "YYYY-MM-DD" */
   date: string
   number: number
   total: number
-  /** "HH:MM"; empty where nobody has said it. */
+  /** "HH:MM"; empty where nobody has said it, and nothing is planned. */
   call: string
-  place: string
-  address: string
+  /** Where else scenes of the day are shot. */
+  otherPlaces?: readonly ComingPlace[]
   scenes: readonly { number: string; heading: string }[]
   cast: readonly string[]
+}
+
+/**
+ * Where the crew is expected. The main place stands in for a day without one of its own, and says nothing where all scenes
+ * are shot elsewhere.
+ */
+function placesOn(project: Project, date: string, groups: readonly SceneGroup[]): ComingPlace[] {
+  const place = placeOfDay(project, date)
+  const stopId = stopOfDay(project, date)?.id
+  const isChosen = findSchedulePeriodForDate(project, date, ['shooting'])?.period.locationId === stopId
+  const isUsed = groups.some(({ placeId }) => !placeId || placeId === stopId)
+  const others = otherPlacesOf(groups, place, project.productionHub?.shootLocations)
+  return [...(place && (isChosen || isUsed || !others.length) ? [place] : []), ...others].map(
+    ({ name, address }) => ({ place: name, address }),
+  )
 }
 
 const mostDays = 2
@@ -30,15 +52,17 @@ export function nextDaysOf(project: Project, sheet: CallSheet, dayPlan: DayPlan)
   const coming = listShootingDays(project).filter((day) => day > last)
   return coming.slice(0, mostDays).map((date) => {
     const { day: number = 0, total = 0 } = findShootDay(project, date) ?? {}
-    const { name: place = '', address = '' } = placeOfDay(project, date) ?? {}
+    const groups = dayPlan.getScenesForDate(project, date)
+    const [place = { place: '', address: '' }, ...otherPlaces] = placesOn(project, date, groups)
     return {
       date,
       number,
       total,
-      call: callTimeOn(project, date),
-      place,
-      address,
-      scenes: paperScenes(dayPlan.getScenesForDate(project, date))
+      // The schedule plans a day from the usual time on until somebody says another one.
+      call: callTimeOn(project, date) || (groups.length ? usualCallTime : ''),
+      ...place,
+      ...(otherPlaces.length && { otherPlaces }),
+      scenes: paperScenes(groups)
         .filter(({ sceneNumber }) => sceneNumber !== 'unassigned')
         .map(({ sceneNumber, heading }) => ({ number: sceneNumber, heading })),
       cast: dayPlan

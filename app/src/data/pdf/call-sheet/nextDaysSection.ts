@@ -21,7 +21,7 @@ export function buildNextDaysSection(days: readonly ComingDay[], paper: Paper): 
         { title: t('callSheet.pdf.scenes', 'Scenes'), width: '*' },
         { title: t('callSheet.pdf.cast', 'Cast'), width: 110 },
       ],
-      days.map(({ date, number, total, call, place, address, scenes, cast }) => [
+      days.map(({ date, number, total, call, place, address, otherPlaces = [], scenes, cast }) => [
         {
           stack: [
             bold(longDate(date, locale)),
@@ -37,7 +37,12 @@ export function buildNextDaysSection(days: readonly ComingDay[], paper: Paper): 
           ],
         },
         bold(orDash(call)),
-        { stack: [bold(orDash(place)), address && address !== place ? { text: pdfRuns(address) } : ''] },
+        {
+          stack: [{ place, address }, ...otherPlaces].flatMap((stop) => [
+            bold(orDash(stop.place)),
+            stop.address && stop.address !== stop.place ? { text: pdfRuns(stop.address) } : '',
+          ]),
+        },
         orDash(
           scenes.map(({ number: scene, heading }) => [scene, heading].filter(Boolean).join(' ')).join(', '),
         ),
