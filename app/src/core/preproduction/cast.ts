@@ -1,4 +1,4 @@
-import { isInEpisode, keysAfter } from '@/data/preproduction'
+import { isInEpisode, keysAfter, keysInOrder } from '@/data/preproduction'
 import { numberedNotes } from '@/data/projects'
 import { type Character, characters } from '@/data/records/characters'
 import { type Episode, episodes } from '@/data/records/episodes'
@@ -7,6 +7,7 @@ import { scenes } from '@/data/records/scenes'
 import { scripts } from '@/data/records/scripts'
 import { nowIso } from '@/shared/utils/plain'
 import { addRecord, freeId, getRecord, inOneStep, patchRecords, type Step, updateRecord } from '../records'
+import { scenesOfEpisode } from './importScript'
 import { getCharacters, getEpisodes, getScenes, getScripts } from './parts'
 import { deleteScene } from './scenes'
 
@@ -62,6 +63,7 @@ export function deleteEpisode(
   if (!episode) return
   inOneStep(() => {
     const own = getScenes(episode.project_id).filter((scene) => isInEpisode(scene, episode))
+    const loose = scenesOfEpisode(episode.project_id, null)
     const isGone = cascade === 'delete-all'
     if (isGone) {
       for (const scene of own) deleteScene(scene.id)
@@ -70,6 +72,9 @@ export function deleteEpisode(
         scenes,
         new Map(own.map((scene) => [scene.id, { episode_id: null, episode_number: undefined }])),
       )
+      // Their keys are those of one episode: among scenes that another one has left behind they would be mixed.
+      const order = keysInOrder([...loose, ...own])
+      patchRecords(scenes, new Map(order.map(({ id, sort_index }) => [id, { sort_index }])))
     }
     for (const script of getScripts(episode.project_id)) {
       if (script.episode_id === id) updateRecord(scripts, script.id, { episode_id: null, deleted: isGone })

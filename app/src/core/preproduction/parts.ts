@@ -50,7 +50,7 @@ function shown(list: readonly Scene[]): readonly Scene[] {
  */
 const ordered = new WeakMap<readonly Scene[], { among: readonly Episode[]; scenes: readonly Scene[] }>()
 function byEpisode(list: readonly Scene[], among: readonly Episode[]): readonly Scene[] {
-  if (among.length < 2) return list
+  if (!among.length) return list
   const known = ordered.get(list)
   if (known?.among === among) return known.scenes
   const placeOf = (scene: Scene) => {

@@ -421,6 +421,26 @@ it('keeps the episodes of a series apart, from their scripts to the call sheet',
   ])
 })
 
+it('lists scenes that are in no episode behind the others, those of one deleted episode after the other', () => {
+  const scriptOf = (words: string) =>
+    scenesIn([1, 2].map((number) => `${number} INT. BAR - DAY\n\n${words} ${number}.`).join('\n\n'))
+  const episodes = ['Snow', 'Rain', 'Fog'].map((words, index) => {
+    const { id } = plan.addEpisode(project_id, index + 1, '')
+    plan.importScript(project_id, { episodeId: id, name: '', scenes: scriptOf(words) })
+    return id
+  })
+  const called = () => {
+    const numberOf = plan.getSceneNumbers(project_id)
+    return plan
+      .getScenes(project_id)
+      .map((scene) => `${numberOf(scene)} ${scene.body_text?.match(/Snow|Rain|Fog/)}`)
+      .join(', ')
+  }
+  plan.deleteEpisode(episodes[0] ?? '')
+  plan.deleteEpisode(episodes[1] ?? '')
+  expect(called()).toBe('3/1 Fog, 3/2 Fog, 1 Snow, 2 Snow, 1 Rain, 2 Rain')
+})
+
 it('keeps the notes of a character with their day when the days move', () => {
   const schedule = (...starts: string[]) => ({
     prepPeriods: [],

@@ -17,7 +17,7 @@ export function sceneNumbers(
   scenes: readonly Numbered[],
   episodes: readonly Episode[],
 ): (scene: Numbered) => string {
-  if (episodes.length < 2) return plainNumber
+  if (!episodes.length) return plainNumber
   const episodeOf = (scene: Numbered) => episodes.find((episode) => isInEpisode(scene, episode))
   const seen = new Map<string, Episode | undefined>()
   const isShared = scenes.some((scene) => {

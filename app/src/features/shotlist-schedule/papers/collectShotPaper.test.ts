@@ -5,7 +5,7 @@ import { translate } from '@/i18n'
 import type { Project } from '@/types'
 import { collectShotPaper } from './collectShotPaper'
 
-it('names an episode only on papers that are about it alone', async () => {
+it('names an episode only on papers that are about it alone, and by scenes that share their number', async () => {
   const project = {
     id: 'p',
     name: 'Ebb',
@@ -24,6 +24,7 @@ it('names an episode only on papers that are about it alone', async () => {
     episode_id,
     scene_number: '12',
     heading: 'INT. SHED - DAY',
+    breakdown: { props: ['Lamp'] },
   }))
   const shots = scenes.map(({ id, scene_number }) => ({
     id: `shot in ${id}`,
@@ -35,13 +36,13 @@ it('names an episode only on papers that are about it alone', async () => {
     shoot_day: 1,
   }))
   replaceAppState({ ...getAppState(), projects: [project], episodes, scenes, shots })
-  const print = (kind: ShotPaperKind) => {
+  const print = (kind: ShotPaperKind, episode = episodes[0] ?? null) => {
     const shows = { frames: false, camera: false, cast: false, times: false, notes: false, text: false }
     return collectShotPaper(
       { kind, part: 'all', isLandscape: false, isLowInk: false, shows },
       {
         project,
-        episode: episodes[0] ?? null,
+        episode,
         t: translate,
         locale: 'en',
         cameraColors: null,
@@ -56,4 +57,6 @@ it('names an episode only on papers that are about it alone', async () => {
     schedule.mark,
     schedule.days?.[0]?.entries.map((entry) => 'number' in entry && entry.number),
   ]).toEqual([undefined, ['1/12', '2/12']])
+  const { breakdown } = await print('breakdown', null)
+  expect(breakdown?.[0]?.elements).toEqual([{ name: 'Lamp', scenes: ['1/12', '2/12'] }])
 })

@@ -144,7 +144,10 @@ export async function collectShotPaper(
   const printed = scenes
     .filter(({ id }) => kind === 'script' || byScene.has(id))
     .map((scene) => printScene(scene, byScene.get(scene.id) ?? []))
-  const index = kind === 'breakdown' ? buildBreakdownIndex(scenes) : null
+  const index =
+    kind === 'breakdown'
+      ? buildBreakdownIndex(scenes.map((scene) => ({ ...scene, scene_number: numberOf(scene) })))
+      : null
 
   const callsBefore = (day: ScheduleDay) => {
     const { light, camera, director } = departmentCallsOn(project, day)

@@ -30,6 +30,7 @@ import { paperFileName } from '@/shared/utils/formatExportFilename'
 import { buildCsv, csvBlob, spreadsheetForm } from '@/shared/utils/io/buildCsv'
 import { readTextFile } from '@/shared/utils/io/readTextFile'
 import { useActiveEpisode } from '../shell/useView'
+import { groupShots } from './shotGroups'
 import { useShotList } from './shotList'
 import { statusLabel, toStoredWord, type WordField } from './shotWords'
 
@@ -122,10 +123,10 @@ export function useShotTable(projectId: string) {
   const saveTable = async () => {
     try {
       const name = paperFileName(findProject(projectId) ?? {}, t('preproduction.paper.shots', 'Shot list'))
-      await exportFile(
-        csvBlob(write(getShots(projectId).filter((shot) => !shot.is_padding_block))),
-        `${name}.csv`,
-      )
+      const scenes = getScenes(projectId)
+      const shots = getShots(projectId)
+      const groups = groupShots({ projectId, scenes, shown: scenes, shots, isWhole: true })
+      await exportFile(csvBlob(write(groups.flatMap((group) => group.shots))), `${name}.csv`)
     } catch (error) {
       reportError({ message: 'The shot table was not saved', error, source: 'useShotTable' })
       showToast({
