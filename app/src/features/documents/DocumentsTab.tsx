@@ -39,7 +39,6 @@ export default function DocumentsTab({ projectId }: ProjectTabProps) {
   const papers = useProjectDocuments(projectId)
   const uploads = useUploads()
   const { documents, folders, isBusy } = papers
-  useWantedDocument()
   const [menu, setMenu] = useState<{ id: string; button: Element } | null>(null)
   const [editedId, setEditedId] = useState<string | null>(null)
   const [addingTo, setAddingTo] = useState<string | null>(null)
@@ -48,6 +47,7 @@ export default function DocumentsTab({ projectId }: ProjectTabProps) {
   const versionOf = useRef<string | null>(null)
   const [shownId, setShownId] = useState<string | null>(null)
   const [filter, setFilter] = useState(noFilter)
+  useWantedDocument(() => setFilter(noFilter))
   const open = useCallback(
     (document: ProjectDocument) => {
       if (isShownHere(document)) setShownId(document.id)
