@@ -44,7 +44,6 @@ export {
   getExpense,
   setExpenseStatus,
   softDeleteExpense,
-  taxedAt,
   updateExpense,
   usualTaxRate,
 } from './expenses/expenseStore'
@@ -68,12 +67,12 @@ export {
   fromCrew,
   type SubmittedExpense,
 } from './expenses/submittedExpense'
-export { splitByRates, taxFieldsOf } from './expenses/taxLines'
+export { taxedAt, taxedBesideTip, taxFieldsOf } from './expenses/taxFields'
+export { splitByRates } from './expenses/taxLines'
 export {
   inCategory,
   inCurrency,
   onlyRateOf,
-  taxedBesideTip,
   tipBesideTotal,
   withTipInTotal,
   withTipOfTotal,

@@ -1,6 +1,6 @@
 import { mapRecords, withFields, withRowIds, withShapes } from '@/shared/utils/shape'
-import { reckonedFields, recountExpense } from '../billing/expenses/expenseAmounts'
 import { lockedExpenseFields } from '../billing/expenses/lockedFields'
+import { reckonedFields, recountExpense } from '../billing/expenses/recountExpense'
 import { type InState, recordList } from '../recordKind'
 import { isFreeToGo, keptYears } from '../retention'
 

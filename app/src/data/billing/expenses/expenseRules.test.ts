@@ -6,7 +6,8 @@ import { findDouble } from './findDouble'
 import { isGenericOccasion } from './hospitality'
 import { inputTaxOf } from './inputTax'
 import { missingForFinal } from './readiness'
-import { splitByRates, taxFieldsOf } from './taxLines'
+import { taxFieldsOf } from './taxFields'
+import { splitByRates } from './taxLines'
 
 const expense = (fields: Partial<Expense>): Expense => ({
   id: 'one',

@@ -25,16 +25,6 @@ const expect = (verdict: Verdict) => {
   if (!verdict.valid) throw new ExpenseValidationError(verdict.reason)
 }
 
-/** What changes in an expense whose VAT is now that of one rate. */
-export const taxedAt = (
-  { amountOriginal }: Pick<Expense, 'amountOriginal'>,
-  taxRate: number | undefined,
-): Partial<Expense> => ({
-  taxRate,
-  taxLines: undefined,
-  ...splitGrossByTaxRate(amountOriginal, taxRate),
-})
-
 /** The VAT with which an expense begins: a receipt in another currency has none that the tax office gives back. */
 export const usualTaxRate = (
   { currencyOriginal = 'EUR' }: Pick<Expense, 'currencyOriginal'>,

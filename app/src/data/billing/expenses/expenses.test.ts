@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
-import type { Expense, ExpenseStatus } from '@/data/records/expenses'
+import { mergeVersions } from '@/data/changes'
+import { type Expense, type ExpenseStatus, expenses } from '@/data/records/expenses'
 import {
   addExpense,
   buildExpense,
@@ -9,6 +10,7 @@ import {
   setExpenseStatus,
   softDeleteExpense,
   splitByRates,
+  taxedAt,
   taxedBesideTip,
   taxFieldsOf,
   tipBesideTotal,
@@ -136,6 +138,25 @@ it('takes no VAT out of a tip that the total held from the start, also where tha
   expect(tipBesideTotal(tipped)).toBe(0)
   const emptied = { ...tipped, amountOriginal: undefined, ...taxedBesideTip(tipped, undefined, 19) }
   expect(taxedBesideTip(emptied, 76.5, onlyRateOf(emptied))).toMatchObject({ taxAmountOriginal: 11.42 })
+})
+
+it('keeps the VAT of a receipt that got a single rate on one device and a tip on another', () => {
+  const lines = splitByRates(119, [
+    { ratePercent: 19, taxAmount: 9.5 },
+    { ratePercent: 7, taxAmount: 3.89 },
+  ])
+  const common = { ...taxi, ...taxFieldsOf(119, lines), amountOriginal: 119, bewirtung: { tip: 5 } }
+  const single = { ...common, ...taxedAt(common, 19) }
+  const tipped = { ...common, ...withTipInTotal(common) }
+  for (const [mine, theirs] of [
+    [single, tipped],
+    [tipped, single],
+  ])
+    expect(mergeVersions(expenses, { common, mine, theirs }).record).toMatchObject({
+      amountOriginal: 124,
+      taxAmountOriginal: 19,
+      taxAmountEur: 19,
+    })
 })
 
 it.each([

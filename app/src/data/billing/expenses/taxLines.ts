@@ -1,5 +1,5 @@
 import { roundMoney } from '@common/money'
-import type { Expense, ExpenseTaxLine } from '@/data/records/expenses'
+import type { ExpenseTaxLine } from '@/data/records/expenses'
 
 export interface PrintedTax {
   ratePercent: number
@@ -29,15 +29,4 @@ export function splitByRates(gross: number, printed: readonly PrintedTax[]): Exp
     lowest.netAmount = roundMoney(lowest.netAmount + rest)
   else if (rest) lines.push({ id: 'rate-0', ratePercent: 0, taxAmount: 0, netAmount: rest })
   return lines
-}
-
-/** What an expense says of its VAT where it has several rates. */
-export function taxFieldsOf(gross: number, taxLines: ExpenseTaxLine[]): Partial<Expense> {
-  const taxAmountOriginal = roundMoney(taxLines.reduce((sum, { taxAmount }) => sum + taxAmount, 0))
-  return {
-    taxLines,
-    taxRate: undefined,
-    taxAmountOriginal,
-    amountNetOriginal: roundMoney(gross - taxAmountOriginal),
-  }
 }

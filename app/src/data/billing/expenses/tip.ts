@@ -1,37 +1,16 @@
 import { roundMoney } from '@common/money'
 import type { ExpenseCategory } from '@/data/records/expenseCategories'
 import type { Expense, ExpenseTaxLine } from '@/data/records/expenses'
-import { isNumber } from '@/shared/utils/plain'
-import { isEuro, splitGrossByTaxRate } from './expenseAmounts'
-import { taxedAt, usualTaxRate } from './expenseStore'
-import { roundingPerRate, taxFieldsOf } from './taxLines'
-
-/** The line of a tip that somebody has added to the total: it bears no VAT. */
-const isTip = ({ id }: ExpenseTaxLine) => id === 'tip'
+import { isEuro } from './expenseAmounts'
+import { usualTaxRate } from './expenseStore'
+import { isTip, taxedBesideTip, taxFieldsOf } from './taxFields'
+import { roundingPerRate } from './taxLines'
 
 /** The one VAT rate of an expense, whatever tip came on top; undefined for several, and while nobody has chosen one. */
 export function onlyRateOf({ taxRate, taxLines = [] }: Expense): number | undefined {
   const [first, ...others] = taxLines.filter((line) => !isTip(line))
   if (!first) return taxRate
   return others.length ? undefined : first.ratePercent
-}
-
-/** What changes in an expense that costs so much at one rate: the tip within it stays without VAT. */
-export function taxedBesideTip(
-  { taxLines = [] }: Expense,
-  amountOriginal: number | undefined,
-  taxRate: number | undefined,
-): Partial<Expense> {
-  const tip = taxLines.find(isTip)
-  if (!tip || !isNumber(taxRate)) return taxedAt({ amountOriginal }, taxRate)
-  // Whoever empties the total is about to write another one, which holds the tip as well.
-  if (!isNumber(amountOriginal)) return { ...taxedAt({ amountOriginal }, taxRate), taxLines: [tip] }
-  const { amountNetOriginal: netAmount = 0, taxAmountOriginal: taxAmount = 0 } = splitGrossByTaxRate(
-    roundMoney(amountOriginal - tip.netAmount),
-    taxRate,
-  )
-  const meal = { id: `rate-${taxRate}`, ratePercent: taxRate, netAmount, taxAmount }
-  return taxFieldsOf(amountOriginal, [meal, tip])
 }
 
 /** What changes in an expense whose receipt is in another currency: its rate is open, and elsewhere the tax is another one. */
