@@ -97,7 +97,9 @@ it('pays people by their card, and keeps for the next quote what they were sold 
     budget: { crew: 760 },
   })
   const answer = await createQuote(`project:${project?.id}`)
-  expect(answer).toMatchObject({ quote: { crewLines: [{ contactId, dayRate: 450 }] } })
+  expect(answer).toMatchObject({ quote: { crewLines: [{ contactId, dayRate: 450, isTimeTracked: true }] } })
+  // It is still Mia, though her timesheet is kept here: as the own work she would cost the next job nothing.
+  expect(JSON.stringify(answer)).not.toContain('isMe')
 })
 
 it('adds no sums of another currency to a budget', async () => {

@@ -30,11 +30,14 @@ const isOfSheet = ({ name, role }: CrewMember, sheet: TimesheetProject): boolean
   name?.trim() ? isSameText(name, sheet.crewMemberName) : isSameText(role, sheet.role)
 
 /**
- * What customers were charged for somebody, who is paid another sum: the last quote says it, if it can be one of this
- * project.
+ * How customers were last charged for somebody, who is paid another sum: on a quote of this project, if there is one.
  */
-function soldBefore(contactId: string | undefined, project: Project, { currency, quotes = [] }: CrewTerms) {
-  if (!contactId) return undefined
+function soldBefore(
+  { contactId, ownLabour }: CrewMember,
+  project: Project,
+  { currency, quotes = [] }: CrewTerms,
+): QuoteCrewLine | undefined {
+  if (!contactId || ownLabour) return undefined
   const isOwn = ({ projectId }: Quote) => projectId === project.id
   const sold = quotes.flatMap((quote) => {
     const crew = quote.crewLines?.find((each) => each.contactId === contactId && isOnQuote(quote, each))
@@ -47,7 +50,7 @@ function soldBefore(contactId: string | undefined, project: Project, { currency,
       Number(isOwn(other.quote)) - Number(isOwn(one.quote)) ||
       compareTexts(other.quote.createdAt ?? '', one.quote.createdAt ?? ''),
   )
-  return last && { dayRate: last.crew.dayRate, baseHours: last.crew.baseHours ?? 10 }
+  return last?.crew
 }
 
 interface Engagement extends DayRate {
@@ -75,26 +78,34 @@ export function crewOfProject(
   terms: CrewTerms,
 ): QuoteCrewLine[] {
   const { days, currency, customAgreements } = terms
-  const engagements = sheets.map((sheet) => ({ sheet, ...dayRateOfTimesheet(sheet, customAgreements) }))
+  const all = sheets.map((sheet) => ({ sheet, ...dayRateOfTimesheet(sheet, customAgreements) }))
   const isForeign = (one: Engagement | undefined) => !!one && one.currency !== currency
-  const known = (project.crew ?? [])
+  const crew = (project.crew ?? [])
     .filter(({ dayRate }) => Number(dayRate) > 0)
-    .map((member): QuoteCrewLine => {
-      const { id, contactId, role, name, dayRate, ownLabour } = member
-      const matching = engagements.filter(({ sheet }) => isOfSheet(member, sheet))
-      const isMe = ownLabour || matching.length > 0
-      const own = isMe ? pricedFirst(matching.length ? matching : engagements, currency) : undefined
-      return {
-        id,
-        ...(contactId && { contactId }),
-        role: role || name || '',
-        ...(!isForeign(own) && { dayRate: Number(dayRate) }),
-        baseHours: own?.baseHours || 10,
-        days: days || 1,
-        ...(isMe && { isMe: true, isTimeTracked: true }),
-        ...(!ownLabour && soldBefore(contactId, project, terms)),
-      }
+    .map((member) => {
+      const matching = all.filter(({ sheet }) => isOfSheet(member, sheet))
+      const sold = soldBefore(member, project, terms)
+      // A quote can give others a timesheet, too.
+      const isMe = member.ownLabour || (matching.length > 0 && (!sold || !!sold.isMe))
+      return { member, matching, sold, isMe }
     })
+  const ofOthers = new Set(crew.flatMap(({ isMe, matching }) => (isMe ? [] : matching)))
+  const engagements = all.filter((one) => !ofOthers.has(one))
+  const known = crew.map(({ member, matching, sold, isMe }): QuoteCrewLine => {
+    const { id, contactId, role, name, dayRate } = member
+    const own = isMe ? pricedFirst(matching.length ? matching : engagements, currency) : undefined
+    return {
+      id,
+      ...(contactId && { contactId }),
+      role: role || name || '',
+      ...(!isForeign(own) && { dayRate: Number(dayRate) }),
+      baseHours: own?.baseHours || 10,
+      days: days || 1,
+      ...(isMe && { isMe }),
+      ...((isMe || matching.length > 0) && { isTimeTracked: true }),
+      ...(sold && { dayRate: sold.dayRate, baseHours: sold.baseHours ?? 10 }),
+    }
+  })
   const own = pricedFirst(engagements, currency)
   if (!own?.dayRate || known.some(({ isMe }) => isMe)) return known
   const { role, name = '' } = own.sheet
