@@ -2,7 +2,7 @@ import { render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
 import { expect, it } from 'vitest'
-import { addContact } from '@/core/contacts'
+import { addContact, getContacts } from '@/core/contacts'
 import { loadRecords } from '@/core/records'
 import { contacts } from '@/data/records/contacts'
 import type { CustomerSnapshot } from '@/data/records/invoices'
@@ -35,5 +35,19 @@ it('leads with Enter from a new name to its address, also when a contact is call
     street: 'Speicherweg 8',
     postalCode: '20457',
     city: 'Hamburg',
+  })
+})
+
+it('shows of somebody new whether they buy as a business, as fees of reminders follow from it', async () => {
+  await loadRecords(contacts)
+  render(<Paper />)
+  const { click, keyboard } = userEvent.setup()
+  await click(screen.getByLabelText('Name or company'))
+  await keyboard('Erika Sommer')
+  await click(screen.getByText('Private person'))
+  await click(screen.getByRole('button', { name: 'Done' }))
+  expect(getContacts().find(({ name }) => name === 'Erika Sommer')).toMatchObject({
+    type: 'person',
+    customerType: 'consumer',
   })
 })

@@ -84,6 +84,20 @@ export function CustomerDialog({
     value: customer[field],
     onChange: (value: string) => set({ [field]: value }),
   })
+  const buysAs = (
+    <div className="ui-label choice">
+      <span className="cap">{t('invoices.customer.kind', 'Buys as')}</span>
+      <Segmented
+        label={t('invoices.customer.kind', 'Buys as')}
+        value={customerType}
+        onChange={(type) => set({ customerType: type })}
+        segments={[
+          { value: 'business', label: t('invoices.customer.business', 'Business') },
+          { value: 'consumer', label: t('invoices.customer.consumer', 'Private person') },
+        ]}
+      />
+    </div>
+  )
   return (
     <Dialog
       isOpen
@@ -158,6 +172,8 @@ export function CustomerDialog({
             }}
           />
         </div>
+        {/* Fees of reminders and the way to show prices follow from it, and of somebody new nobody has said it yet. */}
+        {isNew && buysAs}
       </EnterLeadsOn>
       <Fold
         title={t('invoices.customer.more', 'VAT ID, customer number …')}
@@ -166,18 +182,7 @@ export function CustomerDialog({
         <div className="sales-customer">
           <TextField label={t('invoices.customer.vatId', 'VAT ID')} {...text('ustIdNr')} />
           <TextField label={t('invoices.customer.number', 'Customer number')} {...text('customerNumber')} />
-          <div className="ui-label choice">
-            <span className="cap">{t('invoices.customer.kind', 'Buys as')}</span>
-            <Segmented
-              label={t('invoices.customer.kind', 'Buys as')}
-              value={customerType}
-              onChange={(type) => set({ customerType: type })}
-              segments={[
-                { value: 'business', label: t('invoices.customer.business', 'Business') },
-                { value: 'consumer', label: t('invoices.customer.consumer', 'Private person') },
-              ]}
-            />
-          </div>
+          {!isNew && buysAs}
         </div>
       </Fold>
     </Dialog>
