@@ -17,21 +17,30 @@ const isWork = ({ sourceRef, timeEntryIds, gearRef, description = '' }: QuoteLin
 const isOpen = ({ status = 'draft', numberRequestedAt }: Quote): boolean =>
   status === 'draft' || (status === 'pending' && !numberRequestedAt)
 
+/** What the lines of a quote propose. */
+function typeOfLines({ lineItems = [] }: Quote): ContractType {
+  const sold = lineItems.filter(({ kind }) => kind !== 'freetext' && kind !== 'subtotal')
+  if (!sold.some(isWork)) return 'mietvertrag'
+  return sold.every(isWork) ? 'werkvertrag' : 'mixed'
+}
+
 /**
  * What a quote is. Until somebody chooses, a draft is what its lines are; a sent one without a choice is a rental, as its
  * customer has read it.
  */
-export function contractTypeOf(quote: Quote): ContractType {
-  const { contractType, lineItems = [] } = quote
-  if (contractType) return contractType
-  const sold = lineItems.filter(({ kind }) => kind !== 'freetext' && kind !== 'subtotal')
-  if (!isOpen(quote) || !sold.some(isWork)) return 'mietvertrag'
-  return sold.every(isWork) ? 'werkvertrag' : 'mixed'
-}
+export const contractTypeOf = (quote: Quote): ContractType =>
+  quote.contractType ?? (isOpen(quote) ? typeOfLines(quote) : 'mietvertrag')
 
 /** The quote with what it is written down, as its hash holds that: before it is signed or gets its number, never later. */
 export const withContractType = (quote: Quote): Quote =>
   isOpen(quote) ? { ...quote, contractType: contractTypeOf(quote) } : quote
+
+/**
+ * The quote as others begin with it. One that was sent has its type written down, whoever chose it: where that is what
+ * its lines propose, new lines may propose another.
+ */
+export const withFreeType = (quote: Quote): Quote =>
+  quote.contractType === typeOfLines(quote) ? { ...quote, contractType: undefined } : quote
 
 /** The quote before its signature goes: a type that only its lines had proposed follows them again. */
 export const withoutProposedType = (quote: Quote): Quote =>

@@ -21,6 +21,7 @@ import { getAddressBook } from '../contacts'
 import { berlinDay } from '../invoices'
 import { addRecord, getLoaded, getRecord, getRecords, loadRecords } from '../records'
 import { getComputedEntries } from '../time-tracking'
+import { withFreeType } from './contractType'
 import { getQuoteSettings } from './quoteSettings'
 
 /** The last day of a quote that is written or sent today. */
@@ -131,4 +132,4 @@ export async function createQuote(
 }
 
 /** Makes a new draft that offers the same, such as a second try after a quote that was declined or has expired. */
-export const copyQuote = (quote: Quote): Quote => addQuote(quoteContents(quote))
+export const copyQuote = (quote: Quote): Quote => addQuote(quoteContents(withFreeType(quote)))

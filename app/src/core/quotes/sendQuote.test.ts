@@ -14,12 +14,15 @@ import { replaceAppState } from '../state'
 import {
   acceptByHand,
   cancelQuote,
+  contractTypeOf,
   convertToInvoice,
+  copyQuote,
   finishPendingQuotes,
   hashQuote,
   nameQuotePapers,
   readSignedPdf,
   reopenQuote,
+  saveAsTemplate,
   sendQuote,
 } from '.'
 
@@ -114,6 +117,19 @@ it.each([
   await sendQuote(id)
   expect(read(id)).toMatchObject({ status: 'sent', contractType })
   expect(read(id).contentHashAtSent).toBe(await hashQuote(read(id)))
+})
+
+it('lets new lines propose what a quote is, where one that was sent is its pattern', async () => {
+  const work = { ...lines[0], id: 'w', description: '2nd AC' }
+  const camera = { ...lines[0], id: 'c', description: 'Camera package' }
+  const typeOfCopy = (contents: Partial<Quote>) =>
+    contractTypeOf({ id: 'new', ...contents, lineItems: [work, camera] as Quote['lineItems'] })
+  updateRecord(customerQuotes, id, { lineItems: [work] as Quote['lineItems'] })
+  await sendQuote(id)
+  expect(typeOfCopy(copyQuote(read(id)))).toBe('mixed')
+  expect(typeOfCopy(saveAsTemplate(read(id), 'Work').contents)).toBe('mixed')
+  const chosen = copyQuote({ ...read(id), contractType: 'mietvertrag' })
+  expect(typeOfCopy(chosen)).toBe('mietvertrag')
 })
 
 it.each(['issue_quote_number', 'publish_quote'])('goes on where the answer of %s was lost', async (step) => {
