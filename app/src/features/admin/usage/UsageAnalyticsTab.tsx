@@ -39,6 +39,8 @@ export function UsageAnalyticsTab(props: AdminViewProps) {
     <AdminView {...props}>
       <div className="usage-figures">
         <Segmented
+          pills
+          className="admin-pills"
           label={t('admin.usage.period', 'Period')}
           value={period}
           onChange={setPeriod}

@@ -5,11 +5,22 @@ import type { Translate } from '@/i18n'
 import { buildCsv, csvBlob, spreadsheetForm } from '@/shared/utils/io/buildCsv'
 import type { RankedItem } from './LeaderboardList'
 
+/** Tools with a page of their own; all others are PDF tools. */
+const pageNames = (t: Translate): Readonly<Record<string, string>> => ({
+  'tools/power-calculator': t('navigation.pages.powerCalculator', 'Power Calculator'),
+  'tools/lens-coverage': t('navigation.pages.lensCoverage', 'Lens Coverage'),
+  'tools/dof-simulator': t('navigation.pages.dofSimulator', 'Depth of Field'),
+  'tools/diopter-calculator': t('navigation.pages.diopterCalculator', 'Diopter Calculator'),
+  'tools/shimming-guide': t('navigation.pages.shimmingGuide', 'Shimming Guide'),
+  'tools/frame-line-composer': t('navigation.pages.frameLineComposer', 'Frame Line Composer'),
+  'tools/film-length-calculator': t('navigation.pages.filmLengthCalculator', 'Film Length Calculator'),
+  'pdf-tools/workflow-editor': t('navigation.pages.pdfWorkflows', 'PDF Workflows'),
+})
+
 /** A tool by the path of its page. */
 function nameOfTool(path: string, t: Translate): string {
-  const [group, slug = path] = path.split('/')
-  const page = slug.replace(/-(\w)/g, (_, letter: string) => letter.toUpperCase())
-  return group === 'tools' ? t(`navigation.pages.${page}`, slug) : (findPdfTool(slug)?.name(t) ?? slug)
+  const slug = path.slice(path.indexOf('/') + 1)
+  return pageNames(t)[path] ?? findPdfTool(slug)?.name(t) ?? slug
 }
 
 function nameOfHouse(id: string | null, t: Translate): string {
