@@ -15,6 +15,7 @@ import { useTranslation } from '@/i18n'
 import { Combobox, Select, TextField } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
 import { Fold } from '@/shared/components/Fold'
+import type { Project } from '@/types'
 import { regionOf, type SheetForm } from './useSheetForm'
 
 export interface SectionProps {
@@ -23,21 +24,33 @@ export interface SectionProps {
   isChecked?: boolean
 }
 
+/** What a project proposes for its timesheet. */
+function proposalOf(project: Project | undefined) {
+  const days = plannedDaysOf(project).map(toDay)
+  return {
+    name: project?.name,
+    productionCompany: project && withOwnCustomer(project).client,
+    startDate: days[0],
+    endDate: days.at(-1),
+  }
+}
+
 export function ProjectSection({ form: sheet, isChecked }: SectionProps) {
   const { t, locale } = useTranslation()
   const { form, set, agreements } = sheet
   const live = useRecords(projects).filter(isLiveProject)
   const link = (id: string | null) => {
-    const project = live.find((candidate) => candidate.id === id)
-    const days = plannedDaysOf(project).map(toDay)
-    const first = days[0]
-    const last = days.at(-1)
+    const find = (wanted: string | null | undefined) => live.find((project) => project.id === wanted)
+    const before = proposalOf(find(form.linkedProjectId))
+    const next = proposalOf(find(id))
+    // What the project before had proposed goes with it; what somebody typed stays.
+    const isFree = (field: keyof typeof next) => !form[field] || form[field] === before[field]
     set({
       linkedProjectId: id,
-      ...(project && !form.name && { name: project.name }),
-      ...(project && !form.productionCompany && { productionCompany: withOwnCustomer(project).client }),
-      ...(first && !form.startDate && { startDate: first }),
-      ...(last && !form.endDate && { endDate: last }),
+      ...(next.name && isFree('name') && { name: next.name }),
+      ...(id && isFree('productionCompany') && { productionCompany: next.productionCompany }),
+      ...(next.startDate && isFree('startDate') && { startDate: next.startDate }),
+      ...(next.endDate && isFree('endDate') && { endDate: next.endDate }),
     })
   }
   const builtIn = findBuiltInAgreement(form.agreementId)
