@@ -19,7 +19,10 @@ function FactoryResetDialog() {
   const safeChoice = useRef<HTMLButtonElement>(null)
   const wordField = useRef<HTMLInputElement>(null)
   const word = t('storage.reset.word', 'RESET')
-  const isSynced = useCloudSyncConsent(useCurrentUid()).status === 'granted'
+  const uid = useCurrentUid()
+  const { status } = useCloudSyncConsent(uid)
+  // While the server can't be asked, an account may hold everything.
+  const isSynced = status === 'granted' || (uid !== null && status === 'unknown')
   const isLastStep = factoryResetModalStage === 'confirm'
   const isConfirmed = typed.trim().toLowerCase() === word.toLowerCase()
   useEffect(() => {

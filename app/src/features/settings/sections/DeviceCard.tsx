@@ -10,6 +10,7 @@ import { SettingsActionRow } from '@/shared/components/SettingsActionRow'
 import { SettingsCard, SettingsRow } from '@/shared/components/SettingsCard'
 import { useSyncContext, useUiContext } from '@/shared/contexts/appContexts'
 import { usePwaInstall } from '@/shared/hooks/device/usePwaInstall'
+import { useSyncStatus } from '@/shared/hooks/sync/useSyncStatus'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { appVersion } from '@/shared/services/config'
 import { isNativePlatform } from '@/shared/services/native'
@@ -20,6 +21,7 @@ import { SendAgainRow } from './SendAgainRow'
 export function DeviceCard() {
   const { t } = useTranslation()
   const { syncStatus } = useSyncContext()
+  const { isServerDown } = useSyncStatus()
   // Signed out, or without consent, nothing syncs, and no other device knows this one.
   const isSyncing = !!useCurrentUid() && !!syncEngineState.currentUserUid
   return (
@@ -27,7 +29,7 @@ export function DeviceCard() {
       <InstallAppRow t={t} />
       {/* The phone shell brings the pages along. */}
       {!isNativePlatform() && <OfflineRow />}
-      <SyncStatusSection t={t} syncStatus={isSyncing ? syncStatus : null} />
+      <SyncStatusSection t={t} syncStatus={isSyncing ? syncStatus : null} isServerDown={isServerDown} />
       {isSyncing && <SendAgainRow />}
       {syncEngineState.deviceId && <DeviceIdSection t={t} deviceId={syncEngineState.deviceId} />}
       <VersionRow />
@@ -59,15 +61,23 @@ const syncTexts: Readonly<Record<string, string>> = {
   [SYNC_STATUS.OFFLINE]: 'Offline',
 }
 
+interface SyncStatusSectionProps {
+  t: Translate
+  syncStatus?: string | null
+  isServerDown?: boolean
+}
+
 /** Shown only when there is a status. */
-export function SyncStatusSection({ t, syncStatus }: { t: Translate; syncStatus?: string | null }) {
+export function SyncStatusSection({ t, syncStatus, isServerDown }: SyncStatusSectionProps) {
   if (!syncStatus) return null
   const text = syncTexts[syncStatus]
   return (
     <SettingsRow title={t('sidebar.profile.sync.label', 'Sync Status')} data-tour="sync-toggle">
       <span className="line">
         <i className="sync-dot" data-status={text ? syncStatus : undefined} aria-hidden="true" />
-        {text && t(`sidebar.profile.sync.${syncStatus}`, text)}
+        {isServerDown
+          ? t('navigation.sync.unreachable', 'Server not reachable')
+          : text && t(`sidebar.profile.sync.${syncStatus}`, text)}
       </span>
     </SettingsRow>
   )

@@ -63,10 +63,7 @@ function useMark() {
   if (isLocal && hasAccount)
     return { ...say(status, 'off', 'Not synced'), icon: CloudOff, tone: 'text-quiet' }
   if (isLocal) return { ...say(status, 'local', 'Saved'), icon: HardDrive, tone: 'text-quiet' }
-  const mark =
-    status === SYNC_STATUS.OFFLINE && navigator.onLine && left.lastSyncError
-      ? say(status, 'unreachable', 'Server not reachable')
-      : say(status)
+  const mark = left.isServerDown ? say(status, 'unreachable', 'Server not reachable') : say(status)
   if (status === SYNC_STATUS.ERROR) return { ...mark, detail: failureText }
   if (syncProgress && status === SYNC_STATUS.SYNCING)
     return { ...mark, progress: t('navigation.sync.progress', '{current} of {total}', syncProgress) }
