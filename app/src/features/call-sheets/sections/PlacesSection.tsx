@@ -79,7 +79,11 @@ export function PlacesSection(props: SectionProps) {
               }
               {...logistics('hospital')}
             />
-            <HospitalSearch location={stop} onChoose={logistics('hospital').onChange} />
+            <HospitalSearch
+              // Without a list of places the paper has the location of the project.
+              location={stop ?? { address: project.location }}
+              onChoose={logistics('hospital').onChange}
+            />
           </div>
           <TextArea rows={3} label={t('callSheet.places.police', 'Police')} {...logistics('policeStation')} />
           <TextArea rows={3} label={t('callSheet.places.basecamp', 'Basecamp')} {...logistics('basecamp')} />

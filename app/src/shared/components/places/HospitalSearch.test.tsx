@@ -10,7 +10,7 @@ vi.mock('@/data/location/services/findHospitals', () => ({ findHospitals }))
 it('takes over the hospital that somebody chooses, and asks nothing before they want to know', async () => {
   findHospitals.mockResolvedValue([{ ...found, name: 'Klinik' }])
   const choose = vi.fn()
-  render(<HospitalSearch location={{ id: 'a', address: 'Wittsand' }} onChoose={choose} />)
+  render(<HospitalSearch location={{ address: 'Wittsand' }} onChoose={choose} />)
   expect(findHospitals).not.toHaveBeenCalled()
   await userEvent.click(screen.getByRole('button', { name: 'Find hospitals nearby' }))
   await userEvent.click(await screen.findByRole('button', { name: /Klinik 3.4 km Emergency room/ }))
@@ -19,7 +19,7 @@ it('takes over the hospital that somebody chooses, and asks nothing before they 
 })
 
 it('asks for an address where a location has none', async () => {
-  render(<HospitalSearch location={{ id: 'a' }} onChoose={() => {}} />)
+  render(<HospitalSearch location={{}} onChoose={() => {}} />)
   const button = screen.getByRole('button', { name: 'Find hospitals nearby' })
   expect(button).toHaveAttribute('aria-disabled', 'true')
   await userEvent.click(button)

@@ -13,7 +13,7 @@ import './HospitalSearch.css'
 
 interface HospitalSearchProps {
   /** Around which place; a set comes with what it has from its master. */
-  location: ShootLocation | undefined
+  location: Pick<ShootLocation, 'address' | 'coordinates'> | undefined
   /** Gets name, address and phone of the one that somebody has chosen. */
   onChoose: (hospital: string) => void
 }
