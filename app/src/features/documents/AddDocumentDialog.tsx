@@ -19,11 +19,17 @@ const linkMessage = (t: Translate, problem: LinkProblem): string =>
 interface AddDocumentDialogProps {
   papers: ProjectDocuments
   folderId: string
+  onAdded: () => void
   onClose: () => void
 }
 
 /** Files are stored as soon as they are chosen; a link needs its address. */
-export function AddDocumentDialog({ papers, folderId: firstFolder, onClose }: AddDocumentDialogProps) {
+export function AddDocumentDialog({
+  papers,
+  folderId: firstFolder,
+  onAdded,
+  onClose,
+}: AddDocumentDialogProps) {
   const { t } = useTranslation()
   const { user } = useAuthContext().auth
   const [kind, setKind] = useState<'file' | 'link'>('file')
@@ -35,7 +41,10 @@ export function AddDocumentDialog({ papers, folderId: firstFolder, onClose }: Ad
         const problem = findLinkProblem(url)
         return { url: problem && linkMessage(t, problem) }
       },
-      save: (_, link) => papers.addLink(createLinkRecord({ ...link, uploadedBy: user?.uid })),
+      save: (_, link) => {
+        papers.addLink(createLinkRecord({ ...link, uploadedBy: user?.uid }))
+        onAdded()
+      },
     },
   )
   const { documentType, folderId } = form.values
@@ -69,6 +78,7 @@ export function AddDocumentDialog({ papers, folderId: firstFolder, onClose }: Ad
           hint={t('documents.limit', 'PDF, pictures, Word and text, up to 10 MB each')}
           onFiles={(files) => {
             void papers.addFiles(files, place)
+            onAdded()
             onClose()
           }}
         />

@@ -47,7 +47,9 @@ export default function DocumentsTab({ projectId }: ProjectTabProps) {
   const versionOf = useRef<string | null>(null)
   const [shownId, setShownId] = useState<string | null>(null)
   const [filter, setFilter] = useState(noFilter)
-  useWantedDocument(() => setFilter(noFilter))
+  /** What is new or asked for could be hidden. */
+  const showAll = () => setFilter(noFilter)
+  useWantedDocument(showAll)
   const open = useCallback(
     (document: ProjectDocument) => {
       if (isShownHere(document)) setShownId(document.id)
@@ -141,7 +143,7 @@ export default function DocumentsTab({ projectId }: ProjectTabProps) {
             <EmptyState
               illustration="list"
               title={t('documents.search.nothing', 'No document fits')}
-              action={{ label: t('documents.search.all', 'Show all'), onClick: () => setFilter(noFilter) }}
+              action={{ label: t('documents.search.all', 'Show all'), onClick: showAll }}
             />
           )}
           <div className="ui-card documents" hidden={isNarrowed && !found.length}>
@@ -258,7 +260,12 @@ export default function DocumentsTab({ projectId }: ProjectTabProps) {
         }
       />
       {addingTo !== null && (
-        <AddDocumentDialog papers={papers} folderId={addingTo} onClose={() => setAddingTo(null)} />
+        <AddDocumentDialog
+          papers={papers}
+          folderId={addingTo}
+          onAdded={showAll}
+          onClose={() => setAddingTo(null)}
+        />
       )}
       {edited && (
         <DocumentDialog
@@ -279,8 +286,10 @@ export default function DocumentsTab({ projectId }: ProjectTabProps) {
         label={t('documents.name', 'Name')}
         initialValue={namedFolder === 'new' ? undefined : namedFolder?.name}
         onConfirm={(name) => {
-          if (namedFolder === 'new') papers.addFolder(name)
-          else if (namedFolder) papers.renameFolder(namedFolder.id, name)
+          if (namedFolder === 'new') {
+            papers.addFolder(name)
+            showAll()
+          } else if (namedFolder) papers.renameFolder(namedFolder.id, name)
           setNamedFolder(null)
         }}
         onCancel={() => setNamedFolder(null)}
