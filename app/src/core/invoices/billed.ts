@@ -99,6 +99,7 @@ function evenOut(
   const pays = new Map(days.map((day) => [keyOf(day), computeEntryEarnings(day, sheet)]))
   let tooMuch = 0
   let on: readonly Paper[] = []
+  let last = ''
   for (const key of keys) {
     const known = billed.get(key)
     if (!known) continue
@@ -107,6 +108,7 @@ function evenOut(
     if (!isOfSheet || !Number.isFinite(known.amount) || known.amount <= pay) continue
     tooMuch = roundMoney(tooMuch + known.amount - pay)
     on = known.on
+    last = key
     billed.set(key, { ...known, amount: pay })
   }
   for (const day of days) {
@@ -117,12 +119,24 @@ function evenOut(
     const { amount = 0, parts = [] } = known ?? {}
     billed.set(keyOf(day), { on, ...known, amount: roundMoney(amount + part), parts: [...parts, part] })
   }
+  // More than all days together pay is no other day's: somebody has billed it twice.
+  const known = billed.get(last)
+  if (known && tooMuch) billed.set(last, { ...known, amount: roundMoney(known.amount + tooMuch) })
 }
 
 /** The days of each week that a weekly rate pays together, however many there are. */
-function weeksOfOneSum(days: readonly ComputedEntry[]): Iterable<readonly ComputedEntry[]> {
+function weeksOfOneSum(days: readonly ComputedEntry[]): readonly ComputedEntry[][] {
   const shares = days.filter(({ payLines }) => payLines.some(({ share }) => share === 'week'))
-  return groupBy(shares, ({ date }) => weekOf(dayNumber(date))).values()
+  return [...groupBy(shares, ({ date }) => weekOf(dayNumber(date))).values()]
+}
+
+/** These days and those that are paid one sum with them: what one gets less, another has. */
+export function withDaysOfTheirWeek(
+  ids: ReadonlySet<string>,
+  days: readonly ComputedEntry[],
+): ReadonlySet<string> {
+  const weeks = weeksOfOneSum(days).filter((week) => week.some(({ id }) => ids.has(id)))
+  return new Set([...ids, ...weeks.flat().map(({ id }) => id)])
 }
 
 interface ReadOptions {

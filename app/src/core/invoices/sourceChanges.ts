@@ -14,7 +14,7 @@ import { subrentalToInvoiceLines } from '@/data/rental'
 import { computeEntryEarnings } from '@/data/time-tracking'
 import { getIssuer } from '../companies'
 import { getRecord, getRecords } from '../records'
-import { restOfRental } from './billed'
+import { restOfRental, withDaysOfTheirWeek } from './billed'
 import type { BillingRecords } from './billedParts'
 import { loadBillingRecords } from './billingRecords'
 import { collectOffers } from './collectOffers'
@@ -89,14 +89,15 @@ export async function readSourceChanges(invoice: Invoice): Promise<SourceChange[
       const sheet = getRecord(timesheetProjects, id)
       if (!sheet || !isOutdated(lines, known, id)) return null
       const entryIds = new Set(lines.flatMap(({ timeEntryIds = [] }) => timeEntryIds))
-      const { lineItems: fresh = [], ...days } = await timesheetLines({
+      const [, days = []] = [...records.sheets].find(([one]) => one.id === id) ?? []
+      const { lineItems: fresh = [], ...service } = await timesheetLines({
         sheet,
         language,
         taxRate,
-        entryIds,
+        entryIds: withDaysOfTheirWeek(entryIds, days),
         records,
       })
-      return { name: sheet.name ?? '', lines: fresh, days }
+      return { name: sheet.name ?? '', lines: fresh, days: service }
     }
     if (kind === 'expense') {
       const expense = getRecord(expenses, id)

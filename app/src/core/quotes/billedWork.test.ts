@@ -394,9 +394,16 @@ it('bills a week once that is paid one sum, also where a sixth day joins later',
   const sheet = startSheet({ rate: { amount: 2000, type: 'weekly', coversHours: 60 } })
   const from = `timesheet:${sheet.id}`
   for (const day of ['02', '03', '04', '05', '06']) noteDay(day, sheet.id, '18:00')
-  expect((await write(from)).subtotal).toBe(2000)
+  const first = await write(from)
+  expect(first.subtotal).toBe(2000)
   noteDay('07', sheet.id, '18:00', { perDiem: 14 })
+  expect(await readSourceChanges(first)).toMatchObject([{ here: 2000, now: 2014 }])
   expect(await write(from)).toMatchObject({ subtotal: 14 })
+  expect(await readSourceChanges(first)).toEqual([])
+  expect(findBilledTwice(first, await loadBillingRecords())).toBeUndefined()
+  const again = duplicateInvoice(first)
+  expect(findBilledTwice(again, await loadBillingRecords())).toBeDefined()
+  updateRecord(invoices, again.id, { status: 'cancelled' })
   // The next week has a sum of its own.
   noteDay('09', sheet.id, '18:00')
   expect(await write(from)).toMatchObject({ subtotal: 400 })
