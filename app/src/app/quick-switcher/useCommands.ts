@@ -15,6 +15,7 @@ import { useProjectAccess } from '@/core/collab'
 import { showTab } from '@/core/projects'
 import { useTranslation } from '@/i18n'
 import { useAuthContext, useUiContext } from '@/shared/contexts/appContexts'
+import { partsFor } from '@/shared/contexts/partsFor'
 import { useAccountingSettings, useSettingsSections } from '@/shared/contexts/registries'
 import { useTabChoice } from '@/shared/hooks/projects/useTabsOfProject'
 import { eventBus } from '@/shared/services/eventBus'
@@ -110,8 +111,8 @@ export function useCommands({ pathname, project }: OpenPlace) {
         )
       : []
     const settingsName = t('navigation.pages.settings', 'Settings')
-    const settings = sections.flatMap(({ parts = [], partsNeedAccount, ...section }) =>
-      [section, ...(partsNeedAccount && !isSignedIn ? [] : parts)].map(
+    const settings = sections.flatMap((section) =>
+      [section, ...partsFor(section, isSignedIn)].map(
         ({ id, titleKey, title }): Command => ({
           id: `settings-${id}`,
           label: t(titleKey, title),

@@ -3,6 +3,7 @@ import { useSyncExternalStore } from 'react'
 import { Link, useLocation } from 'react-router'
 import { useTranslation } from '@/i18n'
 import { useAuthContext } from '@/shared/contexts/appContexts'
+import { partsFor } from '@/shared/contexts/partsFor'
 import type { SettingsSection } from '@/shared/contexts/registries'
 import { useActiveSectionId } from '@/shared/hooks/ui/useActiveSectionId'
 import './SettingsNav.css'
@@ -45,13 +46,12 @@ interface SettingsNavProps {
 export function SettingsNav({ sections, active, isShown }: SettingsNavProps) {
   const { t } = useTranslation()
   const isSignedIn = useAuthContext().auth.status === 'signedIn'
-  const hasParts = (section: SettingsSection) =>
-    section === active && (isSignedIn || !section.partsNeedAccount)
-  const activePart = usePartInView(isShown && hasParts(active) ? partIds(active) : noIds)
+  const shownParts = partsFor(active, isSignedIn)
+  const activePart = usePartInView(isShown && shownParts.length ? partIds(active) : noIds)
   return (
     <nav aria-label={t('settings.nav', 'Settings sections')}>
       {sections.map((section) => {
-        const { id, titleKey, title, icon: Icon = Settings, parts = [] } = section
+        const { id, titleKey, title, icon: Icon = Settings } = section
         return (
           <div key={id}>
             <Link
@@ -62,20 +62,18 @@ export function SettingsNav({ sections, active, isShown }: SettingsNavProps) {
               <Icon />
               <span className="clip">{t(titleKey, title)}</span>
             </Link>
-            {hasParts(section) && parts.length > 0 && (
+            {section === active && shownParts.length > 0 && (
               <ul>
-                {parts
-                  .filter(({ needsAccount }) => isSignedIn || !needsAccount)
-                  .map((part) => (
-                    <li key={part.id}>
-                      <Link
-                        to={`?section=${id}#${part.id}`}
-                        aria-current={part.id === activePart ? 'location' : undefined}
-                      >
-                        {t(part.titleKey, part.title)}
-                      </Link>
-                    </li>
-                  ))}
+                {shownParts.map((part) => (
+                  <li key={part.id}>
+                    <Link
+                      to={`?section=${id}#${part.id}`}
+                      aria-current={part.id === activePart ? 'location' : undefined}
+                    >
+                      {t(part.titleKey, part.title)}
+                    </Link>
+                  </li>
+                ))}
               </ul>
             )}
           </div>
