@@ -1,18 +1,14 @@
-import { rolesToOffer } from '@/data/collab'
+import { namesPerson } from '@/data/collab/namesPerson'
 import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
-import { isSameName } from '@/shared/utils/shape'
 
 type ContractType = NonNullable<Quote['contractType']>
 
-const roles = [...rolesToOffer('en'), ...rolesToOffer('de')]
 const ofPeople = new Set(['crew', 'perDiem', 'timesheet'])
 
 /** Work, not gear: somebody of the crew with their per diem, days of a timesheet, or a role that somebody typed. */
 const isWork = ({ sourceRef, timeEntryIds, gearRef, description = '' }: QuoteLineItem): boolean =>
   !gearRef &&
-  (ofPeople.has(sourceRef?.kind ?? '') ||
-    !!timeEntryIds?.length ||
-    (!sourceRef && roles.some((role) => isSameName(role, description))))
+  (ofPeople.has(sourceRef?.kind ?? '') || !!timeEntryIds?.length || (!sourceRef && namesPerson(description)))
 
 const isOpen = ({ status = 'draft', numberRequestedAt }: Quote): boolean =>
   status === 'draft' || (status === 'pending' && !numberRequestedAt)

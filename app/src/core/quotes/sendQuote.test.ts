@@ -109,6 +109,18 @@ it.each([
     [{ description: '2nd AC' }, { sourceRef: { kind: 'perDiem', id: 'c' } }, { kind: 'subtotal' }],
     'werkvertrag',
   ],
+  [
+    'people as they are called',
+    ['2. Kameraassistentin', 'DoP', 'Kameramann', '2nd AD', 'Drone pilot', 'Beleuchter:in'].map(
+      (description) => ({ description }),
+    ),
+    'werkvertrag',
+  ],
+  [
+    'gear that sounds like people',
+    ['Leiter', 'Camera', 'Cutter', 'Steadicam Pilot', 'AC cable'].map((description) => ({ description })),
+    'mietvertrag',
+  ],
   ['people and gear', [{ description: '2nd AC' }, { description: 'Camera package' }], 'mixed'],
   ['gear alone', [{ description: 'Camera package' }], 'mietvertrag'],
 ] as const)('sends a quote of %s as what it is', async (_, lineItems, contractType) => {
