@@ -11,7 +11,8 @@ export interface DocumentFilter {
 export const noFilter: DocumentFilter = { query: '', type: '', folder: '' }
 export const withoutFolder = 'none'
 
-const plain = (text: string) => text.toLocaleLowerCase().normalize('NFKD').replace(/\p{M}/gu, '')
+const plain = (text: string) =>
+  text.toLocaleLowerCase().normalize('NFKD').replace(/\p{M}/gu, '').replaceAll('ß', 'ss')
 
 /** Documents whose name and notes hold all words of a search, of the chosen kind and folder. */
 export function narrowDocuments(
