@@ -13,7 +13,7 @@ export const featureRoutes: readonly FeatureRoute[] = Object.values(routeModules
   ({ routes }) => routes,
 )
 
-const modalModules = import.meta.glob<{ default: ComponentType }>('./modals/*.tsx')
+const modalModules = import.meta.glob<{ default: ComponentType }>(['./modals/*.tsx', '!**/*.test.tsx'])
 
 /** Dialogs that open over any page; each decides itself when. */
 export const globalModals = Object.entries(modalModules).map(([file, load]) => ({
