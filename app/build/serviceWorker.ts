@@ -12,6 +12,7 @@ import { charactersFolder } from './readingFiles.ts'
 /** An empty first visit loads nothing of these. Without them no later one could open a project offline. */
 const opensProjects = [
   'openSavedState.ts',
+  'inPresentShape.ts',
   'mergePayloads.ts',
   'recoverRecords.ts',
   'dataIntegrityService.ts',
