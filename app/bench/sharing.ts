@@ -76,6 +76,7 @@ async function timeEdits(browser: Browser): Promise<Figure[]> {
     locks.push(performance.now() - start)
     await mira.keyboard.press('Escape')
     await badge.waitFor({ state: 'detached' })
+    await mira.waitForTimeout(100) // Sooner, the next key would count as a hand scanner's.
   }
   await mira.waitForTimeout(5000)
   const traffic = [countTraffic(mira), countTraffic(ivo)]
