@@ -9,14 +9,17 @@ export type UploadState = 'syncing' | 'error'
 export function useUploads(): ReadonlyMap<string, UploadState> {
   const [uploads, setUploads] = useState<ReadonlyMap<string, UploadState>>(new Map())
   useEffect(() => {
+    let isGone = false
     const read = () =>
       void listSideEffects('storage-upload').then(
-        (effects) =>
+        (effects) => {
+          if (isGone) return
           setUploads(
             new Map(
               effects.map(({ clientToken, setAside }) => [clientToken, setAside ? 'error' : 'syncing']),
             ),
-          ),
+          )
+        },
         (error: unknown) =>
           reportWarn({ message: 'The queue of uploads could not be read', error, source: 'useUploads' }),
       )
@@ -25,6 +28,7 @@ export function useUploads(): ReadonlyMap<string, UploadState> {
       eventBus.subscribe(event, read),
     )
     return () => {
+      isGone = true
       for (const stop of stops) stop()
     }
   }, [])
