@@ -159,26 +159,6 @@ export const everTakenGear = (project: Project): readonly Pick<Demand, 'id' | 'u
 const gearIdIn = ({ gear_id, ownedGearId, owned_gear_id }: Partial<RentalTransactionItem>) =>
   gear_id || ownedGearId || owned_gear_id
 
-/**
- * An own project counts its gear itself. What has left its list while it was out is still there: of the sub-rental by
- * which it went, that much counts.
- */
-function withoutListed(projects: readonly Project[], rental: RentalTransaction): RentalTransaction {
-  const { linked_project_id: projectId, status, items = [] } = rental
-  const project = projectId && status === 'active' ? projects.find(({ id }) => id === projectId) : undefined
-  if (!project || !isLiveProject(project)) return rental
-  const listed = new Map<string, number>()
-  for (const { id, units } of takenGear(project)) listed.set(id, (listed.get(id) ?? 0) + units)
-  const left = items.flatMap((line) => {
-    const id = gearIdIn(line) ?? ''
-    const { quantity = 1 } = line
-    const known = Math.min(quantity, listed.get(id) ?? 0)
-    listed.set(id, (listed.get(id) ?? 0) - known)
-    return quantity > known ? [{ ...line, quantity: quantity - known }] : []
-  })
-  return left.length ? { ...rental, linked_project_id: null, items: left } : rental
-}
-
 /** What goes out to others, on days from `since` on. */
 export const rentedOut = (rentals: readonly RentalTransaction[], since: number) =>
   rentals.flatMap((rental) => {
@@ -196,6 +176,30 @@ export const rentedOut = (rentals: readonly RentalTransaction[], since: number) 
   })
 
 /**
+ * An own project counts its gear itself. What has left its list while it was out is still there, and so is all of it
+ * before the first and after the last day of the project: of the sub-rental by which it went, that much counts.
+ */
+function goneWith(projects: readonly Project[], rental: RentalTransaction, since: number) {
+  const { linked_project_id: projectId, status } = rental
+  const project = projectId && status === 'active' ? projects.find(({ id }) => id === projectId) : undefined
+  if (!project || !isLiveProject(project)) return rentedOut([rental], since)
+  const listed = groupBy(takenGear(project), ({ id }) => id)
+  const counted = new Map<string, number>()
+  return rentedOut([{ ...rental, linked_project_id: null }], since).flatMap((line) => {
+    const rows = listed.get(line.id) ?? []
+    const before = counted.get(line.id) ?? 0
+    const known = Math.min(line.units, rows.reduce((sum, { units }) => sum + units, 0) - before)
+    counted.set(line.id, before + known)
+    const days = rows.flatMap((row) => row.days)
+    const [first, last] = [Math.min(...days), Math.max(...days)]
+    return [
+      { ...line, units: line.units - known },
+      { ...line, units: known, days: line.days.filter((day) => day < first || day > last) },
+    ].filter((gone) => gone.units > 0 && gone.days.length > 0)
+  })
+}
+
+/**
  * The gear on sub-rentals, without what a lender who also works on the project that asked for it has on that list
  * already.
  */
@@ -211,10 +215,9 @@ export function rentedBesides(
       return asking ? [[id, new Set(takenGear(asking).map((demand) => demand.id))]] : []
     }),
   )
-  return rentedOut(
-    rentals.map((rental) => withoutListed(projects, rental)),
-    since,
-  ).filter(({ id, projectId }) => !planned.get(projectId)?.has(id))
+  return rentals
+    .flatMap((rental) => goneWith(projects, rental, since))
+    .filter(({ id, projectId }) => !planned.get(projectId)?.has(id))
 }
 
 const allDemands = (projects: readonly Project[], demandsIn: (project: Project) => readonly Demand[]) =>

@@ -48,6 +48,18 @@ it.each([
       ['rental', 1, 1, false],
     ],
   ],
+  [
+    'handed over on the evening before its own project begins',
+    '2026-03-09',
+    [{ ...rental('active', '2026-03-12'), start_date: '2026-03-10', linked_project_id: project.id }],
+    [['rental', 4, 3, false]],
+  ],
+  [
+    'not back from its own project',
+    '2026-03-13',
+    [{ ...rental('active', '2026-03-12'), linked_project_id: project.id }],
+    [['rental', 4, -1, true]],
+  ],
   ['back', '2026-03-20', [rental('returned', '2026-03-21')], undefined],
   ['only asked for', '2026-03-20', [rental('requested', '2026-03-21')], undefined],
 ] as const)('knows where gear is: %s', (_, day, rentals, expected) => {

@@ -27,6 +27,16 @@ function lastInRow(days: readonly number[], from: number): number {
   return last
 }
 
+/** What was handed over is out today, whichever days were agreed: early, or late. */
+export function whileOut(rental: RentalTransaction, today: string): RentalTransaction {
+  const { status, start_date, startDate, end_date, endDate } = rental
+  const start = (start_date || startDate || '').slice(0, 10)
+  if (status !== 'active' || !start) return rental
+  const end = (end_date || endDate || start).slice(0, 10)
+  if (today < start) return { ...rental, start_date: today, end_date: end }
+  return end < today ? { ...rental, end_date: today } : rental
+}
+
 /** Where own gear is on a day ("2026-03-29"), by the id of the item. What is nowhere else is at home. */
 export function findGearPlaces(
   projects: readonly Project[],
@@ -59,12 +69,11 @@ export function findGearPlaces(
   }
   for (const rental of subRentals) {
     if (!outside.includes(rental.status)) continue
-    for (const { id, units, days } of rentedBesides(projects, [rental], Number.NEGATIVE_INFINITY)) {
-      const last = days.at(-1) ?? Number.NaN
-      // Whoever has picked it up has it until it comes back, which may be agreed for the morning after.
-      const isStillOut = rental.status === 'active' && last < today
-      if (!isStillOut && !days.includes(today)) continue
-      const until = Math.max(last, dayNumber(rental.return_at?.slice(0, 10)) || last)
+    const last = dayNumber((rental.end_date || rental.endDate || rental.start_date)?.slice(0, 10))
+    // It may be agreed that it comes back on the morning after.
+    const until = Math.max(last, dayNumber(rental.return_at?.slice(0, 10)) || last)
+    for (const { id, units, days } of rentedBesides(projects, [whileOut(rental, day)], today)) {
+      if (!days.includes(today)) continue
       put(id, { kind: 'rental', id: rental.id, units, until, isLate: until < today })
     }
   }

@@ -45,6 +45,7 @@ export {
   listDeviceUses,
   listGearBookings,
   listGearUses,
+  whileOut,
 } from './gearPlaces'
 export { guessEvent, guessType } from './guessEvent'
 export { buildIcsCalendar, exportGearBookingsIcs, type GearBooking } from './ics/calendarIcsService'

@@ -20,12 +20,7 @@ it.each([
   ['all back, though nobody has said so', back(8), undefined, undefined],
   ['back early', { status: 'returned' }, undefined, undefined],
   ['late', { end_date: '2026-03-08' }, 8, 8],
-  [
-    'picked up before its first day',
-    { start_date: '2026-03-12', deliveryNote: { finalizedAt: '2026-03-10T17:00:00Z' } },
-    8,
-    8,
-  ],
+  ['picked up before its first day', { start_date: '2026-03-12' }, 8, 8],
   ['paid before it begins', { status: 'invoiced', start_date: '2026-03-11' }, undefined, 8],
   ['a line of an older version', { items: [{ id: 'l', ownedGearId: 'battery', quantity: 8 }] }, 8, 8],
   ['a single item that got more lines', { owned_gear_id: 'lamp' }, 8, 8],
