@@ -191,7 +191,8 @@ function goneWith(projects: readonly Project[], rental: RentalTransaction, since
     const known = Math.min(line.units, rows.reduce((sum, { units }) => sum + units, 0) - before)
     counted.set(line.id, before + known)
     const days = rows.flatMap((row) => row.days)
-    const [first, last] = [Math.min(...days), Math.max(...days)]
+    const first = Math.min(...days)
+    const last = Math.max(...days)
     return [
       { ...line, units: line.units - known },
       { ...line, units: known, days: line.days.filter((day) => day < first || day > last) },
