@@ -48,10 +48,16 @@ it('takes what is typed, keeps the old time for nonsense, and steps by keys', as
   }
   expect(await type('645')).toBe('06:45')
   expect(await type(':')).toBe('06:45')
-  expect(await type('99:99')).toBe('23:59')
-  expect(screen.getByText('There is no 99:99. Check the time.')).toBeVisible()
-  expect(await type('675')).toBe('06:59')
-  expect(screen.getByText('There is no 675. Check the time.')).toBeVisible()
+  for (const nonsense of ['99:99', '675', '77']) {
+    expect(await type(nonsense)).toBe('06:45')
+    expect(screen.getByText(`There is no ${nonsense}. Check the time.`)).toBeVisible()
+  }
+  await userEvent.tab()
+  expect(field).toHaveValue('06:45')
+  expect(screen.getByText('There is no 77. Check the time.')).toBeVisible()
+  expect(await type('99:99')).toBe('06:45')
+  await userEvent.keyboard('{ArrowUp}')
+  expect(saved).toHaveTextContent('06:50')
   expect(await type('06:45')).toBe('06:45')
   expect(screen.queryByText(/There is no/)).toBeNull()
   await userEvent.click(field)

@@ -3,7 +3,6 @@ import {
   formatTime,
   isCompleteTime,
   isImpossibleTime,
-  type ParsedTime,
   parseTime,
   sanitizeTimeText,
   stepTime,
@@ -32,30 +31,30 @@ export function useTimeInput({
   const before = useRef(value)
   /** Whether what is typed is no whole time yet. */
   const isPending = useRef(false)
-  /** What somebody typed though no day has that time, and what was taken for it. */
-  const [impossible, setImpossible] = useState<{ typed: string; taken: string } | null>(null)
+  /** What somebody typed though no day has that time, and the time that stays in its place. */
+  const [impossible, setImpossible] = useState<{ typed: string; kept: string } | null>(null)
   const displayValue = draft ?? value ?? ''
   const commit = (next: string) => {
     if (next !== value) onChange(next)
   }
+  const noteImpossible = (text: string | null) =>
+    setImpossible(text && isImpossibleTime(text) ? { typed: text, kept: value } : null)
   const edit = (text: string, time: string | null) => {
     if (draft === null) before.current = value ?? ''
     setDraft(text)
     isPending.current = time === null
+    noteImpossible(isCompleteTime(text) ? text : null)
     if (time !== null) commit(time)
   }
 
-  const noteImpossible = (text: string | null, time: ParsedTime | null) =>
-    setImpossible(text && time && isImpossibleTime(text) ? { typed: text, taken: formatTime(time) } : null)
   /** Takes a time that is typed in part, such as "7". */
   const settle = () => {
     if (isPending.current) {
-      const time = parseTime(draft)
-      if (time) {
-        commit(formatTime(time))
-        noteImpossible(draft, time)
-      } else if (!draft?.trim()) commit('')
+      const time = isImpossibleTime(draft) ? null : parseTime(draft)
+      if (time) commit(formatTime(time))
+      else if (!draft?.trim()) commit('')
     }
+    noteImpossible(draft)
     isPending.current = false
   }
 
@@ -71,7 +70,7 @@ export function useTimeInput({
     const step = steps[event.key]
     if (step) {
       event.preventDefault()
-      const next = stepTime(displayValue, step)
+      const next = stepTime(isImpossibleTime(displayValue) ? value : displayValue, step)
       // A focused field is laid out as soon as it gets a text: after all that follows from it the whole page would be.
       event.currentTarget.value = next
       edit(next, next)
@@ -93,12 +92,11 @@ export function useTimeInput({
   return {
     displayValue,
     /** Set until there is another time. */
-    impossible: impossible?.taken === value ? impossible.typed : null,
+    impossible: impossible?.kept === value ? impossible.typed : null,
     handleInputChange: (event: ChangeEvent<HTMLInputElement>) => {
       const text = sanitizeTimeText(event.target.value)
-      const time = isCompleteTime(text) && parseTime(text)
+      const time = isCompleteTime(text) && !isImpossibleTime(text) && parseTime(text)
       edit(text, time ? formatTime(time) : null)
-      noteImpossible(text, time || null)
     },
     handleInputFocus: (event: FocusEvent<HTMLInputElement>) => onFocus?.(event),
     handleInputBlur: (event: FocusEvent<HTMLInputElement>) => {
