@@ -35,7 +35,7 @@ it('offers the numbers of a director as a column, where their order would give o
   const inOrder = 'scene;number;text\n44;1;Rain\n44;2;Tin\n45;1;Hand'
   expect(readShotTable(inOrder).ownColumns).toEqual([])
   // Behind five that are there, they would be 6 and 7.
-  expect(readShotTable(inOrder, new Map([['44', 5]])).ownColumns).toEqual(['number'])
+  expect(readShotTable(inOrder, () => () => 5).ownColumns).toEqual(['number'])
 })
 
 it('finds the headings below a title', () => {
@@ -79,8 +79,14 @@ it('reads back what it wrote', () => {
     custom_fields: { x: 'cold' },
   }
   const columns = [{ id: 'x', name: 'Mood' }]
-  const row = rowOfShot(shot, { ...context, columns, sceneOf: () => undefined, statusText: () => '' })
-  const { rows, ownColumns } = readShotTable(buildCsv([...shotTableColumns, 'Mood'], [row]))
+  const row = rowOfShot(shot, {
+    ...context,
+    columns,
+    episodes: [],
+    sceneOf: () => undefined,
+    statusText: () => '',
+  })
+  const { rows, ownColumns } = readShotTable(buildCsv([...shotTableColumns(false), 'Mood'], [row]))
   expect(ownColumns).toEqual(['Mood'])
   const [read] = rows
   expect(read).toMatchObject({ scene: '1', own: { Mood: 'cold' } })

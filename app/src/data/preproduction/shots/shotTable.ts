@@ -1,13 +1,16 @@
 import type { Character } from '@/data/records/characters'
+import type { Episode } from '@/data/records/episodes'
 import type { ShotColumn } from '@/data/records/project-sections/shotList'
 import type { Scene } from '@/data/records/scenes'
 import type { Shot, ShotStatus } from '@/data/records/shots'
 import { parseCsv } from '@/shared/utils/io/parseCsv'
 import { stableId } from '@/shared/utils/stableId'
+import { isInEpisode } from '../scenes'
 import type { ShotCamera, ShotLens } from '../shotGear'
 
 /** Columns that spreadsheets know, by the words above them in English and German. */
 const headings = {
+  episode: 'episode episodeno episodenumber ep folge folgennummer folgennr',
   scene: 'scene sceneno scenenumber szene szenennummer bild bildnr',
   heading: 'heading slugline sceneheading ueberschrift motiv',
   number: 'number nummer shot shotno shotnumber setup no nr einstellung einstellungsnummer einst einstnr',
@@ -24,7 +27,11 @@ const headings = {
   gear: 'gear equipment grip geraet geraete zubehoer',
 } as const
 export type ShotTableColumn = keyof typeof headings
-export const shotTableColumns = Object.keys(headings) as ShotTableColumn[]
+const allColumns = Object.keys(headings) as ShotTableColumn[]
+const filmColumns = allColumns.filter((column) => column !== 'episode')
+/** The columns of a table that we write: in a series, scenes of different episodes have equal numbers. */
+export const shotTableColumns = (isSeries: boolean): readonly ShotTableColumn[] =>
+  isSeries ? allColumns : filmColumns
 
 const plain = (text: string) =>
   text
@@ -35,7 +42,7 @@ const plain = (text: string) =>
     .replaceAll('ß', 'ss')
     .replace(/[^a-z0-9]/g, '')
 const known = new Map(
-  shotTableColumns.flatMap((column) => headings[column].split(' ').map((word) => [word, column] as const)),
+  allColumns.flatMap((column) => headings[column].split(' ').map((word) => [word, column] as const)),
 )
 
 export type ShotTableRow = Partial<Record<ShotTableColumn, string>> & { own?: Record<string, string> }
@@ -64,11 +71,14 @@ const keysOf = (cells: readonly string[]) => {
 const isHead = (cells: readonly string[], index: number) =>
   keysOf(cells).filter(Boolean).length >= (index ? 2 : Math.min(2, cells.length))
 
+/** Says how many shots the scene of each row has already. */
+type ShotsBefore = (rows: readonly ShotTableRow[]) => (row: ShotTableRow) => number
+
 /**
  * Reads shots from a spreadsheet. Without headings each line is a shot, and its longest cell says what happens.
- * `shotsBefore` counts those that each scene has already: the new ones are numbered after them.
+ * New shots are numbered after those that their scene has already.
  */
-export function readShotTable(text: string, shotsBefore: ReadonlyMap<string, number> = new Map()): ShotTable {
+export function readShotTable(text: string, shotsBefore: ShotsBefore = () => () => 0): ShotTable {
   const cells = parseCsv(text.slice(0, 5_000_000), { maxRows: maxRows + 2 })
   const place = cells.slice(0, mostTitles).findIndex(isHead)
   const hasHeadings = place >= 0
@@ -101,11 +111,14 @@ export function readShotTable(text: string, shotsBefore: ReadonlyMap<string, num
     }
     return row
   })
-  const isOwnTable = shotTableColumns.every((column) => first.includes(column))
-  if (!isOwnTable) fillScenes(rows)
+  const isOwnTable = filmColumns.every((column) => first.includes(column))
+  if (!isOwnTable) {
+    fillDown(rows, 'episode')
+    fillDown(rows, 'scene')
+  }
   const found = rows.filter(({ own = {}, ...row }) => Object.keys(row).length || Object.keys(own).length)
   const numberHeading = hasHeadings && first[keys.indexOf('number')]?.trim()
-  const keepsNumbers = numberHeading && !isOwnTable && hasOtherNumbers(found, shotsBefore)
+  const keepsNumbers = numberHeading && !isOwnTable && hasOtherNumbers(found, shotsBefore(found))
   return {
     rows: keepsNumbers ? found.map((row) => withNumber(row, numberHeading)) : found,
     ownColumns: keepsNumbers ? [numberHeading, ...ownColumns] : ownColumns,
@@ -113,23 +126,28 @@ export function readShotTable(text: string, shotsBefore: ReadonlyMap<string, num
   }
 }
 
-/** Cells merged downwards leave the scene beside the first of its shots only. In our own tables a shot may have none. */
-function fillScenes(rows: ShotTableRow[]): void {
-  if (rows.some(({ scene }, index) => scene && scene === rows[index - 1]?.scene)) return
+const placeOf = ({ episode = '', scene = '' }: ShotTableRow) => `${episode}/${scene}`
+
+/** Cells merged downwards name a scene or episode beside the first of its shots only. In our own tables a shot may have none. */
+function fillDown(rows: ShotTableRow[], column: 'episode' | 'scene'): void {
+  const isRepeated = (row: ShotTableRow, index: number) =>
+    row[column] && row[column] === rows[index - 1]?.[column] && row.episode === rows[index - 1]?.episode
+  if (rows.some(isRepeated)) return
   let current = ''
   for (const row of rows) {
-    current = row.scene ?? current
-    if (current && (row.text || row.number)) row.scene = current
+    current = row[column] ?? current
+    if (current && (row.text || row.number)) row[column] = current
   }
 }
 
 /** Numbers follow the order of the shots: those of a director's paper may be others, and worth a column. */
-function hasOtherNumbers(rows: readonly ShotTableRow[], shotsBefore: ReadonlyMap<string, number>): boolean {
-  const counts = new Map(shotsBefore)
-  return rows.some(({ scene = '', number }) => {
-    const count = (counts.get(scene) ?? 0) + 1
-    counts.set(scene, count)
-    return number && number !== String(count)
+function hasOtherNumbers(rows: readonly ShotTableRow[], before: (row: ShotTableRow) => number): boolean {
+  const counts = new Map<string, number>()
+  return rows.some((row) => {
+    const place = placeOf(row)
+    const count = (counts.get(place) ?? before(row)) + 1
+    counts.set(place, count)
+    return row.number && row.number !== String(count)
   })
 }
 
@@ -207,6 +225,8 @@ export function shotOfRow(
 
 interface WriterContext extends ShotTableContext {
   sceneOf: (shot: Shot) => Scene | undefined
+  /** Empty for films. */
+  episodes: readonly Episode[]
   columns: readonly ShotColumn[]
   statusText: (status: ShotStatus | undefined) => string
   /** Writes a figure as spreadsheets in the reader's language want it. */
@@ -216,11 +236,13 @@ interface WriterContext extends ShotTableContext {
 /** A shot in the same columns for spreadsheets, so that a table comes in again as it went out. */
 export const rowOfShot = (
   shot: Shot,
-  { cameras, lenses, characters, sceneOf, columns, statusText, figure = String }: WriterContext,
+  { cameras, lenses, characters, sceneOf, episodes, columns, statusText, figure = String }: WriterContext,
 ): string[] => {
   const scene = sceneOf(shot)
   const names = new Map(characters.map(({ id, name }) => [id, name]))
+  const episode = scene && episodes.find((one) => isInEpisode(scene, one))
   const cells: Record<ShotTableColumn, string | undefined> = {
+    episode: episode && String(episode.number ?? episode.name),
     scene: scene?.scene_number ?? shot.scene_number,
     heading: scene?.heading,
     number: shot.shot_number,
@@ -239,7 +261,7 @@ export const rowOfShot = (
     gear: shot.equipment?.map(({ name }) => name).join(', '),
   }
   return [
-    ...shotTableColumns.map((column) => cells[column] ?? ''),
+    ...shotTableColumns(episodes.length > 0).map((column) => cells[column] ?? ''),
     ...columns.map(({ id }) => String(shot.custom_fields?.[id] ?? '')),
   ]
 }

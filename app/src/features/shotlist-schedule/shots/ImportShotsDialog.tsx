@@ -1,11 +1,14 @@
 import { useState } from 'react'
-import { getScenes } from '@/core/preproduction'
+import type { ShotTableRow } from '@/data/preproduction/shots/shotTable'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, Dialog, FileUploader, Notice } from '@/shared/components'
 import { useShotTable, useTableFile } from './useShotTable'
 import './ImportShotsDialog.css'
 
 const shownAtOnce = 50
+
+/** "2/12" is scene 12 of the second episode. */
+const sceneName = ({ episode, scene }: ShotTableRow) => (scene && episode ? `${episode}/${scene}` : scene)
 
 /** Shows what a table holds, and adds its shots with the scenes that are missing. */
 export default function ImportShotsDialog({
@@ -16,12 +19,12 @@ export default function ImportShotsDialog({
   onClose: () => void
 }) {
   const { t, tPlural } = useTranslation()
-  const { table, isUnreadable, read } = useTableFile(projectId)
-  const { add, fieldsOf } = useShotTable(projectId)
+  const { add, fieldsOf, placesOf } = useShotTable(projectId)
+  const { table, isUnreadable, read } = useTableFile(projectId, placesOf)
   const [left, setLeft] = useState<readonly string[]>([])
   const rows = table?.rows ?? []
-  const known = new Set(getScenes(projectId).map(({ scene_number }) => scene_number))
-  const newScenes = new Set(rows.flatMap(({ scene }) => (scene && !known.has(scene) ? [scene] : [])))
+  const { sceneOf } = placesOf(rows)
+  const newScenes = new Set(rows.flatMap((row) => (row.scene && !sceneOf(row) ? [sceneName(row)] : [])))
   const unknownCast = [...new Set(rows.flatMap((row) => fieldsOf(row).unknownCast))]
   return (
     <Dialog
@@ -103,7 +106,7 @@ export default function ImportShotsDialog({
           {rows.slice(0, shownAtOnce).map((row, index) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: the rows of a file never change places
             <li key={index}>
-              <b>{row.scene}</b>
+              <b>{sceneName(row)}</b>
               <span className="clip">{row.text}</span>
               <small>{row.size}</small>
             </li>

@@ -1,8 +1,11 @@
-import { renderHook } from '@testing-library/react'
+import { act, renderHook } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { expect, it, vi } from 'vitest'
+import { getEpisodes, getScenes, getShots } from '@/core/preproduction'
 import { replaceAppState } from '@/core/state'
 import { createEmptyState } from '@/data/createEmptyState'
+import { isInEpisode } from '@/data/preproduction'
+import { readShotTable } from '@/data/preproduction/shots/shotTable'
 import { exportFile } from '@/shared/hooks/documents/exportFile'
 import { ShotListContext, useShotListValue } from './shotList'
 import { useShotTable } from './useShotTable'
@@ -15,7 +18,7 @@ const List = ({ children }: { children: ReactNode }) => (
   <ShotListContext value={useShotListValue(project_id)}>{children}</ShotListContext>
 )
 
-it('writes the shots of a table scene by scene, as the list shows them', async () => {
+it('writes the shots of a series scene by scene, as the list shows them, and reads them back into their episodes', async () => {
   const episodes = [1, 2].map((number) => ({ id: `${number}`, project_id, number, name: '' }))
   // The scripts of two episodes begin with the same keys.
   const scenes = ['2', '1'].map((episode_id) => ({
@@ -27,11 +30,36 @@ it('writes the shots of a table scene by scene, as the list shows them', async (
     sort_index: 'a1',
   }))
   const shots = ['a1', 'a2'].flatMap((sort_index) =>
-    scenes.map(({ id }) => ({ id: `${id} ${sort_index}`, project_id, scene_id: id, sort_index })),
+    scenes.map(({ id }) => ({
+      id: `${id} ${sort_index}`,
+      project_id,
+      scene_id: id,
+      shot_number: '',
+      sort_index,
+    })),
   )
   replaceAppState({ ...createEmptyState(), episodes, scenes, shots } as never)
   const { result } = renderHook(() => useShotTable(project_id), { wrapper: List })
   await result.current.saveTable()
   const [file] = vi.mocked(exportFile).mock.lastCall ?? []
-  expect((await (file as Blob).text()).match(/BAR \d/g)).toEqual(['BAR 1', 'BAR 1', 'BAR 2', 'BAR 2'])
+  const text = await (file as Blob).text()
+  expect(text.match(/BAR \d/g)).toEqual(['BAR 1', 'BAR 1', 'BAR 2', 'BAR 2'])
+
+  const shotsOf = () =>
+    getScenes(project_id).map((scene) => [
+      getEpisodes(project_id).find((episode) => isInEpisode(scene, episode))?.number,
+      scene.heading,
+      getShots(project_id).filter((shot) => shot.scene_id === scene.id).length,
+    ])
+  act(() => result.current.add(readShotTable(text), []))
+  expect(shotsOf()).toEqual([
+    [1, 'BAR 1', 4],
+    [2, 'BAR 2', 4],
+  ])
+  act(() => replaceAppState(createEmptyState()))
+  act(() => result.current.add(readShotTable(text), []))
+  expect(shotsOf()).toEqual([
+    [1, 'BAR 1', 2],
+    [2, 'BAR 2', 2],
+  ])
 })

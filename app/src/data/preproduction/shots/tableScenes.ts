@@ -1,0 +1,49 @@
+import type { Episode } from '@/data/records/episodes'
+import type { Scene } from '@/data/records/scenes'
+import { isInEpisode } from '../scenes'
+import type { ShotTableRow } from './shotTable'
+
+/** "2", "E2" and "Folge 02" are numbers; anything else is a name. */
+export const episodeNumber = (text: string): number | undefined => {
+  const [, digits] = /^\D*(\d+)$/.exec(text.trim()) ?? []
+  return digits ? Number(digits) : undefined
+}
+
+const sameName = (one: string, other: string) => one.trim().toLowerCase() === other.trim().toLowerCase()
+
+export const findEpisode = (episodes: readonly Episode[], text: string): Episode | undefined => {
+  const number = episodeNumber(text)
+  return (
+    episodes.find((episode) => number !== undefined && episode.number === number) ??
+    episodes.find(({ name }) => sameName(name, text))
+  )
+}
+
+interface Places {
+  scenes: readonly Scene[]
+  episodes: readonly Episode[]
+  /** The episode that is open: shots of a table that names none belong there. */
+  open: Episode | null | undefined
+}
+
+/** Finds the scene and episode that a row means. Once a table names episodes, a row without one is in none. */
+export function placesOfRows(rows: readonly ShotTableRow[], { scenes, episodes, open }: Places) {
+  const isSeries = rows.some(({ episode }) => episode)
+  const episodeOf = ({ episode }: ShotTableRow) => {
+    if (!isSeries) return open ?? undefined
+    return episode ? findEpisode(episodes, episode) : undefined
+  }
+  const groupOf = (scene: Scene) =>
+    isSeries || open ? (episodes.find((episode) => isInEpisode(scene, episode))?.id ?? '') : ''
+  const byPlace = new Map(
+    scenes.toReversed().map((scene) => [`${groupOf(scene)}/${scene.scene_number}`, scene]),
+  )
+  return {
+    episodeOf,
+    sceneOf: (row: ShotTableRow): Scene | undefined => {
+      const episode = episodeOf(row)
+      if (!row.scene || (row.episode && !episode)) return undefined
+      return byPlace.get(`${episode?.id ?? ''}/${row.scene}`)
+    },
+  }
+}
