@@ -93,7 +93,10 @@ export function moveExpense(id: string, status: ExpenseStatus): Changes {
   if (status !== 'draft') void dropWholePhoto(id)
   return change(id, (list, expense) => {
     const moved = setExpenseStatus(list, id, status, contextOf(expense))
-    return (expense.status ?? 'draft') === 'draft' ? withPaidStatus(moved[0]) : moved
+    const paid = withPaidStatus(moved[0])
+    // What is paid in full stays open where somebody takes a step back to mend it.
+    const isOpened = (expense.status ?? 'draft') !== 'draft' && paid[0]?.status !== 'partially_paid'
+    return isOpened ? moved : paid
   })
 }
 

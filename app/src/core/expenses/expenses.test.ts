@@ -130,6 +130,18 @@ it('notes payments of a bill, and takes them back', () => {
   expect(read(id)?.statusEvents).toHaveLength(4)
 })
 
+it.each([
+  ['in part', 40, 'partially_paid'],
+  ['in full, which somebody opens to mend it', 100, 'final'],
+  ['not at all', 0, 'final'],
+])('says what stands of a bill that is not paid yet, but was %s', (_, amount, status) => {
+  const manualPayments = amount ? [{ id: 'p', amount, date: '2026-02-01' }] : []
+  const bill = { isVendorBill: true, status: 'paid', amountEur: 100, manualPayments } as const
+  const { id } = addRecord(expenses, bill)
+  moveExpense(id, 'final')
+  expect(read(id)?.status).toBe(status)
+})
+
 it('joins categories that two devices have made, and their expenses follow', async () => {
   restoreCategories()
   const [first] = getRecords(expenseCategories)
