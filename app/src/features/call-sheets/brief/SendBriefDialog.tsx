@@ -8,6 +8,7 @@ import { useAskBeforeLeaving } from '@/shared/components/useAskBeforeLeaving'
 import { useIsChanged } from '@/shared/hooks/forms/useIsChanged'
 import { showToast } from '@/shared/services/showToast'
 import type { Project } from '@/types'
+import { reachableCrew } from '../mail/reachableCrew'
 import { useLiveSheetData } from '../useLiveSheetData'
 import './SendBriefDialog.css'
 
@@ -23,7 +24,7 @@ interface SendBriefDialogProps {
 export function SendBriefDialog({ project, paper, dayText, fileName, onClose }: SendBriefDialogProps) {
   const { t, locale } = useTranslation()
   const { brief, warnings } = paper
-  const people = useLiveSheetData(project).crew.filter(({ email }) => email)
+  const people = reachableCrew(useLiveSheetData(project).crew)
   const [chosen, setChosen] = useState(() => new Set(people.map(({ id }) => id)))
   const [message, setMessage] = useState(() =>
     briefMessage({ brief, dayText, project: project.name, warnings }, t),

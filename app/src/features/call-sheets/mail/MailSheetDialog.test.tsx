@@ -12,12 +12,12 @@ const people = ['tilda@example.org', 'knut@example', 'jo@example.org'].map(
   (email) => ({ id: email, name: email, email }) as CrewMember,
 )
 
-const open = (at: string) =>
+const open = (at: string, more: Partial<typeof published> & { mailedTo?: string[] } = {}, crew = people) =>
   render(
     <MailSheetDialog
-      sheet={{ id: 'sheet', published: { ...published, at } }}
+      sheet={{ id: 'sheet', published: { ...published, at, ...more } }}
       subject="Day 2"
-      people={people}
+      people={crew}
       makePaper={async () => new File(['%PDF'], 'sheet.pdf')}
       onClose={() => {}}
     />,
@@ -36,6 +36,16 @@ it('reaches everybody else when one address is mistyped, and leaves that person 
   await screen.findByText(/Those who are still ticked got no mail/)
   const ticked = screen.getAllByRole<HTMLInputElement>('checkbox').map(({ checked }) => checked)
   expect(ticked).toEqual([false, true, false])
+})
+
+it('writes once to a person who stands in the crew twice, and not again to who has the sheet', async () => {
+  const crew = ['Tilda@example.org', 'tilda@example.org ', 'Jo@example.org'].map(
+    (email) => ({ id: email, name: email, email }) as CrewMember,
+  )
+  open('2026-02-18T20:00:00Z', { mailedTo: ['jo@example.org'] }, crew)
+  fireEvent.click(screen.getByRole('button', { name: 'Send 1 mail' }))
+  await waitFor(() => expect(sendMail).toHaveBeenCalled())
+  expect(sendMail.mock.calls.map(([{ to }]) => to)).toEqual([['Tilda@example.org']])
 })
 
 it('sends a sheet that was published again as a mail of its own, though its words are the same', async () => {
