@@ -8,6 +8,7 @@ import { type Invoice, invoices } from '@/data/records/invoices'
 import { projects } from '@/data/records/projects'
 import type { Project } from '@/types'
 import { getIssuer } from '../companies'
+import { stampActive } from '../companies/scopeNow'
 import { getAddressBook } from '../contacts'
 import { canTake, contentsOf, type Offer, proposedOffers, readOffers } from '../invoices'
 import { invoiceOfQuote, orderToBill, readQuoteSource } from '../quotes'
@@ -59,7 +60,8 @@ async function toInvoice(project: Project): Promise<Contents> {
   if (draft) return withOwnDiscounts(draft)
   const issuer = getIssuer()
   const customerSnapshot = customerSnapshotFromProject(project, getAddressBook())
-  const offers = await readOffers({ id: '', currency, linkedProjectId: project.id }, project.id)
+  const invoice = stampActive({ id: '', currency, linkedProjectId: project.id })
+  const offers = await readOffers(invoice, project.id)
   const worked: Offer[] = []
   for (const group of offers.groups) {
     if (group.kind === 'timesheet') worked.push(...group.offers.filter((offer) => canTake(offer)))

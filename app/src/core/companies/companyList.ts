@@ -72,6 +72,16 @@ export function ownerOf(
     : { companyId: companyId ?? null }
 }
 
+/** Tells which records belong to the company of a paper, whichever books are open. */
+export function isInBooksOf(
+  paper: { companyId?: string | null },
+  companies: Companies = getCompanies(),
+): (record: { companyId?: string | null }) => boolean {
+  if (!companies.isMultiCompanyEnabled) return () => true
+  const { companyId } = ownerOf(paper, companies)
+  return (record) => ownerOf(record, companies).companyId === companyId
+}
+
 /** Which company writes a paper; empty for people who have only one. */
 export function useCompanyName(paper: { companyId?: string | null }): string {
   const known = useCompanies()

@@ -3,7 +3,14 @@
 export { patchProfile, useAccountingProfile, useResolvedAccountingProfile } from './accountingProfile'
 export { addCompany, backUpCompany, beginCompanies, endCompanies } from './activation'
 export { chooseCompany } from './activeCompany'
-export { type Companies, companyOf, getCompanies, useCompanies, useCompanyName } from './companyList'
+export {
+  type Companies,
+  companyOf,
+  getCompanies,
+  isInBooksOf,
+  useCompanies,
+  useCompanyName,
+} from './companyList'
 export {
   addProduct,
   addTemplate,

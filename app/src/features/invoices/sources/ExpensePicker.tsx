@@ -1,5 +1,5 @@
 import { useMemo, useState } from 'react'
-import { useIssuer } from '@/core/companies'
+import { isInBooksOf, useCompanies, useIssuer } from '@/core/companies'
 import { linkExpenses, restOfTrip, useBilled, useBillingRecords, withMoreLines } from '@/core/invoices'
 import { useLoaded } from '@/core/records'
 import {
@@ -20,7 +20,7 @@ import './SourcePullPanel.css'
 
 const shownAtOnce = 100
 
-/** Bills on what was spent for a customer, whichever project it belongs to. */
+/** Bills on what the company of the invoice has spent for a customer, whichever project it belongs to. */
 export function ExpensePicker({ model, onClose }: { model: InvoiceModel; onClose: () => void }) {
   const { t, tPlural, locale } = useTranslation()
   const { invoice, editLines } = model
@@ -28,7 +28,15 @@ export function ExpensePicker({ model, onClose }: { model: InvoiceModel; onClose
   const { currency = 'EUR', customerSnapshot } = invoice
   const spent = useLoaded(expenses)
   const { sheets } = useBillingRecords()
-  const all = useMemo(() => spent.flatMap((expense) => restOfTrip(expense, sheets) ?? []), [spent, sheets])
+  const companies = useCompanies()
+  const { companyId } = invoice
+  const all = useMemo(
+    () =>
+      spent
+        .filter(isInBooksOf({ companyId }, companies))
+        .flatMap((expense) => restOfTrip(expense, sheets) ?? []),
+    [spent, sheets, companyId, companies],
+  )
   const billed = useBilled()
   const [search, setSearch] = useState('')
   const [chosen, setChosen] = useState<ReadonlySet<string>>(new Set())
