@@ -52,7 +52,11 @@ export async function keepGearPhotos(
   const references: string[] = []
   for (const picture of pictures) {
     const kept = await keepGearPhoto(picture)
-    if ('problem' in kept) return kept
+    if ('problem' in kept) {
+      // No record will name the pages before it.
+      await forgetGearPhotos(references.map((photo_url) => ({ photo_url })))
+      return kept
+    }
     references.push(kept.reference)
   }
   return { references }
