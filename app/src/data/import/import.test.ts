@@ -71,6 +71,21 @@ describe('a gear list from a spreadsheet', () => {
       ['KAMERA 2 Body', 'KAMERA 1 Griff', 'LICHT 1 Fläche'],
     ],
     [
+      'categories that have the sums of their lines beside them',
+      'Artikel;Menge;Preis;Gesamt\nKAMERA;;;1.030,00 €\nBody;2;500,00 €;1.000,00 €\nGriff;1;30,00 €;30,00 €\nLICHT;;;90,00 €\nFläche;1;90,00 €;90,00 €\nNetto;;;1.120,00 €',
+      ['KAMERA 2 Body', 'KAMERA 1 Griff', 'LICHT 1 Fläche'],
+    ],
+    [
+      'the same sums beside the prices of single pieces',
+      'Pos,Item,Qty,Rate\n1,CAMERA,,1030\n1.1,Body,2,500\n1.2,Grip,1,30\n2,LIGHTING,,90\n2.1,Panel,1,90',
+      ['CAMERA 2 Body', 'CAMERA 1 Grip', 'LIGHTING 1 Panel'],
+    ],
+    [
+      'items without a quantity that cost as much as the next one, or nothing',
+      'Item,Qty,Rate\nCharger,,90\nPanel,1,90\nCable,,spare\nStand,2,\nTotal,,180',
+      [' 1 Charger', ' 1 Panel', ' 1 Cable', ' 2 Stand'],
+    ],
+    [
       'an item without a quantity behind its own number',
       'Inventarnr;Artikel;Menge\n1001;Body;1\n1002;Akku;\n1003;Stativ;2\n1004;Kabel;2',
       [' 1 Body', ' 1 Akku', ' 2 Stativ', ' 2 Kabel'],

@@ -1,6 +1,8 @@
 import { groupBy } from '@common/groupBy'
+import { roundMoney } from '@common/money'
 import { splitCountedName, splitTypedName } from '@/shared/utils/countedName'
 import { parseCsv, sniffCsvSeparator } from '@/shared/utils/io/parseCsv'
+import { decimalSignOf, parseAmount } from '@/shared/utils/parseAmount'
 import { nameKey } from '@/shared/utils/shape'
 import {
   type CsvRow,
@@ -156,6 +158,23 @@ function withoutSums(lines: readonly string[][], keys: readonly string[]): reado
 
 const titleIn = (row: readonly string[]) => row.find((cell) => lettersIn(cell) > 1) ?? ''
 
+/** Whether the only figure of a line is what those below it cost, up to the next one without a quantity. */
+function hasSumOfBelow(rows: readonly string[][], index: number, keys: readonly string[]): boolean {
+  const quantity = keys.indexOf('quantity')
+  const [title = [], ...others] = rows.slice(index)
+  const end = others.findIndex((row) => !row[quantity])
+  const below = others.slice(0, end < 0 ? undefined : end)
+  const column = title.findLastIndex(isFilled)
+  const sign = decimalSignOf([title, ...below].map((row) => row[column] ?? ''))
+  const amountIn = (row: readonly string[]) => parseAmount(row[column], 'EUR', sign)?.amount ?? 0
+  const sumOf = (costOf: (row: readonly string[]) => number) =>
+    roundMoney(below.reduce((sum, row) => sum + costOf(row), 0))
+  // The column may hold what all pieces of a line cost, or a single one.
+  const countIn = (row: readonly string[]) => Number.parseInt(row[quantity] ?? '', 10)
+  const sums = [sumOf(amountIn), sumOf((row) => amountIn(row) * countIn(row))]
+  return amountIn(title) > 0 && sums.includes(amountIn(title))
+}
+
 /** "Camera" alone in its line, or behind its number, is the category of the lines below. */
 function findTitles(
   rows: readonly string[][],
@@ -166,13 +185,20 @@ function findTitles(
   // "1", with "1.1" in the next line: any other number may be that of an item.
   const isPosition = (cell: string, column: number, next: readonly string[] = []) =>
     column < name && /^\d+\.?$/.test(cell) && !!next[column]?.startsWith(`${cell.replace('.', '')}.`)
-  const titles = new Set(
+  const titlesWith = (cells: number) =>
     rows.filter((row, index) => {
       const filled = row.filter((cell, column) => cell && !isPosition(cell, column, rows[index + 1]))
       const title = titleIn(row)
-      return title && filled.length === 1 && row.indexOf(title) <= name
-    }),
-  )
+      return (
+        title &&
+        filled.length === cells &&
+        row.indexOf(title) <= name &&
+        (cells === 1 || hasSumOfBelow(rows, index, keys))
+      )
+    })
+  // By chance a single item may cost as much as the next one.
+  const summedUp = titlesWith(2)
+  const titles = new Set([...titlesWith(1), ...(summedUp.length > 1 ? summedUp : [])])
   // An item without number and remark looks the same: only where all others are counted it is none, and fewer than they.
   // In an offer there can be as many.
   const quantity = keys.indexOf('quantity')
