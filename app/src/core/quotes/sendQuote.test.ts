@@ -117,8 +117,17 @@ it.each([
     'werkvertrag',
   ],
   [
+    'people with what they bring',
+    ['Kameramann mit Kamera', 'DoP incl. camera', 'Sound recordist + kit', '2nd AC, 3 days'].map(
+      (description) => ({ description }),
+    ),
+    'werkvertrag',
+  ],
+  [
     'gear that sounds like people',
-    ['Leiter', 'Camera', 'Cutter', 'Steadicam Pilot', 'AC cable'].map((description) => ({ description })),
+    ['Leiter', 'Camera', 'Cutter', 'Steadicam Pilot', 'AC cable', 'Gaffer, schwarz', 'Cage mit Griff'].map(
+      (description) => ({ description }),
+    ),
     'mietvertrag',
   ],
   ['people and gear', [{ description: '2nd AC' }, { description: 'Camera package' }], 'mixed'],

@@ -10,8 +10,12 @@ const peopleWords = [
   /^(dop|dp|([12](\.|st|nd)?|first|second) (ac|ad))$/,
 ]
 
+/** What follows is what somebody brings, or for how long: "Kameramann mit Kamera", "DoP, 2 days". */
+const addition = /\s*[,(+&\n]|\s(?:mit|inkl\.?|inklusive|samt|und|with|incl\.?|including|and)\s/
+
 /** Whether a text is what somebody does on set, as people write it: "2. Kameraassistentin". Gear is none. */
 export function namesPerson(text: string): boolean {
   const role = nameKey(text)
-  return usualRoles.has(role) || peopleWords.some((words) => words.test(role))
+  const [person = ''] = role.split(addition)
+  return usualRoles.has(role) || peopleWords.some((words) => words.test(person))
 }
