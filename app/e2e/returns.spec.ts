@@ -70,3 +70,38 @@ test('a return is not checked before its tasks are done', async ({ page }) => {
   await expect(checklist.getByText('Everything is checked.')).toBeVisible()
   await expect(checklist.getByRole('checkbox', { name: 'Clean everything' })).toHaveCount(0)
 })
+
+test('asks for the condition of own gear that another device has missed, and once it turns up broken', async ({
+  page,
+}) => {
+  const state = sampleState(1)
+  const [project] = state.projects ?? []
+  if (!project) throw new Error('There is no project')
+  const gear = {
+    id: 'g',
+    name: 'Velden 50',
+    quantity: 1,
+    _ownedGearId: 'lens',
+    providerAssignments: [{ id: 'o', type: 'owned_user', ownedGearItemId: 'lens' }],
+  }
+  const owned = {
+    items: [{ id: 'lens', condition: 'missing' }],
+    isFinalized: true,
+    finalizedAt: '2026-03-01T18:00:00.000Z',
+  }
+  await seedState(page, {
+    ...state,
+    ownedGear: [{ id: 'lens', label: 'Velden 50' }],
+    projects: [{ ...project, categories: [{ id: 'c', name: 'Lenses', items: [gear] }], returnLists: { owned } }],
+  } as typeof state)
+  await page.goto(`/project/${project.id}?tab=budget`)
+  const checklist = page.locator('.tab-page', { hasText: 'Gear Return Checklist' })
+  const offered = checklist.getByRole('note').filter({ hasText: 'Missing, but still offered to others: Velden 50' })
+  await offered.getByRole('button', { name: 'Note condition' }).click()
+  const condition = page.getByRole('dialog', { name: 'In which condition is it now?' })
+  await expect(condition.getByRole('checkbox', { name: 'It is lost' })).toBeChecked()
+  await condition.getByRole('button', { name: 'Save' }).click()
+  await expect(offered).toHaveCount(0)
+  await checklist.getByRole('button', { name: 'Damaged' }).click()
+  await expect(condition.getByRole('combobox', { name: 'Velden 50' })).toContainText('Damaged')
+})

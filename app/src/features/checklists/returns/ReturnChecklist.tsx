@@ -28,10 +28,13 @@ import { FoundDialog } from './FoundDialog'
 import { ReturnRowLine } from './ReturnRowLine'
 import { ReturnSummary } from './ReturnSummary'
 import { ReturnTasks } from './ReturnTasks'
+import { StillOffered } from './StillOffered'
 import { useReturnLists } from './useReturnLists'
 import '../prep/PrepChecklist.css'
 
 const noCategories: Project['categories'] = []
+
+const isOwn = ({ id, list }: ReturnRow) => list === 'owned' && !!getRecord(ownedGear, id)
 
 /** Ticks off what comes back, house by house, and follows what doesn't. */
 export default function ReturnChecklist({ projectId }: ProjectTabProps) {
@@ -66,10 +69,16 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
 
   const latest = useRef(lists)
   latest.current = lists
+  const note = (row: ReturnRow, condition: ReturnCondition | undefined, count?: number) => {
+    latest.current.setCondition(row, condition, count)
+    // What turns up broken after the return is asked about like all that came back so.
+    if (latest.current.isFinalized && condition === 'damaged' && isOwn(row))
+      setAfter([{ gearId: row.id, condition, count: row.quantity > 1 ? (count ?? 1) : 1 }])
+  }
   const setCondition = useRef((row: ReturnRow, condition: ReturnCondition | undefined, count?: number) => {
     if (latest.current.invoiced.has(row.id) && latest.current.conditions.get(row.id) === 'missing')
       setFound({ row, condition })
-    else latest.current.setCondition(row, condition, count)
+    else note(row, condition, count)
   }).current
   /** The rows with as many units as are broken or missing: only these are reported and billed. */
   const affected = rows.map((row) => ({ ...row, quantity: lists.countOf(row) }))
@@ -87,10 +96,9 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
     groups.set(houseName(row), [...(groups.get(houseName(row)) ?? []), row])
 
   const damaged = rows.flatMap((row) => {
-    const { id, list } = row
+    const { id } = row
     const condition = conditions.get(id)
-    const isOwn = list === 'owned' && !!getRecord(ownedGear, id)
-    return isOwn && condition && condition !== 'ok'
+    return condition && condition !== 'ok' && isOwn(row)
       ? [{ gearId: id, condition, count: lists.countOf(row) }]
       : []
   })
@@ -222,6 +230,7 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
             : t('checklists.return.done', 'Finalized on {date}.', { date: formatDate(finalizedAt) })}
         </p>
       )}
+      {isFinalized && <StillOffered found={damaged} onAsk={setAfter} />}
       <div className="ui-card checklist">
         <ReturnTasks tasks={tasks} isOpenOnly={view === 'open'} />
         {[...groups].map(([name, members]) => {
@@ -287,7 +296,7 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
           projectId={projectId}
           row={found.row}
           onFound={(isVoid) => {
-            lists.setCondition(found.row, found.condition)
+            note(found.row, found.condition)
             if (isVoid) lists.noteInvoiced([found.row.id], false)
             setFound(null)
           }}

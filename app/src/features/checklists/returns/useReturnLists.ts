@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
-import { takeBackProjectReturn } from '@/core/owned-gear/returns'
-import { updateProject } from '@/core/projects'
+import { noteProjectReturn, takeBackProjectReturn } from '@/core/owned-gear/returns'
+import { findProject, updateProject } from '@/core/projects'
 import { useAppState } from '@/core/state'
 import {
   finalizeReturn,
@@ -122,9 +122,13 @@ export function useReturnLists(projectId: string) {
       const row = { name, quantity, houseId, supplier }
       const isPart = condition && condition !== 'ok' && quantity > 1
       change((list) => setReturnCondition(list, id, condition, row, isPart ? count : undefined))
+      if (kind !== 'owned' || !before?.isFinalized || condition === 'missing') return
       // What turns up after the return was never lost.
-      if (kind === 'owned' && before?.isFinalized && condition !== 'missing')
-        takeBackProjectReturn(projectId, [{ gearId: id, condition: 'missing' }])
+      takeBackProjectReturn(projectId, [{ gearId: id, condition: 'missing' }])
+      if (condition === 'damaged')
+        noteProjectReturn({ id: projectId, name: findProject(projectId)?.name ?? '' }, [
+          { gearId: id, condition },
+        ])
     },
   }
 }
