@@ -123,12 +123,15 @@ function joinPlaces(
   })
 }
 
-/** What two sides say of one unit is a question. Of the first one, a field that repeats it asks. */
-function unitsAsked(kind: RecordKind | undefined, collision: Collision): Collision | null {
-  const [wanted, current] = [true, false].map((isMine) => joinPlaces(kind, collision, isMine))
-  return wanted && current && wanted[0] === current[0] && !isEqual(wanted, current)
-    ? { ...collision, wanted, current }
-    : null
+/** What two sides say of one unit is a question. About the first one a field that repeats it asks: here it is as it stands. */
+function unitsAsked(
+  kind: RecordKind | undefined,
+  collision: Collision,
+  isMineStronger: boolean,
+): Collision | null {
+  const [first = ''] = joinPlaces(kind, collision, isMineStronger) ?? []
+  const [wanted, current] = [true, false].map((isMine) => joinPlaces(kind, collision, isMine)?.with(0, first))
+  return isEqual(wanted, current) ? null : { ...collision, wanted, current }
 }
 
 /** Joins a list of texts, such as favourites: what either side added or took out counts. */
@@ -252,7 +255,7 @@ export function mergeVersions(
       return later(wanted, current)
     const stamped = laterStamped(collision, mine, theirs)
     if (stamped) return stamped.value
-    const asked = unitsAsked(kind, collision)
+    const asked = unitsAsked(kind, collision, isMineStronger)
     if (asked) refused.push(asked)
     const joined =
       joinPlaces(kind, collision, isMineStronger) ??

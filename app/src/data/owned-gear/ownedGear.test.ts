@@ -83,6 +83,11 @@ it('keeps the serial numbers that two devices noted, each at its unit', () => {
   expect(mergeVersions(ownedGear, clash).refused).toMatchObject([
     { path: ['serial_numbers'], wanted: ['KA-1', 'KB-7'], current: ['KA-1', 'KB-9'] },
   ])
+  const both = { ...clash, theirs: item('KA-9', 'KB-9') }
+  expect(mergeVersions(ownedGear, both).refused).toMatchObject([
+    { path: ['serial_number'], wanted: 'KA-1', current: 'KA-9' },
+    { path: ['serial_numbers'], wanted: ['KA-9', 'KB-7'], current: ['KA-9', 'KB-9'] },
+  ])
 })
 
 it('lends each unit to one parent only', () => {

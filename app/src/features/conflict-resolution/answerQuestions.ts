@@ -81,9 +81,10 @@ export function answerQuestions(asked: RecordQuestions, choices: ReadonlyMap<str
     }, record)
     return withFirstEntry(kind, decided, question)
   }
-  // A row is divided while it still holds what is in use.
-  const isBoth = ({ id }: OpenQuestion) => choices.get(id) === 'both'
-  const inOrder = changed.toSorted((one, other) => Number(isBoth(other)) - Number(isBoth(one)))
+  // A row is divided while it still holds what is in use; a first entry goes into the list that was chosen.
+  const rankOf = (question: OpenQuestion) =>
+    choices.get(question.id) === 'both' ? 0 : isRepeated(kind, question) ? 2 : 1
+  const inOrder = changed.toSorted((one, other) => rankOf(one) - rankOf(other))
   const edit = <T extends object>(record: T): T => {
     const decided = inOrder.reduce(answer, record)
     const answered =

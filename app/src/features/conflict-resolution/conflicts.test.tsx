@@ -293,3 +293,19 @@ it('puts the chosen number first in the list that people call from, and takes th
     serial_numbers: ['KA-1', 'KA-2'],
   })
 })
+
+it('keeps both answers where two devices differ about the first serial number and a further one', async () => {
+  await loadRecords(syncQuestions)
+  addRecord(ownedGear, { id: 'kb', label: 'Kamera B', serial_number: 'B1', serial_numbers: ['B1', 'B2'] })
+  const ask = (field: string, mine: unknown, theirs: unknown) =>
+    addRecord(syncQuestions, { id: field, type: 'ownedGear', entityId: 'kb', path: [field], mine, theirs })
+  ask('serial_number', 'KB-1', 'B1')
+  ask('serial_numbers', ['B1', 'KB-2'], ['B1', 'B2'])
+  render(<AskedAbout id="kb" />)
+  for (const radio of screen.getAllByRole('radio', { name: /^Keep Local/ })) await userEvent.click(radio)
+  await userEvent.click(screen.getByRole('button', { name: 'Keep these' }))
+  expect(getRecord(ownedGear, 'kb')).toMatchObject({
+    serial_number: 'KB-1',
+    serial_numbers: ['KB-1', 'KB-2'],
+  })
+})
