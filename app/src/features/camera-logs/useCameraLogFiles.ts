@@ -68,8 +68,9 @@ export function useCameraLogFiles(projectId: string) {
           ...columns.map(({ id }) => {
             if (id === 'circled') return row.circled ? 'x' : ''
             const value = row[id] ?? ''
-            // A tint of "+4" as a text would get an apostrophe, which keeps formulas from running.
-            return /^\+\d+([.,]\d+)?$/.test(value) ? Number(value.replace(',', '.')) : value
+            // With its sign a tint such as "+4 G" would get an apostrophe, which keeps formulas from running.
+            const [, unsigned] = /^\s*\+\s*(\d+(?:[.,]\d+)?(?:\s*[GM])?)\s*$/i.exec(value) ?? []
+            return unsigned?.replace(',', '.') ?? value
           }),
           ...(hasDoubled ? [doubled.has(row.id) ? 'x' : ''] : []),
         ]),
