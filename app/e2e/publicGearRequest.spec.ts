@@ -72,4 +72,15 @@ test('a stranger asks for gear on its public page, gets a price by mail and take
     .getByRole('row', { name: /Jorid Petersen/ })
     .click()
   await expect(owner.locator('.subrental-price')).toContainText('270.00')
+
+  const status = owner.locator('.subrental-detail').getByRole('button', { name: /^Status/ })
+  await status.click()
+  await owner.getByRole('menuitemcheckbox', { name: 'Canceled' }).click()
+  await owner.getByRole('dialog').getByRole('button', { name: 'Cancel request' }).click()
+  await expect(status).toHaveAccessibleName('Status: Canceled')
+  await status.click()
+  await owner.getByRole('menuitemcheckbox', { name: 'Accepted' }).click()
+  await expect(
+    owner.getByRole('note').filter({ hasText: 'Tell whoever asked that you accept it again.' }),
+  ).toBeVisible()
 })

@@ -92,11 +92,15 @@ test('asks for the condition of own gear that another device has missed, and onc
   await seedState(page, {
     ...state,
     ownedGear: [{ id: 'lens', label: 'Velden 50' }],
-    projects: [{ ...project, categories: [{ id: 'c', name: 'Lenses', items: [gear] }], returnLists: { owned } }],
+    projects: [
+      { ...project, categories: [{ id: 'c', name: 'Lenses', items: [gear] }], returnLists: { owned } },
+    ],
   } as typeof state)
   await page.goto(`/project/${project.id}?tab=budget`)
   const checklist = page.locator('.tab-page', { hasText: 'Gear Return Checklist' })
-  const offered = checklist.getByRole('note').filter({ hasText: 'Missing, but still offered to others: Velden 50' })
+  const offered = checklist
+    .getByRole('note')
+    .filter({ hasText: 'Missing, but still offered to others: Velden 50' })
   await offered.getByRole('button', { name: 'Note condition' }).click()
   const condition = page.getByRole('dialog', { name: 'In which condition is it now?' })
   await expect(condition.getByRole('checkbox', { name: 'It is lost' })).toBeChecked()

@@ -33,6 +33,7 @@ import { ExtendButton } from '../notes/ExtendButton'
 import { NotePaperButton } from '../notes/NotePaperButton'
 import { ReturnFollowUps } from '../notes/ReturnFollowUps'
 import { ReturnMarks } from '../notes/ReturnMarks'
+import { CalledOffNotice } from '../requests/CalledOffNotice'
 import type { SubrentalDocuments } from '../useSubrentalDocuments'
 import { nameOfSubrental, stateOf } from '../words'
 import { BookedTwiceNotice } from './BookedTwiceNotice'
@@ -109,6 +110,7 @@ export function SubrentalDetail({
           </div>
         )}
         <BookedTwiceNotice clashes={twice} />
+        <CalledOffNotice rental={rental} />
         {next && (
           <div className="next">
             {!isDocked && nextButton}
