@@ -44,7 +44,7 @@ import {
   copyQuote,
   createProjectFromQuote,
   createQuote,
-  findEarlierOrder,
+  findOrderPair,
   invoicedBefore,
   keepBothOrders,
   orderToBill,
@@ -289,14 +289,13 @@ it('bills one of two orders where the second replaces the first, whose project m
   const later = { leistungsdatumStart: '2026-03-10', leistungsdatumEnd: '2026-03-12' }
   updateRecord(customerQuotes, copy.id, { ...later, status: 'accepted', acceptedAt: '2026-02-05' })
   const ask = (quoteId: string) =>
-    findEarlierOrder(
-      getRecord(customerQuotes, quoteId) as Quote,
-      getLoaded(customerQuotes),
-      getLoaded(invoices),
-    )
-  expect([ask(copy.id)?.id, ask(id)]).toEqual([id, undefined])
+    findOrderPair(getRecord(customerQuotes, quoteId) as Quote, getLoaded(customerQuotes), getLoaded(invoices))
+  // Somebody may begin with either order, or with the project, before anybody was asked.
+  const pair = { earlier: { id }, later: { id: copy.id } }
+  expect([ask(copy.id), ask(id)]).toMatchObject([pair, pair])
+  expect((await orderToBill(project.id))?.id).toBe(copy.id)
   keepBothOrders(getRecord(customerQuotes, copy.id) as Quote, getRecord(customerQuotes, id) as Quote)
-  expect(ask(copy.id)).toBeUndefined()
+  expect([ask(copy.id), ask(id)]).toEqual([undefined, undefined])
   replaceOrder(getRecord(customerQuotes, copy.id) as Quote, getRecord(customerQuotes, id) as Quote)
   expect((await orderToBill(project.id))?.id).toBe(copy.id)
   expect(findProject(project.id)?.shootSchedule?.shootingPeriods).toMatchObject([

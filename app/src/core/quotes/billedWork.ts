@@ -5,6 +5,7 @@ import { projects } from '@/data/records/projects'
 import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
 import { findBilledBefore, loadBillingRecords } from '../invoices'
 import { getRecord, getRecords } from '../records'
+import { orderDay } from './replaceOrder'
 
 /** What these quotes say of a sub-rental. */
 export const readRentalOnQuotes = (
@@ -13,13 +14,16 @@ export const readRentalOnQuotes = (
 ): RentalOnQuotes | null =>
   findRentalOnQuotes(rental, quotes, getRecord(projects, rental.linked_project_id ?? ''))
 
-/** The order of a project that no invoice bills so far. */
+/** The order of a project that no invoice bills so far; of several the last, as it may change those before it. */
 export async function orderToBill(projectId: string): Promise<Quote | undefined> {
   const { quotes } = await loadBillingRecords()
-  return quotes.find(
-    (quote) =>
-      quote.projectId === projectId && isBillable(quote, getRecord(invoices, quote.convertedInvoiceId ?? '')),
-  )
+  return quotes
+    .filter(
+      (quote) =>
+        quote.projectId === projectId &&
+        isBillable(quote, getRecord(invoices, quote.convertedInvoiceId ?? '')),
+    )
+    .toSorted((one, other) => orderDay(other).localeCompare(orderDay(one)))[0]
 }
 
 /** The sub-rental whose own invoice, a PDF beside the books, has billed already what this quote rents out. */

@@ -30,7 +30,7 @@ export { collectQuotePaper, makeQuotePdf } from './quotePaper'
 export { getQuoteSettings, useQuoteSettings } from './quoteSettings'
 export { saveAsTemplate } from './quoteTemplates'
 export { keepTerms, readTerms } from './quoteTerms'
-export { findEarlierOrder, keepBothOrders, replaceOrder } from './replaceOrder'
+export { findOrderPair, keepBothOrders, type OrderPair, replaceOrder } from './replaceOrder'
 export {
   fillLetter,
   finishPendingQuotes,

@@ -15,25 +15,45 @@ function isSameJob(quote: Quote, other: Quote): boolean {
   return !!quote.lineItems?.some(({ id }) => ids.has(id))
 }
 
+/** When a quote became an order. */
+export const orderDay = ({ acceptedAt, createdAt }: Quote): string => acceptedAt || createdAt || ''
+
 /** An earlier order of the same job that nobody has billed: the new one may change it. Nobody is asked twice. */
-export function findEarlierOrder(
+function findEarlierOrder(
   quote: Quote,
   quotes: readonly Quote[],
   invoices: readonly Invoice[],
 ): Quote | undefined {
   const invoiceOf = ({ convertedInvoiceId }: Quote) => invoices.find(({ id }) => id === convertedInvoiceId)
   const isOpen = (order: Quote) => isBillable(order, invoiceOf(order))
-  const day = ({ acceptedAt, createdAt }: Quote) => acceptedAt || createdAt || ''
   if (!isOpen(quote)) return undefined
   return quotes.find(
     (other) =>
       other.id !== quote.id &&
-      day(other) < day(quote) &&
+      orderDay(other) < orderDay(quote) &&
       canTransitionQuoteStatus(other.status, 'superseded') &&
       isOpen(other) &&
       isSameJob(quote, other) &&
       !quote.besideQuoteIds?.includes(other.id),
   )
+}
+
+/** Two orders of one job, of which the later may change the earlier. */
+export interface OrderPair {
+  earlier: Quote
+  later: Quote
+}
+
+/** The pair that this order makes with another one, whichever of them somebody is about to bill. */
+export function findOrderPair(
+  quote: Quote,
+  quotes: readonly Quote[],
+  invoices: readonly Invoice[],
+): OrderPair | undefined {
+  const earlier = findEarlierOrder(quote, quotes, invoices)
+  if (earlier) return { earlier, later: quote }
+  const later = quotes.find((other) => findEarlierOrder(other, [quote], invoices))
+  return later && { earlier: quote, later }
 }
 
 /** Notes that both orders hold. */

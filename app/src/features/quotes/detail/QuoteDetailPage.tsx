@@ -6,7 +6,7 @@ import { useWaitingMail } from '@/core/mail'
 import {
   copyQuote,
   depositInvoiceOf,
-  findEarlierOrder,
+  findOrderPair,
   invoiceDeposit,
   invoicedBefore,
   linkOfQuote,
@@ -82,13 +82,15 @@ export function QuoteDetailPage({ quote }: { quote: Quote }) {
   }
   const allQuotes = useLoaded(customerQuotes)
   const allInvoices = useLoaded(invoices)
-  const earlier = useMemo(
-    () => findEarlierOrder(quote, allQuotes, allInvoices),
+  const orderPair = useMemo(
+    () => findOrderPair(quote, allQuotes, allInvoices),
     [quote, allQuotes, allInvoices],
   )
   const [isAskedLater, setIsAskedLater] = useState(false)
+  const [isBilling, setIsBilling] = useState(false)
   const createInvoice = async () => {
-    if (earlier) return setIsAskedLater(false)
+    setIsBilling(!!orderPair)
+    if (orderPair) return setIsAskedLater(false)
     const invoice = await invoicedBefore(quote)
     const rental = invoice ? undefined : rentalBilledBefore(quote)
     if (invoice) setBilledOn({ invoice })
@@ -109,6 +111,11 @@ export function QuoteDetailPage({ quote }: { quote: Quote }) {
     void navigate('.', { replace: true, state: null })
     void billAtOnce()
   }, [wantsInvoice, navigate])
+  /** Whoever was asked on the way to an invoice gets that of the order that holds. */
+  const goOnWith = ({ id }: Quote) => {
+    if (isBilling || id !== quote.id)
+      void navigate(`/accounting/quotes/${id}`, { replace: true, state: { wantsInvoice: isBilling } })
+  }
   const deposit = depositAmount(quote.deposit, worthOf(quote))
   const depositInvoice = depositInvoiceOf(quote, allInvoices)
   const billDeposit = async () => {
@@ -211,8 +218,16 @@ export function QuoteDetailPage({ quote }: { quote: Quote }) {
         <>
           {open && dialogOf[open]()}
           {steps.dialog}
-          {earlier && !isAskedLater && !open && (
-            <ReplacesQuestion quote={quote} earlier={earlier} onClose={() => setIsAskedLater(true)} />
+          {orderPair && !isAskedLater && !open && (
+            <ReplacesQuestion
+              pair={orderPair}
+              isOfEarlier={orderPair.earlier.id === quote.id}
+              onAnswer={goOnWith}
+              onClose={() => {
+                setIsAskedLater(true)
+                setIsBilling(false)
+              }}
+            />
           )}
           {billedOn && <BilledAlready {...billedOn} onAgain={billAnyway} onClose={() => setBilledOn(null)} />}
         </>

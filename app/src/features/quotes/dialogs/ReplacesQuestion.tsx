@@ -1,4 +1,4 @@
-import { keepBothOrders, replaceOrder } from '@/core/quotes'
+import { keepBothOrders, type OrderPair, replaceOrder } from '@/core/quotes'
 import { worthOf } from '@/data/quotes'
 import type { Quote } from '@/data/records/customerQuotes'
 import { useTranslation } from '@/i18n'
@@ -7,42 +7,62 @@ import { formatSum } from '@/shared/components/sales'
 import { currencyUnit } from '@/shared/utils/readAmount'
 
 interface ReplacesQuestionProps {
-  quote: Quote
-  /** An order of the same job that nobody has billed. */
-  earlier: Quote
+  pair: OrderPair
+  /** Whether the page shows the order that may be replaced. */
+  isOfEarlier: boolean
+  /** Tells the order that holds by now. */
+  onAnswer: (holds: Quote) => void
   onClose: () => void
 }
 
 /** Asked once a second quote of a job is accepted: only one of both is billed where it changes the first. */
-export function ReplacesQuestion({ quote, earlier, onClose }: ReplacesQuestionProps) {
+export function ReplacesQuestion({ pair, isOfEarlier, onAnswer, onClose }: ReplacesQuestionProps) {
+  const { earlier, later } = pair
   const { t, locale } = useTranslation()
   const sumOf = (one: Quote) => `${formatSum(worthOf(one), locale)} ${currencyUnit(one.currency)}`
-  const answer = (note: typeof replaceOrder) => () => {
-    note(quote, earlier)
-    onClose()
+  const sums = { earlier: sumOf(earlier), sum: sumOf(later) }
+  const keepBoth = () => {
+    keepBothOrders(later, earlier)
+    onAnswer(isOfEarlier ? earlier : later)
+  }
+  const replace = () => {
+    replaceOrder(later, earlier)
+    onAnswer(later)
   }
   return (
     <Dialog
       isOpen
-      title={t('quotes.replaces.title', 'Does it replace {number}?', { number: earlier.quoteNumber ?? '' })}
+      title={
+        isOfEarlier
+          ? t('quotes.replaces.titleEarlier', 'Does {number} replace it?', {
+              number: later.quoteNumber ?? '',
+            })
+          : t('quotes.replaces.title', 'Does it replace {number}?', { number: earlier.quoteNumber ?? '' })
+      }
       onClose={onClose}
       actions={
         <>
-          <Button data-careful onClick={answer(keepBothOrders)}>
+          <Button data-careful onClick={keepBoth}>
             {t('quotes.replaces.both', 'No, both hold')}
           </Button>
-          <Button data-careful variant="primary" onClick={answer(replaceOrder)}>
+          <Button data-careful variant="primary" onClick={replace}>
             {t('quotes.replaces.yes', 'Yes, replace it')}
           </Button>
         </>
       }
     >
       <p>
-        {t(
-          'quotes.replaces.text',
-          'Both are accepted: {earlier} and {sum}. If this one replaces the other, only {sum} is billed.',
-          { earlier: sumOf(earlier), sum: sumOf(quote) },
-        )}
+        {isOfEarlier
+          ? t(
+              'quotes.replaces.textEarlier',
+              'Both are accepted: {earlier} and {sum}. If the other replaces this one, only {sum} is billed.',
+              sums,
+            )
+          : t(
+              'quotes.replaces.text',
+              'Both are accepted: {earlier} and {sum}. If this one replaces the other, only {sum} is billed.',
+              sums,
+            )}
       </p>
     </Dialog>
   )
