@@ -12,7 +12,7 @@ import {
   unlinkOwnedGear,
   useExpenseCategories,
 } from '@/core/expenses'
-import { offerUndo, useLoaded } from '@/core/records'
+import { getRecord, offerUndo, useLoaded } from '@/core/records'
 import {
   type ExpenseSeed,
   type ExpenseStep,
@@ -103,7 +103,10 @@ export function ExpensePage({ id, title, seed }: ExpensePageProps) {
       if ((await askOwner(expense, status)) && isDraft && page.current) goOn()
       return
     }
-    offerUndo(`${name}: ${expenseStatusName(status, locale)}`, moveExpense(id, status))
+    const moved = moveExpense(id, status)
+    // What was paid before leads on from there.
+    const reached = getRecord(expenses, id)?.status ?? status
+    offerUndo(`${name}: ${expenseStatusName(reached, locale)}`, moved)
     if (isDraft) settleCorrected(id)
     if (isDraft) goOn()
   }
