@@ -1,3 +1,4 @@
+import { roundMoney } from '@common/money'
 import type { ParsedRentalQuote, QuoteItem } from '@/data/records/project-sections/parsedRentalQuote'
 import { parseGermanOrIsoDate } from '@/shared/utils/dates'
 import { readNumber } from '@/shared/utils/readAmount'
@@ -95,6 +96,26 @@ function readItem(line: string): QuoteItem | null {
   }
 }
 
+/**
+ * Categories have the sums of their lines beside them in some quotes, and look like things. They are none only where all
+ * lines add up to them, and where they are fewer than these.
+ */
+function findCategories(items: readonly QuoteItem[]): ReadonlySet<QuoteItem> {
+  const categories = new Set<QuoteItem>()
+  let rest = 0
+  for (const item of items) {
+    const { quantity, dailyRate, lineTotal } = item
+    const amount = lineTotal ?? 0
+    if (rest) rest = roundMoney(rest - amount)
+    else if (quantity === 1 && dailyRate === null && amount > 0) {
+      categories.add(item)
+      rest = amount
+    } else return new Set()
+    if (rest < 0) return new Set()
+  }
+  return !rest && categories.size * 2 < items.length ? categories : new Set()
+}
+
 const positionWords = /^(?:pos\.?|position|nr\.?|no\.?|#)$/i
 
 /** Whether each line begins with its number: it would pass for a quantity. */
@@ -117,6 +138,7 @@ export function readQuoteText(text: string): ParsedRentalQuote & { unread: strin
     unread: [],
   }
   const lines = text.split(/\r?\n/).flatMap((line) => line.replaceAll('\u00a0', ' ').trim() || [])
+  const lineOf = new Map<QuoteItem, string>()
   const isNumbered = hasPositions(lines.map(columnsOf))
   for (const line of lines) {
     const columns = columnsOf(line)
@@ -130,9 +152,13 @@ export function readQuoteText(text: string): ParsedRentalQuote & { unread: strin
     else {
       const isPosition = isNumbered && columns.length > 1 && wholeNumber.test(columns[0] ?? '')
       const item = readItem(isPosition ? columns.slice(1).join('\t') : line)
-      if (item) quote.items.push(item)
-      else quote.unread.push(line)
+      if (item) {
+        quote.items.push(item)
+        lineOf.set(item, line)
+      } else quote.unread.push(line)
     }
   }
-  return quote
+  const categories = findCategories(quote.items)
+  for (const category of categories) quote.unread.push(lineOf.get(category) ?? '')
+  return { ...quote, items: quote.items.filter((item) => !categories.has(item)) }
 }

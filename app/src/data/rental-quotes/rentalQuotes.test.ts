@@ -102,6 +102,16 @@ Gesamtbetrag\t1.487,50 €`
   })
 })
 
+test.each([
+  ['all lines add up to them', 610, ['Body', 'Grip', 'Panel'], ['CAMERA 610,00', 'LIGHT 90,00']],
+  ['they are things with a price', 600, ['CAMERA', 'Body', 'Grip', 'LIGHT', 'Panel'], []],
+])('tells categories with sums from gear: %s', (_, sum, names, unread) => {
+  const text = `CAMERA ${sum},00\n2x Body 290,00 580,00\n1x Grip 30,00\nLIGHT 90,00\n1x Panel 90,00`
+  const quote = readQuoteText(text)
+  expect(quote.items.map(({ name }) => name)).toEqual(names)
+  expect(quote.unread).toEqual(unread)
+})
+
 const ratesOf = ({ categories }: Project) =>
   categories.flatMap(({ items }) => items.map((row) => row.providerAssignments?.[0]?.customRate))
 
