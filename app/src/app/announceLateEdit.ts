@@ -2,19 +2,19 @@ import { subscribeToChanges } from '@/core/records'
 import { type Change, isClosedRecord } from '@/data/changes'
 import { notifyLateEdit } from '@/data/notifications/factories'
 import { type LateEdit, lateEdit } from '@/data/notifications/words/late'
-import type { Speech } from '@/data/notifications/words/speech'
 import type { RecordKind } from '@/data/recordKind'
 import { recordKinds } from '@/data/records'
 import { invoicePapers } from '@/data/records/invoicePapers'
 import { conflictCopyName } from '@/data/storage-service/conflictSafetyBackups'
 import { findKind } from '@/data/sync'
 import type { SyncConflict } from '@/data/sync/syncPorts'
-import { getLocale, translate, translatePlural } from '@/i18n'
+import { translate } from '@/i18n'
 import { capitalized, fieldName, nameOf } from '@/shared/components/recordWords'
 import { readDeviceId } from '@/shared/services/deviceId'
 import { eventBus } from '@/shared/services/eventBus'
 import { showToast } from '@/shared/services/showToast'
 import { isEqual } from '@/shared/utils/difference'
+import { ownSpeech } from './ownSpeech'
 
 type Version = Record<string, unknown>
 
@@ -38,14 +38,12 @@ function sumOf({ total, amountOriginal }: Version): number | undefined {
   return typeof sum === 'number' ? sum : undefined
 }
 
-const speech = (): Speech => ({ t: translate, tPlural: translatePlural, locale: getLocale() })
-
 function showLate(facts: LateEdit, isOwn: boolean, to: string) {
   eventBus.publish('sync:edit-came-late')
   showToast({
     type: 'warning',
     persist: true,
-    ...lateEdit(speech(), facts, isOwn),
+    ...lateEdit(ownSpeech(), facts, isOwn),
     action: {
       label: translate('sync.late.copy', 'Show the copy'),
       onClick: () => eventBus.publish('page:open', { to }),

@@ -1,4 +1,5 @@
 import { placeUpload } from '@/core/records'
+import { wordsOfSetAside } from '@/data/notifications/words/sync'
 import {
   type DrainPorts,
   drainSideEffects,
@@ -11,7 +12,7 @@ import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { storageNames } from '@/shared/services/storageNames'
 import { followQueue } from './followQueue'
-import { wordsOfSetAside } from './syncNotices'
+import { ownSpeech } from './ownSpeech'
 
 /** Each feature says how its kinds of work are delivered. */
 const modules = import.meta.glob<{ sideEffects: Record<string, EffectHandler> }>([
@@ -29,7 +30,7 @@ const announceSetAside = (effect: AppEvents['sync:side-effect-set-aside']) =>
     type: 'warning',
     persist: true,
     topic: `sync_side_effect_${effect.kind}`,
-    ...wordsOfSetAside(effect),
+    ...wordsOfSetAside(ownSpeech(), effect),
     action: effect.isRefused
       ? undefined
       : { label: translate('sync.effects.retry', 'Try again'), onClick: () => void retrySideEffects() },

@@ -1,16 +1,15 @@
 import { getLoaded, getRecord, isLoaded, receivedRecords } from '@/core/records'
 import { notificationCenterService } from '@/data/notifications'
-import { notifyConflict } from '@/data/notifications/factories'
+import { notifyConflict, notifySyncTrouble } from '@/data/notifications/factories'
+import type { SyncTrouble } from '@/data/notifications/words/sync'
 import { projects } from '@/data/records/projects'
 import { sharedProjects } from '@/data/records/sharedProjects'
 import { syncQuestions } from '@/data/records/syncMarks'
 import { findKind, SYNC_EVENTS, SYNC_STATUS, syncEngine, syncEngineState } from '@/data/sync'
 import type { DamagedRecord } from '@/data/sync/syncPorts'
-import { translate, translatePlural } from '@/i18n'
-import { capitalized, fieldName, nameOf } from '@/shared/components/recordWords'
-import { type AppEvents, eventBus } from '@/shared/services/eventBus'
+import { nameOf } from '@/shared/components/recordWords'
+import { eventBus } from '@/shared/services/eventBus'
 import { reportError, reportWarn } from '@/shared/services/logger'
-import { notificationAddHandler } from '@/shared/services/notificationAddHandler'
 import { getSetting, setSetting } from '@/shared/services/settings'
 
 const nearlyFull = 8000
@@ -19,17 +18,10 @@ const pauseMs = 10 * 60_000
 const troublesKey = 'sync.troubles'
 const source = 'syncNotices'
 
-interface Notice {
-  title: string
-  message: string
-  metadata?: Record<string, unknown>
-}
-
-/** The name of a record as a person calls it; one without a name goes by its kind. */
+/** The name that a record has, if it is here. */
 function nameOfRecord(type: string, id: string): string {
   const kind = findKind(type)
-  const record = kind && isLoaded(kind) ? receivedRecords.read(kind.key, id) : undefined
-  return nameOf(record) || capitalized(fieldName(translate, type))
+  return nameOf(kind && isLoaded(kind) ? receivedRecords.read(kind.key, id) : undefined)
 }
 
 /** Makes a text fit for use in an id. */
@@ -43,19 +35,19 @@ const describeDamage = ({ type, entityId, data, reason }: DamagedRecord) =>
 export function announceSyncTroubles(now = Date.now): () => void {
   const announced = new Map<string, number>()
 
-  function announce(id: string, notice: Notice, isNew = true) {
+  function announce(id: string, event: SyncTrouble, metadata?: Record<string, unknown>, isNew = true) {
     if (now() - (announced.get(id) ?? Number.NEGATIVE_INFINITY) < pauseMs) return
     announced.set(id, now())
     // What happens anew is news again, also to whoever has read or archived the last time.
     const ready = isNew ? notificationCenterService.deleteNotification(id) : Promise.resolve()
-    void ready.then(() => notificationAddHandler({ id, type: 'sync', ...notice })) // Neither of both rejects.
+    void ready.then(() => notifySyncTrouble(id, event, metadata)) // Neither of both rejects.
   }
 
   /** A trouble that lasts is told once; it is news again only after it had ended. */
-  function follow(id: string, isThere: boolean, isOver: boolean, notice: () => Notice) {
+  function follow(id: string, isThere: boolean, isOver: boolean, event: SyncTrouble) {
     const known = getSetting<string[]>(troublesKey, [])
     if (isThere) {
-      announce(id, notice(), !known.includes(id))
+      announce(id, event, undefined, !known.includes(id))
       if (!known.includes(id)) setSetting(troublesKey, [...known, id])
     } else if (isOver && known.includes(id)) {
       setSetting(
@@ -71,30 +63,15 @@ export function announceSyncTroubles(now = Date.now): () => void {
     const isStuck = currentStatus === SYNC_STATUS.OFFLINE || currentStatus === SYNC_STATUS.ERROR
     const isSynced = currentStatus === SYNC_STATUS.SYNCED
     // While the queue is sent, a long one is no trouble.
-    follow('sync_outbox_nearly_full', isStuck && pendingCount >= nearlyFull, isSynced, () => ({
-      title: translate('sync.notices.manyTitle', 'Sync Queue Filling Up'),
-      message: translate(
-        'sync.notices.many',
-        '{count} changes are only on this device. Please connect to the internet soon.',
-        { count: pendingCount },
-      ),
-    }))
-    follow('sync_dropped_batch', newerCount > 0, isSynced, () => ({
-      title: translate('sync.notices.unreadableTitle', 'Some records need a newer version'),
-      message: translatePlural('sync.notices.unreadable', newerCount, {
-        one: '{count} record in the cloud can’t be read here. It is kept there; load the newest version to see it.',
-        other:
-          '{count} records in the cloud can’t be read here. They are kept there; load the newest version to see them.',
-      }),
-    }))
-    follow('sync_dropped', damaged.length > 0, isSynced, () => ({
-      title: translate('sync.notices.damagedTitle', 'Invalid Cloud Data'),
-      message: translate(
-        'sync.notices.damaged',
-        'Damaged in the cloud, and left out here: {records}. Everything else goes on syncing.',
-        { records: damaged.map(describeDamage).join('; ') },
-      ),
-    }))
+    follow('sync_outbox_nearly_full', isStuck && pendingCount >= nearlyFull, isSynced, {
+      trouble: 'manyUnsent',
+      count: pendingCount,
+    })
+    follow('sync_dropped_batch', newerCount > 0, isSynced, { trouble: 'unreadable', count: newerCount })
+    follow('sync_dropped', damaged.length > 0, isSynced, {
+      trouble: 'damaged',
+      records: damaged.map(describeDamage),
+    })
   }
 
   const stops = [
@@ -102,14 +79,7 @@ export function announceSyncTroubles(now = Date.now): () => void {
     eventBus.subscribe('sync:persistence-degraded', ({ reason }) => {
       const message = `Persistence degraded: ${reason}. Changes exist only in memory and may be lost.`
       reportError({ message, source })
-      announce('sync_persistence_degraded', {
-        title: translate('sync.notices.storageTitle', 'Storage Problem'),
-        message: translate(
-          'sync.notices.storage',
-          'Your changes could not be saved to local storage. Keep this tab open and try again shortly. If this persists, export a backup from Settings.',
-        ),
-        metadata: { route: '/settings?section=backup' },
-      })
+      announce('sync_persistence_degraded', { trouble: 'storage' }, { route: '/settings?section=backup' })
     }),
     eventBus.subscribe('sync:conflict-backup-created', ({ type, id, hasBase }) => {
       const isShared = type === 'projects' && !!getRecord(sharedProjects, id)
@@ -122,75 +92,22 @@ export function announceSyncTroubles(now = Date.now): () => void {
       if (isShared && getLoaded(syncQuestions).some(({ entityId }) => entityId === id)) return
       // Records that meet for the first time are counted in one message.
       if (!hasBase) return
-      announce(`sync_conflict_backup_${token(type)}_${token(id)}`, {
-        title: translate('sync.notices.conflictTitle', 'Conflict Backup Created'),
-        message: translate(
-          'sync.notices.conflict',
-          'A sync conflict was detected for {name}. Safety backups of both versions were saved.',
-          { name: nameOfRecord(type, id) },
-        ),
-        metadata: { entityType: type, entityId: id, route: '/settings?section=cloud' },
-      })
+      announce(
+        `sync_conflict_backup_${token(type)}_${token(id)}`,
+        { trouble: 'conflict', name: nameOfRecord(type, id), kind: type },
+        { entityType: type, entityId: id, route: '/settings?section=cloud' },
+      )
     }),
-    eventBus.subscribe('sync:side-effect-set-aside', (effect) => {
-      const { kind, reason } = effect
+    eventBus.subscribe('sync:side-effect-set-aside', ({ kind, reason, code, isRefused }) => {
       reportWarn({ message: `Set aside: ${kind}`, source, context: { reason } })
-      announce(`sync_side_effect_${token(kind)}`, {
-        ...wordsOfSetAside(effect),
-        metadata: { kind, reason, route: '/settings?section=general' },
-      })
+      announce(
+        `sync_side_effect_${token(kind)}`,
+        { trouble: 'setAside', kind, reason, code, isRefused },
+        { kind, reason, route: '/settings?section=general' },
+      )
     }),
   ]
   return () => {
     for (const stop of stops) stop()
   }
-}
-
-/** Why the server refuses a file. It has words of its own for reasons that only a newer one knows. */
-function wordRefusal(code: string | undefined, reason: string): string {
-  switch (code) {
-    case 'file_too_large':
-      return translate('sync.refusals.tooLarge', 'It is too large.')
-    case 'file_may_harm':
-      return translate('sync.refusals.mayHarm', 'It is a program or a web page.')
-    case 'file_kind_not_kept':
-      return translate('sync.refusals.kind', 'Files of this kind are not kept there.')
-    case 'file_is_something_else':
-      return translate('sync.refusals.somethingElse', 'It holds something else than its name says.')
-    case 'file_holds_malware':
-      return translate('sync.refusals.malware', 'It holds malware.')
-    default:
-      return translate('sync.refusals.own', 'The reason: “{reason}”', { reason })
-  }
-}
-
-/** What is said of work that was set aside. A file that the server refuses comes with its reason. */
-export const wordsOfSetAside = ({
-  kind,
-  reason,
-  code,
-  isRefused,
-}: AppEvents['sync:side-effect-set-aside']) =>
-  isRefused
-    ? {
-        title: translate('sync.effects.refused', 'The server refused a file'),
-        message: translate('sync.effects.refusedMessage', '{reason} You have it on this device alone.', {
-          reason: wordRefusal(code, reason),
-        }),
-      }
-    : {
-        title: translate('sync.effects.setAside', 'A queued action could not be completed'),
-        message: translate(
-          'sync.effects.setAsideMessage',
-          'A {label} failed after several attempts and was set aside so your other data keeps syncing. Please try again.',
-          { label: nameOfEffect(kind) },
-        ),
-      }
-
-function nameOfEffect(kind: string): string {
-  if (kind.endsWith('-upload')) return translate('sync.effects.upload', 'file upload')
-  if (kind === 'email-notification') return translate('sync.effects.email', 'email')
-  if (kind.endsWith('-delete')) return translate('sync.effects.deletion', 'deletion of files')
-  if (kind === 'chat-message') return translate('sync.effects.message', 'message')
-  return kind === 'invite' ? translate('sync.effects.invite', 'invitation') : kind
 }

@@ -15,6 +15,7 @@ import {
   notifyMahnungIssued,
   notifyMaintenanceDue,
   notifySubrentalStatus,
+  notifySyncTrouble,
   notifyTimesheetReviewed,
 } from '.'
 
@@ -102,6 +103,8 @@ it('says in the language of the reader what was told in another, and leaves olde
     await notifyInvoicePartiallyPaid({ invoiceNumber: '4', paidAmount: 1005.5 }),
     await notifyTimesheetReviewed({ projectName: 'Dune', status: 'approved', weekStart: '2026-12-21' }),
     await notifyChatMessage({ ...chat, message: 'Hello' }),
+    await notifySyncTrouble('sync_c', { trouble: 'conflict', name: '', kind: 'shoppingCart' }),
+    await notifySyncTrouble('sync_n', { trouble: 'ofTomorrow' } as never),
     await center.addNotification({
       type: 'maintenance',
       title: 'Due',
@@ -116,6 +119,11 @@ it('says in the language of the reader what was told in another, and leaves olde
     ['Rechnung 4 ist teilweise bezahlt (1.005,50 €).', 'Rechnung 4 teilweise bezahlt'],
     ['Deine Woche vom 21.12.2026 ist genehmigt.', '✅ Stundenzettel genehmigt: Dune'],
     ['Hello', 'Neue Nachricht von Ada'],
+    [
+      'Bei Warenkorb gab es einen Konflikt beim Synchronisieren. Beide Versionen sind als Backup gesichert.',
+      'Konflikt-Backup angelegt',
+    ],
+    ['', ''],
     ['Due', 'Oil it'],
   ])
   await setLocale('en', { remember: false })

@@ -9,6 +9,7 @@ import { lateEdit } from './late'
 import { projectWords } from './project'
 import { resultWords } from './results'
 import type { Speech, Wording } from './speech'
+import { syncTrouble } from './sync'
 
 export * from './speech'
 
@@ -32,6 +33,9 @@ export function wordingOf(notification: AppNotification, speech: Speech): Wordin
     const told = newsWords[type](metadata.facts as never)[speech.locale]
     return { title: told.title, message: told.message || message }
   }
+  // Older versions take the facts of this type for those of a project.
+  if (type === 'sync' && isRecord(metadata.syncTrouble))
+    return { title, message, ...syncTrouble(speech, metadata.syncTrouble as never) }
   const say = Object.hasOwn(words, type) ? words[type as Told] : undefined
   if (!say || !isRecord(metadata.facts)) return { title, message }
   return { message, ...say(speech, metadata.facts as never) }

@@ -1,5 +1,5 @@
 import { readDeviceId } from '@/shared/services/deviceId'
-import { money, type Speech, type Wording } from './speech'
+import { money, nameOfField, type Speech, type Wording } from './speech'
 
 /** An edit that had no effect, because its record was closed on another device meanwhile. */
 export interface LateEdit {
@@ -13,9 +13,6 @@ export interface LateEdit {
   /** The device on which it was typed. */
   typedOn?: string | undefined
 }
-
-/** Writes "dueDate" as "due date". */
-const spelled = (field: string) => field.replace(/([a-z])([A-Z])/g, '$1 $2').toLowerCase()
 
 /** Each device of the person reads it from its own side. */
 export function lateEdit(
@@ -44,7 +41,7 @@ export function lateEdit(
         )
     return { title, message }
   }
-  const facts = { name, fields: fields.map((field) => t(`sync.fields.${field}`, spelled(field))).join(', ') }
+  const facts = { name, fields: fields.map((field) => nameOfField(speech, field)).join(', ') }
   const message = isOwn
     ? t(
         'sync.late.own',

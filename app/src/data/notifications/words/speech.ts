@@ -31,3 +31,7 @@ export const money = ({ locale }: Speech, amount: number | undefined, currency =
   typeof amount === 'number' && Number.isFinite(amount)
     ? `${numberFormat(locale, { minimumFractionDigits: 2, maximumFractionDigits: 2 }).format(amount)} ${currencyUnit(currency)}`
     : ''
+
+/** What screens call a field or a kind of record: "dueDate" is the due date. */
+export const nameOfField = ({ t }: Speech, field: string): string =>
+  t(`sync.fields.${field}`, field.replace(/([a-z])([A-Z])/g, '$1 $2').toLowerCase())
