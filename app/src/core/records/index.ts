@@ -50,4 +50,4 @@ export {
   useRecords,
   useSingle,
 } from './useRecords'
-export { isDownloaded, useIsDownloaded, whenDownloaded } from './whenDownloaded'
+export { isDownloaded, useIsDownloaded, useMayArrive, whenDownloaded } from './whenDownloaded'

@@ -11,6 +11,12 @@ export const isDownloaded = (): boolean =>
 
 export const useIsDownloaded = (): boolean => useSyncExternalStore(subscribeToSyncStatus, isDownloaded)
 
+/** Whether a record that another device has may still come: on a new device, and until the server was heard after a start. */
+const mayArrive = (): boolean =>
+  !isDownloaded() || (syncEngineState.isOnline && syncEngineState.isProcessingOutbox)
+
+export const useMayArrive = (): boolean => useSyncExternalStore(subscribeToSyncStatus, mayArrive)
+
 /** Resolves once everything of the account is here. Also waits for a network, and for sync to begin. */
 export const whenDownloaded = () =>
   new Promise<void>((resolve) => {

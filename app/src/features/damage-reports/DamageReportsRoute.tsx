@@ -5,7 +5,7 @@ import { createDamageReport, damageTypes, noProject, projectOfSubrental } from '
 import { type DamageReport, damageReports } from '@/data/records/damageReports'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { useTranslation } from '@/i18n'
-import { EmptyState } from '@/shared/components'
+import { MissingRecord } from '@/shared/components/MissingRecord'
 import { getUserCurrency } from '@/shared/utils/currency'
 import { generateId } from '@/shared/utils/generateId'
 import { AboutDialog } from './AboutDialog'
@@ -28,8 +28,7 @@ function StoredReport({ id }: { id: string }) {
   const report = useRecord(damageReports, id)
   if (report) return <DamageReportPage begun={report} />
   return (
-    <EmptyState
-      illustration="search"
+    <MissingRecord
       title={t('damageReports.missing', 'This damage report is not here')}
       description={t(
         'damageReports.missingText',

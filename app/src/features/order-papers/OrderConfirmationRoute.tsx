@@ -6,9 +6,10 @@ import { collectOrderPaper, generateOrderConfirmationPdf } from '@/core/order-pa
 import { useRecord } from '@/core/records'
 import { type OrderConfirmation, orderConfirmations } from '@/data/records/orderConfirmations'
 import { useTranslation } from '@/i18n'
-import { EmptyState, IconButton, Notice, SeoHead, TextArea, TextField } from '@/shared/components'
+import { IconButton, Notice, SeoHead, TextArea, TextField } from '@/shared/components'
 import { AfterFrame } from '@/shared/components/AfterFrame'
 import { DayField } from '@/shared/components/DayField'
+import { MissingRecord } from '@/shared/components/MissingRecord'
 import { PageActions } from '@/shared/components/PageActions'
 import { PaperPreview } from '@/shared/components/PaperPreview'
 import {
@@ -39,10 +40,7 @@ export default function OrderConfirmationRoute() {
   return order ? (
     <OrderConfirmationEditor key={id} order={order} />
   ) : (
-    <EmptyState
-      illustration="list"
-      title={t('orderPapers.confirmations.missing', 'This order confirmation is not here')}
-    />
+    <MissingRecord title={t('orderPapers.confirmations.missing', 'This order confirmation is not here')} />
   )
 }
 

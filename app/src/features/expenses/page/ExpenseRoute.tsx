@@ -3,7 +3,7 @@ import { useCrewCosts } from '@/core/expenses'
 import { useRecord } from '@/core/records'
 import { expenses } from '@/data/records/expenses'
 import { useTranslation } from '@/i18n'
-import { EmptyState } from '@/shared/components'
+import { MissingRecord } from '@/shared/components/MissingRecord'
 import { PageSkeleton } from '@/shared/components/PageSkeleton'
 import { CrewCostPage } from '../crew/CrewCostPage'
 import { ExpensePage } from './ExpensePage'
@@ -20,8 +20,7 @@ export default function ExpenseRoute() {
   if (!expense && isLoading) return <PageSkeleton />
   if (!expense || expense.deleted) {
     return (
-      <EmptyState
-        illustration="search"
+      <MissingRecord
         title={t('expenses.page.missing', 'This expense is not here')}
         description={t(
           'expenses.page.missingText',

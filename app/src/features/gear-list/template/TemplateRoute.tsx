@@ -3,7 +3,7 @@ import { useRecord } from '@/core/records'
 import { useIsStateLoaded } from '@/core/state'
 import { templates } from '@/data/records/templates'
 import { useTranslation } from '@/i18n'
-import { EmptyState } from '@/shared/components'
+import { MissingRecord } from '@/shared/components/MissingRecord'
 import { TemplateGear } from './TemplateGear'
 
 /** The gear of the template that the address names. */
@@ -16,8 +16,7 @@ export default function TemplateRoute() {
   if (isThere) return <TemplateGear key={templateId} templateId={templateId} />
   if (!isLoaded) return null
   return (
-    <EmptyState
-      illustration="search"
+    <MissingRecord
       title={t('templates.missing.title', 'This template is not here')}
       description={t(
         'templates.missing.text',

@@ -4,7 +4,7 @@ import { forgetUntouched } from '@/core/invoices'
 import { useRecord } from '@/core/records'
 import { invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
-import { EmptyState } from '@/shared/components'
+import { MissingRecord } from '@/shared/components/MissingRecord'
 import { useFirstDialog } from '@/shared/hooks/ui/useFirstDialog'
 import type { DialogName } from '../dialogs/InvoiceDialogs'
 import { InvoiceEditor } from './InvoiceEditor'
@@ -25,8 +25,7 @@ export default function AccountingInvoiceDetailRoute() {
   )
   if (!invoice || invoice.deleted) {
     return (
-      <EmptyState
-        illustration="search"
+      <MissingRecord
         title={t('invoices.editor.missing', 'This invoice is not here')}
         description={t(
           'invoices.editor.missingText',

@@ -1,13 +1,12 @@
 import { useNavigate } from 'react-router'
 import { useTranslation } from '@/i18n'
-import { EmptyState } from '@/shared/components'
+import { MissingRecord } from '@/shared/components/MissingRecord'
 
 export function MissingQuote() {
   const { t } = useTranslation()
   const navigate = useNavigate()
   return (
-    <EmptyState
-      illustration="search"
+    <MissingRecord
       title={t('quotes.editor.missing', 'This quote is not here')}
       description={t(
         'quotes.editor.missingText',
