@@ -13,7 +13,8 @@ import {
   IconButton,
   PromptModal,
 } from '@/shared/components'
-import { downloadDocument, handToPdfTools, openDocument } from '@/shared/components/documents/openDocument'
+import { useDocumentViewer } from '@/shared/components/documents/useDocumentViewer'
+import { downloadDocument, handToPdfTools } from '@/shared/components/documents/openDocument'
 import { TabPage } from '@/shared/components/projects/TabPage'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { usePageAction } from '@/shared/hooks/ui/usePageAction'
@@ -21,7 +22,6 @@ import { AddDocumentDialog } from './AddDocumentDialog'
 import { DocumentDialog } from './DocumentDialog'
 import { DocumentFilters } from './DocumentFilters'
 import { DocumentRow } from './DocumentRow'
-import { DocumentViewer, isShownHere } from './DocumentViewer'
 import { narrowDocuments, noFilter } from './narrowDocuments'
 import { useProjectDocuments } from './useProjectDocuments'
 import { useUploads } from './useUploads'
@@ -45,18 +45,10 @@ export default function DocumentsTab({ projectId }: ProjectTabProps) {
   const [namedFolder, setNamedFolder] = useState<NamedFolder>(null)
   const versionInput = useRef<HTMLInputElement>(null)
   const versionOf = useRef<string | null>(null)
-  const [shownId, setShownId] = useState<string | null>(null)
   const [filter, setFilter] = useState(noFilter)
   /** What is new or asked for could be hidden. */
   const showAll = () => setFilter(noFilter)
   useWantedDocument(showAll)
-  const open = useCallback(
-    (document: ProjectDocument) => {
-      if (isShownHere(document)) setShownId(document.id)
-      else void openDocument(projectId, document)
-    },
-    [projectId],
-  )
   const openWithTool = async (document: ProjectDocument) => {
     if (await handToPdfTools(projectId, document)) void navigate('/pdf-tools')
   }
@@ -73,7 +65,7 @@ export default function DocumentsTab({ projectId }: ProjectTabProps) {
     ...folders.flatMap(({ id }) => found.filter(({ folder_id }) => folder_id === id)),
     ...loose,
   ]
-  const shown = documents.find(({ id }) => id === shownId)
+  const { open, viewer } = useDocumentViewer(projectId, inOrder)
   const rows = (members: readonly ProjectDocument[]) => (
     <ul>
       {members.map((document) => (
@@ -192,15 +184,7 @@ export default function DocumentsTab({ projectId }: ProjectTabProps) {
           </div>
         </>
       )}
-      {shown && (
-        <DocumentViewer
-          projectId={projectId}
-          document={shown}
-          documents={inOrder.filter(isShownHere)}
-          onShow={setShownId}
-          onClose={() => setShownId(null)}
-        />
-      )}
+      {viewer}
       <FileInput
         ref={versionInput}
         label={t('documents.versionFile', 'File of the new version')}

@@ -4,7 +4,7 @@ import { useProject } from '@/core/projects'
 import { useTranslation } from '@/i18n'
 import { ButtonLink, Combobox, IconButton } from '@/shared/components'
 import { documentIcon } from './documentIcon'
-import { openDocument } from './openDocument'
+import { useDocumentViewer } from './useDocumentViewer'
 import './LinkedDocuments.css'
 
 interface LinkedDocumentsProps {
@@ -19,6 +19,7 @@ export function LinkedDocuments({ projectId, documentIds = [], onChange }: Linke
   const { canEdit } = useProjectAccess(projectId)
   const documents = useProject(projectId)?.documents ?? []
   const linked = documentIds.flatMap((id) => documents.find((document) => document.id === id) ?? [])
+  const { open, viewer } = useDocumentViewer(projectId, linked)
   const others = documents.filter((document) => !linked.includes(document))
   return (
     <div className="linked-documents">
@@ -29,7 +30,7 @@ export function LinkedDocuments({ projectId, documentIds = [], onChange }: Linke
             const name = document.file_name
             return (
               <li key={document.id}>
-                <button type="button" onClick={() => void openDocument(projectId, document)}>
+                <button type="button" onClick={() => open(document)}>
                   <Icon aria-hidden="true" />
                   <span className="clip">{name}</span>
                 </button>
@@ -59,6 +60,7 @@ export function LinkedDocuments({ projectId, documentIds = [], onChange }: Linke
           {t('documents.add', 'Add document')}
         </ButtonLink>
       )}
+      {viewer}
     </div>
   )
 }

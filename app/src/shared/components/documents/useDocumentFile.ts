@@ -1,9 +1,9 @@
 import type { PDFDocumentProxy } from 'pdfjs-dist'
 import { useEffect, useState } from 'react'
 import type { ProjectDocument } from '@/data/records/project-sections/documents'
-import { loadDocument } from '@/shared/components/documents/openDocument'
 import { reportWarn } from '@/shared/services/logger'
 import { pdfLoader } from '@/shared/services/pdfLoader'
+import { loadDocument } from './openDocument'
 
 export type ShownDocument =
   | { state: 'loading' }

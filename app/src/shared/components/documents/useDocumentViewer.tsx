@@ -1,34 +1,58 @@
 import { ChevronLeft, ChevronRight, Download, ExternalLink } from 'lucide-react'
-import { useEffect, useEffectEvent, useState } from 'react'
+import { type ReactNode, useCallback, useEffect, useEffectEvent, useState } from 'react'
 import type { ProjectDocument } from '@/data/records/project-sections/documents'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog, IconButton, PdfPages } from '@/shared/components'
-import { downloadDocument, openDocument } from '@/shared/components/documents/openDocument'
 import { Spinner } from '@/shared/components/Spinner'
 import { isEditableTarget } from '@/shared/utils/isEditableTarget'
+import { downloadDocument, openDocument } from './openDocument'
 import { useDocumentFile } from './useDocumentFile'
 
 /** Whether a document opens on the page: pictures and PDFs do. */
-export const isShownHere = ({ kind, file_type = '' }: ProjectDocument): boolean =>
+const isShownHere = ({ kind, file_type = '' }: ProjectDocument): boolean =>
   kind === 'file' && (file_type.startsWith('image/') || file_type === 'application/pdf')
 
 interface DocumentViewerProps {
   projectId: string
   document: ProjectDocument
-  /** Those among which the arrows lead, in the order of the list. */
   documents: readonly ProjectDocument[]
   onShow: (id: string) => void
   onClose: () => void
 }
 
+/**
+ * Opens documents of a project: pictures and PDFs above the page, also without a network, and others where the system
+ * shows them. `documents` are those among which the arrows lead, in their order.
+ */
+export function useDocumentViewer(
+  projectId: string,
+  documents: readonly ProjectDocument[],
+): { open: (document: ProjectDocument) => void; viewer: ReactNode } {
+  const [shownId, setShownId] = useState<string | null>(null)
+  const open = useCallback(
+    (document: ProjectDocument) => {
+      if (isShownHere(document)) setShownId(document.id)
+      else void openDocument(projectId, document)
+    },
+    [projectId],
+  )
+  const shown = documents.find(({ id }) => id === shownId)
+  return {
+    open,
+    viewer: shown && (
+      <DocumentViewer
+        projectId={projectId}
+        document={shown}
+        documents={documents.filter(isShownHere)}
+        onShow={setShownId}
+        onClose={() => setShownId(null)}
+      />
+    ),
+  }
+}
+
 /** Shows a picture or PDF of a project, and leads on to the next one. */
-export function DocumentViewer({
-  projectId,
-  document: shown,
-  documents,
-  onShow,
-  onClose,
-}: DocumentViewerProps) {
+function DocumentViewer({ projectId, document: shown, documents, onShow, onClose }: DocumentViewerProps) {
   const { t } = useTranslation()
   const place = documents.findIndex(({ id }) => id === shown.id)
   const before = documents[place - 1]
