@@ -73,10 +73,17 @@ export function keepVersionsApart(mine: Project, theirs: Project, common: Projec
   const version = added.length ? last + 1 : nextNumber(mine, theirs, common)
   if (!history && !version) return sides
   const versionHistory = history && [...history, ...added]
+  const isOnBothSides = (entry: ProjectVersion) =>
+    [mine, theirs].every((side) => side.versionHistory?.some(isSame(entry)))
+  // Whoever undoes a version after the next one was exported leaves a gap: that one's number stands on paper.
+  const takenBack = old.filter((entry) => !isOnBothSides(entry))
   const next = version && {
     version,
-    ...((mine.versionStarts || theirs.versionStarts) && {
-      versionStarts: startsOf([...(versionHistory ?? []), ...others], version),
+    ...((mine.versionStarts || theirs.versionStarts || takenBack.length > 0) && {
+      versionStarts: startsOf(
+        [...(versionHistory ?? []), ...others].filter((entry) => !takenBack.some(isSame(entry))),
+        version,
+      ),
     }),
   }
   return [
