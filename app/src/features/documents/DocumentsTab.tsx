@@ -13,8 +13,8 @@ import {
   IconButton,
   PromptModal,
 } from '@/shared/components'
-import { useDocumentViewer } from '@/shared/components/documents/useDocumentViewer'
 import { downloadDocument, handToPdfTools } from '@/shared/components/documents/openDocument'
+import { useDocumentViewer } from '@/shared/components/documents/useDocumentViewer'
 import { TabPage } from '@/shared/components/projects/TabPage'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { usePageAction } from '@/shared/hooks/ui/usePageAction'
