@@ -23,18 +23,32 @@ export type ProductionLevel =
 
 const kinds = ['gear', 'invoice', 'task'] as const
 
-/** How a production stands, and the one reason that matters most. Without a budget nobody can tell what is too much. */
-export function levelOf(
-  { budget, spent, late }: { budget: number; spent: number; late: readonly Late[] },
+interface Spend {
+  budget: number
+  spent: number
+}
+
+/** Which warning the money alone is. Without a budget nobody can tell what is too much. */
+export function spendLevelOf(
+  { budget, spent }: Spend,
   { amber, red }: SpendLimits = usualLimits,
-): ProductionLevel {
+): ProductionLevel['level'] {
   const percent = budget > 0 ? (spent / budget) * 100 : 0
-  const ofBudget = (level: 'red' | 'amber'): ProductionLevel =>
-    spent > budget
-      ? { level, reason: 'over', by: spent - budget }
-      : { level, reason: 'spent', percent: Math.floor(percent) }
-  if (percent && percent >= red) return ofBudget('red')
+  if (percent <= 0) return 'calm'
+  return percent >= red ? 'red' : percent >= amber ? 'amber' : 'calm'
+}
+
+/** How a production stands, and the one reason that matters most. */
+export function levelOf(
+  { budget, spent, late }: Spend & { late: readonly Late[] },
+  limits?: SpendLimits,
+): ProductionLevel {
+  const level = spendLevelOf({ budget, spent }, limits)
   const kind = kinds.find((wanted) => late.some((one) => one.kind === wanted))
-  if (kind) return { level: 'amber', reason: 'late', kind, items: late.filter((one) => one.kind === kind) }
-  return percent && percent >= amber ? ofBudget('amber') : { level: 'calm' }
+  if (kind && level !== 'red')
+    return { level: 'amber', reason: 'late', kind, items: late.filter((one) => one.kind === kind) }
+  if (level === 'calm') return { level }
+  return spent > budget
+    ? { level, reason: 'over', by: spent - budget }
+    : { level, reason: 'spent', percent: Math.floor((spent / budget) * 100) }
 }

@@ -1,4 +1,4 @@
-import type { SpendLimits } from '@/data/analytics'
+import { type SpendLimits, spendLevelOf } from '@/data/analytics'
 import { useTranslation } from '@/i18n'
 import { Scale } from '@/shared/components'
 import { useMoney } from '../useMoney'
@@ -9,6 +9,8 @@ interface BudgetFigureProps {
   limits: SpendLimits
 }
 
+const tints = { red: 'figure text-error', amber: 'figure text-warning', calm: 'figure' }
+
 /** What is left of a budget. */
 export function BudgetFigure({ budget, spent, limits }: BudgetFigureProps) {
   const { t } = useTranslation()
@@ -18,7 +20,7 @@ export function BudgetFigure({ budget, spent, limits }: BudgetFigureProps) {
   const unit = Math.max(budget, spent) >= 10_000 ? 1000 : 1
   return (
     <>
-      <p className={isOver ? 'figure text-error' : 'figure'}>
+      <p className={tints[spendLevelOf({ budget, spent }, limits)]}>
         {format(Math.abs(budget - spent))}{' '}
         <small>
           {isOver
@@ -31,8 +33,8 @@ export function BudgetFigure({ budget, spent, limits }: BudgetFigureProps) {
       {budget > 0 && (
         <Scale
           value={spent / unit}
-          near={(budget / unit) * (limits.amber / 100)}
-          limit={budget / unit}
+          near={(budget / unit) * (Math.min(limits.amber, limits.red) / 100)}
+          limit={(budget / unit) * (limits.red / 100)}
           max={Math.max(budget, spent) / unit}
           unit={unit > 1 ? 'k' : ''}
         />

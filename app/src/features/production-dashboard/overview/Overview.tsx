@@ -1,4 +1,5 @@
 import { type ReactNode, useMemo } from 'react'
+import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import type { Project } from '@/types'
 import { planOf } from '../planOf'
 import type { useDashboardWidgets, WidgetKey } from '../useDashboardWidgets'
@@ -21,7 +22,7 @@ interface OverviewProps {
   widgets: ReturnType<typeof useDashboardWidgets>
 }
 
-/** The narrow column has lists, the wide one figures. */
+/** Side by side, the narrow column has lists, the wide one figures. */
 const columns: readonly (readonly WidgetKey[])[] = [
   ['attention', 'upcomingSchedule', 'missingItems', 'aggregateOverview'],
   ['kpiCards', 'statusPipeline', 'budgetTrend'],
@@ -51,16 +52,17 @@ export function Overview({ project, projects, figures, widgets }: OverviewProps)
       />
     ),
   }
-  const shown = widgetList.filter(({ key }) => visibleWidgets[key])
+  const shown = widgetList.flatMap(({ key }) => (visibleWidgets[key] ? key : []))
+  const isWide = useMediaQuery('(min-width: 1024px)')
+  const sides = isWide ? columns.map((column) => shown.filter((key) => column.includes(key))) : [shown]
   return (
     <div className="production-overview">
-      {columns.map((column) => (
-        <div key={column[0]} className="side">
-          {shown
-            .filter(({ key }) => column.includes(key))
-            .map(({ key }) => (
-              <div key={key}>{parts[key]}</div>
-            ))}
+      {sides.map((keys, side) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: each side stays where it is
+        <div key={side} className="side">
+          {keys.map((key) => (
+            <div key={key}>{parts[key]}</div>
+          ))}
         </div>
       ))}
     </div>
