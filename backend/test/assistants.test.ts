@@ -181,13 +181,27 @@ test('money, gear and names are those of the screens', async () => {
       { rows: [{ name: 'Dora', place: 'Music video: Fisher 10 dolly' }] },
     ],
     ['find', { kind: 'bankAccount' }, { rows: [{ name: 'Giro', amount: 69.5 }] }],
+    ['find', { kind: 'bankAccount', status: 'Active' }, { rows: [{ name: 'Giro' }] }],
+    ['find', { kind: 'bankAccount', status: 'overdrawn' }, { rows: [], statuses: ['active'] }],
   ] as const)
     expect(await ask(tool, args)).toMatchObject(answer)
 })
 
-test('a project has no shoot that ends before it begins', async () => {
-  const shooting = [{ start: '2027-03-09', end: '2027-03-01' }]
-  expect(await ask('save_project', { name: 'Ufer', shooting })).toContain('before the first one')
+test('a project takes days, client and frame rate as its form does', async () => {
+  const save = (given: object) => ask('save_project', { name: 'Ufer', ...given })
+  expect(await save({ shooting: [{ start: '2027-03-09', end: '2027-03-01' }] })).toContain(
+    'before the first one',
+  )
+  expect(await save({ shooting: [{ start: '2027-03-09', end: '2028-03-10' }] })).toContain('Check the year')
+  const id = randomUUID()
+  await createBackendSyncServer(ben.device, ben.user.id).applyBatch(randomUUID(), 'phone', [
+    op(id, { type: 'contacts', schema_version: 1, hash: randomUUID(), data: { id, name: 'Hallig Film' } }),
+  ])
+  const requirements = { baseFrameRate: '25 fps', productionCompany: 'Achterdeck' }
+  expect(await save({ client: 'hallig film ', requirements })).toMatchObject({
+    client: 'Hallig Film',
+    requirements: { baseFrameRate: '25', productionCompany: 'Achterdeck' },
+  })
 })
 
 test('whatever an assistant takes away comes back as it was', async () => {

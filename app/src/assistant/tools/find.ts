@@ -102,7 +102,7 @@ export default defineTool({
     kind: z.enum(allKinds).optional(),
     from: day.optional().describe('Only what is on this day or later'),
     to: day.optional().describe('Only what is on this day or earlier'),
-    status: z.string().optional(),
+    status: z.string().optional().describe('As rows have it, such as "overdue" of invoices'),
     cursor,
   }),
   output: z.object({
@@ -110,6 +110,10 @@ export default defineTool({
     nextCursor,
     meant: z.string().optional().describe('What the text was taken for, where it had typing errors'),
     instead: z.array(z.string()).optional().describe('Nothing has all words: these find something'),
+    statuses: z
+      .array(z.string())
+      .optional()
+      .describe('No row has the status that was asked for: these are the ones that they have'),
     locked: z
       .array(z.string())
       .optional()
@@ -118,17 +122,20 @@ export default defineTool({
   run: ({ text, kind, from, to, status, cursor: start }, { account }) =>
     account.read(async () => {
       const { rows, meant, instead } = await findRows(text?.trim(), kind)
-      const wanted = rows.filter(
+      const onDays = rows.filter(
         (one) =>
-          (!status || one.status === status) &&
           (!from || (one.to ?? one.from ?? '') >= from) &&
           (!to || (!!one.from && one.from.slice(0, 10) <= to)),
       )
+      const wanted = onDays.filter((one) => !status || one.status?.toLowerCase() === status.toLowerCase())
+      // "Unpaid" is no status: an empty list alone would say that all is paid.
+      const statuses = wanted.length ? [] : [...new Set(onDays.flatMap((one) => one.status ?? []))]
       const locked = namesOfKinds(account.lockedKinds())
       return {
         ...pageOf(wanted, start),
         ...(meant && { meant }),
         ...(instead.length && { instead: instead.map(({ query }) => query) }),
+        ...(statuses.length && { statuses }),
         ...(locked.length && { locked }),
       }
     }),

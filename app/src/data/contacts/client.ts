@@ -9,6 +9,16 @@ type Client = Pick<Project, 'client' | 'productionContactId'>
 export const clientNameOf = (contact: Contact): string =>
   (contact.customerType !== 'consumer' && !isCompany(contact) && contact.company?.trim()) || contact.name
 
+/** The contact whom somebody means by a client's name. Of several namesakes nobody knows which one. */
+export function contactCalled(
+  name: string,
+  contacts: readonly Contact[],
+  nameOf = (contact: Contact) => contact.name,
+): Contact | undefined {
+  const namesakes = name ? contacts.filter((one) => plainName(nameOf(one)) === plainName(name)) : []
+  return namesakes.length === 1 ? namesakes[0] : undefined
+}
+
 /**
  * The contact for whom a project is done. Where the project names another client, that one counts: older versions kept
  * the contact of a quote when somebody typed a new name.

@@ -8,7 +8,7 @@ export {
   streetLine,
 } from './address'
 export { type AddressBook, addressBookOf } from './addressBook'
-export { asClient, clientContactOf, clientNameOf, withClientName } from './client'
+export { asClient, clientContactOf, clientNameOf, contactCalled, withClientName } from './client'
 export {
   applyCrewDedupe,
   type CrewDedupeOp,

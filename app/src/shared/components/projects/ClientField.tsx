@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react'
 import { useContact, useContacts } from '@/core/contacts'
 import { useAppStateShallow } from '@/core/state'
-import { asClient, clientNameOf, isCompany, plainName } from '@/data/contacts'
+import { asClient, clientNameOf, contactCalled, isCompany, plainName } from '@/data/contacts'
 import { useTranslation } from '@/i18n'
 import { Field, TypeaheadInput } from '@/shared/components'
 import { rankMatches } from '@/shared/utils/searchUtils'
@@ -53,11 +53,8 @@ export function ClientField({ client, contactId, onChange }: ClientFieldProps) {
   const others = offers.filter(({ chosen }) => chosen.productionContactId || chosen.client !== client)
   const shown = isTyping && !isKnown ? rankMatches(others, client, ({ name, detail }) => [name, detail]) : []
 
-  const type = (text: string) => {
-    const namesakes = contacts.filter(({ name }) => plainName(name) === plainName(text))
-    const [meant] = namesakes.length === 1 ? namesakes : []
-    onChange({ client: text, productionContactId: (text && meant?.id) || '' })
-  }
+  const type = (text: string) =>
+    onChange({ client: text, productionContactId: contactCalled(text, contacts)?.id ?? '' })
   const person = contact && plainName(contact.name) !== plainName(client) ? contact.name : undefined
   return (
     <Field label={t('dashboard.form.client', 'Client')} hint={person}>
