@@ -1,21 +1,37 @@
 import { namesPerson } from '@/data/collab/namesPerson'
 import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
+import { nameKey } from '@/shared/utils/shape'
 
 type ContractType = NonNullable<Quote['contractType']>
 
 const ofPeople = new Set(['crew', 'perDiem', 'timesheet'])
 
-/** Work, not gear: somebody of the crew with their per diem, days of a timesheet, or a role that somebody typed. */
-const isWork = ({ sourceRef, timeEntryIds, gearRef, description = '' }: QuoteLineItem): boolean =>
+/** Work, not gear: somebody of the crew with their per diem, days of a timesheet, or a role or hours that somebody typed. */
+const isWork = ({ sourceRef, timeEntryIds, gearRef, unit, description = '' }: QuoteLineItem): boolean =>
   !gearRef &&
-  (ofPeople.has(sourceRef?.kind ?? '') || !!timeEntryIds?.length || (!sourceRef && namesPerson(description)))
+  (ofPeople.has(sourceRef?.kind ?? '') ||
+    !!timeEntryIds?.length ||
+    (!sourceRef && (unit === 'hour' || namesPerson(description))))
+
+/** A "travel case", a "flight case" and a "Reisestativ" are gear. */
+const journeyWords = [
+  /^((an|ab|rück)?(reise|fahrt)(en|tage?|zeit)?|(reise|fahrt)(kosten|pauschale)|kilometer(geld|pauschale)?|km)(\s|,|$)/,
+  /^(hotel(kosten)?|übernachtung(en|skosten)?|unterkunft|spesen|verpflegung(spauschale|smehraufwand)?)(\s|,|$)/,
+  /^(travel( (days?|costs?|expenses?|time))?|mileage|accommodation|expenses|per diems?|parking|flights?)(,|$)/,
+]
+
+/** Journeys and nights come with people and with gear alike, and don't say which of both is sold. */
+const isJourney = ({ sourceRef, gearRef, description }: QuoteLineItem): boolean =>
+  !sourceRef && !gearRef && journeyWords.some((words) => words.test(nameKey(description)))
 
 const isOpen = ({ status = 'draft', numberRequestedAt }: Quote): boolean =>
   status === 'draft' || (status === 'pending' && !numberRequestedAt)
 
 /** What the lines of a quote propose. */
 function typeOfLines({ lineItems = [] }: Quote): ContractType {
-  const sold = lineItems.filter(({ kind }) => kind !== 'freetext' && kind !== 'subtotal')
+  const sold = lineItems.filter(
+    (line) => line.kind !== 'freetext' && line.kind !== 'subtotal' && !isJourney(line),
+  )
   if (!sold.some(isWork)) return 'mietvertrag'
   return sold.every(isWork) ? 'werkvertrag' : 'mixed'
 }

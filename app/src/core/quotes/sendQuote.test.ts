@@ -130,6 +130,19 @@ it.each([
     ),
     'mietvertrag',
   ],
+  [
+    'people with their days and journeys',
+    ['Drehtag', 'Tagesgage 2nd AC', 'Fahrtkosten Kiel', 'Hotel', 'Travel day'].map((description) => ({
+      description,
+    })),
+    'werkvertrag',
+  ],
+  [
+    'people with extra hours',
+    [{ description: '2nd AC' }, { description: 'Überstunden', unit: 'hour' }],
+    'werkvertrag',
+  ],
+  ['gear that is brought', [{ description: 'Travel case' }, { description: 'Anfahrt' }], 'mietvertrag'],
   ['people and gear', [{ description: '2nd AC' }, { description: 'Camera package' }], 'mixed'],
   ['gear alone', [{ description: 'Camera package' }], 'mietvertrag'],
 ] as const)('sends a quote of %s as what it is', async (_, lineItems, contractType) => {

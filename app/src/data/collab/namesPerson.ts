@@ -8,6 +8,8 @@ const peopleWords = [
   /(fotograf|videograf|kostümbildner|maskenbildner|szenenbildner|aufnahmeleiter|produktionsleiter)([:*]?in)?$/,
   /(photographer|videographer|recordist|wrangler|stylist|focus puller|clapper loader|drone pilot|drohnenpilot)([:*]?in)?$/,
   /^(dop|dp|([12](\.|st|nd)?|first|second) (ac|ad))$/,
+  // Their days and fees, whoever it is: "Drehtag", "Tagesgage 2nd AC".
+  /^((tages)?gagen?|(dreh|arbeits|vorbereitungs)tage?|(shooting|working|prep) days?|day rates?)(\s|$)/,
 ]
 
 /** What follows is what somebody brings, or for how long: "Kameramann mit Kamera", "DoP, 2 days". */
