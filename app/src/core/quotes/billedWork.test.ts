@@ -45,7 +45,9 @@ import {
   createProjectFromQuote,
   createQuote,
   findOrderPair,
+  invoiceDeposit,
   invoicedBefore,
+  invoiceOfQuote,
   keepBothOrders,
   orderToBill,
   replaceOrder,
@@ -301,6 +303,24 @@ it('bills one of two orders where the second replaces the first, whose project m
   expect(findProject(project.id)?.shootSchedule?.shootingPeriods).toMatchObject([
     { start: '2026-03-10', end: '2026-03-12' },
   ])
+})
+
+it('takes the deposit of an order off the one that replaces it, and asks for no second one', async () => {
+  const deposit = { type: 'percent', value: 30 } as const
+  const { id } = addRecord(customerQuotes, { ...order, deposit, acceptedAt: '2026-02-01' })
+  const paid = await invoiceDeposit(id)
+  updateRecord(invoices, paid?.id ?? '', { status: 'paid', invoiceNumber: 'RE-1' })
+  const read = (quoteId: string) => getRecord(customerQuotes, quoteId) as Quote
+  const whole = invoiceOfQuote(read(id)).total ?? 0
+  let last = id
+  for (const acceptedAt of ['2026-02-05', '2026-02-06']) {
+    const copy = copyQuote(read(last))
+    updateRecord(customerQuotes, copy.id, { status: 'accepted', acceptedAt })
+    replaceOrder(read(copy.id), read(last))
+    last = copy.id
+  }
+  expect((await invoiceDeposit(last))?.id).toBe(paid?.id)
+  expect((await convertToInvoice(last))?.total).toBeCloseTo(whole * 0.7, 2)
 })
 
 it('compares a draft with its sources, but for lines that somebody has changed or removed', async () => {

@@ -5,8 +5,9 @@ import { type Invoice, invoices } from '@/data/records/invoices'
 import { stableId } from '@/shared/utils/stableId'
 import { getLoaded } from '../records'
 
-/** Joins the invoice of a quote's deposit with the one that bills the rest. */
-export const orderIdOf = ({ id }: Pick<Quote, 'id'>): string => stableId(`order of quote ${id}`)
+/** Joins the invoice of a quote's deposit with the one that bills the rest, also after another quote has replaced it. */
+export const orderIdOf = ({ id, depositQuoteId }: Pick<Quote, 'id' | 'depositQuoteId'>): string =>
+  stableId(`order of quote ${depositQuoteId ?? id}`)
 
 /** What the invoice of an order takes off: its deposit, once that is paid. */
 export async function deductionsOf(quote: Quote): Promise<Pick<Invoice, 'chainId' | 'lineItems'>> {

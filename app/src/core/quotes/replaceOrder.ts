@@ -1,11 +1,12 @@
 import { actingUid } from '@/data/auth'
 import { canTransitionQuoteStatus, isBillable, withQuoteEvent } from '@/data/quotes'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
-import type { Invoice } from '@/data/records/invoices'
+import { type Invoice, invoices } from '@/data/records/invoices'
 import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
 import { findProject, updateProject } from '../projects'
-import { getRecord, inOneStep, updateRecord } from '../records'
+import { getLoaded, getRecord, inOneStep, updateRecord } from '../records'
+import { depositInvoiceOf } from './depositInvoice'
 
 /** Whether both are about one job: of the same project, or written from one another. */
 function isSameJob(quote: Quote, other: Quote): boolean {
@@ -68,7 +69,10 @@ const periodOf = ({ leistungsdatumStart: start, leistungsdatumEnd: end }: Quote)
   end: end || start || '',
 })
 
-/** Puts a new order in the place of an earlier one. Its project is shot on the new days, unless it has moved since. */
+/**
+ * Puts a new order in the place of an earlier one, whose deposit counts for it. Its project is shot on the new days, unless
+ * it has moved since.
+ */
 export function replaceOrder(quote: Quote, earlier: Quote): void {
   const projectId = quote.projectId ?? earlier.projectId
   const before = periodOf(earlier)
@@ -86,6 +90,9 @@ export function replaceOrder(quote: Quote, earlier: Quote): void {
         ? withQuoteEvent({ ...current, status: 'superseded' }, event)
         : current,
     )
+    const books = getLoaded(invoices)
+    if (depositInvoiceOf(earlier, books) && !depositInvoiceOf(quote, books))
+      updateRecord(customerQuotes, quote.id, { depositQuoteId: earlier.depositQuoteId ?? earlier.id })
     if (!projectId) return
     if (!getRecord(customerQuotes, quote.id)?.projectId)
       updateRecord(customerQuotes, quote.id, (current) => ({ ...current, projectId }))

@@ -165,6 +165,8 @@ export interface Quote {
   cancelledByQuoteId?: string | null
   /** Earlier orders of the same job that hold beside this one, as somebody has said. */
   besideQuoteIds?: readonly string[]
+  /** The order that this one has replaced after its deposit was billed: that deposit is taken off here. */
+  depositQuoteId?: string
   /** What the quote was made from. */
   sourceRefs?: { kind: string; id: string }[]
   /** What happened to the quote. Events are only ever added. */
@@ -249,6 +251,7 @@ export const customerQuotes = recordList<Quote>('customerQuotes', {
     cancelsQuoteId: 'customerQuotes',
     cancelledByQuoteId: 'customerQuotes',
     besideQuoteIds: 'customerQuotes',
+    depositQuoteId: 'customerQuotes',
     gearRequestQuoteId: null,
     alternativeGroupId: null,
     agbAttachmentId: null,
