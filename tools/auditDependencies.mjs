@@ -62,7 +62,7 @@ for (const { name, range, severity, title, advisory, fixAvailable, known, isOpen
     console.log(
       `       ${known.reason} ${isOpen ? 'Was to be looked at' : 'Look again'} by ${known.reviewBy}.`,
     )
-  else if (fixAvailable) console.log('       A version without it is there.')
+  if (isOpen && fixAvailable) console.log('       A version without it is there.')
 }
 const open = found.filter(({ isOpen }) => isOpen)
 if (open.length) stop(`\n${open.length} of ${found.length} known holes are open.`)
