@@ -12,6 +12,7 @@ import {
   type GearRequest,
   type GearRequestItem,
   listLentGear,
+  requestStateOf,
   shiftIsoDate,
   withAgreedPrices,
   withUnlisted,
@@ -280,6 +281,26 @@ it('lists a thing that was agreed on alone and in a set for both, at what both c
   expect(rates).toEqual([100, 60])
   expect(withUnlisted(listed, agreed, '')).toBe(listed)
 })
+
+it.each([
+  ['agreed on', 'accepted', 'confirmed', 0],
+  ['called off', 'declined', 'declined', 1],
+] as const)(
+  'says of a thing that its owner added unregistered that it is %s',
+  (_, answer, status, refused) => {
+    const ask = (item_status: GearRequestItem['item_status']) =>
+      request({ gear_request_items: [item({ item_label: 'Flag', item_status })] })
+    const { categories } = withUnlisted(
+      { id: 'p', name: '', categories: [], temporaryGear: [] },
+      ask('accepted'),
+      '',
+    )
+    const states = buildGearRequestStatusMap([ask(answer)])
+    const [share] = categories[0]?.items[0]?.providerAssignments ?? []
+    expect(share && requestStateOf(share, states)?.status).toBe(status)
+    expect(collectRefusedCrewGear(categories, states).count).toBe(refused)
+  },
+)
 
 it('writes an answer that a typed address adds no fields to', () => {
   const items = [

@@ -3,6 +3,7 @@ import { wantedItems } from '@/data/projects'
 import type { Category, GearItem, ProviderAssignment } from '@/types'
 import { unitsOf } from './agreedRental'
 import type { GearRequest, GearRequestItem, GearRequestStatus } from './gearRequest'
+import { supplierIdOf } from './lentRows'
 import { isAgreed, isEnded, isRefused, statusPriority } from './statuses'
 
 export interface RequestState {
@@ -15,7 +16,10 @@ export interface RequestState {
   elsewhen?: { units: number; start: string; end: string }
 }
 
-/** Requests by owner and device; what a connection shows has no device, so also by owner and item. */
+/**
+ * Requests by owner and device; what a connection shows has no device, so also by owner and item. What owners add without
+ * having registered it has neither, and is known by the supplier that its row gets.
+ */
 export type RequestStatusMap = ReadonlyMap<string, RequestState>
 
 /** First and last shooting day, "YYYY-MM-DD". */
@@ -55,7 +59,8 @@ export function buildGearRequestStatusMap(
       const units = unitsOf(item.quantity)
       const isThere = covers(request, days)
       const { shoot_start, shoot_end } = request
-      for (const thing of [item.device_library_item_id, item.owned_gear_id]) {
+      const { device_library_item_id: device, owned_gear_id: gear } = item
+      for (const thing of device || gear ? [device, gear] : [supplierIdOf(request, item.id)]) {
         if (!thing) continue
         const key = `${owner_user_id}:${thing}`
         const known = states.get(key)
@@ -83,14 +88,19 @@ export function buildGearRequestStatusMap(
   return states
 }
 
-const isLent = ({ type, _sharedFromUserId, ...thing }: ProviderAssignment) =>
-  type === 'shared_connected_crew' &&
-  !!_sharedFromUserId &&
-  !!(thing.deviceLibraryItemId || thing.ownedGearItemId)
+const isLent = ({ type, _sharedFromUserId }: ProviderAssignment) =>
+  type === 'shared_connected_crew' && !!_sharedFromUserId
+
+/** Whether the owner has registered it: only then can one ask for it. */
+export const isRegistered = ({ deviceLibraryItemId, ownedGearItemId }: ProviderAssignment): boolean =>
+  !!(deviceLibraryItemId || ownedGearItemId)
 
 /** Under which names requests know what a connection lends. */
-const keysOf = ({ _sharedFromUserId, deviceLibraryItemId, ownedGearItemId }: ProviderAssignment) =>
-  [deviceLibraryItemId, ownedGearItemId].flatMap((thing) => (thing ? `${_sharedFromUserId}:${thing}` : []))
+const keysOf = (assignment: ProviderAssignment) => {
+  const { id, _sharedFromUserId, deviceLibraryItemId, ownedGearItemId } = assignment
+  const things = isRegistered(assignment) ? [deviceLibraryItemId, ownedGearItemId] : [id]
+  return things.flatMap((thing) => (thing ? `${_sharedFromUserId}:${thing}` : []))
+}
 
 /** What has become of the request for what a connection lends; undefined where nobody has asked. */
 export function requestStateOf(
@@ -119,13 +129,13 @@ export function listLentGear(
 ): LentShare[] {
   const covered = new Map<RequestState, number>()
   return wantedItems(categories).flatMap((item) =>
-    (item.providerAssignments ?? []).filter(isLent).map((assignment): LentShare => {
+    (item.providerAssignments ?? []).filter(isLent).flatMap((assignment): LentShare[] => {
       const units = Math.max(1, Math.ceil(assignment.quantity ?? item.quantity) || 1)
       const state = requestStateOf(assignment, states)
-      if (!state) return { item, assignment, units, left: units }
+      if (!state) return isRegistered(assignment) ? [{ item, assignment, units, left: units }] : []
       const free = covered.get(state) ?? state.agreed + state.open
       covered.set(state, Math.max(0, free - units))
-      return { item, assignment, units, left: Math.max(0, units - free) }
+      return [{ item, assignment, units, left: Math.max(0, units - free) }]
     }),
   )
 }

@@ -3,7 +3,7 @@ import { useMemo, useState } from 'react'
 import { getIssuer } from '@/core/companies'
 import { useRequestStates } from '@/core/gear-requests'
 import { useAppState } from '@/core/state'
-import { listLentGear } from '@/data/gear-requests'
+import { isRegistered, listLentGear } from '@/data/gear-requests'
 import { gearRequestService } from '@/data/gear-requests/services/gearRequestService'
 import { useTranslation } from '@/i18n'
 import { Checkbox, FormDialog, Stepper, TextArea } from '@/shared/components'
@@ -56,7 +56,7 @@ export default function AskForGearDialog({ projectId, ownerId, ownerName, onClos
   const gear = useMemo(
     () =>
       listLentGear([...(project?.categories ?? []), ...(project?.temporaryGear ?? [])], states)
-        .filter(({ assignment }) => assignment._sharedFromUserId === ownerId)
+        .filter(({ assignment }) => assignment._sharedFromUserId === ownerId && isRegistered(assignment))
         .map(({ item, assignment, units, left }) => ({
           id: assignment.id,
           label: item.name || item.details || '',
