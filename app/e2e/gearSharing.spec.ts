@@ -26,10 +26,16 @@ test('gear is shown by a link and to a colleague, follows what its owner changes
   await ivo.page.goto('/contacts?tab=crew')
   await ivo.page.getByRole('button', { name: 'Accept' }).click()
 
-  await mira.page.goto('/owned-gear')
-  await mira.page.getByRole('button', { name: 'More actions' }).first().click()
-  await mira.page.getByRole('menuitem', { name: 'Share my gear' }).click()
+  const share = async () => {
+    await mira.page.goto('/owned-gear')
+    await mira.page.getByRole('button', { name: 'More actions' }).first().click()
+    await mira.page.getByRole('menuitem', { name: 'Share my gear' }).click()
+  }
+  await share()
   const dialog = mira.page.getByRole('dialog')
+  await dialog.getByRole('link', { name: 'Choose under Contacts who sees prices' }).click()
+  await expect(mira.page.getByRole('switch', { name: 'Sees prices' })).toBeVisible()
+  await share()
   await dialog.getByRole('switch', { name: 'Public link' }).click()
   await dialog.getByRole('radio', { name: 'With the name' }).click()
   const link = dialog.getByRole('link', { name: /\/rh\// })

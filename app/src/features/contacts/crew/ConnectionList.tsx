@@ -42,15 +42,16 @@ function ShownToOther({ shown, onChange }: ShownToOtherProps) {
       <ToggleSwitch
         label={t('contacts.connect.shareGear', 'Sees my gear')}
         checked={share_owned_gear}
-        onChange={() => onChange({ share_owned_gear: !share_owned_gear, share_prices: false })}
+        onChange={() =>
+          onChange({ share_owned_gear: !share_owned_gear, ...(share_owned_gear && { share_prices: false }) })
+        }
       />
-      {share_owned_gear && (
-        <ToggleSwitch
-          label={t('contacts.connect.sharePrices', 'With prices')}
-          checked={share_prices}
-          onChange={() => onChange({ share_prices: !share_prices })}
-        />
-      )}
+      {/* Also those of a rental house, which some see who don't see the user's own gear. */}
+      <ToggleSwitch
+        label={t('contacts.connect.sharePrices', 'Sees prices')}
+        checked={share_prices}
+        onChange={() => onChange({ share_prices: !share_prices })}
+      />
     </div>
   )
 }
