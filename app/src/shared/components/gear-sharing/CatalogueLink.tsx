@@ -17,11 +17,18 @@ export function CatalogueLink({ access }: { access: ReturnType<typeof useCatalog
   const hasName = Boolean(own?.slug)
   /** What ends a link that others may have. */
   const [asked, setAsked] = useState<'unname' | 'renew' | null>(null)
-  const address = `${labelOrigin()}/rh/${hasName ? own?.slug : own?.token}`
+  const shown = hasName ? own?.slug : own?.token
+  const address = `${labelOrigin()}/rh/${shown}`
+  const ending = asked === 'renew' ? own?.token : own?.slug
   const choose = (style: string) => {
     if (style === 'name' && !hasName) name.mutate()
     if (style === 'token' && hasName) setAsked('unname')
   }
+  const renewal = (
+    <Button size="sm" busy={renew.isLoading} onClick={() => setAsked('renew')}>
+      {t('gearSharing.renew', 'New link')}
+    </Button>
+  )
   return (
     <section>
       <ToggleSwitch
@@ -63,12 +70,16 @@ export function CatalogueLink({ access }: { access: ReturnType<typeof useCatalog
               {address.replace(/^https?:\/\//, '')}
             </a>
             <CopyButton text={address} />
-            {!hasName && (
-              <Button size="sm" busy={renew.isLoading} onClick={() => setAsked('renew')}>
-                {t('gearSharing.renew', 'New link')}
-              </Button>
-            )}
+            {!hasName && renewal}
           </div>
+          {hasName && (
+            <div className="address">
+              <span className="grow secondary">
+                {t('gearSharing.alsoOpens', 'The one that is hard to guess works, too.')}
+              </span>
+              {renewal}
+            </div>
+          )}
           {(unname.isError || renew.isError) && (
             <Notice tone="warning">
               {t(
@@ -86,7 +97,7 @@ export function CatalogueLink({ access }: { access: ReturnType<typeof useCatalog
           message={t(
             'gearSharing.endsText',
             '{address} stops working, also where it is printed or was sent by mail.',
-            { address: address.replace(/^https?:\/\//, '') },
+            { address: `${labelOrigin()}/rh/${ending}`.replace(/^https?:\/\//, '') },
           )}
           confirmText={
             asked === 'renew' ? t('gearSharing.renew', 'New link') : t('gearSharing.random', 'Hard to guess')
