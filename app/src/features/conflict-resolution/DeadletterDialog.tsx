@@ -7,6 +7,7 @@ import { type Translate, useTranslation } from '@/i18n'
 import { Button, Dialog } from '@/shared/components'
 import { ageText } from '@/shared/components/ageText'
 import { nameOf } from '@/shared/components/recordWords'
+import { oncePerPress } from '@/shared/hooks/ui/useSteadyPress'
 import './DeadletterDialog.css'
 
 /** The backend's own words first: they say most. */
@@ -69,13 +70,13 @@ export function DeadletterDialog({ onClose }: { onClose: () => void }) {
                   .join(' · ')}
               </p>
             </div>
-            <Button size="sm" onClick={() => void outboxDeadletter.retry([letter]).then(load)}>
+            <Button size="sm" onClick={oncePerPress(() => void outboxDeadletter.retry([letter]).then(load))}>
               {t('deadletter.row.retry', 'Send again')}
             </Button>
             <Button
               size="sm"
               variant="quiet"
-              onClick={() => void outboxDeadletter.discard(letter).then(load)}
+              onClick={oncePerPress(() => void outboxDeadletter.discard(letter).then(load))}
             >
               {t('deadletter.row.discard', 'Let go')}
             </Button>

@@ -140,7 +140,8 @@ export function NotificationPanel({ onClose, onGo }: NotificationPanelProps) {
                 {groupSimilarNotifications(members).map((entry) =>
                   'isGroupParent' in entry ? (
                     <NotificationGroupRow
-                      key={entry.id}
+                      // By the oldest: it stays open when the newest one goes, or another arrives.
+                      key={entry.groupChildren.at(-1)}
                       group={entry}
                       members={members.filter(({ id }) => entry.groupChildren.includes(id))}
                       onOpen={open}

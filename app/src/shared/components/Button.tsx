@@ -8,7 +8,7 @@ import {
   useMemo,
 } from 'react'
 import { Link } from 'react-router'
-import { useSteadyPress } from '@/shared/hooks/ui/useSteadyPress'
+import { forOneButton, useSteadyPress } from '@/shared/hooks/ui/useSteadyPress'
 import { classNames } from '@/shared/utils/classNames'
 import { Tooltip } from './Tooltip'
 import './Button.css'
@@ -123,7 +123,7 @@ export function IconButton({
         aria-pressed={pressed}
         aria-disabled={off || rest['aria-disabled']}
         aria-busy={busy || undefined}
-        onClick={off ? refuse : onClick}
+        onClick={off ? refuse : forOneButton(onClick)}
       >
         {mark}
         {badge}

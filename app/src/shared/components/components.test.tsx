@@ -1,5 +1,6 @@
 import { fireEvent, render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
+import { Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { expect, it, vi } from 'vitest'
 import { imageStorageService } from '@/shared/services/imageStorageService'
@@ -10,6 +11,7 @@ import {
   ConfirmDialog,
   DeleteButton,
   Dialog,
+  IconButton,
   InlineErrorMessage,
   Menu,
   Notice,
@@ -417,3 +419,23 @@ it.each(['Waive', 'Dismiss'])(
     expect(screen.getByRole('note').textContent).toContain('Brandt')
   },
 )
+
+function Rows() {
+  const [rows, setRows] = useState(['Petersen', 'Brandt', 'Aydin'])
+  const remove = (name: string) => setRows((left) => left.filter((one) => one !== name))
+  return rows.map((name) => (
+    <IconButton key={name} icon={Trash2} label={`Delete ${name}`} onClick={() => remove(name)} />
+  ))
+}
+
+it('deletes one row of a list with a double press, not the next one that moves up into its place', () => {
+  render(<Rows />)
+  const left = () => screen.queryAllByRole('button').map((button) => button.getAttribute('aria-label'))
+  const pressFirst = (detail: number) =>
+    fireEvent.click(screen.getAllByRole('button')[0] as HTMLElement, { detail })
+  pressFirst(1)
+  pressFirst(2)
+  expect(left()).toEqual(['Delete Brandt', 'Delete Aydin'])
+  pressFirst(1)
+  expect(left()).toEqual(['Delete Aydin'])
+})

@@ -5,6 +5,7 @@ import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
 import { useDayFormats } from '@/shared/hooks/ui/useDayFormats'
+import { oncePerPress } from '@/shared/hooks/ui/useSteadyPress'
 import type { Project } from '@/types'
 import type { useDoubleBookings } from './useDoubleBookings'
 import './BookingWarnings.css'
@@ -68,7 +69,9 @@ export function BookingWarnings({
                 <Button
                   variant="quiet"
                   size="sm"
-                  onClick={() => dismissals.dismissConflict(booking.key, { days: booking.days.length })}
+                  onClick={oncePerPress(() =>
+                    dismissals.dismissConflict(booking.key, { days: booking.days.length }),
+                  )}
                 >
                   {t('ui.dismiss', 'Dismiss')}
                 </Button>

@@ -4,6 +4,7 @@ import { type DuplicatePair, type MatchReason, planContactDedupe } from '@/data/
 import type { Contact } from '@/data/records/contacts'
 import { type Translate, useTranslation } from '@/i18n'
 import { Button, ConfirmDialog, Dialog, EmptyState } from '@/shared/components'
+import { oncePerPress } from '@/shared/hooks/ui/useSteadyPress'
 import { Person } from './Person'
 import { useMerge } from './useMerge'
 import './DuplicatesDialog.css'
@@ -77,10 +78,10 @@ export function DuplicatesDialog({ contacts, pairs, onKeepApart, onClose }: Dupl
                 ))}
               </div>
               <div className="line">
-                <Button size="sm" variant="quiet" onClick={() => onKeepApart(pair)}>
+                <Button size="sm" variant="quiet" onClick={oncePerPress(() => onKeepApart(pair))}>
                   {t('contacts.merge.twoPeople', 'Two people')}
                 </Button>
-                <Button size="sm" onClick={() => mergeInto([pair.contactA, pair.contactB])}>
+                <Button size="sm" onClick={oncePerPress(() => mergeInto([pair.contactA, pair.contactB]))}>
                   {t('contacts.merge.action', 'Merge')}
                 </Button>
               </div>

@@ -4,6 +4,7 @@ import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
 import { ageText } from '@/shared/components/ageText'
 import { restore } from '@/shared/hooks/projects/projectActions'
+import { oncePerPress } from '@/shared/hooks/ui/useSteadyPress'
 import { classNames } from '@/shared/utils/classNames'
 import type { Board } from '../boardContext'
 import type { ProjectCardProps } from './ProjectCard'
@@ -36,7 +37,7 @@ export const TrashCard = memo(function TrashCard({
         </div>
       </header>
       <footer>
-        <Button size="sm" icon={RotateCcw} onClick={() => restore([project.id])}>
+        <Button size="sm" icon={RotateCcw} onClick={oncePerPress(() => restore([project.id]))}>
           {t('trash.restore', 'Restore')}
         </Button>
         <Button

@@ -10,6 +10,7 @@ import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
 import { useGearTitle } from '@/shared/hooks/device/useGearTitle'
 import { useLibraryDevices } from '@/shared/hooks/device/useLibraryDevices'
+import { oncePerPress } from '@/shared/hooks/ui/useSteadyPress'
 
 const most = 3
 
@@ -40,7 +41,11 @@ function Choice({ expense, items }: { expense: Expense; items: readonly object[]
       {found.map((item) => (
         <p key={item.id} className="line">
           <span className="clip grow">{titleOf(item)}</span>
-          <Button size="sm" icon={Link2} onClick={() => offerUndo(linked, linkOwnedGear(expense, item.id))}>
+          <Button
+            size="sm"
+            icon={Link2}
+            onClick={oncePerPress(() => offerUndo(linked, linkOwnedGear(expense, item.id)))}
+          >
             {t('banking.link', 'Link')}
           </Button>
         </p>

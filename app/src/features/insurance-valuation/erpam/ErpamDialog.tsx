@@ -19,6 +19,7 @@ import { Fold } from '@/shared/components/Fold'
 import { useAskBeforeLeaving } from '@/shared/components/useAskBeforeLeaving'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import { useIsChanged } from '@/shared/hooks/forms/useIsChanged'
+import { oncePerPress } from '@/shared/hooks/ui/useSteadyPress'
 import { config } from '@/shared/services/config'
 import { getCurrencySign } from '@/shared/utils/currency'
 import { formatAmount } from '@/shared/utils/readAmount'
@@ -201,7 +202,7 @@ export default function ErpamDialog({ valuation, onClose }: ErpamDialogProps) {
               {excluded.map(({ id, name }) => (
                 <li key={id} className="excluded">
                   <span className="grow clip">{name}</span>
-                  <Button size="sm" icon={ShieldCheck} onClick={() => exclude([id], false)}>
+                  <Button size="sm" icon={ShieldCheck} onClick={oncePerPress(() => exclude([id], false))}>
                     {t('insurance.include', 'Include')}
                   </Button>
                 </li>

@@ -1,5 +1,6 @@
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
+import { oncePerPress } from '@/shared/hooks/ui/useSteadyPress'
 import type { BoardItems } from './useBoardItems'
 
 const fewNames = 3
@@ -33,7 +34,7 @@ export function UploadTasks({ actions }: { actions: BoardItems }) {
           <Button size="sm" onClick={() => actions.retry(task)}>
             {t('moodboard.retry', 'Retry')}
           </Button>
-          <Button size="sm" variant="quiet" onClick={() => actions.dismiss(task.id)}>
+          <Button size="sm" variant="quiet" onClick={oncePerPress(() => actions.dismiss(task.id))}>
             {t('moodboard.dismiss', 'Dismiss')}
           </Button>
         </li>

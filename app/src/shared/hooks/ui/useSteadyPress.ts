@@ -33,3 +33,21 @@ export const oncePerPress =
   ({ detail }: MouseEvent): void => {
     if (detail < 2) act()
   }
+
+let began: EventTarget | undefined
+
+/**
+ * Lets a double press count for the button alone on which it began: where a row of a list has gone, the next one moves up
+ * below the pointer.
+ */
+export const forOneButton =
+  (onClick: ((event: MouseEvent<HTMLButtonElement>) => void) | undefined) =>
+  (event: MouseEvent<HTMLButtonElement>): void => {
+    const { detail, currentTarget } = event
+    if (detail > 1 && currentTarget !== began) {
+      event.preventDefault()
+      return
+    }
+    began = currentTarget
+    onClick?.(event)
+  }
