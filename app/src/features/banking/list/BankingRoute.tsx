@@ -172,11 +172,10 @@ export default function BankingRoute() {
     showAll: () => setFilter({ ...defaultBankFilter, status: '' }),
   })
   const columns = useMemo(() => bankColumnsOf(t), [t])
-  const balance = useMemo(() => {
+  const { name, balance } = useMemo(() => {
     const inUse = accounts.filter(({ id, status }) =>
       filter.accountId ? id === filter.accountId : status === 'active',
     )
-    const name = inUse.length === 1 && inUse[0]?.displayName
     const totals = [...groupBy(inUse, ({ currency }) => currencyUnit(currency || undefined))].map(
       ([unit, accounts]) => {
         const held = accounts.map(({ id, openingBalance }) => openingBalance + (sums.get(id) ?? 0))
@@ -186,11 +185,12 @@ export default function BankingRoute() {
         )} ${unit}`
       },
     )
-    return [name, ...totals].filter(Boolean).join(', ') || undefined
+    return { name: inUse.length === 1 ? inUse[0]?.displayName : '', balance: totals.join(', ') }
   }, [accounts, sums, filter.accountId, locale])
 
   const title = t('banking.title', 'Banking')
-  useTopLine({ title, subtitle: balance })
+  // Phones cut off the end of a long line: that of the name, never the balance.
+  useTopLine({ title, subtitle: [balance, name].filter(Boolean).join(', ') })
   const move = (from: string, by: 1 | -1) => {
     const place = page.shown.findIndex(({ id }) => id === from)
     const next = page.shown[place + by] ?? page.shown[place - by]
@@ -241,7 +241,7 @@ export default function BankingRoute() {
           tour="banking"
           page={page}
           title={title}
-          subtitle={balance}
+          subtitle={[name, balance].filter(Boolean).join(', ')}
           columns={columns}
           sorting={{
             columnId: sort.field,
