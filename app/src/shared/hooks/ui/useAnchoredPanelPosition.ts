@@ -34,11 +34,16 @@ export function useAnchoredPanelPosition({
   const measure = useEffectEvent(() => {
     const anchorRect = triggerRef.current?.getBoundingClientRect()
     if (!anchorRect) return
+    // With the keyboard open, phones push the upper part of a page out of sight.
+    const hidden = window.visualViewport?.offsetTop ?? 0
+    const visible = { top: anchorRect.top - hidden, bottom: anchorRect.bottom - hidden }
+    const viewportHeight = visibleHeight() - hidden
     // What fits neither above nor below would cover the field: such a panel scrolls.
-    const room = Math.max(anchorRect.top, visibleHeight() - anchorRect.bottom) - (gap ?? 4) - (margin ?? 8)
+    const room = Math.max(visible.top, viewportHeight - visible.bottom) - (gap ?? 4) - (margin ?? 8)
     panelRef.current?.style.setProperty('--available-height', `${Math.max(0, Math.floor(room))}px`)
     const panelHeight = panelRef.current?.offsetHeight ?? 0
-    setPosition({ ...computePanelPosition({ anchorRect, panelHeight, gap, margin }), anchorRect })
+    const place = computePanelPosition({ anchorRect: visible, panelHeight, viewportHeight, gap, margin })
+    setPosition({ ...place, top: place.top + hidden, anchorRect })
   })
 
   useLayoutEffect(() => {
@@ -61,6 +66,7 @@ export function useAnchoredPanelPosition({
       window.addEventListener('resize', handleChange)
       window.addEventListener('transitionend', handleSlide)
       window.visualViewport?.addEventListener('resize', handleKeyboard)
+      window.visualViewport?.addEventListener('scroll', handleKeyboard)
     }
     return () => {
       cancelAnimationFrame(frame)
@@ -68,6 +74,7 @@ export function useAnchoredPanelPosition({
       window.removeEventListener('resize', handleChange)
       window.removeEventListener('transitionend', handleSlide)
       window.visualViewport?.removeEventListener('resize', handleKeyboard)
+      window.visualViewport?.removeEventListener('scroll', handleKeyboard)
     }
   }, [isOpen, trackAnchor, ...deps])
 
