@@ -23,6 +23,7 @@ test('a stranger asks for gear on its public page, gets a price by mail and take
   await owner.goto('/owned-gear')
   await owner.getByRole('button', { name: 'More actions' }).first().click()
   await owner.getByRole('menuitem', { name: 'Share my gear' }).click()
+  await owner.getByRole('dialog').getByLabel('Your name').fill('Ida Holm')
   await owner.getByRole('dialog').getByRole('switch', { name: 'Public link' }).click()
   const address = await owner
     .getByRole('dialog')
@@ -30,6 +31,7 @@ test('a stranger asks for gear on its public page, gets a price by mail and take
     .getAttribute('href')
 
   await stranger.goto(address ?? '')
+  await expect(stranger.getByRole('heading', { name: 'Ida Holm' })).toBeVisible()
   await stranger.getByRole('button', { name: 'Add Velden 50' }).click()
   await stranger.getByRole('button', { name: /^Request/ }).click()
   const form = stranger.getByRole('dialog')

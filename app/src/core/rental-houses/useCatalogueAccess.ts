@@ -14,12 +14,17 @@ import {
   unnameCatalogue,
 } from '@/data/rental-houses/services/catalogues'
 import { publishHouse } from './publishCatalogues'
+import { getSelfHouse } from './selfHouse'
 
 const keyOf = (uid: string | null) => ['own-catalogues', uid]
 
-/** Who sees the gear of a house. The server alone knows, so nothing counts as changed before it has answered. */
-export function useCatalogueAccess(house: UserRentalHouse) {
+/**
+ * Who sees the gear of a house. The server alone knows, so nothing counts as changed before it has answered. `introduce`
+ * tells who the user is before strangers can read it.
+ */
+export function useCatalogueAccess(house: UserRentalHouse, introduce?: () => Promise<void>) {
   const uid = useCurrentUid()
+  const isSelf = isSelfHouse(house)
   const { data, isError, isLoading, refetch } = useQuery({
     queryKey: keyOf(uid),
     queryFn: async () => fetchOwnCatalogues(await needBackendClient()),
@@ -36,7 +41,10 @@ export function useCatalogueAccess(house: UserRentalHouse) {
     ])
   const publish = useMutation({
     mutationFn: async (access: { publicEnabled?: boolean; sharedUserIds?: readonly string[] }) => {
-      const changed = uid && (await publishHouse(uid, house, access))
+      if (access.publicEnabled) await introduce?.()
+      // One's own house is called by the name that was told just now.
+      const named = (isSelf && getSelfHouse()) || house
+      const changed = uid && (await publishHouse(uid, named, access))
       if (changed) keep(changed)
     },
   })
@@ -59,7 +67,6 @@ export function useCatalogueAccess(house: UserRentalHouse) {
     },
   })
   const shown = useRecords(shareSettings)
-  const isSelf = isSelfHouse(house)
   const sharedUserIds = own?.sharedUserIds ?? []
   return {
     own,

@@ -7,6 +7,7 @@ import { ownedGear } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { FormDialog, TextArea } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
+import { useSenderName } from '@/shared/hooks/collab/useSenderName'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { useOfflineReason } from '@/shared/hooks/ui/useOfflineReason'
 import { showToast } from '@/shared/services/showToast'
@@ -28,6 +29,7 @@ export function QuoteDialog({ request, onClose }: { request: GearRequest; onClos
   const offline = useOfflineReason()
   const { take } = useRequestStep(request.id)
   const { version, lookAgain } = useSeenVersion(request)
+  const sender = useSenderName()
   const lines = linesOfRequest(request).filter(({ status }) => status !== 'declined')
   const lackOf = useFreeForRequest(request)
   const days = shootDaysOf(request)
@@ -49,6 +51,7 @@ export function QuoteDialog({ request, onClose }: { request: GearRequest; onClos
           t('gearRequest.needsPrice', 'Enter a price for at least one item.'),
       }),
       save: async (_, { rates, message }) => {
+        await sender.keep().catch(() => {}) // The quote goes without it, and the next dialog asks again.
         const isSent = await take(() =>
           sendGearQuote(
             { ...request, version },
@@ -106,6 +109,7 @@ export function QuoteDialog({ request, onClose }: { request: GearRequest; onClos
           {form.faults.rates}
         </p>
       )}
+      {sender.field}
       <TextArea label={t('gearRequest.message', 'Message')} maxLength={2000} {...form.field('message')} />
     </FormDialog>
   )

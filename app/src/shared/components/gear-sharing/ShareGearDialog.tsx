@@ -8,6 +8,7 @@ import { ownedGear } from '@/data/records/ownedGear'
 import type { UserRentalHouse } from '@/data/records/userRentalHouses'
 import { buildCatalogue, isSelfHouse, selfHouseId } from '@/data/rental-houses'
 import { useTranslation } from '@/i18n'
+import { useSenderName } from '@/shared/hooks/collab/useSenderName'
 import { useLibraryDevices } from '@/shared/hooks/device/useLibraryDevices'
 import { Button } from '../Button'
 import { Dialog } from '../Dialog'
@@ -32,7 +33,10 @@ export default function ShareGearDialog({ house: given, onClose }: ShareGearDial
   const { status: consent } = useCloudSyncConsent(uid)
   const self = useSelfHouse()
   const house = given ?? self ?? nobody
-  const access = useCatalogueAccess(house)
+  const isSelf = isSelfHouse(house)
+  const sender = useSenderName({ savesOnClose: isSelf })
+  // Without a name the page is up all the same, and the next dialog asks again.
+  const access = useCatalogueAccess(house, isSelf ? () => sender.keep().catch(() => {}) : undefined)
   const items = useRecords(ownedGear)
   const sets = useRecords(gearSets)
   const { devices } = useLibraryDevices()
@@ -46,7 +50,7 @@ export default function ShareGearDialog({ house: given, onClose }: ShareGearDial
       width={600}
       onClose={onClose}
       title={
-        isSelfHouse(house)
+        isSelf
           ? t('gearSharing.own', 'Share my gear')
           : t('gearSharing.ofHouse', 'Share the gear of {name}', { name: house.name })
       }
@@ -76,6 +80,7 @@ export default function ShareGearDialog({ house: given, onClose }: ShareGearDial
         </Notice>
       ) : uid ? (
         <div className="gear-sharing">
+          {isSelf && sender.field}
           <CatalogueLink access={access} />
           <ColleagueSwitches access={access} />
           <CatalogueLookFields house={house} payload={payload} hasSets={sets.length > 0} />
