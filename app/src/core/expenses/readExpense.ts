@@ -17,7 +17,7 @@ import {
 } from '@/data/scanner'
 import { toIsoDay } from '@/shared/utils/dates'
 import { aiIntegration } from '../ai'
-import { companyOf } from '../companies'
+import { isInBooksOf } from '../companies'
 import {
   addRecord,
   getLoaded,
@@ -76,9 +76,9 @@ function withoutReadings(expense: Expense): Expense {
 
 /** Whoever pays in cash takes it from the till, if there is one. */
 const tillOf = (expense: Expense) =>
-  getRecords(cashRegisters).find(
-    (register) => register.status === 'active' && companyOf(register)?.id === companyOf(expense)?.id,
-  )
+  getRecords(cashRegisters)
+    .filter(({ status }) => status === 'active')
+    .find(isInBooksOf(expense))
 
 /** What reading adds to a draft. What somebody has typed meanwhile stays. */
 function fieldsToFill(stored: Expense, found: ReceiptFieldExtraction): Partial<Expense> {

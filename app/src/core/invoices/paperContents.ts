@@ -6,7 +6,7 @@ import { type InvoiceTemplate, invoiceTemplates } from '@/data/records/invoiceTe
 import { formatCurrency } from '@/shared/utils/currency'
 import { dateForCustomer, periodForCustomer } from '@/shared/utils/paperDates'
 import { nowIso } from '@/shared/utils/plain'
-import { companyOf, getIssuer } from '../companies'
+import { getIssuer, isInBooksOf } from '../companies'
 import { getRecord, getRecords } from '../records'
 
 type Language = 'de' | 'en'
@@ -61,8 +61,7 @@ type Slot = keyof NonNullable<InvoiceTemplate['slots']>
 
 /** The text template of the business that writes the invoice: its default one, else the first. */
 function templateOf(invoice: Invoice): InvoiceTemplate | undefined {
-  const company = companyOf(invoice)?.id
-  const own = getRecords(invoiceTemplates).filter((template) => companyOf(template)?.id === company)
+  const own = getRecords(invoiceTemplates).filter(isInBooksOf(invoice))
   return own.find(({ isDefault }) => isDefault) ?? own[0]
 }
 

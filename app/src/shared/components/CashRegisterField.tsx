@@ -1,4 +1,4 @@
-import { companyOf } from '@/core/companies'
+import { isInBooksOf } from '@/core/companies'
 import { useRecords } from '@/core/records'
 import { type CashRegister, cashRegisters } from '@/data/records/cashRegisters'
 import { useTranslation } from '@/i18n'
@@ -10,9 +10,9 @@ interface Owned {
 
 /** Tills of the company to which a document belongs. */
 export const useCashRegisters = (document: Owned): readonly CashRegister[] =>
-  useRecords(cashRegisters).filter(
-    (register) => register.status !== 'archived' && companyOf(register)?.id === companyOf(document)?.id,
-  )
+  useRecords(cashRegisters)
+    .filter(({ status }) => status !== 'archived')
+    .filter(isInBooksOf(document))
 
 interface CashRegisterFieldProps {
   document: Owned
