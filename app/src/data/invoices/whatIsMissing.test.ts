@@ -78,10 +78,15 @@ it('takes off no down payment that was cancelled since, and lets none go that wa
   expect(whyNotCancellable(paid, [{ ...copy, chainId: 'lost by an older copy' }])).toBe('deducted')
 })
 
-it('doubts an invoice that nobody can pay, and takes the rates of other countries as they are', () => {
+it('doubts an invoice that nobody can pay and nobody has paid', () => {
+  const withoutAccount = { ...seller, iban: '' }
+  expect(doubtsAbout(whole, withoutAccount, '2026-03-01')).toEqual(['noIban'])
+  expect(doubtsAbout({ ...whole, paymentId: 'p' }, withoutAccount, '2026-03-01')).toEqual([])
+})
+
+it('takes the rates of other countries as they are', () => {
   const doubts = (taxRate: number, more: Partial<typeof seller>) =>
     doubtsAbout({ ...whole, lineItems: [{ ...line, taxRate }] }, { ...seller, ...more }, '2026-03-01')
-  expect(doubts(19, { iban: '' })).toEqual(['noIban'])
   const austrian = { ...seller, countryCode: 'AT' }
   expect(doubts(20, austrian)).not.toContain('unusualTaxRate')
   expect(doubts(28, austrian)).toContain('unusualTaxRate')

@@ -158,13 +158,14 @@ export function doubtsAbout(
   { isBilledTwice = false, inContacts, hasOtherDays = false }: Known = {},
 ): Doubt[] {
   const { dueDate, invoiceDate = '', taxTreatment = 'standard', isCreditNote, customerSnapshot } = invoice
+  const isPaidAlready = !!invoice.paymentId
   const doubts: Record<Doubt, boolean> = {
     billedTwice: isBilledTwice,
     dueDateOver: !!dueDate && dueDate < today && !isCreditNote,
     futureDate: invoiceDate > today,
     // A credit note has the rates of its invoice, and asks for no money.
     unusualTaxRate: !isCreditNote && unusualRatesOf(invoice, seller).length > 0,
-    noIban: !isCreditNote && isBlank(seller.iban),
+    noIban: !isCreditNote && !isPaidAlready && isBlank(seller.iban),
     smallBusinessWithTax: seller.isSmallBusiness && taxTreatment === 'standard',
     // A credit note says what its invoice has said.
     wrongTreatment: !isCreditNote && hasWrongTreatment(invoice),

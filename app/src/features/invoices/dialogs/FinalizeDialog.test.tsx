@@ -1,26 +1,32 @@
 import { act, render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
 import { Suspense } from 'react'
 import { MemoryRouter } from 'react-router'
 import { expect, it } from 'vitest'
 import { createInvoice } from '@/core/invoices'
+import { updateSingle } from '@/core/records'
 import { endInitialLoads, expectSync } from '@/data/sync/listeners/initialLoads'
 import { updatePublicStatus } from '@/data/sync/syncEngine'
+import type { Invoice } from '@/data/records/invoices'
+import { preferences } from '@/data/records/preferences'
 import type { InvoiceModel } from '../editor/useInvoiceModel'
 import { FinalizeDialog } from './FinalizeDialog'
+
+const dialogFor = (invoice: Invoice) => (
+  <Suspense>
+    <FinalizeDialog
+      model={{ invoice, set: () => {}, setCustomer: () => {} } as unknown as InvoiceModel}
+      onFill={() => {}}
+      onClose={() => {}}
+    />
+  </Suspense>
+)
 
 it('asks who writes the invoice as soon as it is known that nobody has said it elsewhere', async () => {
   const made = await createInvoice(null)
   if (!('invoice' in made)) throw new Error('No invoice was made')
   expectSync('mira')
-  const model = { invoice: made.invoice, set: () => {}, setCustomer: () => {} } as unknown as InvoiceModel
-  await act(async () =>
-    render(
-      <Suspense>
-        <FinalizeDialog model={model} onFill={() => {}} onClose={() => {}} />
-      </Suspense>,
-      { wrapper: MemoryRouter },
-    ),
-  )
+  await act(async () => render(dialogFor(made.invoice), { wrapper: MemoryRouter }))
   expect(await screen.findByLabelText('Service from')).toBeVisible()
   expect(screen.queryByLabelText('Your name or that of your business')).toBeNull()
   act(() => {
@@ -28,4 +34,23 @@ it('asks who writes the invoice as soon as it is known that nobody has said it e
     updatePublicStatus()
   })
   expect(await screen.findByLabelText('Your name or that of your business')).toBeVisible()
+})
+
+it('lets nobody pass over a warning by Enter in the last field that was missing', async () => {
+  const address = { street: 'Lindenhof 3', postalCode: '24103', city: 'Kiel', countryCode: 'DE' }
+  const financials = { iban: 'DE02120300000000202051' }
+  updateSingle(preferences, { companyName: 'Mira Vehling', impressum: address, financials } as never)
+  const made = await createInvoice(null)
+  if (!('invoice' in made)) throw new Error('No invoice was made')
+  const invoice: Invoice = {
+    ...made.invoice,
+    leistungsdatumStart: '2026-12-20',
+    customerSnapshot: { ...address, name: 'Fjordlys' },
+    lineItems: [{ id: 'l', description: 'Day', quantity: 1, unitPrice: 480, taxRate: 100 }],
+  }
+  await act(async () => render(dialogFor(invoice), { wrapper: MemoryRouter }))
+  await userEvent.type(await screen.findByLabelText('Tax number or VAT ID'), '20/418/07263')
+  expect(await screen.findByText('It charges 100% VAT. Is that right?')).toBeVisible()
+  await userEvent.keyboard('{Enter}')
+  expect(screen.getByRole('button', { name: 'Back to draft' })).toHaveFocus()
 })

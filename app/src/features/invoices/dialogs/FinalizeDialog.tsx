@@ -25,6 +25,7 @@ import { formatSum } from '@/shared/components/sales'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { formatDate, formatDateSpan } from '@/shared/utils/dates'
+import { isEditableTarget } from '@/shared/utils/isEditableTarget'
 import { formatPercent } from '@/shared/utils/quantity'
 import { currencyUnit } from '@/shared/utils/readAmount'
 import type { InvoiceModel } from '../editor/useInvoiceModel'
@@ -81,6 +82,7 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
   const isLeading = useRef(false)
   const isIssued = useRef(false)
   const action = useRef<HTMLButtonElement>(null)
+  const back = useRef<HTMLButtonElement>(null)
   const { currency = 'EUR', dueDate, isCreditNote, paymentTermsPreset: preset } = invoice
   const customer = invoice.customerSnapshot?.name?.trim() ?? ''
 
@@ -112,6 +114,12 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
     } finally {
       setIsBusy(false)
     }
+  }
+  const submit = () => {
+    if (missing.length || isBusy) return
+    // A warning may have come up below the field in which somebody presses Enter.
+    if (doubts.length && isEditableTarget({ target: document.activeElement })) back.current?.focus()
+    else void finalize()
   }
   const checkCustomer = {
     label: t('invoices.doubt.customer', 'Check the customer'),
@@ -208,10 +216,10 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
         return page || !isLeading.current
       }}
       onClose={() => !isBusy && onClose()}
-      onSubmit={() => !missing.length && !isBusy && void finalize()}
+      onSubmit={submit}
       actions={
         <>
-          <Button onClick={onClose} disabled={isBusy}>
+          <Button ref={back} onClick={onClose} disabled={isBusy}>
             {t('invoices.finalize.back', 'Back to draft')}
           </Button>
           <Button
