@@ -26,7 +26,10 @@ test('a month comes in offline, finds its invoices, and the rest is done by keyb
   await seedState(page, {
     invoices: [
       invoice('RE-2026-010', 1190, 'Kranich Film GmbH'),
-      invoice('RE-2026-003', 2500.75, 'Lumière SARL'),
+      {
+        ...invoice('RE-2026-003', 2500.75, 'Lumière SARL'),
+        mahnungen: [{ id: 'letter', stage: 1, mahngebuehr: 5, verzugspauschale: 40 }],
+      },
       invoice('RE-2026-011', 1800, 'Kranich Film GmbH'),
     ],
   })
@@ -40,6 +43,9 @@ test('a month comes in offline, finds its invoices, and the rest is done by keyb
   await expect(page.getByText('1 isn’t booked yet')).toBeVisible()
   await page.getByRole('button', { name: 'Import 11 payments' }).click()
   await expect(page.getByText('11 payments imported, 2 linked, 1 to check')).toBeVisible()
+  await expect(page.getByText(/paid RE-2026-003, but not the 45\.00 €/)).toBeVisible()
+  await page.getByRole('button', { name: 'Waive them' }).click()
+  await expect(page.getByText('Fees waived')).toBeVisible()
 
   // A part payment, then the bank's own interest.
   await page.getByRole('row').filter({ hasText: '1,000.00' }).click()

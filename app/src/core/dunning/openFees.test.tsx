@@ -1,5 +1,6 @@
 import { renderHook } from '@testing-library/react'
 import { expect, it } from 'vitest'
+import { mergeVersions } from '@/data/changes'
 import { bankTransactionLinks } from '@/data/records/bankTransactionLinks'
 import { type BankTransaction, bankTransactions } from '@/data/records/bankTransactions'
 import { expenses } from '@/data/records/expenses'
@@ -28,4 +29,24 @@ it.each([
   expect(asked()).toEqual(left ? [left] : [])
   settleFees(getRecord(invoices, id) as Invoice, false, '')
   expect(asked()).toEqual([])
+})
+
+it('counts no fees as paid that one device has waived, where another one says that they came', async () => {
+  await loadRecords(invoices)
+  const settled = (cameToo: boolean) => {
+    const mahnungen = [{ id: 'letter', stage: 1, mahngebuehr: 5 }]
+    const { id } = addRecord(invoices, { status: 'paid', total: 100, mahnungen })
+    const common = getRecord(invoices, id) as Invoice
+    settleFees(common, cameToo, '')
+    return { ...getRecord(invoices, id), id: 'one' } as Invoice
+  }
+  const [waived, received] = [settled(false), settled(true)]
+  const { mahnungSettlementOnPayment: _, paidFees: __, ...common } = received
+  for (const [mine, theirs] of [
+    [waived, received],
+    [received, waived],
+  ]) {
+    const merged = mergeVersions(invoices, { common, mine, theirs }).record as Invoice
+    expect(merged.paidFees).toBe(merged.mahnungSettlementOnPayment === 'full' ? 5 : 0)
+  }
 })

@@ -59,7 +59,8 @@ export const settleFees = (invoice: Invoice, cameToo: boolean, description: stri
         invoice.id,
         cameToo
           ? { mahnungSettlementOnPayment: 'full' as const, paidFees: demandedFees(invoice) }
-          : { mahnungSettlementOnPayment: 'principal_only' as const },
+          : // Not left out: another device may have noted fees meanwhile, and only one answer stands.
+            { mahnungSettlementOnPayment: 'principal_only' as const, paidFees: 0 },
       ),
     { description },
   )

@@ -318,7 +318,7 @@ export const invoices = recordList<Invoice>('invoices', {
   isLocked,
   // Two devices may write the same reminder.
   firstComes: ['mahnungen'],
-  ledBy: { cashPayment: 'paymentMethod' },
+  ledBy: { cashPayment: 'paymentMethod', paidFees: 'mahnungSettlementOnPayment' },
   // An invoice that waits for its number may become a draft again, as long as no device has asked for one.
   mayReopen: (closed, edited) =>
     closed.status === 'pending' &&

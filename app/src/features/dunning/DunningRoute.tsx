@@ -9,7 +9,6 @@ import { EmptyState, SeoHead } from '@/shared/components'
 import { OpenFees } from '@/shared/components/dunning'
 import { ListPage, useListPage } from '@/shared/components/ListPage'
 import { useTopLine } from '@/shared/contexts/topLine'
-import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { searchTexts } from '@/shared/utils/searchUtils'
 import { DunningDetail } from './DunningDetail'
@@ -27,7 +26,6 @@ const search = searchTexts(({ invoice }: DunningEntry) => [
 export default function DunningRoute() {
   const { t, tPlural } = useTranslation()
   const navigate = useNavigate()
-  const _isWide = useMediaQuery('(min-width: 1024px)')
   const rows = useOverdue(useToday())
   const { dunningStageNames: names } = normalizeProfileFinancials(useResolvedAccountingProfile()?.financials)
   const all = useMemo(

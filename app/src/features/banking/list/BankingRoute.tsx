@@ -28,6 +28,7 @@ import { type BankTransaction, bankTransactions } from '@/data/records/bankTrans
 import { invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { EmptyState, IconButton, SeoHead } from '@/shared/components'
+import { OpenFees } from '@/shared/components/dunning'
 import { ListPage, useListPage } from '@/shared/components/ListPage'
 import { useTopLine } from '@/shared/contexts/topLine'
 import { useToday } from '@/shared/hooks/ui/useToday'
@@ -253,6 +254,7 @@ export default function BankingRoute() {
               }),
           }}
           nameOf={({ counterparty }) => counterparty || title}
+          overview={<OpenFees />}
           search={t('banking.search', 'Name or purpose')}
           views={{
             value: `${filter.status} ${filter.quick}`,
