@@ -40,7 +40,8 @@ it('counts no fees as paid that one device has waived, where another one says th
     settleFees(common, cameToo, '')
     return { ...getRecord(invoices, id), id: 'one' } as Invoice
   }
-  const [waived, received] = [settled(false), settled(true)]
+  const waived = settled(false)
+  const received = settled(true)
   const { mahnungSettlementOnPayment: _, paidFees: __, ...common } = received
   for (const [mine, theirs] of [
     [waived, received],
