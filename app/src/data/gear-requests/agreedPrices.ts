@@ -65,10 +65,13 @@ function linesFor(share: ProviderAssignment, lines: readonly PricedLine[]): read
 function createPricing(lines: readonly PricedLine[], listed: ReadonlySet<string>) {
   const left = new Map(lines.map((line) => [line, line.item.quantity]))
   return (share: ProviderAssignment, units: number): AgreedPrice | undefined => {
-    const found = linesFor(share, lines).filter(
+    const fitting = linesFor(share, lines)
+    const free = fitting.filter(
       ({ request, item }) =>
         supplierIdOf(request, item.id) === share.id || !listed.has(supplierIdOf(request, item.id)),
     )
+    // Where the owner lends more units than before, the added row stands for the further ones alone.
+    const found = free.length ? free : fitting
     const [first] = found
     if (!first) return undefined
     let open = units

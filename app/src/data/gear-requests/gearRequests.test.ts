@@ -282,6 +282,27 @@ it('lists a thing that was agreed on alone and in a set for both, at what both c
   expect(withUnlisted(listed, agreed, '')).toBe(listed)
 })
 
+it('goes on to follow the price of a row beside which further units were added', () => {
+  const lend = (quantity: number, rate: number) =>
+    request({
+      currency: 'EUR',
+      gear_request_items: [
+        item({ owned_gear_id: 'lens', quantity, final_daily_rate: rate, total_price: rate * quantity }),
+      ],
+    })
+  const share = { id: 's', type: 'shared_connected_crew', _sharedFromUserId: 'mira', ownedGearItemId: 'lens' }
+  const row = { id: 'r', name: 'Velden 50', quantity: 1, providerAssignments: [share] }
+  const plan = { id: 'p', name: '', categories: [{ id: 'c', name: '', items: [row] }], temporaryGear: [] }
+  const follow = (project: typeof plan, agreed: GearRequest) =>
+    withAgreedPrices(project, { requests: [agreed], currency: 'EUR' }) as typeof plan
+  const more = withUnlisted(follow(plan, lend(1, 50)), lend(2, 50), '') as typeof plan
+  const dearer = follow(follow(more, lend(2, 50)), lend(2, 60))
+  expect(dearer.categories[0]?.items.map(({ providerAssignments: [one] }) => one)).toMatchObject([
+    { customRate: 60 },
+    { customRate: 60 },
+  ])
+})
+
 it.each([
   ['agreed on', 'accepted', 'confirmed', 0],
   ['called off', 'declined', 'declined', 1],
