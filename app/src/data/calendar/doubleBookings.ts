@@ -177,12 +177,14 @@ export const rentedOut = (rentals: readonly RentalTransaction[], since: number) 
 
 /**
  * An own project counts its gear itself. What has left its list while it was out is still there, and so is all of it
- * before the first and after the last day of the project: of the sub-rental by which it went, that much counts.
+ * before the first and after the last day of the project, until its return is finalized: of the sub-rental by which it
+ * went, that much counts.
  */
 function goneWith(projects: readonly Project[], rental: RentalTransaction, since: number) {
   const { linked_project_id: projectId, status } = rental
   const project = projectId && status === 'active' ? projects.find(({ id }) => id === projectId) : undefined
   if (!project || !isLiveProject(project)) return rentedOut([rental], since)
+  const isBack = project.returnLists?.owned?.isFinalized
   const listed = groupBy(takenGear(project), ({ id }) => id)
   const counted = new Map<string, number>()
   return rentedOut([{ ...rental, linked_project_id: null }], since).flatMap((line) => {
@@ -195,7 +197,7 @@ function goneWith(projects: readonly Project[], rental: RentalTransaction, since
     const last = Math.max(...days)
     return [
       { ...line, units: line.units - known },
-      { ...line, units: known, days: line.days.filter((day) => day < first || day > last) },
+      { ...line, units: known, days: line.days.filter((day) => !isBack && (day < first || day > last)) },
     ].filter((gone) => gone.units > 0 && gone.days.length > 0)
   })
 }

@@ -70,6 +70,19 @@ it.each([
   )
 })
 
+it('has gear back once the return of its own project is finalized', () => {
+  const out = { ...rental('active', '2026-03-12'), linked_project_id: project.id }
+  const placesOf = (isFinalized: boolean) =>
+    findGearPlaces([{ ...project, returnLists: { owned: { items: [], isFinalized } } }], [out], '2026-03-13')
+  expect(placesOf(false).get('monitor')).toHaveLength(1)
+  // One monitor has left the list while it was out: the return of the project knows nothing of it.
+  expect(
+    placesOf(true)
+      .get('monitor')
+      ?.map(({ units }) => units),
+  ).toEqual([1])
+})
+
 it('lists the bookings of an item, those in a row as one', () => {
   const item = { id: 'monitor', label: 'Cine 7' }
   const rentals = [rental('active', '2026-03-02'), rental('cancelled', '2026-03-05')]
