@@ -5,6 +5,7 @@ import { mapNoticeFeeTiers, type NoticeWindow, noticeWindows } from '@/data/time
 import { useTranslation } from '@/i18n'
 import { Button, IconButton } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
+import { oncePerPress } from '@/shared/hooks/ui/useSteadyPress'
 import { formatCurrency } from '@/shared/utils/currency'
 
 interface CancellationFieldsProps {
@@ -58,7 +59,7 @@ export function CancellationFields({ formData, onChange }: CancellationFieldsPro
                   icon={X}
                   size="sm"
                   label={t('contracts.cancellation.remove', 'Remove step')}
-                  onClick={() => change(steps.filter((other) => other !== step))}
+                  onClick={oncePerPress(() => change(steps.filter((other) => other !== step)))}
                 />
               </li>
             )

@@ -5,6 +5,7 @@ import type { CatalogLens } from '@/data/devices'
 import { useTranslation } from '@/i18n'
 import { Button, IconButton } from '@/shared/components'
 import { Fold } from '@/shared/components/Fold'
+import { oncePerPress } from '@/shared/hooks/ui/useSteadyPress'
 import { LengthField, LensField, MountField, NumberField, useCatalogLens, useLengths } from '../kit'
 import {
   type DiopterSetup,
@@ -66,7 +67,7 @@ export function DiopterFields({ setup, change }: DiopterFieldsProps) {
             icon={X}
             size="sm"
             label={t('diopterCalculator.remove', 'Remove diopter')}
-            onClick={() => remove(index)}
+            onClick={oncePerPress(() => remove(index))}
           />
         </DiopterField>
       ))}

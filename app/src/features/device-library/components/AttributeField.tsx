@@ -6,6 +6,7 @@ import { Button, IconButton, Select, TextField, TypeaheadInput } from '@/shared/
 import { LengthField } from '@/shared/components/LengthField'
 import { WeightField } from '@/shared/components/WeightField'
 import { useAttributeText } from '@/shared/hooks/device/useAttributeText'
+import { oncePerPress } from '@/shared/hooks/ui/useSteadyPress'
 import { classNames } from '@/shared/utils/classNames'
 import { readQuantity } from '@/shared/utils/quantity'
 import type { OpenRecord } from '@/types'
@@ -158,7 +159,7 @@ function PartsField({
               name: label,
               number: index + 1,
             })}
-            onClick={() => onChange(parts.toSpliced(index, 1))}
+            onClick={oncePerPress(() => onChange(parts.toSpliced(index, 1)))}
           />
         </div>
       ))}

@@ -5,6 +5,7 @@ import { listGearListEntries } from '@/data/projects'
 import { type ShotEquipment, withEquipmentIds } from '@/data/records/shots'
 import { useTranslation } from '@/i18n'
 import { IconButton, Stepper, SuggestField } from '@/shared/components'
+import { oncePerPress } from '@/shared/hooks/ui/useSteadyPress'
 import { isComposing } from '@/shared/utils/isComposing'
 import './EquipmentField.css'
 
@@ -46,7 +47,7 @@ export function EquipmentField({ projectId, equipment, onChange }: EquipmentFiel
             icon={X}
             size="sm"
             label={t('preproduction.gear.remove', 'Remove {name}', { name: entry.name })}
-            onClick={() => onChange(equipment.filter((other) => other !== entry))}
+            onClick={oncePerPress(() => onChange(equipment.filter((other) => other !== entry)))}
           />
         </div>
       ))}

@@ -5,6 +5,7 @@ import { collectBreaks, isDayOfWork, isTravelDay } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, IconButton, TextArea, TextField, TimeInput } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
+import { oncePerPress } from '@/shared/hooks/ui/useSteadyPress'
 import { type DayFields, writeDay } from '../dayEdits'
 import { DayGear } from '../gear/DayGear'
 import { DayExpenses } from './DayExpenses'
@@ -138,7 +139,7 @@ function TimedBreaks({ sheet, day, entry }: DayProps) {
           <IconButton
             icon={Trash2}
             label={t('timeTracking.day.removeBreak', 'Remove break')}
-            onClick={() => write(breaks.filter((_, place) => place !== index))}
+            onClick={oncePerPress(() => write(breaks.filter((_, place) => place !== index)))}
           />
         </div>
       ))}

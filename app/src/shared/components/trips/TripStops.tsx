@@ -3,6 +3,7 @@ import { momentOf, nextStop, type SpesenTrip, stopsOf, withStops } from '@/data/
 import { useTranslation } from '@/i18n'
 import { Button, IconButton, TimeInput } from '@/shared/components'
 import { DayField } from '@/shared/components/DayField'
+import { oncePerPress } from '@/shared/hooks/ui/useSteadyPress'
 import { RatePlace } from './RatePlace'
 import { TripPlaceField } from './TripPlaceField'
 
@@ -51,7 +52,7 @@ export function TripStops({ trip, change }: TripStopsProps) {
               icon={X}
               size="sm"
               label={t('timeTracking.trip.removeStop', 'Remove place')}
-              onClick={() => setStops(stops.filter((other) => other !== stop))}
+              onClick={oncePerPress(() => setStops(stops.filter((other) => other !== stop)))}
             />
             <RatePlace
               country={country}
