@@ -29,6 +29,9 @@ interface Ports {
   deviceId?: string
 }
 
+/** How the sessions of a device begin. */
+export const sessionsOf = (deviceId: string): string => `${deviceId} `
+
 /** A lock of which nothing was heard for 30 seconds is free. */
 const beatMs = 10_000
 
@@ -37,7 +40,7 @@ const beatMs = 10_000
  * a network the document counts as ours: whoever works offline must not be kept from it.
  */
 export function createSessionLock(kind: string, id: string, { openClient, label, locks, deviceId }: Ports) {
-  const sessionId = locks && deviceId ? `${deviceId} ${kind}/${id}` : generateId()
+  const sessionId = locks && deviceId ? `${sessionsOf(deviceId)}${kind}/${id}` : generateId()
   const listeners = new Set<() => void>()
   let status: LockStatus = { state: 'acquiring', holder: null }
   let leaveWindow: (() => void) | null = null
