@@ -298,7 +298,7 @@ it('bills one of two orders where the second replaces the first, whose project m
   expect((await orderToBill(project.id))?.id).toBe(copy.id)
   keepBothOrders(getRecord(customerQuotes, copy.id) as Quote, getRecord(customerQuotes, id) as Quote)
   expect([ask(copy.id), ask(id)]).toEqual([undefined, undefined])
-  replaceOrder(getRecord(customerQuotes, copy.id) as Quote, getRecord(customerQuotes, id) as Quote)
+  await replaceOrder(getRecord(customerQuotes, copy.id) as Quote, getRecord(customerQuotes, id) as Quote)
   expect((await orderToBill(project.id))?.id).toBe(copy.id)
   expect(findProject(project.id)?.shootSchedule?.shootingPeriods).toMatchObject([
     { start: '2026-03-10', end: '2026-03-12' },
@@ -316,11 +316,40 @@ it('takes the deposit of an order off the one that replaces it, and asks for no 
   for (const acceptedAt of ['2026-02-05', '2026-02-06']) {
     const copy = copyQuote(read(last))
     updateRecord(customerQuotes, copy.id, { status: 'accepted', acceptedAt })
-    replaceOrder(read(copy.id), read(last))
+    await replaceOrder(read(copy.id), read(last))
     last = copy.id
   }
   expect((await invoiceDeposit(last))?.id).toBe(paid?.id)
   expect((await convertToInvoice(last))?.total).toBeCloseTo(whole * 0.7, 2)
+})
+
+it('replaces an order that is on a draft invoice, and names the invoice once it has a number', async () => {
+  const read = (quoteId: string) => getRecord(customerQuotes, quoteId) as Quote
+  const lineItems = [{ id: 'crane', kind: 'regular' as const, quantity: 1, unitPrice: 1000, unit: 'flat' }]
+  const { id } = addRecord(customerQuotes, { ...order, lineItems, acceptedAt: '2026-02-01' })
+  const draft = await convertToInvoice(id)
+  const accept = (from: string, acceptedAt: string, days: Partial<Quote> = {}) => {
+    const copy = copyQuote(read(from))
+    const dearer = copy.lineItems?.map((line) => ({ ...line, unitPrice: 1500 }))
+    updateRecord(customerQuotes, copy.id, { ...days, lineItems: dearer, status: 'accepted', acceptedAt })
+    return copy.id
+  }
+  const pairOf = (quoteId: string) =>
+    findOrderPair(read(quoteId), getLoaded(customerQuotes), getLoaded(invoices))
+  const dearer = accept(id, '2026-02-05')
+  expect(pairOf(dearer)).toMatchObject({ earlier: { id }, later: { id: dearer } })
+  await replaceOrder(read(dearer), read(id))
+  expect(getRecord(invoices, draft?.id ?? '')).toBeUndefined()
+  expect([pairOf(dearer), pairOf(id), await convertToInvoice(id)]).toEqual([undefined, undefined, null])
+  const billed = await convertToInvoice(dearer)
+  expect([draft?.subtotal, billed?.subtotal]).toEqual([1000, 1500])
+
+  updateRecord(invoices, billed?.id ?? '', { status: 'sent', invoiceNumber: 'RE-1' })
+  const last = accept(dearer, '2026-02-06')
+  expect([pairOf(last), (await invoicedBefore(read(last)))?.id]).toEqual([undefined, billed?.id])
+  // The same once more, weeks later, is another job.
+  const again = { leistungsdatumStart: '2026-04-01', leistungsdatumEnd: '2026-04-02' }
+  expect(await invoicedBefore(read(accept(dearer, '2026-03-20', again)))).toBeUndefined()
 })
 
 it('compares a draft with its sources, but for lines that somebody has changed or removed', async () => {

@@ -1,11 +1,11 @@
 import { findRentalOnQuotes, isBillable, type RentalOnQuotes } from '@/data/quotes'
-import type { Quote } from '@/data/records/customerQuotes'
+import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { projects } from '@/data/records/projects'
 import { type RentalTransaction, rentalTransactions } from '@/data/records/rentalTransactions'
 import { findBilledBefore, loadBillingRecords } from '../invoices'
-import { getRecord, getRecords } from '../records'
-import { orderDay } from './replaceOrder'
+import { getLoaded, getRecord, getRecords } from '../records'
+import { findIssuedOrder, orderDay } from './replaceOrder'
 
 /** What these quotes say of a sub-rental. */
 export const readRentalOnQuotes = (
@@ -32,6 +32,10 @@ export const rentalBilledBefore = (quote: Quote): RentalTransaction | undefined 
     (rental) => !rental.deleted && rental.invoice_number?.trim() && readRentalOnQuotes(rental, [quote]),
   )
 
-/** Finds an invoice that has billed already what this quote rents out, or the work on its project. */
-export const invoicedBefore = async (quote: Quote): Promise<Invoice | undefined> =>
-  findBilledBefore(quote, await loadBillingRecords())
+/** Finds an invoice that has billed already what this quote rents out, the work on its project, or an order that it changes. */
+export async function invoicedBefore(quote: Quote): Promise<Invoice | undefined> {
+  const records = await loadBillingRecords()
+  return (
+    findBilledBefore(quote, records) ?? findIssuedOrder(quote, getLoaded(customerQuotes), records.invoices)
+  )
+}

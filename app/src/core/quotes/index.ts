@@ -30,7 +30,7 @@ export { collectQuotePaper, makeQuotePdf } from './quotePaper'
 export { getQuoteSettings, useQuoteSettings } from './quoteSettings'
 export { saveAsTemplate } from './quoteTemplates'
 export { keepTerms, readTerms } from './quoteTerms'
-export { findOrderPair, keepBothOrders, type OrderPair, replaceOrder } from './replaceOrder'
+export { draftOfOrder, findOrderPair, keepBothOrders, type OrderPair, replaceOrder } from './replaceOrder'
 export {
   fillLetter,
   finishPendingQuotes,

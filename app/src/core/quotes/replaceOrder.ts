@@ -1,9 +1,10 @@
 import { actingUid } from '@/data/auth'
-import { canTransitionQuoteStatus, isBillable, withQuoteEvent } from '@/data/quotes'
+import { canTransitionQuoteStatus, isBillable, isOrdered, isStanding, withQuoteEvent } from '@/data/quotes'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
+import { deleteDraft } from '../invoices'
 import { findProject, updateProject } from '../projects'
 import { getLoaded, getRecord, inOneStep, updateRecord } from '../records'
 import { depositInvoiceOf } from './depositInvoice'
@@ -19,24 +20,55 @@ function isSameJob(quote: Quote, other: Quote): boolean {
 /** When a quote became an order. */
 export const orderDay = ({ acceptedAt, createdAt }: Quote): string => acceptedAt || createdAt || ''
 
-/** An earlier order of the same job that nobody has billed: the new one may change it. Nobody is asked twice. */
+/** The invoice of an order as long as it can still be thrown away. */
+export function draftOfOrder(
+  { convertedInvoiceId }: Quote,
+  invoices: readonly Invoice[],
+): Invoice | undefined {
+  const invoice = invoices.find(({ id }) => id === convertedInvoiceId)
+  return isStanding(invoice) && (invoice.status ?? 'draft') === 'draft' ? invoice : undefined
+}
+
+/**
+ * An earlier order of the same job that nobody has billed, or only in a draft: the new one may change it. Nobody is asked
+ * twice.
+ */
 function findEarlierOrder(
   quote: Quote,
   quotes: readonly Quote[],
   invoices: readonly Invoice[],
 ): Quote | undefined {
   const invoiceOf = ({ convertedInvoiceId }: Quote) => invoices.find(({ id }) => id === convertedInvoiceId)
-  const isOpen = (order: Quote) => isBillable(order, invoiceOf(order))
-  if (!isOpen(quote)) return undefined
+  if (!isBillable(quote, invoiceOf(quote))) return undefined
   return quotes.find(
     (other) =>
       other.id !== quote.id &&
       orderDay(other) < orderDay(quote) &&
-      canTransitionQuoteStatus(other.status, 'superseded') &&
-      isOpen(other) &&
+      isBillable(other, draftOfOrder(other, invoices) ? undefined : invoiceOf(other)) &&
       isSameJob(quote, other) &&
       !quote.besideQuoteIds?.includes(other.id),
   )
+}
+
+/** The invoice of another order of the same job and days, whose number can't be taken back by replacing anything. */
+export function findIssuedOrder(
+  quote: Quote,
+  quotes: readonly Quote[],
+  invoices: readonly Invoice[],
+): Invoice | undefined {
+  const { start, end } = periodOf(quote)
+  const others = quotes.filter((other) => {
+    const days = periodOf(other)
+    // The same once more, on other days, is another job.
+    const isThen = !!start && !!days.start && days.start <= end && start <= days.end
+    return other.id !== quote.id && isThen && isOrdered(other) && isSameJob(quote, other)
+  })
+  const ids = new Set(
+    others.flatMap(({ id, convertedInvoiceId }) =>
+      quote.besideQuoteIds?.includes(id) ? [] : (convertedInvoiceId ?? []),
+    ),
+  )
+  return invoices.find((invoice) => ids.has(invoice.id) && isStanding(invoice))
 }
 
 /** Two orders of one job, of which the later may change the earlier. */
@@ -70,10 +102,13 @@ const periodOf = ({ leistungsdatumStart: start, leistungsdatumEnd: end }: Quote)
 })
 
 /**
- * Puts a new order in the place of an earlier one, whose deposit counts for it. Its project is shot on the new days, unless
- * it has moved since.
+ * Puts a new order in the place of an earlier one, whose deposit counts for it, and whose draft of an invoice goes. Its
+ * project is shot on the new days, unless it has moved since.
  */
-export function replaceOrder(quote: Quote, earlier: Quote): void {
+export async function replaceOrder(quote: Quote, earlier: Quote): Promise<void> {
+  const draft = draftOfOrder(earlier, getLoaded(invoices))
+  // Somebody may have issued it while this was asked: then both are billed, and it is too late to replace anything.
+  if (draft && !(await deleteDraft(draft.id))) return
   const projectId = quote.projectId ?? earlier.projectId
   const before = periodOf(earlier)
   const after = periodOf(quote)
@@ -85,11 +120,14 @@ export function replaceOrder(quote: Quote, earlier: Quote): void {
     details: { quoteNumber: quote.quoteNumber },
   }
   inOneStep(() => {
-    updateRecord(customerQuotes, earlier.id, (current) =>
-      canTransitionQuoteStatus(current.status, 'superseded')
-        ? withQuoteEvent({ ...current, status: 'superseded' }, event)
-        : current,
-    )
+    updateRecord(customerQuotes, earlier.id, (current) => {
+      if (!isOrdered(current)) return current
+      const isReplaceable = canTransitionQuoteStatus(current.status, 'superseded')
+      const mark: Partial<Quote> = isReplaceable
+        ? { status: 'superseded' }
+        : { convertedInvoiceId: null, replacedByQuoteId: quote.id }
+      return withQuoteEvent({ ...current, ...mark }, event)
+    })
     const books = getLoaded(invoices)
     if (depositInvoiceOf(earlier, books) && !depositInvoiceOf(quote, books))
       updateRecord(customerQuotes, quote.id, { depositQuoteId: earlier.depositQuoteId ?? earlier.id })

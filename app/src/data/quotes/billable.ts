@@ -7,12 +7,17 @@ import { selectionsOf } from './quoteLines'
 export const isStanding = (invoice: Invoice | undefined): invoice is Invoice =>
   !!invoice && !invoice.deleted && invoice.status !== 'cancelled'
 
-/** Whether a quote still offers something: nobody has taken it back, declined or replaced it. */
-export const isOffered = ({ status = 'draft', deletedAt }: Quote): boolean =>
-  !deletedAt && !['declined', 'cancelled', 'superseded'].includes(status)
+/** Whether another order holds in its place. */
+export const isReplaced = ({ status, replacedByQuoteId }: Quote): boolean =>
+  status === 'superseded' || !!replacedByQuoteId
 
-export const isOrdered = ({ status = 'draft', deletedAt }: Quote): boolean =>
-  !deletedAt && ['accepted', 'converted_to_contract', 'converted_to_invoice'].includes(status)
+/** Whether a quote still offers something: nobody has taken it back, declined or replaced it. */
+export const isOffered = (quote: Quote): boolean =>
+  !quote.deletedAt && !isReplaced(quote) && !['declined', 'cancelled'].includes(quote.status ?? 'draft')
+
+export const isOrdered = (quote: Quote): boolean =>
+  isOffered(quote) &&
+  ['accepted', 'converted_to_contract', 'converted_to_invoice'].includes(quote.status ?? 'draft')
 
 /** Whether the customer has signed at the link: whoever notes an answer by hand ends that. */
 export const wasAcceptedAtLink = ({ acceptedAt, publicToken }: Quote): boolean =>

@@ -1,10 +1,14 @@
 import type { Quote, QuoteStatus } from '@/data/records/customerQuotes'
 import { normalizeSearchText } from '@/shared/utils/searchUtils'
+import { isReplaced } from './billable'
 import { worthOf } from './quoteLines'
 
 /** What a list says of a quote: one whose last day is over shows as expired before that is stored. */
-export const listStatusOf = ({ status = 'draft', validUntil }: Quote, today: string): QuoteStatus =>
-  status === 'sent' && validUntil && validUntil < today ? 'expired' : status
+export function listStatusOf(quote: Quote, today: string): QuoteStatus {
+  const { status = 'draft', validUntil } = quote
+  if (isReplaced(quote)) return 'superseded'
+  return status === 'sent' && validUntil && validUntil < today ? 'expired' : status
+}
 
 const texts = new WeakMap<object, string>()
 

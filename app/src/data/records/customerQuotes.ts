@@ -165,6 +165,8 @@ export interface Quote {
   cancelledByQuoteId?: string | null
   /** Earlier orders of the same job that hold beside this one, as somebody has said. */
   besideQuoteIds?: readonly string[]
+  /** The order that holds in place of this one, where the status can't say so any more. */
+  replacedByQuoteId?: string
   /** The order that this one has replaced after its deposit was billed: that deposit is taken off here. */
   depositQuoteId?: string
   /** What the quote was made from. */
@@ -252,6 +254,7 @@ export const customerQuotes = recordList<Quote>('customerQuotes', {
     cancelledByQuoteId: 'customerQuotes',
     besideQuoteIds: 'customerQuotes',
     depositQuoteId: 'customerQuotes',
+    replacedByQuoteId: 'customerQuotes',
     gearRequestQuoteId: null,
     alternativeGroupId: null,
     agbAttachmentId: null,

@@ -1,6 +1,8 @@
-import { keepBothOrders, type OrderPair, replaceOrder } from '@/core/quotes'
+import { draftOfOrder, keepBothOrders, type OrderPair, replaceOrder } from '@/core/quotes'
+import { useLoaded } from '@/core/records'
 import { worthOf } from '@/data/quotes'
 import type { Quote } from '@/data/records/customerQuotes'
+import { invoices } from '@/data/records/invoices'
 import { useTranslation } from '@/i18n'
 import { Button, Dialog } from '@/shared/components'
 import { formatSum } from '@/shared/components/sales'
@@ -25,8 +27,9 @@ export function ReplacesQuestion({ pair, isOfEarlier, onAnswer, onClose }: Repla
     keepBothOrders(later, earlier)
     onAnswer(isOfEarlier ? earlier : later)
   }
-  const replace = () => {
-    replaceOrder(later, earlier)
+  const hasDraft = !!draftOfOrder(earlier, useLoaded(invoices))
+  const replace = async () => {
+    await replaceOrder(later, earlier)
     onAnswer(later)
   }
   return (
@@ -45,7 +48,7 @@ export function ReplacesQuestion({ pair, isOfEarlier, onAnswer, onClose }: Repla
           <Button data-careful onClick={keepBoth}>
             {t('quotes.replaces.both', 'No, both hold')}
           </Button>
-          <Button data-careful variant="primary" onClick={replace}>
+          <Button data-careful variant="primary" onClick={() => void replace()}>
             {t('quotes.replaces.yes', 'Yes, replace it')}
           </Button>
         </>
@@ -64,6 +67,13 @@ export function ReplacesQuestion({ pair, isOfEarlier, onAnswer, onClose }: Repla
               sums,
             )}
       </p>
+      {hasDraft && (
+        <p>
+          {t('quotes.replaces.draft', '{number} is on a draft invoice, which is deleted if it is replaced.', {
+            number: earlier.quoteNumber ?? '',
+          })}
+        </p>
+      )}
     </Dialog>
   )
 }
