@@ -6,7 +6,7 @@ import {
   transitionGain,
   yearAfter,
 } from '@/data/accounting/ledger'
-import { getCurrentUid } from '@/data/auth'
+import { actingUid, getCurrentUid } from '@/data/auth'
 import type { Changes } from '@/data/changes'
 import type { FiscalYear } from '@/data/records/fiscalYears'
 import { fiscalYears } from '@/data/records/fiscalYears'
@@ -42,6 +42,10 @@ function keepEntries(entries: readonly JournalEntry[]): void {
   )
 }
 
+/** With these balances somebody has opened a year. */
+const openedByUser = (opening: readonly JournalEntry[]): JournalEntry[] =>
+  opening.map((entry) => ({ ...entry, createdBy: actingUid() }))
+
 /** Numbers the entries of a year and closes it for good. The next one begins with its balances. */
 export function lockYear(model: BilanzModel, stored: readonly FiscalYear[], companyId: string): Changes {
   const at = nowIso()
@@ -50,7 +54,7 @@ export function lockYear(model: BilanzModel, stored: readonly FiscalYear[], comp
   return inOneStep(() => {
     const { id } = keepFiscalYear(model.fiscalYear)
     keepFiscalYear(next)
-    keepEntries([...closed, ...opening])
+    keepEntries([...closed, ...openedByUser(opening)])
     updateRecord(fiscalYears, id, { closedAt: at, isSmallBusiness: model.isKleinunternehmer })
   }, forGood)
 }
@@ -74,7 +78,7 @@ export function beginBooks(
     const { id: yearId } = keepFiscalYear(year)
     updateRecord(fiscalYears, yearId, { transition: { gain: transitionGain(inputs), years: yearsOfGain } })
     for (const { id } of outdated) removeRecord(journalEntries, id)
-    keepEntries(entries)
+    keepEntries(openedByUser(entries))
     patchProfile({ gewinnermittlungsart: 'bilanz' }, companyId)
   })
 }

@@ -54,11 +54,14 @@ export function EntryDetail({ entry, ledger }: { entry: JournalEntry; ledger: Le
         <p className="muted">{entry.description || t('ledger.entry.nameless', 'Entry')}</p>
         <LedgerFigure amount={amountOfEntry(entry)} />
         <p className="muted">{facts.filter(Boolean).join(' · ')}</p>
-        <p className="muted">
-          {person
-            ? t('ledger.entry.madeBy', 'Made on {time} by {person}', { time, person })
-            : t('ledger.entry.made', 'Made on {time}', { time })}
-        </p>
+        {/* What an asset will lose this year is booked on its last day. */}
+        {createdAt.slice(0, 10) <= today && (
+          <p className="muted">
+            {person
+              ? t('ledger.entry.madeBy', 'Made on {time} by {person}', { time, person })
+              : t('ledger.entry.made', 'Made on {time}', { time })}
+          </p>
+        )}
       </header>
       <table>
         <thead>

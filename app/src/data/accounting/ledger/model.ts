@@ -4,6 +4,7 @@ import type { FiscalYear } from '@/data/records/fiscalYears'
 import type { JournalEntry } from '@/data/records/journalEntries'
 import { type DoubledPayment, withoutDoubles } from './doubledPayments'
 import { skr04Seed } from './journal/ledgerAccount'
+import { notedAt } from './journal/notedAt'
 import { type PostingSources, projectPostings } from './postings/projectPostings'
 import { glConsistency } from './statements/statements'
 import { carryForward } from './years/carryForward'
@@ -127,13 +128,13 @@ function corrections(input: BilanzInput): YearProjected {
 
 /** The balances of the year before, while it is still open: its lock makes them final. */
 function expectedOpening(input: BilanzInput): readonly JournalEntry[] {
-  const { companyId, fiscalYear, fiscalYears = [], nowIso } = input
+  const { companyId, fiscalYear, fiscalYears = [] } = input
   const earlier = fiscalYears.filter((year) => isOf(input)(year) && year.start < fiscalYear.start)
   if (!earlier.length) return []
   const before = yearBefore(fiscalYear, fiscalYears, companyId)
   if (before.closedAt) return []
   const { journal, chart } = buildBilanzModel({ ...input, fiscalYear: before })
-  return carryForward(journal, chart, { companyId, fiscalYear, nowIso })
+  return carryForward(journal, chart, { companyId, fiscalYear, nowIso: notedAt(null, fiscalYear.start) })
 }
 
 /** A locked year has only what it was locked with. */

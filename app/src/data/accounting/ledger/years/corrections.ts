@@ -50,6 +50,7 @@ export function correctionsOf(
         fiscalYearId: fiscalYear.id,
         date: fiscalYear.start,
         createdAt: notedAt(like.createdAt, fiscalYear.start),
+        createdBy: like.createdBy,
         source,
         belegfeld1,
         description: `Korrektur ${like.date.slice(0, 4)}: ${description}`,
