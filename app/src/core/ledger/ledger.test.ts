@@ -150,14 +150,13 @@ const opening = {
 }
 
 it('says who has opened a year, and of balances that no lock has made final only their day', () => {
-  const opening = (day: string) =>
+  const openedIn = (day: string) =>
     model(day)
       .journal.filter(({ source }) => source.type === 'opening')
       .map(({ createdAt, createdBy }) => [createdAt.endsWith('T00:00:00.000Z'), createdBy])
-  const inputs = { anlagevermoegen: [], bank: 100, kasse: 0, forderungen: 0, verbindlichkeiten: 0 }
-  beginBooks(fiscalYearAt('2025-01-01', [], companyId), inputs, companyId)
-  expect(new Set(opening('2025-01-01').map(String))).toEqual(new Set(['false,local']))
-  expect(new Set(opening('2026-01-01').map(String))).toEqual(new Set(['true,']))
+  beginBooks(fiscalYearAt('2025-01-01', [], companyId), opening, companyId)
+  expect(new Set(openedIn('2025-01-01').map(String))).toEqual(new Set(['false,local']))
+  expect(new Set(openedIn('2026-01-01').map(String))).toEqual(new Set(['true,']))
   lockYear(model('2025-01-01'), getRecords(fiscalYears), companyId)
-  expect(new Set(opening('2026-01-01').map(String))).toEqual(new Set(['false,local']))
+  expect(new Set(openedIn('2026-01-01').map(String))).toEqual(new Set(['false,local']))
 })

@@ -52,7 +52,8 @@ export function BlockInspector({ block, docKind, onChange }: BlockInspectorProps
           </ul>
         </Fold>
       )}
-      {block.kind !== 'watermark' && block.kind !== 'footer' && (
+      {/* With a watermark all invoices go out without that part. */}
+      {block.kind !== 'watermark' && (
         <VisibilityFields
           visibility={block.visibility ?? {}}
           onChange={(visibility) => onChange({ visibility })}

@@ -8,6 +8,8 @@ import { classNames } from '@/shared/utils/classNames'
 interface BlockRow {
   id: string
   label: string
+  /** On which papers it shows, where not on all. */
+  papers: string
   index: number
 }
 
@@ -40,7 +42,7 @@ export function SortableBlockList({
   return (
     <SortableList items={blocks} onReorder={reorder}>
       <ol className="layout-blocks">
-        {blocks.map(({ id, label, index }) => (
+        {blocks.map(({ id, label, papers, index }) => (
           <SortableItem
             key={id}
             as="li"
@@ -57,6 +59,7 @@ export function SortableBlockList({
                   onClick={() => onSelect(id)}
                 >
                   {label}
+                  {papers && <small className="muted"> {papers}</small>}
                   <span className="sr-only">
                     {t('layoutDesigner.position', '{position} of {count}', {
                       position: index + 1,

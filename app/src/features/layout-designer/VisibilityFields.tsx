@@ -4,6 +4,7 @@ import { useTranslation } from '@/i18n'
 import { Combobox, IconButton, Select } from '@/shared/components'
 import { NumberField } from '@/shared/components/NumberField'
 import { countryName, countryOptions } from '@/shared/utils/countries'
+import { customerLabels } from './blockLabels'
 
 type Visibility = NonNullable<LayoutBlock['visibility']>
 
@@ -17,6 +18,7 @@ interface VisibilityFieldsProps {
 export function VisibilityFields({ visibility, onChange }: VisibilityFieldsProps) {
   const { t, locale } = useTranslation()
   const { customerType, countryCode = [], minLineCount } = visibility
+  const customers = customerLabels(t)
   const set = (changes: { [Name in keyof Visibility]: Visibility[Name] | undefined }) => {
     const next = Object.entries({ ...visibility, ...changes }).filter(([, value]) =>
       Array.isArray(value) ? value.length : value,
@@ -31,8 +33,8 @@ export function VisibilityFields({ visibility, onChange }: VisibilityFieldsProps
         value={customerType ?? 'all'}
         options={[
           { value: 'all' as const, label: t('layoutDesigner.visibility.all', 'Everybody') },
-          { value: 'business' as const, label: t('layoutDesigner.visibility.business', 'Businesses') },
-          { value: 'consumer' as const, label: t('layoutDesigner.visibility.consumer', 'Private persons') },
+          { value: 'business' as const, label: customers.business },
+          { value: 'consumer' as const, label: customers.consumer },
         ]}
         onChange={(type) => set({ customerType: type === 'all' ? undefined : type })}
       />

@@ -31,6 +31,11 @@ export const blockLabels = (t: Translate): Record<BlockKind, string> => ({
   footer: t('layoutDesigner.block.footer', 'Footer'),
 })
 
+export const customerLabels = (t: Translate) => ({
+  business: t('layoutDesigner.visibility.business', 'Businesses'),
+  consumer: t('layoutDesigner.visibility.consumer', 'Private persons'),
+})
+
 export const columnLabels = (t: Translate): Record<LineColumn, string> => ({
   position: t('layoutDesigner.column.position', 'Position'),
   description: t('layoutDesigner.column.description', 'Description'),

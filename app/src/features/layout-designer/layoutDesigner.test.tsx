@@ -1,7 +1,7 @@
 import { act, renderHook } from '@testing-library/react'
 import { useState } from 'react'
 import { expect, it } from 'vitest'
-import { defaultBlocks, missingByLaw } from '@/data/pdf-templates'
+import { defaultBlocks, type LayoutBlock, missingByLaw } from '@/data/pdf-templates'
 import { layoutPresets } from './presets'
 import { useLayoutSectionsModel } from './useLayoutSectionsModel'
 
@@ -25,6 +25,19 @@ it('adds, moves and removes the parts of a paper', () => {
   expect(offered()).toContain('header')
   act(() => result.current.applyPreset('classic', 'deliveryNote'))
   expect(kinds()).not.toContain('totals')
+})
+
+it('names beside a part the papers that it is for', () => {
+  const [block] = defaultBlocks('invoice')
+  const papersOf = (visibility: LayoutBlock['visibility']) => {
+    const blocks = block ? [{ ...block, ...(visibility && { visibility }) }] : []
+    const { result } = renderHook(() => useLayoutSectionsModel({ blocks, onChange: () => {} }))
+    return result.current.enabledSections[0]?.papers
+  }
+  expect(papersOf(undefined)).toBe('')
+  expect(papersOf({ customerType: 'consumer', countryCode: ['CH', 'AT'], minLineCount: 5 })).toBe(
+    'Private persons, Switzerland, Austria, from 5 lines on',
+  )
 })
 
 it('offers only presets with which an invoice is whole', () => {

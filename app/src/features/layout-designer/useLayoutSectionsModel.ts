@@ -1,8 +1,9 @@
 import { useMemo } from 'react'
 import { type BlockKind, blockKinds, type DocKind, type LayoutBlock, newBlock } from '@/data/pdf-templates'
 import { useTranslation } from '@/i18n'
+import { countryName } from '@/shared/utils/countries'
 import { generateId } from '@/shared/utils/generateId'
-import { blockLabels } from './blockLabels'
+import { blockLabels, customerLabels } from './blockLabels'
 import { layoutPresets } from './presets'
 
 interface SectionsModel {
@@ -23,21 +24,35 @@ const placeFor = (blocks: readonly LayoutBlock[]): number => {
 
 /** What may be done with the blocks of a layout. It holds nothing itself. */
 export function useLayoutSectionsModel({ blocks, docType = 'invoice', onChange }: SectionsModel) {
-  const { t } = useTranslation()
+  const { t, tPlural, locale } = useTranslation()
   const lists = useMemo(() => {
     const labels = blockLabels(t)
     const isFree = (kind: BlockKind) =>
       repeatable.includes(kind) || !blocks.some((block) => block.kind === kind)
+    /** The paper beside the list is a sample: it lacks what is for others. */
+    const papersOf = ({ customerType, countryCode = [], minLineCount }: LayoutBlock['visibility'] = {}) =>
+      [
+        customerType && customerLabels(t)[customerType],
+        ...countryCode.map((code) => countryName(code, locale) || code),
+        minLineCount &&
+          tPlural('layoutDesigner.visibility.from', minLineCount, {
+            one: 'from {count} line on',
+            other: 'from {count} lines on',
+          }),
+      ]
+        .filter(Boolean)
+        .join(', ')
     return {
-      enabledSections: blocks.map(({ id, kind }, index) => ({
+      enabledSections: blocks.map(({ id, kind, visibility }, index) => ({
         id,
         kind,
         label: labels[kind] ?? kind,
+        papers: papersOf(visibility),
         index,
       })),
       addableKinds: blockKinds.filter(isFree).map((kind) => ({ kind, label: labels[kind] })),
     }
-  }, [blocks, t])
+  }, [blocks, t, tPlural, locale])
   return {
     ...lists,
     toggleOff: (id: string) => onChange(blocks.filter((block) => block.id !== id)),
