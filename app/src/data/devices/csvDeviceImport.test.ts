@@ -58,7 +58,7 @@ it('says that no column has names only where none has', () => {
 
 it('brings devices back as they were exported, without the lists that no cell can hold', () => {
   const text =
-    'name,brand,model,category,subcategory,details,attr_media,attr_weight_g\n"-A, ""B""",,,cameras,,"=1\n2",SSD|CF,900'
+    'name,brand,model,category,subcategory,details,attr_media,attr_weight_kg\n"-A, ""B""",,,cameras,,"=1\n2",SSD|CF,0.9'
   const { items } = importDevicesFromCsv(text, [])
   const [device] = items
   if (!device) throw new Error('Nothing was read')
@@ -69,7 +69,7 @@ it('brings devices back as they were exported, without the lists that no cell ca
     type: 'array' as const,
     value: [{ type: 'SDI' }],
   }
-  const texts = ['007', '12 V, 2 A', 'yes', 'Ja', 'falsch', '"A"'].map((value, index) => ({
+  const texts = ['007', '12 V, 2 A', 'yes', 'Ja', 'falsch', '"A"', '192.168.100.200'].map((value, index) => ({
     id: `attr-text${index}`,
     name: `text${index}`,
     displayName: `text${index}`,
@@ -84,6 +84,7 @@ it('brings devices back as they were exported, without the lists that no cell ca
     const exported = exportDevicesToCsv(all, locale)
     expect(exported).not.toContain('ports')
     expect(exported).toContain('"\'=1\n2"')
+    expect(exported).toContain('"""007"""') // else spreadsheets make a number of it
     expect(importDevicesFromCsv(exported, []).items).toMatchObject([same])
   }
 })

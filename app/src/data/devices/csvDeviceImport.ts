@@ -95,17 +95,16 @@ export function parseDeviceCsvRow(row: DeviceCsvRow): LibraryItem | null {
 const germanYes = /^(wahr|ja)$/i
 const germanNo = /^(falsch|nein)$/i
 
-/** How to read the figures of a spreadsheet that writes "1.200", "23,5" and "WAHR", as German ones do. */
-function germanReader(text: string): (cell: string) => string {
-  const hasCommas = /;-?[\d.]+,\d+(;|\r?$)/m.test(text)
-  return (cell) => {
-    const value = cell.trim()
-    // In a file without a comma anywhere, a point may as well stand before decimals.
-    const isNumber = /^-?[\d.]+,\d+$/.test(value) || (hasCommas && /^-?[1-9]\d{0,2}(\.\d{3})+$/.test(value))
-    if (isNumber) return value.replaceAll('.', '').replace(',', '.')
-    if (germanYes.test(value)) return 'true'
-    return germanNo.test(value) ? 'false' : cell
-  }
+/**
+ * A cell of a spreadsheet that writes "1.200", "23,5" and "WAHR", as German ones do. In a file without a comma anywhere, a
+ * point may as well stand before decimals.
+ */
+function readGermanCell(cell: string, hasCommas: boolean): string {
+  const value = cell.trim()
+  const isNumber = /^-?[\d.]+,\d+$/.test(value) || (hasCommas && /^-?[1-9]\d{0,2}(\.\d{3})+$/.test(value))
+  if (isNumber) return value.replaceAll('.', '').replace(',', '.')
+  if (germanYes.test(value)) return 'true'
+  return germanNo.test(value) ? 'false' : cell
 }
 
 /** New custom devices from a file; a device whose name is known already is left out. */
@@ -115,9 +114,10 @@ export function importDevicesFromCsv(
 ): DeviceImportResult {
   const separator = sniffCsvSeparator(text)
   const [headers = [], ...lines] = parseCsv(text.slice(0, maxTextLength), { separator, maxRows: maxRows + 2 })
-  const readCell = separator === ';' ? germanReader(text) : undefined
+  const isGerman = separator === ';'
+  const hasCommas = isGerman && /;-?[\d.]+,\d+(;|\r?$)/m.test(text)
   const cellOf = (header: string, cell = '') =>
-    readCell && attributePrefix.test(header) ? readCell(cell) : cell
+    isGerman && attributePrefix.test(header) ? readGermanCell(cell, hasCommas) : cell
   const known = new Set(existingDevices.map(({ name }) => nameKey(name)))
   const result: DeviceImportResult = { items: [], added: 0, skipped: 0, errors: [] }
   const failed: string[][] = []
@@ -177,9 +177,10 @@ function writeValue(value: unknown): string | undefined {
     return undefined
   if (Array.isArray(value)) return value.join('|')
   if (typeof value !== 'string' || !value) return String(value)
-  // A text that would come back as something else, such as "12 V, 2 A", or "Ja" from a German table
-  const isMistaken = readValue(value).value !== value || germanYes.test(value) || germanNo.test(value)
-  return isMistaken ? `"${value}"` : value
+  // A text that would come back as something else, such as "12 V, 2 A", or "Ja" and "192.168.100.200" from a German table
+  const isMistaken = [value, readGermanCell(value, true)].some((cell) => readValue(cell).value !== value)
+  // Spreadsheets make 7 of "007" when somebody opens and saves the table.
+  return isMistaken || Number.isFinite(Number(value)) ? `"${value}"` : value
 }
 
 export function exportDevicesToCsv(devices: readonly LibraryItem[], locale?: string): string {
