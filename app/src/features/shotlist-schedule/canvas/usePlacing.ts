@@ -27,6 +27,7 @@ import { stepWithUndo } from '@/shared/hooks/projects/stepWithUndo'
 import { compressImageToWebp } from '@/shared/services/imageProcessor'
 import { imageStorageService } from '@/shared/services/imageStorageService'
 import { showToast } from '@/shared/services/showToast'
+import { useSceneNumber } from '../shell/SceneTag'
 import { showGearListUndoToast } from './lights/showGearListUndoToast'
 import type { Fixture } from './lights/useLightLibraryLists'
 import type { PlanTool } from './PlanTools'
@@ -42,6 +43,7 @@ export function usePlacing(
   onPlaced: (ids: string[]) => void,
 ) {
   const { t } = useTranslation()
+  const numberOf = useSceneNumber()
   const ppm = plan.scale_ppm || 50
   const [picker, setPicker] = useState<Picker | null>(null)
   const [chosen, setChosen] = useState<Omit<NodeDraft, 'x' | 'y'> | null>(null)
@@ -66,7 +68,7 @@ export function usePlacing(
     stepWithUndo(
       scene
         ? t('plan.cameraPlaced', 'Camera placed, with a shot in scene {number}', {
-            number: scene.scene_number,
+            number: numberOf(scene),
           })
         : t('plan.cameraPlacedAlone', 'Camera placed, with a shot'),
       () => {

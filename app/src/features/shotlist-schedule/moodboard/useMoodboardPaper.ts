@@ -6,6 +6,7 @@ import type { Scene } from '@/data/records/scenes'
 import { useTranslation } from '@/i18n'
 import { toIsoDay } from '@/shared/utils/dates'
 import { printablePicture } from '../papers/printablePicture'
+import { useSceneNumber } from '../shell/SceneTag'
 
 const pictureEdge = 1000
 
@@ -15,6 +16,7 @@ const printable = async (reference: string | undefined) =>
 /** Collects a board for its paper, the pictures in the order in which one reads them. Answers the file's name too. */
 export function useMoodboardPaper() {
   const { t } = useTranslation()
+  const numberOf = useSceneNumber()
   return async (
     scene: Scene,
     items: readonly MoodboardItem[],
@@ -33,7 +35,7 @@ export function useMoodboardPaper() {
     }
     const title = isMoodboardScene(scene)
       ? t('moodboard.title', 'Moodboard')
-      : `${scene.scene_number} ${scene.heading}`.trim()
+      : `${numberOf(scene)} ${scene.heading}`.trim()
     const day = toIsoDay()
     return [{ title, entries }, `moodboard-${scene.scene_number || 'export'}-${day}`]
   }

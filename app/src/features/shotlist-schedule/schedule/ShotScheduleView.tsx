@@ -9,6 +9,7 @@ import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { formatDate } from '@/shared/utils/dates'
 import type { Project } from '@/types'
+import { pagesOf } from '../script/pagesOf'
 import { Legend } from '../shell/Legend'
 import { SceneTag } from '../shell/SceneTag'
 import { ViewTools } from '../shell/ViewTools'
@@ -261,7 +262,11 @@ function WaitingList({
             <span className="clip">
               {strip.scene?.heading || t('preproduction.shots.noScene', 'Without a scene')}
             </span>
-            <small className="muted">{aboutText(t, strip.shootingMins, strip.isEstimated)}</small>
+            <small className="muted">
+              {[aboutText(t, strip.shootingMins, strip.isEstimated)]
+                .concat(strip.eighths > 0 ? pagesOf(strip.eighths, t) : [])
+                .join(' · ')}
+            </small>
           </span>
           <Button
             size="sm"

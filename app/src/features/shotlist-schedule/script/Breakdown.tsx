@@ -6,6 +6,7 @@ import { type BreakdownCategory, breakdownCategories, buildBreakdownIndex } from
 import type { Scene } from '@/data/records/scenes'
 import { useTranslation } from '@/i18n'
 import { AnchoredMenu, Button, IconButton, SuggestField } from '@/shared/components'
+import { useSceneNumber } from '../shell/SceneTag'
 import './Breakdown.css'
 
 /** Notes a thing that the scene needs, once. */
@@ -19,6 +20,7 @@ export function addToBreakdown(scene: Scene, category: string, element: string, 
 /** What a scene needs when it is shot. Words of the text get here by selecting them. */
 export function Breakdown({ scene }: { scene: Scene }) {
   const { t } = useTranslation()
+  const numberOf = useSceneNumber()
   const [menu, setMenu] = useState<Element | null>(null)
   const [adding, setAdding] = useState<BreakdownCategory | null>(null)
   const listed = breakdownCategories.filter((category) => scene.breakdown?.[category]?.length)
@@ -37,7 +39,7 @@ export function Breakdown({ scene }: { scene: Scene }) {
   return (
     <aside
       className="breakdown"
-      aria-label={`${t('script.breakdown.title', 'Breakdown')} ${scene.scene_number}`}
+      aria-label={`${t('script.breakdown.title', 'Breakdown')} ${numberOf(scene)}`}
     >
       <h4>{t('script.breakdown.title', 'Breakdown')}</h4>
       {shown.map((category) => (

@@ -6,7 +6,7 @@ import { Badge, Button, IconButton, Menu } from '@/shared/components'
 import { ReadOnly } from '@/shared/contexts/readOnly'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { EditScene } from '../shell/SceneDialog'
-import { SceneTag } from '../shell/SceneTag'
+import { SceneTag, useSceneNumber } from '../shell/SceneTag'
 import { Breakdown } from './Breakdown'
 import { pagesOf } from './pagesOf'
 import { SceneTextForm } from './SceneTextForm'
@@ -19,6 +19,7 @@ export const ScriptScene = memo(function ScriptScene({ scene }: { scene: Scene }
   const isReadOnly = use(ReadOnly)
   const [isEditingHead, setIsEditingHead] = useState(false)
   const [isEditingText, setIsEditingText] = useState(false)
+  const number = useSceneNumber()(scene)
   const title = scene.heading || t('preproduction.scenes.untitled', 'No heading yet')
   const edit = () => setIsEditingText(true)
   /** A thumb that selects words wants to mark them. */
@@ -26,7 +27,7 @@ export const ScriptScene = memo(function ScriptScene({ scene }: { scene: Scene }
     if (document.getSelection()?.isCollapsed !== false) edit()
   }
   return (
-    <article className="script-scene" aria-label={`${scene.scene_number} ${title}`}>
+    <article className="script-scene" aria-label={`${number} ${title}`}>
       <header>
         <SceneTag scene={scene} size="lg" />
         <h3>{title}</h3>
@@ -43,7 +44,7 @@ export const ScriptScene = memo(function ScriptScene({ scene }: { scene: Scene }
               <IconButton
                 data-edits
                 icon={Ellipsis}
-                label={t('script.more', 'More for scene {number}', { number: scene.scene_number })}
+                label={t('script.more', 'More for scene {number}', { number })}
               />
             }
             items={[
@@ -62,7 +63,7 @@ export const ScriptScene = memo(function ScriptScene({ scene }: { scene: Scene }
             size="sm"
             variant="quiet"
             aria-label={t('script.editTextOf', 'Edit the text of scene {number}', {
-              number: scene.scene_number,
+              number,
             })}
             onClick={edit}
           >
@@ -73,7 +74,7 @@ export const ScriptScene = memo(function ScriptScene({ scene }: { scene: Scene }
           <IconButton
             data-edits
             icon={Pencil}
-            label={t('script.editScene', 'Edit scene {number}', { number: scene.scene_number })}
+            label={t('script.editScene', 'Edit scene {number}', { number })}
             onClick={() => setIsEditingHead(true)}
           />
         )}

@@ -16,6 +16,7 @@ import { useTranslation } from '@/i18n'
 import { DeleteButton, FormDialog, TextField } from '@/shared/components'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { stepWithUndo } from '@/shared/hooks/projects/stepWithUndo'
+import { useSceneNumber } from './SceneTag'
 import { useActiveEpisode, useActiveSceneId } from './useView'
 import './SceneDialog.css'
 
@@ -86,6 +87,7 @@ export function NewScene({ projectId, after, onClose }: NewSceneProps) {
 
 export function EditScene({ scene, onClose }: { scene: Scene; onClose: () => void }) {
   const { t } = useTranslation()
+  const numberOf = useSceneNumber()
   return (
     <SceneForm
       title={t('preproduction.scene.edit', 'Edit scene')}
@@ -101,7 +103,7 @@ export function EditScene({ scene, onClose }: { scene: Scene; onClose: () => voi
         void loadRecords(floorPlanNodes).then(() =>
           stepWithUndo(
             t('preproduction.scene.deleted', 'Scene {number} deleted with its shots', {
-              number: scene.scene_number,
+              number: numberOf(scene),
             }),
             () => deleteScene(scene.id),
           ),

@@ -4,7 +4,7 @@ import { useTranslation } from '@/i18n'
 import { Button, Drawer } from '@/shared/components'
 import { NewScene } from './SceneDialog'
 import { SceneList } from './SceneSidebar'
-import { SceneTag } from './SceneTag'
+import { SceneTag, useSceneNumber } from './SceneTag'
 import { useActiveSceneId, useShownScenes } from './useView'
 import './ScenePicker.css'
 
@@ -15,6 +15,7 @@ export function ScenePicker({ projectId }: { projectId: string }) {
   const [activeId] = useActiveSceneId()
   const [open, setOpen] = useState<'list' | 'new' | null>(null)
   const scene = scenes.find(({ id }) => id === activeId)
+  const numberOf = useSceneNumber()
   const label = scene
     ? scene.heading
     : activeId
@@ -26,7 +27,7 @@ export function ScenePicker({ projectId }: { projectId: string }) {
       <button
         type="button"
         className="scene-picker"
-        aria-label={`${t('preproduction.scenes.open', 'Open scene list')}: ${scene?.scene_number ? `${scene.scene_number} — ` : ''}${label}`}
+        aria-label={`${t('preproduction.scenes.open', 'Open scene list')}: ${scene?.scene_number ? `${numberOf(scene)} — ` : ''}${label}`}
         onClick={() => setOpen('list')}
       >
         {scene && <SceneTag scene={scene} />}

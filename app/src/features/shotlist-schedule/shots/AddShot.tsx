@@ -1,39 +1,50 @@
 import { Plus } from 'lucide-react'
 import { type FormEvent, useState } from 'react'
 import { addShot } from '@/core/preproduction'
+import type { Scene } from '@/data/records/scenes'
 import { useTranslation } from '@/i18n'
 import { IconButton } from '@/shared/components'
+import { useSceneNumber } from '../shell/SceneTag'
 import type { AddLine } from './shotGroups'
 import './AddShot.css'
 
-/** The text of the next shot. The field stays open, so that Enter adds one shot after the other. */
-function useNewShot(projectId: string, sceneId: string | null) {
+interface AddsTo {
+  projectId: string
+  scene: Scene | null
+}
+
+/** The text of the next shot, and the name of its field. The field stays open, so that Enter adds one shot after the other. */
+function useNewShot({ projectId, scene }: AddsTo) {
   const { t } = useTranslation()
+  const numberOf = useSceneNumber()
   const [text, setText] = useState('')
   const handleSubmit = (event: FormEvent) => {
     event.preventDefault()
     const action_description = text.trim()
     if (!action_description) return
     addShot(
-      { project_id: projectId, scene_id: sceneId, action_description },
+      { project_id: projectId, scene_id: scene?.id ?? null, action_description },
       { description: t('preproduction.shots.add', 'Add shot') },
     )
     setText('')
   }
-  return { text, setText, handleSubmit }
+  const label = t('preproduction.shots.addTo', 'Add a shot to {scene}', {
+    scene: scene ? numberOf(scene) : '',
+  })
+  return { text, setText, handleSubmit, label }
 }
 
 /** Adds shots at the end of a scene. */
 export function AddShot({ line }: { line: AddLine }) {
   const { t } = useTranslation()
-  const { text, setText, handleSubmit } = useNewShot(line.project_id, line.sceneId)
+  const { text, setText, handleSubmit, label } = useNewShot({ projectId: line.project_id, scene: line.scene })
   return (
     <form className="add-shot" onSubmit={handleSubmit}>
       <Plus />
       <input
         value={text}
         tabIndex={-1}
-        aria-label={t('preproduction.shots.addTo', 'Add a shot to {scene}', { scene: line.sceneNumber })}
+        aria-label={label}
         placeholder={t('preproduction.shots.next', 'What happens next')}
         autoComplete="off"
         onChange={(event) => setText(event.target.value)}
@@ -43,18 +54,9 @@ export function AddShot({ line }: { line: AddLine }) {
 }
 
 /** Adds shots on phones, within reach of the thumb. */
-export function ShotComposer({
-  projectId,
-  sceneId,
-  sceneNumber,
-}: {
-  projectId: string
-  sceneId: string | null
-  sceneNumber: string
-}) {
+export function ShotComposer(to: AddsTo) {
   const { t } = useTranslation()
-  const { text, setText, handleSubmit } = useNewShot(projectId, sceneId)
-  const label = t('preproduction.shots.addTo', 'Add a shot to {scene}', { scene: sceneNumber })
+  const { text, setText, handleSubmit, label } = useNewShot(to)
   return (
     <form className="shot-composer" onSubmit={handleSubmit}>
       <input

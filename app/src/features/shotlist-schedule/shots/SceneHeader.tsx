@@ -5,7 +5,7 @@ import { Badge, Drawer, IconButton } from '@/shared/components'
 import { pagesOf } from '../script/pagesOf'
 import { ScriptText } from '../script/ScriptText'
 import { EditScene } from '../shell/SceneDialog'
-import { SceneTag } from '../shell/SceneTag'
+import { SceneTag, useSceneNumber } from '../shell/SceneTag'
 import { useOpenView } from '../shell/useView'
 import type { ShotGroup } from './shotGroups'
 import { useShotList } from './shotList'
@@ -15,6 +15,7 @@ import './SceneHeader.css'
 export function SceneHeader({ group: { scene, shots } }: { group: ShotGroup }) {
   const { t, tPlural } = useTranslation()
   const { cast } = useShotList()
+  const numberOf = useSceneNumber()
   const openPlan = useOpenView('floorplan')
   const [open, setOpen] = useState<'text' | 'edit' | null>(null)
   const days = [...new Set(shots.flatMap(({ shoot_day }) => shoot_day || []))].sort((a, b) => a - b)
@@ -71,7 +72,7 @@ export function SceneHeader({ group: { scene, shots } }: { group: ShotGroup }) {
       {scene && (
         <Drawer
           isOpen={open === 'text'}
-          title={`${scene.scene_number} ${scene.heading}`}
+          title={`${numberOf(scene)} ${scene.heading}`}
           onClose={() => setOpen(null)}
         >
           <ScriptText text={scene.body_text} />

@@ -195,11 +195,7 @@ function ShotList({ projectId }: SubTabProps) {
         />
       )}
       {isPhone && canEdit && scenes.length > 0 && (
-        <ShotComposer
-          projectId={projectId}
-          sceneId={composed?.id ?? null}
-          sceneNumber={composed?.scene_number ?? ''}
-        />
+        <ShotComposer projectId={projectId} scene={composed ?? null} />
       )}
       {editedIds.length > 0 && (
         <ShotDialog

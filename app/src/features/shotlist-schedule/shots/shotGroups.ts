@@ -6,8 +6,7 @@ import type { Shot } from '@/data/records/shots'
 /** The row for adding to a scene: it stands in the list like a shot, so that 400 scenes need not draw 400 of them. */
 export interface AddLine {
   id: string
-  sceneId: string | null
-  sceneNumber: string
+  scene: Scene | null
   project_id: string
   isAdding: true
 }
@@ -28,10 +27,9 @@ const adding = new Map<string, AddLine>()
 /** The line that adds shots to a scene. It stays the same object, so that the row is not drawn anew. */
 function addLineOf(projectId: string, scene: Scene | null): AddLine {
   const id = `add ${scene?.id ?? projectId}`
-  const sceneNumber = scene?.scene_number ?? ''
   const known = adding.get(id)
-  if (known?.sceneNumber === sceneNumber) return known
-  const line: AddLine = { id, sceneId: scene?.id ?? null, sceneNumber, project_id: projectId, isAdding: true }
+  if (known?.scene === scene) return known
+  const line: AddLine = { id, scene, project_id: projectId, isAdding: true }
   adding.set(id, line)
   return line
 }

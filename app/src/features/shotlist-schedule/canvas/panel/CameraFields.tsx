@@ -1,10 +1,13 @@
-import { updateShot, useShots } from '@/core/preproduction'
+import { updateShot, useScenes, useShots } from '@/core/preproduction'
 import { shotCameras } from '@/data/preproduction'
 import { chosenSensorWidth, defaultVisionDistance, lensRangeOf } from '@/data/preproduction/floorplan'
+import { sceneLookupOf } from '@/data/preproduction/schedule'
 import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
+import type { Shot } from '@/data/records/shots'
 import { useTranslation } from '@/i18n'
 import { Select, Tape } from '@/shared/components'
 import { numberFormat } from '@/shared/utils/numberFormat'
+import { useSceneNumber } from '../../shell/SceneTag'
 import type { PlanEditorState } from '../usePlanEditor'
 import { NumberValue } from './NumberValue'
 import { useCameraLens } from './useCameraLens'
@@ -20,6 +23,12 @@ export function CameraFields({ editor, node }: { editor: PlanEditorState; node: 
   const { change, set } = useNodeEdit(node)
   const { project, shot, setup, lenses, setLens } = useCameraLens(node)
   const shots = useShots(plan.project_id)
+  const sceneOf = sceneLookupOf(useScenes(plan.project_id))
+  const sceneNumber = useSceneNumber()
+  const numberOf = (one: Shot) => {
+    const scene = sceneOf(one)
+    return [scene ? sceneNumber(scene) : one.scene_number, one.shot_number].filter(Boolean).join(' / ')
+  }
   const ofPlan = shots.filter(
     ({ id, scene_id, is_padding_block }) =>
       !is_padding_block &&
@@ -38,11 +47,9 @@ export function CameraFields({ editor, node }: { editor: PlanEditorState; node: 
         onChange={(id) => change({ linked_shot_id: id === none ? null : id })}
         options={[
           { value: none, label: t('plan.noShot', 'No shot') },
-          ...ofPlan.map(({ id, scene_number, shot_number, action_description }) => ({
-            value: id,
-            label: [[scene_number, shot_number].filter(Boolean).join(' / '), action_description]
-              .filter(Boolean)
-              .join(' '),
+          ...ofPlan.map((one) => ({
+            value: one.id,
+            label: [numberOf(one), one.action_description].filter(Boolean).join(' '),
           })),
         ]}
       />

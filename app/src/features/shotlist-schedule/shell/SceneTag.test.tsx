@@ -1,0 +1,53 @@
+import { render, screen } from '@testing-library/react'
+import { expect, it } from 'vitest'
+import { getScenes } from '@/core/preproduction'
+import { replaceAppState } from '@/core/state'
+import { createEmptyState } from '@/data/createEmptyState'
+import type { FloorPlanNode } from '@/data/records/floorPlanNodes'
+import { appContexts, type DevicesSlice } from '@/shared/contexts/appContexts'
+import { CameraFields } from '../canvas/panel/CameraFields'
+import type { PlanEditorState } from '../canvas/usePlanEditor'
+import { ShotComposer } from '../shots/AddShot'
+import { SceneNumberScope } from './SceneTag'
+
+it('says of which episode a scene is also where shots are added, or linked on a plan for both', () => {
+  const project_id = 'series'
+  const numbers = [1, 2]
+  const scenes = numbers.map((number) => ({
+    id: `scene-${number}`,
+    project_id,
+    episode_id: `${number}`,
+    scene_number: '12',
+    sort_index: `a${number}`,
+  }))
+  const shots = scenes.map(({ id, sort_index }) => ({
+    id: `shot of ${id}`,
+    project_id,
+    scene_id: id,
+    shot_number: '1',
+    sort_index,
+  }))
+  const episodes = numbers.map((number) => ({ id: `${number}`, project_id, number, name: '' }))
+  replaceAppState({ ...createEmptyState(), episodes, scenes, shots } as never)
+  const camera = {
+    id: 'camera',
+    project_id,
+    type: 'camera',
+    properties: {},
+    linked_shot_id: 'shot of scene-2',
+  }
+  const plan = { id: 'plan', project_id, scene_ids: scenes.map(({ id }) => id) }
+  render(
+    <appContexts.devices value={{ deviceCatalog: {} } as DevicesSlice}>
+      <SceneNumberScope projectId={project_id} isOfEpisode={false}>
+        <ShotComposer projectId={project_id} scene={getScenes(project_id)[1] ?? null} />
+        <CameraFields
+          editor={{ plan, nodes: [], ppm: 50 } as unknown as PlanEditorState}
+          node={camera as unknown as FloorPlanNode}
+        />
+      </SceneNumberScope>
+    </appContexts.devices>,
+  )
+  expect(screen.getByLabelText('Add a shot to 2/12')).toBeVisible()
+  expect(screen.getByLabelText('Link Shot')).toHaveTextContent('2/12 / 1')
+})
