@@ -371,9 +371,30 @@ test('what an encryption password protects is neither read nor written', async (
   const quote = { customerName: 'Studio Murmel', lines: [{ description: 'Focus puller' }] }
   const { id } = await ask('save_quote_draft', quote)
   expect(await ask('archive', { kind: 'quote', id })).toMatchObject({ archived: true })
+  const { id: kept } = await ask('save_quote_draft', quote)
   const before = await ask('find', { kind: 'quote' })
   expect((await ben.device.from('encryption_keys').insert(keys)).error).toBeNull()
   expect((await ben.device.from('assistant_removals').select('kind')).data).toEqual([])
   expect(await ask('save_quote_draft', quote)).toContain('ENCRYPTED')
   expect(await ask('find', { kind: 'quote' })).toEqual(before)
+
+  // What was read a moment ago is forgotten once a device has encrypted it anew.
+  const phone = createBackendSyncServer(ben.device, ben.user.id)
+  const row = (await phone.fetchRows(0, 1000)).find(({ entity_id }) => entity_id === kept)
+  await phone.applyBatch(randomUUID(), 'phone', [
+    op(kept, {
+      type: 'customerQuotes',
+      hash: randomUUID(),
+      base_rev: row?.rev ?? null,
+      base_hash: row?.hash ?? null,
+      data: 'kvr-dek-1:c2VhbGVk',
+    }),
+  ])
+  for (const [tool, args] of [
+    ['get', { kind: 'quote' }],
+    ['save_quote_draft', { letter: 'Hello' }],
+    ['archive', { kind: 'quote' }],
+  ] as const) {
+    expect(await ask(tool, { ...args, id: kept })).toContain('ENCRYPTED')
+  }
 })

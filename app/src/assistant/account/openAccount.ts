@@ -10,9 +10,9 @@ import { toastStore } from '@/shared/services/showToast'
 import { freeze } from '@/shared/utils/freeze'
 import type { Project } from '@/types'
 import { createMemoryState, type MemoryState } from './memoryState'
-import { createOwnRows } from './ownRows'
+import { createOwnRows, lockedError } from './ownRows'
 import { createSharedCopies } from './sharedCopies'
-import { ToolError } from './ToolError'
+import { MissingRecord, ToolError } from './ToolError'
 
 const mostTries = 20
 const longestPauseMs = 100
@@ -70,6 +70,8 @@ export function openAccount({ client, uid, deviceId, prepare }: AccountPorts): A
       const [told] = toastStore.getState()
       if (!changes.length && told) throw new ToolError('REFUSED', String(told.message ?? told.title))
       return { answer, changes, memory: appStore.getState() }
+    } catch (error) {
+      throw error instanceof MissingRecord && parts.own.isLocked(error) ? lockedError() : error
     } finally {
       stop()
     }

@@ -29,7 +29,7 @@ import { timesheetProjects } from '@/data/records/timesheetProjects'
 import { userRentalHouses } from '@/data/records/userRentalHouses'
 import { getLocale } from '@/i18n'
 import { toIsoDay } from '@/shared/utils/dates'
-import { ToolError } from '../account/ToolError'
+import { MissingRecord } from '../account/ToolError'
 
 /** What a list says of a record beside its name. */
 export interface Facts {
@@ -160,7 +160,8 @@ export const kindNames = Object.keys(kinds) as [KindName, ...KindName[]]
 export function need(name: KindName, id: string): { id: string } {
   const found = kinds[name].find(id)
   if (found) return found
-  throw new ToolError('NOT_FOUND', `There is no ${name} with the id "${id}". Look for it with "find".`)
+  const message = `There is no ${name} with the id "${id}". Look for it with "find".`
+  throw new MissingRecord(kinds[name].records.key, id, message)
 }
 
 /** Which company a record belongs to, for people who have several. */

@@ -8,7 +8,7 @@ import { projects } from '@/data/records/projects'
 import type { Project } from '@/types'
 import { ToolError } from '../account/ToolError'
 import { rowsIn } from './describeProject'
-import { need } from './kinds'
+import { type KindName, need } from './kinds'
 import { describeRecord } from './namedRecord'
 
 /** Something that the application deletes without a trash. */
@@ -16,7 +16,7 @@ export interface Removable<Content extends object = object> {
   /** Under which its content is kept. */
   key: string
   /** What its person reads of it: the record, and the tool that would have changed it alike. */
-  about: readonly [kind: string, id: string, tool?: string]
+  about: readonly [kind: KindName, id: string, tool?: string]
   /** All that is needed to put it back; nothing where it is gone. */
   read: () => Content | undefined
   remove: () => void | Promise<void>

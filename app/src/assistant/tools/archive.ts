@@ -7,7 +7,7 @@ import type { RentalTransaction } from '@/data/records/rentalTransactions'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
 import type { Project } from '@/types'
 import { createRemovals } from '../account/removals'
-import { ToolError } from '../account/ToolError'
+import { MissingRecord, ToolError } from '../account/ToolError'
 import { defineTool } from '../defineTool'
 import { kinds, need } from '../records/kinds'
 import { describeRecord } from '../records/namedRecord'
@@ -61,7 +61,11 @@ async function putRemovable(
 ) {
   const there = place.read()
   const content = there ?? ((await removals.find(kind, place.key)) as object | undefined)
-  if (!content) throw new ToolError('NOT_FOUND', `There is no such ${kind}, and none was removed.`)
+  if (!content) {
+    const [changedKind, changedId] = place.about
+    const message = `There is no such ${kind}, and none was removed.`
+    throw new MissingRecord(kinds[changedKind].records.key, changedId, message)
+  }
   if (there && !restore) {
     await removals.keep(kind, place.key, there)
     await place.remove()

@@ -1,7 +1,6 @@
 import { z } from 'zod'
 import { loadGearTitle } from '@/core/devices/gearTitle'
 import type { Project } from '@/types'
-import { lockedError } from '../account/ownRows'
 import { defineTool } from '../defineTool'
 import { describeProject } from '../records/describeProject'
 import { describeRequest, needGearRequest } from '../records/gearRequest'
@@ -20,8 +19,6 @@ export default defineTool({
         about(kind, id)
         return describeRequest(await needGearRequest(id))
       }
-      const isLocked = account.lockedKinds().includes(kinds[kind].records.key)
-      if (isLocked && !kinds[kind].find(id)) throw lockedError()
       const record = need(kind, id)
       about(kind, id)
       const company = companyNameOf(kind, record)
