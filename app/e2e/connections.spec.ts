@@ -1,13 +1,12 @@
+import { randomUUID } from 'node:crypto'
 import { expectAccessible } from './support/expectAccessible'
-import { arrive } from './support/people'
+import { accept, arrive, invite } from './support/people'
+import { seedState } from './support/seed'
 import { expect, test } from './support/test'
 
-test('somebody shows a colleague when they are away, until the connection ends', async ({
-  browser,
-  baseURL,
-}) => {
-  const mira = await arrive(browser, baseURL)
-  const ivo = await arrive(browser, baseURL)
+type Person = Awaited<ReturnType<typeof arrive>>
+
+async function connect(mira: Person, ivo: Person) {
   for (const { page } of [mira, ivo]) await page.goto('/contacts?tab=crew')
   await mira.page.getByLabel('Connect with somebody by email').fill(ivo.email)
   await mira.page.getByRole('button', { name: 'Ask', exact: true }).click()
@@ -17,6 +16,15 @@ test('somebody shows a colleague when they are away, until the connection ends',
   await expect(ivo.page.getByRole('button', { name: 'Notifications, 1 unread' })).toBeVisible()
   await ivo.page.getByLabel('Your name').fill('Ivo Brandt')
   await ivo.page.getByRole('button', { name: 'Accept' }).click()
+}
+
+test('somebody shows a colleague when they are away, until the connection ends', async ({
+  browser,
+  baseURL,
+}) => {
+  const mira = await arrive(browser, baseURL)
+  const ivo = await arrive(browser, baseURL)
+  await connect(mira, ivo)
   const row = ivo.page.locator('.crew-board').getByRole('row').filter({ hasText: mira.email })
   await expect(row).toContainText('connected')
 
@@ -48,6 +56,27 @@ test('somebody shows a colleague when they are away, until the connection ends',
   await ivo.page.reload()
   await expect(ivo.page.getByRole('heading', { name: 'Connections' })).toBeVisible()
   await expect(ivo.page.locator('[data-status="unavailable"]')).toHaveCount(0)
+})
+
+test('whoever plans a project with somebody is offered for the next one, with the number of both', async ({
+  browser,
+  baseURL,
+}) => {
+  const mira = await arrive(browser, baseURL)
+  const ivo = await arrive(browser, baseURL)
+  const projects = ['Kaltes Ufer', 'Volta'].map((name) => {
+    const id = randomUUID()
+    return { id, slug: id, name, categories: [], temporaryGear: [] }
+  })
+  await seedState(mira.page, { projects })
+  await connect(mira, ivo)
+  const [shared, next] = projects.map(({ id }) => `/project/${id}?tab=gear-list`) as [string, string]
+  await mira.page.goto(shared)
+  await invite(mira.page, ivo.email)
+  await accept(ivo.page, shared)
+  await mira.page.goto(next)
+  await mira.page.getByRole('button', { name: 'Share', exact: true }).click()
+  await expect(mira.page.getByRole('button', { name: /Ivo Brandt/ })).toContainText('1 project')
 })
 
 test('a contact gets a picture, which then lies with the account', async ({ browser, baseURL }) => {

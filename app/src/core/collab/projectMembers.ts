@@ -1,6 +1,12 @@
+import { groupBy } from '@common/groupBy'
+import { useMemo } from 'react'
 import { queryClient, useQuery } from '@/core/query'
 import type { ProjectMember } from '@/data/collab'
-import { fetchProjectMembers, findProjectsWithOthers } from '@/data/collab/collabProjectMembership'
+import {
+  fetchProjectMembers,
+  findMemberships,
+  findProjectsWithOthers,
+} from '@/data/collab/collabProjectMembership'
 import { askCollab } from './askCollab'
 
 export const projectMembersKey = (projectId: string) => ['project-members', projectId]
@@ -30,4 +36,17 @@ export function useProjectsWithOthers(projectIds: readonly string[]): readonly s
     staleTime: 0,
   })
   return data ?? (isLoading ? [] : projectIds)
+}
+
+/** The ids of the projects that each person plans with the user; nobody's while the server can't be asked. */
+export function useJointPlans(): ReadonlyMap<string, readonly string[]> {
+  const { data } = useQuery({
+    queryKey: ['joint-plans'],
+    queryFn: () => askCollab(findMemberships),
+    staleTime: 0,
+  })
+  return useMemo(() => {
+    const byPerson = groupBy(data ?? [], ({ uid }) => uid)
+    return new Map([...byPerson].map(([uid, plans]) => [uid, plans.map(({ projectId }) => projectId)]))
+  }, [data])
 }

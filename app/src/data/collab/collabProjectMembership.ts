@@ -89,6 +89,12 @@ export async function findProjectsWith(client: Client, uid: string): Promise<str
   return data.map(({ project_id }) => project_id)
 }
 
+/** Who plans which of the projects in which the caller is, too. */
+export async function findMemberships(client: Client): Promise<{ projectId: string; uid: string }[]> {
+  const { data } = await client.from('project_members').select('project_id, uid').throwOnError()
+  return data.map(({ project_id: projectId, uid }) => ({ projectId, uid }))
+}
+
 /** Fails when the project belongs to somebody else. */
 export async function registerProject(client: Client, projectId: string, uid: string): Promise<void> {
   const { error } = await client.from('projects').insert({ project_id: projectId, owner_uid: uid })

@@ -1,6 +1,7 @@
 import { UsersRound } from 'lucide-react'
 import { useMemo } from 'react'
-import { useColleagues } from '@/core/collab/useColleagues'
+import { useJointPlans } from '@/core/collab/projectMembers'
+import { type Colleague, useColleagues } from '@/core/collab/useColleagues'
 import { useAddressBook, useContacts } from '@/core/contacts'
 import { projectsOfContact } from '@/core/contacts/contactProjects'
 import { useProject } from '@/core/projects'
@@ -35,31 +36,40 @@ function useCrewAddresses(projectId: string) {
     const contact = contacts.find(member.contactId)
     const email = member.email?.trim() || contact?.email
     return email && !member.ownLabour
-      ? { uid: member.id, name: contact?.name || member.name || email, email, photoURL: null }
+      ? {
+          uid: member.uid || member.linked_user_id || member.id,
+          name: contact?.name || member.name || email,
+          email,
+          photoURL: null,
+        }
       : []
   })
 }
 
-/** Counts the other projects on which somebody with this address has worked. */
-function useJointProjects(projectId: string): (email: string) => number {
+/** Counts the other projects that somebody plans with the user, or on which they have worked. */
+function useJointProjects(projectId: string): (person: Pick<Colleague, 'uid' | 'email'>) => number {
   const { t } = useTranslation()
   const all = useRecords(projects)
   const contacts = useContacts()
   const book = useAddressBook()
+  const plans = useJointPlans()
   return useMemo(() => {
-    const others = all.filter(({ id }) => id !== projectId)
+    const others = all.filter(({ id, deletedAt }) => id !== projectId && !deletedAt)
     const byEmail = new Map(
       contacts.flatMap((contact) => emailsOf(contact).map((email) => [plainEmail(email), contact])),
     )
     const counts = new Map<string, number>()
-    return (email) => {
+    return ({ uid, email }) => {
+      const known = counts.get(uid)
+      if (known !== undefined) return known
       const contact = byEmail.get(plainEmail(email))
-      if (!contact) return 0
-      const count = counts.get(contact.id) ?? projectsOfContact(others, contact, book, t).length
-      counts.set(contact.id, count)
+      const worked = contact ? projectsOfContact(others, contact, book, t) : []
+      const joint = new Set([...worked.map(({ project }) => project.id), ...(plans.get(uid) ?? [])])
+      const count = others.filter(({ id }) => joint.has(id)).length
+      counts.set(uid, count)
       return count
     }
-  }, [all, contacts, book, projectId, t])
+  }, [all, contacts, book, plans, projectId, t])
 }
 
 /**
@@ -83,7 +93,7 @@ export function KnownPeople({ projectId, typed, known, isBusy, onChoose, onInvit
         email.toLowerCase() !== wanted &&
         `${name} ${email}`.toLowerCase().includes(wanted),
     )
-    .map((person) => ({ ...person, joint: countProjects(person.email) }))
+    .map((person) => ({ ...person, joint: countProjects(person) }))
     .sort((a, b) => b.joint - a.joint)
     .slice(0, mostOffered)
   const groups = allGroups
