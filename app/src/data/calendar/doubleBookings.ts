@@ -7,7 +7,7 @@ import { bookedDays, comingItems, isLiveProject, ownedUnitsOfRow, workDaysOf } f
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { RentalTransaction, RentalTransactionItem } from '@/data/records/rentalTransactions'
 import type { Category, Project } from '@/types'
-import { entryOfSubRental } from './entries'
+import { entryOfSubRental, gearIdIn } from './entries'
 import { typeLabel } from './eventTypes'
 import { shownPeriods } from './periods'
 
@@ -155,9 +155,6 @@ export const takenGear = (project: Project): readonly Demand[] =>
 /** The gear that a project took, also once it is archived: the gear was there. */
 export const everTakenGear = (project: Project): readonly Pick<Demand, 'id' | 'units' | 'days'>[] =>
   project.deletedAt || project.trashed ? [] : demandsOf(project).gear
-
-const gearIdIn = ({ gear_id, ownedGearId, owned_gear_id }: Partial<RentalTransactionItem>) =>
-  gear_id || ownedGearId || owned_gear_id
 
 /** What goes out to others, on days from `since` on. */
 export const rentedOut = (rentals: readonly RentalTransaction[], since: number) =>

@@ -5,7 +5,7 @@ import { entriesOfPickups } from '@common/calendar/pickups'
 import { dayNumber } from '@common/wallTime'
 import { projectColorValue, summaryOf } from '@/data/projects'
 import type { CalendarEvent } from '@/data/records/calendarEvents'
-import type { RentalTransaction } from '@/data/records/rentalTransactions'
+import type { RentalTransaction, RentalTransactionItem } from '@/data/records/rentalTransactions'
 import { getRegionHolidays } from '@/data/time-tracking'
 import type { Project } from '@/types'
 import { typeColors, typeLabel } from './eventTypes'
@@ -20,7 +20,12 @@ export interface ScheduleEntry extends plain.ScheduleEntry, Look {
   numbers?: ReadonlyMap<number, number>
 }
 export interface OwnEntry extends plain.OwnEntry, Look {}
-export interface GearEntry extends plain.GearEntry, Look {}
+export interface GearEntry extends plain.GearEntry, Look {
+  /** How many items a sub-rental has. */
+  itemCount?: number
+  /** The own gear that a single item of a sub-rental is; "" for what is nobody's. */
+  gearId?: string
+}
 
 /** What the screens of the calendar show. */
 export type CalendarEntry = ScheduleEntry | OwnEntry | GearEntry
@@ -77,17 +82,22 @@ export function entryOfSubRental(rental: RentalTransaction): GearEntry | null {
   return entry && colored(entry)
 }
 
-/** A sub-rental is one entry, or one for each item that it names. */
+/** The own gear that a line of a sub-rental stands for. */
+export const gearIdIn = ({ gear_id, ownedGearId, owned_gear_id }: Partial<RentalTransactionItem>) =>
+  gear_id || ownedGearId || owned_gear_id
+
+/** A sub-rental is one entry that counts its items, or one for each item that it names. */
 export function gearEntries(records: GearRecords, isByItem = false): GearEntry[] {
-  const entries = entriesOfGear(records, typeLabel).map(colored)
-  if (!isByItem) return entries
   const rentals = new Map(records.rentalTransactions.map((rental) => [rental.id, rental]))
-  return entries.flatMap((entry) => {
+  return entriesOfGear(records, typeLabel).flatMap((plainEntry): GearEntry[] => {
+    const entry = colored(plainEntry)
     const items = entry.type === 'subrental' ? (rentals.get(entry.recordId)?.items ?? []) : []
-    const named = items.flatMap(({ name }, place) =>
-      name?.trim() ? [{ ...entry, id: `${entry.id}/${place}`, name: name.trim() }] : [],
-    )
-    return named.length ? named : [entry]
+    const named = items.flatMap((item, place): GearEntry[] => {
+      const name = item.name?.trim()
+      return name ? [{ ...entry, id: `${entry.id}/${place}`, name, gearId: gearIdIn(item) || '' }] : []
+    })
+    if (!named.length) return [entry]
+    return isByItem ? named : [{ ...entry, itemCount: named.length }]
   })
 }
 

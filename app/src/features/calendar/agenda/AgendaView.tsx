@@ -18,6 +18,7 @@ import { type DayFormats, useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { classNames } from '@/shared/utils/classNames'
 import { CoverMark, type LapsesOn } from '../CoverMark'
 import { inColor } from '../inColor'
+import { itemsOf } from '../itemsOf'
 import { LoggedHours } from '../LoggedHours'
 import { ReturnFollowUp } from '../ReturnFollowUp'
 import { useHoursLink } from '../useHoursLink'
@@ -31,12 +32,12 @@ interface AgendaViewProps {
   /** The first day in view. */
   day: number
   today: number
-  logged: ReadonlyMap<number, DayHoursTier>
-  missing: ReadonlyMap<number, readonly MissingItem[]>
-  lapsesOn: LapsesOn
+  logged?: ReadonlyMap<number, DayHoursTier>
+  missing?: ReadonlyMap<number, readonly MissingItem[]>
+  lapsesOn?: LapsesOn
   onOpen: (entry: CalendarEntry) => void
   /** What needs a person on a day, below its events. */
-  renderWarnings: (day: number) => ReactNode
+  renderWarnings?: (day: number) => ReactNode
 }
 
 /** Day by day what is on, without the empty days. */
@@ -84,14 +85,14 @@ export function AgendaView({
             day={day}
             today={today}
             shown={shown}
-            logged={logged.get(day)}
-            missing={missing.get(day)}
+            logged={logged?.get(day)}
+            missing={missing?.get(day)}
             hoursLink={
               day <= today
                 ? shown.map(({ projectId }) => hoursLinkOn(projectId, day)).find(Boolean)
                 : undefined
             }
-            lapses={lapsesOn(day)}
+            lapses={lapsesOn?.(day) ?? []}
             formats={formats}
             t={t}
           />
@@ -103,10 +104,10 @@ export function AgendaView({
               data-entry={entry.id}
               onClick={() => onOpen(entry)}
             >
-              <Line entry={entry} day={day} t={t} />
+              <Line entry={entry} day={day} />
             </button>
           ))}
-          {renderWarnings(day)}
+          {renderWarnings?.(day)}
         </section>
       ))}
       {hasMore && (
@@ -168,7 +169,8 @@ function DayHeading({ day, today, shown, logged, missing, hoursLink, lapses, for
   )
 }
 
-function Line({ entry, day, t }: { entry: CalendarEntry; day: number; t: Translate }) {
+function Line({ entry, day }: { entry: CalendarEntry; day: number }) {
+  const { t, tPlural } = useTranslation()
   const isOwn = entry.source === 'event'
   const time = timeOn(entry, day)
   return (
@@ -180,7 +182,9 @@ function Line({ entry, day, t }: { entry: CalendarEntry; day: number; t: Transla
       />
       <span className="grow">
         <b className="clip">{entry.name || t('calendar.untitled', 'Untitled')}</b>
-        <span className="muted clip">{detailsOf(entry, day, t)}</span>
+        <span className="muted clip">
+          {[detailsOf(entry, day, t), itemsOf(entry, tPlural)].filter(Boolean).join(', ')}
+        </span>
       </span>
     </>
   )
