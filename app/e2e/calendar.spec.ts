@@ -208,4 +208,21 @@ test.describe('on a phone', () => {
     await expect(page.getByRole('button', { name: '20:30 Lens test' })).toBeVisible()
     await expectAccessible(page)
   })
+
+  test('the calendar of a project says when its gear is picked up, and leads there', async ({ page }) => {
+    await page.clock.setFixedTime(today)
+    const rented = { id: 'r', type: 'rental', rentalHouseIds: ['halde'] }
+    const tripod = { id: 'x', name: 'Tripod', quantity: 1, providerAssignments: [rented] }
+    const shoot = {
+      ...project('ufer', 'Kaltes Ufer', '2026-02-20', '2026-02-24'),
+      categories: [{ id: 'c', name: 'Camera', items: [tripod] }],
+      providerPickupAppointments: { halde: { pickupAt: '2026-02-19T07:30' } },
+    }
+    await seedState(page, { userRentalHouses: [{ id: 'halde', name: 'Halde Optik' }], projects: [shoot] })
+    await page.goto('/project/ufer?tab=calendar')
+    await expect(page.getByRole('heading', { name: 'Tomorrow' })).toBeVisible()
+    await expectAccessible(page)
+    await page.getByRole('button', { name: /^07:30 Halde Optik/ }).tap()
+    await expect(page).toHaveURL(/tab=rental/)
+  })
 })

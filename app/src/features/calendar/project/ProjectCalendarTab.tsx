@@ -14,6 +14,7 @@ import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { usePageAction } from '@/shared/hooks/ui/usePageAction'
 import { useToday } from '@/shared/hooks/ui/useToday'
+import { AgendaView } from '../agenda/AgendaView'
 import { EventPanel } from '../event/EventPanel'
 import { draftOf, type EventDraft, newDraft } from '../event/eventDraft'
 import { placeOfEntry } from '../event/placeOfEntry'
@@ -38,7 +39,7 @@ export default function ProjectCalendarTab({ projectId }: ProjectTabProps) {
   const { canEdit } = useProjectAccess(projectId)
   const today = dayNumber(useToday())
   const isTouch = useMediaQuery('(pointer: coarse)')
-  const { entries, first, length } = useProjectCalendar(project, today)
+  const { entries, appointments, first, length } = useProjectCalendar(project, today)
   const logged = useLoggedHours(projectId)
   const hoursLink = useHoursLink()(projectId)
   const [draft, setDraft] = useState<EventDraft | null>(null)
@@ -54,6 +55,11 @@ export default function ProjectCalendarTab({ projectId }: ProjectTabProps) {
   )
   if (!project) return null
   const close = () => setDraft(null)
+  const open = (entry: CalendarEntry) => {
+    const place = placeOfEntry(entry)
+    if (place) void navigate(place)
+    else setDraft(draftOf(entry))
+  }
   const rows = [...scheduleTypes, 'event' as const].map((type) => ({
     id: type,
     name: type === 'event' ? t('calendar.filter.own', 'Own events') : typeLabel(type),
@@ -91,22 +97,28 @@ export default function ProjectCalendarTab({ projectId }: ProjectTabProps) {
         )}
       </header>
       <div className="cal-body">
-        <Timeline
-          rows={[
-            ...rows.filter(({ id, entries: own }) => own.length > 0 || id !== 'event'),
-            ...(pickupsRow.entries.length ? [pickupsRow] : []),
-            ...(hours > 0 ? [hoursRow] : []),
-          ]}
-          first={first}
-          length={length}
-          today={today}
-          onOpen={(entry) => {
-            const place = placeOfEntry(entry)
-            if (place) void navigate(place)
-            else setDraft(draftOf(entry))
-          }}
-          onMove={moveEntry}
-        />
+        <div className="cal-days">
+          <Timeline
+            rows={[
+              ...rows.filter(({ id, entries: own }) => own.length > 0 || id !== 'event'),
+              ...(pickupsRow.entries.length ? [pickupsRow] : []),
+              ...(hours > 0 ? [hoursRow] : []),
+            ]}
+            first={first}
+            length={length}
+            today={today}
+            onOpen={open}
+            onMove={moveEntry}
+          />
+          {appointments.length > 0 && (
+            <AgendaView
+              entries={appointments}
+              day={Math.max(today, Math.min(...appointments.map((entry) => entry.first)))}
+              today={today}
+              onOpen={open}
+            />
+          )}
+        </div>
         <div className="cal-side">
           <fieldset className="contents" disabled={!canEdit}>
             <CalendarSettings project={project} />

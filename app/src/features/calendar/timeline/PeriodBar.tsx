@@ -1,6 +1,6 @@
-import { toDay } from '@common/wallTime'
+import { timeText, toDay } from '@common/wallTime'
 import { type KeyboardEvent, type PointerEvent as ReactPointerEvent, useRef, useState } from 'react'
-import { type CalendarEntry, typeLabel } from '@/data/calendar'
+import { type CalendarEntry, isPickup, startTimeOf, typeLabel } from '@/data/calendar'
 import { useTranslation } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'
 import { formatDate } from '@/shared/utils/dates'
@@ -40,6 +40,12 @@ export function PeriodBar({ entry, position, color, gaps, length, clash, onOpen,
     kind: entry.source === 'gear' ? `${kind}, ${label}` : label,
     start: formatDate(toDay(entry.first)),
     end: formatDate(toDay(entry.last)),
+  }
+  const title = () => {
+    if (isPickup(entry)) return `${words.kind}: ${words.start}, ${timeText(startTimeOf(entry) ?? 0)}`
+    return canMove(entry)
+      ? t('calendar.timeline.period', '{kind}: {start} to {end} (click to edit, drag to move)', words)
+      : t('calendar.timeline.fixedPeriod', '{kind}: {start} to {end}', words)
   }
 
   const press = (event: ReactPointerEvent<HTMLElement>) => {
@@ -89,11 +95,7 @@ export function PeriodBar({ entry, position, color, gaps, length, clash, onOpen,
         clash && 'clash',
       )}
       data-entry={entry.id}
-      title={
-        canMove(entry)
-          ? t('calendar.timeline.period', '{kind}: {start} to {end} (click to edit, drag to move)', words)
-          : t('calendar.timeline.fixedPeriod', '{kind}: {start} to {end}', words)
-      }
+      title={title()}
       style={{
         left: `${position.left}%`,
         width: `${Math.max(1, position.width)}%`,
