@@ -18,6 +18,19 @@ it('keeps its suggestions at the field while the dialog around it slides in', ()
   expect(panel.style.top).toBe('244px')
 })
 
+it('keeps its suggestions at a field that moves while somebody types', () => {
+  const box = vi.spyOn(HTMLElement.prototype, 'getBoundingClientRect')
+  box.mockReturnValue(new DOMRect(0, 200, 300, 40))
+  const field = (value: string) => (
+    <TypeaheadInput value={value} suggestions={suggestions} onChange={vi.fn()} onSelect={vi.fn()} />
+  )
+  const { rerender } = render(field(''))
+  act(() => screen.getByRole('combobox').focus())
+  box.mockReturnValue(new DOMRect(0, 130, 300, 40))
+  rerender(field('L'))
+  expect(screen.getByRole('listbox').parentElement?.style.top).toBe('174px')
+})
+
 it('keeps its suggestions in sight where the keyboard has pushed the page up', () => {
   const viewport = Object.assign(new EventTarget(), { height: 508, offsetTop: 0 })
   vi.stubGlobal('visualViewport', viewport)

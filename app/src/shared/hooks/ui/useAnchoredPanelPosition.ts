@@ -78,5 +78,11 @@ export function useAnchoredPanelPosition({
     }
   }, [isOpen, trackAnchor, ...deps])
 
+  // What is typed may change the form around its field, and so move it.
+  useLayoutEffect(() => {
+    if (!isOpen || !position) return
+    if (triggerRef.current?.getBoundingClientRect().top !== position.anchorRect.top) measure()
+  })
+
   return isOpen ? position : null
 }
