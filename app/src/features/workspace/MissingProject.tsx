@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { refreshSharedProjects } from '@/core/collab'
-import { useIsDownloaded } from '@/core/records'
+import { useIsDownloaded, useMayArrive } from '@/core/records'
 import { useCurrentUid } from '@/data/auth'
 import { useTranslation } from '@/i18n'
 import { EmptyState } from '@/shared/components'
@@ -10,44 +10,49 @@ import { useInitialLoad } from '@/shared/hooks/storage/useInitialLoad'
 
 const longestWaitMs = 8000
 
-/** Whether the project may still arrive: on a new device all are on their way, and those of others come last. */
-function useMayArrive(): boolean {
+/**
+ * Whether to wait for the project: on a new device all are on their way, after each start those that are new, and those of
+ * others come last.
+ */
+function useIsAwaited(isComing: boolean): boolean {
   const uid = useCurrentUid()
   const { isLoading } = useInitialLoad('projects')
   const [hasAsked, setHasAsked] = useState(false)
+  const [hasWaited, setHasWaited] = useState(false)
   useEffect(() => {
     if (!uid || isLoading) return
+    const timer = setTimeout(() => setHasWaited(true), navigator.onLine ? longestWaitMs : 0)
     const end = () => setHasAsked(true)
-    const timer = setTimeout(end, navigator.onLine ? longestWaitMs : 0)
     refreshSharedProjects().then(end, end) // what can't be asked isn't here either
     return () => clearTimeout(timer)
   }, [uid, isLoading])
-  return !!uid && !hasAsked
+  return !!uid && !hasWaited && (!hasAsked || isComing)
 }
 
 /** Stands where an address leads to a project that this device doesn't have. */
 export function MissingProject() {
   const { t } = useTranslation()
   const navigate = useNavigate()
-  const mayArrive = useMayArrive()
   const isDownloaded = useIsDownloaded()
-  if (mayArrive) return <PageSkeleton label={t('common.loading', 'Loading…')} />
+  const mayArrive = useMayArrive()
+  const isAwaited = useIsAwaited(isDownloaded && mayArrive)
+  if (isAwaited) return <PageSkeleton label={t('common.loading', 'Loading…')} />
   return (
     <EmptyState
       title={
-        isDownloaded
-          ? t('workspace.missing.title', 'This project is not on this device')
-          : t('workspace.missing.notFetched', 'This project is not on this device yet')
+        mayArrive
+          ? t('workspace.missing.notFetched', 'This project is not on this device yet')
+          : t('workspace.missing.title', 'This project is not on this device')
       }
       description={
-        isDownloaded
+        mayArrive
           ? t(
-              'workspace.missing.text',
-              'It may have been deleted, it is on another device, or it is no longer shared with you.',
-            )
-          : t(
               'workspace.missing.notFetchedText',
               'What is in your account comes as soon as the server can be reached.',
+            )
+          : t(
+              'workspace.missing.text',
+              'It may have been deleted, it is on another device, or it is no longer shared with you.',
             )
       }
       action={{
