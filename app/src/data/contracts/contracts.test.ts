@@ -291,6 +291,22 @@ describe('the clauses', () => {
     expect(await textOf({}, 'de')).not.toContain('abgesagt')
   })
 
+  it.each([
+    ['en', '1 working day is', '1 month after'],
+    ['de', '1 Arbeitstag wie', '1 Monat nach', 'ab 1 Tag vorher'],
+    ['fr', '1 jour avant ou plus tôt'],
+    ['it', '1 mese dopo', '1 giorno prima o più'],
+  ] as const)('speak of one day and one month as such in %s', async (language, ...expected) => {
+    const cancellationTiers = [{ minDays: 1, maxDays: null, feePercent: 50 }]
+    const daySchedule = [{ date: '2026-03-05', type: 'shooting' }]
+    const fields = {
+      duration: { startDate: '2026-03-05', endDate: '2026-03-05', daySchedule },
+      optionalClauses: { ndaDurationMonths: 1, cancellationTiers },
+    }
+    const text = await textOf(fields, language)
+    for (const words of expected) expect(text).toContain(words)
+  })
+
   it('leave overtime to an agreement whose figures nobody has changed', async () => {
     const tariffId = 'kv-filmberufe-2025'
     const compensation = { dayRate: 500, ...deriveTariffTimesheetSettings(tariffId) }

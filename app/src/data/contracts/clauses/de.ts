@@ -81,12 +81,12 @@ const phrases: ClausePhrases = {
   notice: {
     one: '1 Tag vorher',
     many: (days) => `${days} Tage vorher`,
-    open: (days) => `ab ${days} Tagen vorher`,
+    open: (days) => (days === 1 ? 'ab 1 Tag vorher' : `ab ${days} Tagen vorher`),
   },
   rights:
     'Mit vollständiger Zahlung erhält der*die Produzent*in die für die Produktion nötigen Rechte an der Leistung, zeitlich, räumlich und inhaltlich unbeschränkt.',
   confidentiality: (months) => [
-    `Beide Parteien behandeln alle Informationen über die Produktion (Drehbücher, Handlungen, Produktionspläne, Budgets, Besetzungen, unveröffentlichtes Bildmaterial) während des Vertrags und für ${months} Monate nach seinem Ende vertraulich. Weitergegeben werden sie nur, soweit der Vertrag es erfordert oder der*die Produzent*in schriftlich zugestimmt hat. Ausgenommen sind Informationen, die (a) öffentlich sind oder ohne Verschulden öffentlich wurden, (b) zuvor rechtmäßig bekannt waren, (c) unabhängig entwickelt wurden oder (d) aufgrund eines Gesetzes oder einer Anordnung offenzulegen sind, nach vorheriger Mitteilung, soweit zulässig.`,
+    `Beide Parteien behandeln alle Informationen über die Produktion (Drehbücher, Handlungen, Produktionspläne, Budgets, Besetzungen, unveröffentlichtes Bildmaterial) während des Vertrags und für ${months === 1 ? '1 Monat' : `${months} Monate`} nach seinem Ende vertraulich. Weitergegeben werden sie nur, soweit der Vertrag es erfordert oder der*die Produzent*in schriftlich zugestimmt hat. Ausgenommen sind Informationen, die (a) öffentlich sind oder ohne Verschulden öffentlich wurden, (b) zuvor rechtmäßig bekannt waren, (c) unabhängig entwickelt wurden oder (d) aufgrund eines Gesetzes oder einer Anordnung offenzulegen sind, nach vorheriger Mitteilung, soweit zulässig.`,
     'Bei Vertragsende oder auf Verlangen werden vertrauliche Unterlagen und Daten zurückgegeben oder nachweislich gelöscht; gesetzliche Aufbewahrungspflichten bleiben unberührt.',
   ],
   protectedClients: (names) => `Geschützte Kunden: ${names}.`,

@@ -85,7 +85,7 @@ const phrases: ClausePhrases = {
   rights:
     'With full payment the producer receives the rights in the contractor’s work that the production needs, without limit of time, place and medium.',
   confidentiality: (months) => [
-    `Both parties keep confidential all information received about the production (scripts, storylines, production plans, budgets, casting decisions, unpublished visual material) during the contract and for ${months} months after its end. It is disclosed only where the contract needs it or the producer has approved in writing. This does not apply to information that (a) is public or was made public without fault, (b) was lawfully known before, (c) was developed independently, or (d) has to be disclosed by law or order, with prior notice where that is permitted.`,
+    `Both parties keep confidential all information received about the production (scripts, storylines, production plans, budgets, casting decisions, unpublished visual material) during the contract and for ${months === 1 ? '1 month' : `${months} months`} after its end. It is disclosed only where the contract needs it or the producer has approved in writing. This does not apply to information that (a) is public or was made public without fault, (b) was lawfully known before, (c) was developed independently, or (d) has to be disclosed by law or order, with prior notice where that is permitted.`,
     'On termination or request, confidential documents and data are returned or verifiably deleted; statutory retention duties remain unaffected.',
   ],
   protectedClients: (names) => `Protected clients: ${names}.`,

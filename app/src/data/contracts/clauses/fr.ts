@@ -81,7 +81,7 @@ const phrases: ClausePhrases = {
   notice: {
     one: '1 jour avant',
     many: (days) => `${days} jours avant`,
-    open: (days) => `${days} jours avant ou plus tôt`,
+    open: (days) => `${days} ${days === 1 ? 'jour' : 'jours'} avant ou plus tôt`,
   },
   rights:
     'Au paiement intégral, le producteur reçoit les droits sur la prestation nécessaires à la production, sans limite de durée, de lieu ni de support.',

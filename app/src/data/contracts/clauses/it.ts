@@ -81,12 +81,12 @@ const phrases: ClausePhrases = {
   notice: {
     one: '1 giorno prima',
     many: (days) => `${days} giorni prima`,
-    open: (days) => `${days} giorni prima o più`,
+    open: (days) => `${days} ${days === 1 ? 'giorno' : 'giorni'} prima o più`,
   },
   rights:
     'Con il pagamento integrale il produttore riceve i diritti sulla prestazione necessari alla produzione, senza limiti di tempo, luogo e supporto.',
   confidentiality: (months) => [
-    `Entrambe le parti mantengono riservate tutte le informazioni ricevute sulla produzione (sceneggiature, trame, piani di produzione, budget, scelte di cast, materiale visivo inedito) durante il contratto e per ${months} mesi dopo la sua fine. Sono comunicate solo se il contratto lo richiede o se il produttore ha acconsentito per iscritto. Sono escluse le informazioni (a) pubbliche o rese pubbliche senza colpa, (b) già lecitamente note, (c) sviluppate in modo indipendente o (d) da comunicare per legge o per ordine, con preavviso ove consentito.`,
+    `Entrambe le parti mantengono riservate tutte le informazioni ricevute sulla produzione (sceneggiature, trame, piani di produzione, budget, scelte di cast, materiale visivo inedito) durante il contratto e per ${months === 1 ? '1 mese' : `${months} mesi`} dopo la sua fine. Sono comunicate solo se il contratto lo richiede o se il produttore ha acconsentito per iscritto. Sono escluse le informazioni (a) pubbliche o rese pubbliche senza colpa, (b) già lecitamente note, (c) sviluppate in modo indipendente o (d) da comunicare per legge o per ordine, con preavviso ove consentito.`,
     'Alla fine del contratto o su richiesta i documenti e i dati riservati sono restituiti o cancellati in modo verificabile; restano salvi gli obblighi legali di conservazione.',
   ],
   protectedClients: (names) => `Clienti protetti: ${names}.`,
