@@ -44,6 +44,7 @@ import {
   copyQuote,
   createProjectFromQuote,
   createQuote,
+  findNewerOrder,
   findOrderPair,
   invoiceDeposit,
   invoicedBefore,
@@ -338,6 +339,8 @@ it('replaces an order that is on a draft invoice, and names the invoice once it 
     findOrderPair(read(quoteId), getLoaded(customerQuotes), getLoaded(invoices))
   const dearer = accept(id, '2026-02-05')
   expect(pairOf(dearer)).toMatchObject({ earlier: { id }, later: { id: dearer } })
+  // Whoever goes on with the draft is told as well.
+  expect(findNewerOrder(draft as Invoice, await loadBillingRecords())?.id).toBe(dearer)
   await replaceOrder(read(dearer), read(id))
   expect(getRecord(invoices, draft?.id ?? '')).toBeUndefined()
   expect([pairOf(dearer), pairOf(id), await convertToInvoice(id)]).toEqual([undefined, undefined, null])

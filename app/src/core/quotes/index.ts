@@ -30,7 +30,14 @@ export { collectQuotePaper, makeQuotePdf } from './quotePaper'
 export { getQuoteSettings, useQuoteSettings } from './quoteSettings'
 export { saveAsTemplate } from './quoteTemplates'
 export { keepTerms, readTerms } from './quoteTerms'
-export { draftOfOrder, findOrderPair, keepBothOrders, type OrderPair, replaceOrder } from './replaceOrder'
+export {
+  draftOfOrder,
+  findNewerOrder,
+  findOrderPair,
+  keepBothOrders,
+  type OrderPair,
+  replaceOrder,
+} from './replaceOrder'
 export {
   fillLetter,
   finishPendingQuotes,

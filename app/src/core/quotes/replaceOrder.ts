@@ -89,6 +89,15 @@ export function findOrderPair(
   return later && { earlier: quote, later }
 }
 
+/** The order that may replace the one that a draft of an invoice bills. */
+export function findNewerOrder(
+  invoice: Invoice,
+  { quotes, invoices }: { quotes: readonly Quote[]; invoices: readonly Invoice[] },
+): Quote | undefined {
+  const billed = quotes.find(({ convertedInvoiceId }) => convertedInvoiceId === invoice.id)
+  return billed && findOrderPair(billed, quotes, invoices)?.later
+}
+
 /** Notes that both orders hold. */
 export const keepBothOrders = (quote: Quote, earlier: Quote): void =>
   void updateRecord(customerQuotes, quote.id, ({ besideQuoteIds = [], ...current }) => ({

@@ -105,6 +105,7 @@ export function whatIsMissing(invoice: Invoice, seller: Seller, invoices: readon
 /** What is no mistake for sure, but deserves a question before the number. */
 export type Doubt =
   | 'billedTwice'
+  | 'newerOrder'
   | 'dueDateOver'
   | 'futureDate'
   | 'unusualTaxRate'
@@ -145,6 +146,8 @@ export const unusualRatesOf = (
 
 interface Known {
   isBilledTwice?: boolean
+  /** The customer has accepted another quote for the same job since the one that it bills. */
+  hasNewerOrder?: boolean
   /** The customer as an invoice would name them now. */
   inContacts?: CustomerSnapshot | undefined
   /** Its project has other days by now. */
@@ -155,12 +158,13 @@ export function doubtsAbout(
   invoice: Invoice,
   seller: Seller,
   today: string,
-  { isBilledTwice = false, inContacts, hasOtherDays = false }: Known = {},
+  { isBilledTwice = false, hasNewerOrder = false, inContacts, hasOtherDays = false }: Known = {},
 ): Doubt[] {
   const { dueDate, invoiceDate = '', taxTreatment = 'standard', isCreditNote, customerSnapshot } = invoice
   const isPaidAlready = !!invoice.paymentId
   const doubts: Record<Doubt, boolean> = {
     billedTwice: isBilledTwice,
+    newerOrder: hasNewerOrder,
     dueDateOver: !!dueDate && dueDate < today && !isCreditNote,
     futureDate: invoiceDate > today,
     // A credit note has the rates of its invoice, and asks for no money.

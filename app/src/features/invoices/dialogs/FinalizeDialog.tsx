@@ -1,9 +1,11 @@
 import { computeTotals } from '@common/sales/totals'
 import { Landmark, Stamp, UserRound } from 'lucide-react'
 import { useEffect, useMemo, useRef, useState } from 'react'
+import { useNavigate } from 'react-router'
 import { useIssuer } from '@/core/companies'
 import { getContacts, useContact } from '@/core/contacts'
 import { berlinDay, findBilledTwice, issueInvoice, useBillingRecords } from '@/core/invoices'
+import { findNewerOrder } from '@/core/quotes'
 import { getRecord, useRecord } from '@/core/records'
 import { useCurrentUid } from '@/data/auth'
 import {
@@ -50,6 +52,7 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
   const openBooks = useIssuer()
   const wordsOf = useMissingWords()
   const doubtOf = useDoubtWords()
+  const navigate = useNavigate()
   const records = useBillingRecords()
   const missing = whatIsMissing(invoice, issuer, records.invoices)
   // A field stays while somebody types into it, though nothing is missing there any more. What the business says of
@@ -61,6 +64,7 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
   if (askedNow.length) setAsked([...asked, ...askedNow])
   const elsewhere = missing.filter(({ what }) => !asked.some((one) => one.what === what))
   const other = useMemo(() => findBilledTwice(invoice, records), [invoice, records])
+  const newerOrder = useMemo(() => findNewerOrder(invoice, records), [invoice, records])
   const today = berlinDay()
   const contact = useContact(invoice.customerSnapshot?.contactId)
   const inContacts = contact && customerSnapshotFromContact(contact, getContacts())
@@ -71,7 +75,12 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
   const nameOf = ({ description = '' }: InvoiceLineItem) => description.split('\n')[0] ?? ''
   const doubts = missing.length
     ? []
-    : doubtsAbout(invoice, issuer, today, { isBilledTwice: !!other, inContacts, hasOtherDays: !!otherDays })
+    : doubtsAbout(invoice, issuer, today, {
+        isBilledTwice: !!other,
+        hasNewerOrder: !!newerOrder,
+        inContacts,
+        hasOtherDays: !!otherDays,
+      })
   const [isBusy, setIsBusy] = useState(false)
   const [hasFailed, setHasFailed] = useState(false)
   /** The invoice as the question was asked: what arrives from another device meanwhile, nobody has confirmed. */
@@ -177,6 +186,11 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
     freeLines: null,
     noXmlWithoutVatId: null,
     billedTwice: null,
+    newerOrder: {
+      label: t('invoices.finalize.show', 'Show'),
+      // Its page asks whether it does, and puts it in the place of this draft.
+      run: () => void navigate(`/accounting/quotes/${newerOrder?.id}`),
+    },
   }
   const sumOf = (total: number) => `${formatSum(total, locale)} ${currencyUnit(currency)}`
   const sum = sumOf(computeTotals(shown).total)
@@ -299,6 +313,7 @@ export function FinalizeDialog({ model, onFill, onClose }: FinalizeDialogProps) 
           >
             {doubtOf(doubt, {
               number: other?.invoiceNumber,
+              order: newerOrder?.quoteNumber,
               lines: free.map(nameOf),
               date: formatDate(invoice.invoiceDate),
               rates: unusualRatesOf(invoice, issuer).map((rate) => formatPercent(rate, locale)),

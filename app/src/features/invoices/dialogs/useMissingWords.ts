@@ -149,6 +149,8 @@ export function useMissingWords() {
 interface Doubted {
   /** The number of the other invoice; a draft has none. */
   number?: string | null | undefined
+  /** The number of the order that came later. */
+  order?: string | null | undefined
   /** The texts of lines. */
   lines: readonly string[]
   /** When the project is shot. */
@@ -161,10 +163,22 @@ interface Doubted {
 
 export function useDoubtWords() {
   const { t } = useTranslation()
-  const wordsOf = ({ number, lines, days, date, rates }: Doubted): Readonly<Record<Doubt, string>> => ({
+  const wordsOf = ({
+    number,
+    order,
+    lines,
+    days,
+    date,
+    rates,
+  }: Doubted): Readonly<Record<Doubt, string>> => ({
     billedTwice: t('invoices.doubt.billedTwice', 'Some of it stands on {number} already.', {
       number: number || t('invoices.sources.aDraft', 'a draft'),
     }),
+    newerOrder: t(
+      'invoices.doubt.newerOrder',
+      'Your customer has accepted {number} since then. Does it replace what this bills?',
+      { number: order ?? '' },
+    ),
     dueDateOver: t('invoices.doubt.dueDateOver', 'Its due date is over already.'),
     futureDate: t('invoices.doubt.futureDate', 'It is dated {date}: that day is still to come.', { date }),
     unusualTaxRate: t('invoices.doubt.taxRate', 'It charges {rates} VAT. Is that right?', {
