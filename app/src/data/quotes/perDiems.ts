@@ -12,10 +12,14 @@ const isOf =
 export const hasPerDiem = ({ lineItems = [] }: Pick<Quote, 'lineItems'>, crew: QuoteCrewLine): boolean =>
   lineItems.some(isOf(crew))
 
+/** What the customer pays in VAT for the work of somebody who stands on the quote. Their meals are a part of it. */
+const taxRateOfWork = (lines: readonly QuoteLineItem[], { id }: QuoteCrewLine): number | undefined =>
+  lines.find(({ sourceRef }) => sourceRef?.kind === 'crew' && sourceRef.id === id)?.taxRate
+
 const nameOf = ({ language }: Pick<Quote, 'language'>, { role }: QuoteCrewLine): string =>
   [language === 'en' ? 'Per diem' : 'Spesen', role?.trim()].filter(Boolean).join(', ')
 
-/** Adds what somebody gets for meals, or takes it off the quote. */
+/** Adds what somebody gets for meals, or takes it off the quote. `taxRate` is for work that isn't on it. */
 export function togglePerDiem(
   quote: Quote,
   crew: QuoteCrewLine,
@@ -33,24 +37,28 @@ export function togglePerDiem(
       quantity: crew.days ?? 1,
       unit: 'Tag',
       unitPrice: rate,
-      taxRate,
+      taxRate: taxRateOfWork(lineItems, crew) ?? taxRate,
       sourceRef: { kind, id: crew.id },
     },
   ]
 }
 
-/** Per diems follow days and role of their person, but for what somebody has written there. */
+/** Per diems follow days, role and VAT of their person, but for what somebody has written there. */
 export function perDiemsAfterCrew(
   lines: readonly QuoteLineItem[],
-  quote: Pick<Quote, 'language' | 'crewLines'>,
+  quote: Pick<Quote, 'language' | 'crewLines' | 'lineItems'>,
   crewLines: readonly QuoteCrewLine[],
 ): QuoteLineItem[] {
   return lines.map((line) => {
     const now = crewLines.find((crew) => isOf(crew)(line))
     const before = now && quote.crewLines?.find(({ id }) => id === now.id)
-    if (!before || before === now) return line
+    if (!before) return line
+    const taxBefore = taxRateOfWork(quote.lineItems ?? [], before)
+    const taxRate = line.taxRate === taxBefore ? taxRateOfWork(lines, now) : undefined
+    if (before === now && (taxRate === undefined || taxRate === taxBefore)) return line
     return {
       ...line,
+      ...(taxRate !== undefined && { taxRate }),
       ...(line.quantity === before.days && { quantity: now.days ?? 0 }),
       ...(line.description === nameOf(quote, before) && { description: nameOf(quote, now) }),
     }

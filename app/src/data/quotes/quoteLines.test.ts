@@ -10,6 +10,7 @@ import {
   gapsInTerms,
   gearCountOf,
   mostOf,
+  perDiemsAfterCrew,
   plannedPerDiems,
   sortQuoteLines,
   subrentalLineCostNote,
@@ -115,6 +116,21 @@ it('lets a per diem follow its person, but for what somebody has written there',
   expect(fillTerms('{{perDiemRate}}', typed)).toMatch(/28,00/)
   expect(plannedPerDiems(typed)).toBe(56)
   expect(withoutCrew(typed, 'ac')).toEqual({ crewLines: [], lineItems: [] })
+})
+
+it('charges meals with the VAT of the work that they belong to', () => {
+  const crew = { id: 'ac', days: 3 }
+  const add = { taxRate: 19, rate: 28 }
+  const work = line('w', 450, { taxRate: 7, sourceRef: { kind: 'crew', id: 'ac' } })
+  const quote: Quote = { id: 'q', crewLines: [crew], lineItems: [work] }
+  const lineItems = togglePerDiem(quote, crew, add)
+  const rates = (lines: readonly QuoteLineItem[]) => lines.map(({ taxRate }) => taxRate)
+  expect(rates(lineItems)).toEqual([7, 7])
+  const taxed = lineItems.map((one) => (one.id === 'w' ? { ...one, taxRate: 19 } : one))
+  expect(rates(perDiemsAfterCrew(taxed, { ...quote, lineItems }, [crew]))).toEqual([19, 19])
+  const typed = lineItems.map((one) => (one.id === 'w' ? one : { ...one, taxRate: 0 }))
+  const edited = typed.map((one) => (one.id === 'w' ? { ...one, taxRate: 19 } : one))
+  expect(rates(perDiemsAfterCrew(edited, { ...quote, lineItems: typed }, [crew]))).toEqual([19, 0])
 })
 
 it('names what the terms leave open before a quote is sent', () => {
