@@ -3,6 +3,7 @@ import { listMissingContractFields, loadContractText } from '@/data/contracts'
 import { createEmptyState } from '@/data/createEmptyState'
 import { customerSnapshotFromProject, serviceDaysOfProject } from '@/data/invoices'
 import { newProject } from '@/data/projects'
+import { contentsFor } from '@/data/quotes'
 import type { Contract } from '@/data/records/contracts'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { invoices } from '@/data/records/invoices'
@@ -81,6 +82,17 @@ it('begins a quote from a template with its gear and crew, and with nothing of t
     undefined,
   ])
   expect(await createQuote('template:gone')).toEqual({ refusal: 'sourceMissing' })
+})
+
+it('asks for the deposit of a template before the new job, not before the old one', async () => {
+  const deposit = { type: 'percent' as const, value: 30, dueDate: '2026-03-01' }
+  const { read } = await world({ deposit })
+  const { id, contents } = saveAsTemplate(read(), 'Three days')
+  const undated = { deposit: { ...deposit, dueDate: null } }
+  expect(await createQuote(`template:${id}`)).toMatchObject({ quote: undated })
+  expect(contentsFor({ leistungsdatumStart: '2026-09-07' }, contents)).toMatchObject({
+    deposit: { ...deposit, dueDate: '2026-09-06' },
+  })
 })
 
 it('pays people by their card, and keeps for the next quote what they were sold for', async () => {

@@ -1,6 +1,7 @@
 import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
 import type { QuoteTemplateContents } from '@/data/records/quoteTemplates'
 import { quoteContents } from './copies'
+import { dayBeforeWork } from './dayBeforeWork'
 
 /** Own gear and people are the same on each job. A project, a timesheet or a sub-rental would count as billed again. */
 const lasting = ['ownedGear', 'gearSet', 'crew', 'perDiem']
@@ -28,15 +29,19 @@ export const templateContents = (quote: Quote): QuoteTemplateContents => ({
 })
 
 /** A template for a draft that may have its customer already, whose language and prices stay. */
-export const contentsFor = (
-  { customerSnapshot, language = 'de', displayMode = 'net' }: Partial<Quote>,
-  contents: QuoteTemplateContents,
-): Partial<Quote> =>
-  customerSnapshot?.name
-    ? { ...contents, language, displayMode }
-    : {
-        ...contents,
-        ...(contents.language && {
-          customerSnapshot: { ...customerSnapshot, customerLanguage: contents.language },
-        }),
-      }
+export function contentsFor(quote: Partial<Quote>, template: QuoteTemplateContents): Partial<Quote> {
+  const { customerSnapshot, language = 'de', displayMode = 'net' } = quote
+  const { deposit } = template
+  const contents = {
+    ...template,
+    // The day in the template is that of another job.
+    ...(deposit && { deposit: { ...deposit, dueDate: dayBeforeWork(quote) } }),
+  }
+  if (customerSnapshot?.name) return { ...contents, language, displayMode }
+  return {
+    ...contents,
+    ...(contents.language && {
+      customerSnapshot: { ...customerSnapshot, customerLanguage: contents.language },
+    }),
+  }
+}
