@@ -1,17 +1,15 @@
 import { namesPerson } from '@/data/collab/namesPerson'
+import { sellsPeople } from '@/data/quotes'
 import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
 import { nameKey } from '@/shared/utils/shape'
 
 type ContractType = NonNullable<Quote['contractType']>
 
-const ofPeople = new Set(['crew', 'perDiem', 'timesheet'])
-
 /** Work, not gear: somebody of the crew with their per diem, days of a timesheet, or a role or hours that somebody typed. */
-const isWork = ({ sourceRef, timeEntryIds, gearRef, unit, description = '' }: QuoteLineItem): boolean =>
-  !gearRef &&
-  (ofPeople.has(sourceRef?.kind ?? '') ||
-    !!timeEntryIds?.length ||
-    (!sourceRef && (unit === 'hour' || namesPerson(description))))
+const isWork = (line: QuoteLineItem): boolean => {
+  const { sourceRef, gearRef, unit, description = '' } = line
+  return !gearRef && (sellsPeople(line) || (!sourceRef && (unit === 'hour' || namesPerson(description))))
+}
 
 /** A "travel case", a "flight case" and a "Reisestativ" are gear. */
 const journeyWords = [

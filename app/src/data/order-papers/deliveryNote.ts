@@ -1,7 +1,7 @@
 import { applySelections, isDecided } from '@common/sales/quotes'
 import { unitInName } from '@/data/invoices'
-import { daysOfService, gearCountOf, selectionsOf } from '@/data/quotes'
-import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
+import { daysOfService, gearCountOf, selectionsOf, sellsPeople } from '@/data/quotes'
+import type { Quote } from '@/data/records/customerQuotes'
 import type { DeliveryLine, DeliveryNote, DeliveryNoteStatus } from '@/data/records/deliveryNotes'
 import type { OrderConfirmation } from '@/data/records/orderConfirmations'
 import { generateId } from '@/shared/utils/generateId'
@@ -82,14 +82,10 @@ function deliveryLine(line: SourceLine, days?: number): DeliveryLine {
   }
 }
 
-/** Nobody signs for people. */
-const sellsPeople = ({ sourceRef, timeEntryIds }: Pick<QuoteLineItem, 'sourceRef' | 'timeEntryIds'>) =>
-  sourceRef?.kind === 'crew' || sourceRef?.kind === 'timesheet' || !!timeEntryIds?.length
-
 const customerOf = ({ customerSnapshot }: Pick<Quote, 'customerSnapshot'>) =>
   isRecord(customerSnapshot) ? customerSnapshot : { name: '', email: '', countryCode: 'DE' }
 
-/** The quote that was confirmed knows which lines sell people. */
+/** Nobody signs for people. The quote that was confirmed knows which lines sell them. */
 export const deliveryNoteSeedFromOrderConfirmation = (
   order: OrderConfirmation,
   userId?: string,

@@ -126,6 +126,15 @@ const isOf =
   ({ sourceRef }: QuoteLineItem): boolean =>
     sourceRef?.kind === 'crew' && sourceRef.id === id
 
+const ofPeople = ['crew', 'perDiem', 'timesheet']
+
+/** Somebody's work, or what they get for meals: nothing that is rented or handed over. */
+export const sellsPeople = ({
+  sourceRef,
+  timeEntryIds,
+}: Pick<QuoteLineItem, 'sourceRef' | 'timeEntryIds'>): boolean =>
+  (!!sourceRef && ofPeople.includes(sourceRef.kind)) || !!timeEntryIds?.length
+
 /** The position that shows somebody on the quote. Without a day rate it has no price, and the quote asks for one. */
 export function lineOfCrew(crew: QuoteCrewLine, place: LinePlace): QuoteLineItem {
   const { dayRate, role = '', days = 1 } = crew

@@ -2,7 +2,15 @@ export { isBillable, isOffered, isOrdered, isStanding, wasAcceptedAtLink } from 
 export { quoteLinesToProjectGear } from './conversion/quoteLinesToProjectGear'
 export { surchargeModelToAgreementConfig } from './conversion/surchargeModelToAgreementConfig'
 export { buildQuoteStorno, quoteContents } from './copies'
-export { crewAfterLines, crewTimesheetId, isOnQuote, toggleOnQuote, withCrew, withoutCrew } from './crewLines'
+export {
+  crewAfterLines,
+  crewTimesheetId,
+  isOnQuote,
+  sellsPeople,
+  toggleOnQuote,
+  withCrew,
+  withoutCrew,
+} from './crewLines'
 export { dayBeforeWork } from './dayBeforeWork'
 export { nextIdOf } from './followUps'
 export { formatAuditValue } from './formatAuditValue'
