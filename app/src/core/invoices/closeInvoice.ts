@@ -85,21 +85,33 @@ export async function reopenInvoice(id: string): Promise<boolean> {
   return true
 }
 
+const billsExpenses = (id: string): boolean =>
+  !!getRecord(invoices, id)?.lineItems?.some(({ kind }) => kind === 'expense')
+
+/** Loads what `removeDraft` changes. */
+export async function loadForRemoval(id: string): Promise<void> {
+  await loadBoth()
+  if (billsExpenses(id)) await loadRecords(expenses)
+}
+
 /**
  * Removes a draft, with what its paper was once made from. Its expenses can be invoiced again. Answers false for all else:
  * that stays.
  */
-export async function deleteDraft(id: string): Promise<boolean> {
-  await loadBoth()
-  const hasExpenses = getRecord(invoices, id)?.lineItems?.some(({ kind }) => kind === 'expense')
-  if (hasExpenses) await loadRecords(expenses)
+export function removeDraft(id: string): boolean {
   if (getRecord(invoices, id)?.status !== 'draft') return false
   inOneStep(() => {
-    for (const expense of hasExpenses ? getLoaded(expenses) : []) {
+    for (const expense of billsExpenses(id) ? getLoaded(expenses) : []) {
       if (expense.linkedInvoiceId === id) updateRecord(expenses, expense.id, { linkedInvoiceId: null })
     }
     removeRecord(invoicePapers, id)
     removeRecord(invoices, id)
   })
   return true
+}
+
+/** Loads what it takes, and removes a draft. */
+export async function deleteDraft(id: string): Promise<boolean> {
+  await loadForRemoval(id)
+  return removeDraft(id)
 }

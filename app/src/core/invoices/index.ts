@@ -15,7 +15,14 @@ export {
 } from './billingRecords'
 export { waitForNumbers } from './canAskForNumbers'
 export { cancelInvoice, finishCancellations } from './cancelInvoice'
-export { berlinDay, closeInvoice, deleteDraft, reopenInvoice } from './closeInvoice'
+export {
+  berlinDay,
+  closeInvoice,
+  deleteDraft,
+  loadForRemoval,
+  removeDraft,
+  reopenInvoice,
+} from './closeInvoice'
 export { collectOffers, contentsOf, readOffers } from './collectOffers'
 export {
   addImported,

@@ -35,6 +35,7 @@ import {
   getRecords,
   loadRecords,
   removeRecord,
+  takeBack,
   updateRecord,
 } from '../records'
 import { createSubrental, updateSubrental } from '../rental'
@@ -341,18 +342,30 @@ it('replaces an order that is on a draft invoice, and names the invoice once it 
   expect(pairOf(dearer)).toMatchObject({ earlier: { id }, later: { id: dearer } })
   // Whoever goes on with the draft is told as well.
   expect(findNewerOrder(draft as Invoice, await loadBillingRecords())?.id).toBe(dearer)
-  await replaceOrder(read(dearer), read(id))
+  const written = updateRecord(invoices, draft?.id ?? '', ({ lineItems = [], ...rest }) => ({
+    ...rest,
+    lineItems: [...lineItems, { id: 'by hand', description: 'Taxi' }],
+  }))
+  const step = await replaceOrder(read(dearer), read(id))
   expect(getRecord(invoices, draft?.id ?? '')).toBeUndefined()
+  takeBack(step)
+  expect(getRecord(invoices, draft?.id ?? '')?.lineItems).toMatchObject(written?.lineItems ?? [])
+  expect(pairOf(dearer)).toMatchObject({ earlier: { id }, later: { id: dearer } })
+  const again = await replaceOrder(read(dearer), read(id))
   expect([pairOf(dearer), pairOf(id), await convertToInvoice(id)]).toEqual([undefined, undefined, null])
   const billed = await convertToInvoice(dearer)
+  // Taken back after that, both are on drafts, and nobody may issue the first without a word.
+  takeBack(again)
+  expect(findNewerOrder(draft as Invoice, await loadBillingRecords())?.id).toBe(dearer)
+  await replaceOrder(read(dearer), read(id))
   expect([draft?.subtotal, billed?.subtotal]).toEqual([1000, 1500])
 
   updateRecord(invoices, billed?.id ?? '', { status: 'sent', invoiceNumber: 'RE-1' })
   const last = accept(dearer, '2026-02-06')
   expect([pairOf(last), (await invoicedBefore(read(last)))?.id]).toEqual([undefined, billed?.id])
   // The same once more, weeks later, is another job.
-  const again = { leistungsdatumStart: '2026-04-01', leistungsdatumEnd: '2026-04-02' }
-  expect(await invoicedBefore(read(accept(dearer, '2026-03-20', again)))).toBeUndefined()
+  const inApril = { leistungsdatumStart: '2026-04-01', leistungsdatumEnd: '2026-04-02' }
+  expect(await invoicedBefore(read(accept(dearer, '2026-03-20', inApril)))).toBeUndefined()
 })
 
 it('compares a draft with its sources, but for lines that somebody has changed or removed', async () => {

@@ -1,10 +1,11 @@
 import { actingUid } from '@/data/auth'
+import type { Changes } from '@/data/changes'
 import { canTransitionQuoteStatus, isBillable, isOrdered, isStanding, withQuoteEvent } from '@/data/quotes'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
-import { deleteDraft } from '../invoices'
+import { loadForRemoval, removeDraft } from '../invoices'
 import { findProject, updateProject } from '../projects'
 import { getLoaded, getRecord, inOneStep, updateRecord } from '../records'
 import { depositInvoiceOf } from './depositInvoice'
@@ -30,21 +31,24 @@ export function draftOfOrder(
 }
 
 /**
- * An earlier order of the same job that nobody has billed, or only in a draft: the new one may change it. Nobody is asked
- * twice.
+ * An earlier order of the same job that the new one may change, as long as neither is billed but in a draft. Nobody is
+ * asked twice.
  */
 function findEarlierOrder(
   quote: Quote,
   quotes: readonly Quote[],
   invoices: readonly Invoice[],
 ): Quote | undefined {
-  const invoiceOf = ({ convertedInvoiceId }: Quote) => invoices.find(({ id }) => id === convertedInvoiceId)
-  if (!isBillable(quote, invoiceOf(quote))) return undefined
+  const isOpen = (order: Quote) => {
+    const invoice = invoices.find(({ id }) => id === order.convertedInvoiceId)
+    return isBillable(order, draftOfOrder(order, invoices) ? undefined : invoice)
+  }
+  if (!isOpen(quote)) return undefined
   return quotes.find(
     (other) =>
       other.id !== quote.id &&
       orderDay(other) < orderDay(quote) &&
-      isBillable(other, draftOfOrder(other, invoices) ? undefined : invoiceOf(other)) &&
+      isOpen(other) &&
       isSameJob(quote, other) &&
       !quote.besideQuoteIds?.includes(other.id),
   )
@@ -112,12 +116,11 @@ const periodOf = ({ leistungsdatumStart: start, leistungsdatumEnd: end }: Quote)
 
 /**
  * Puts a new order in the place of an earlier one, whose deposit counts for it, and whose draft of an invoice goes. Its
- * project is shot on the new days, unless it has moved since.
+ * project is shot on the new days, unless it has moved since. All of that is one step, which this answers.
  */
-export async function replaceOrder(quote: Quote, earlier: Quote): Promise<void> {
+export async function replaceOrder(quote: Quote, earlier: Quote, description?: string): Promise<Changes> {
   const draft = draftOfOrder(earlier, getLoaded(invoices))
-  // Somebody may have issued it while this was asked: then both are billed, and it is too late to replace anything.
-  if (draft && !(await deleteDraft(draft.id))) return
+  if (draft) await loadForRemoval(draft.id)
   const projectId = quote.projectId ?? earlier.projectId
   const before = periodOf(earlier)
   const after = periodOf(quote)
@@ -128,7 +131,9 @@ export async function replaceOrder(quote: Quote, earlier: Quote): Promise<void> 
     byUid: actingUid(),
     details: { quoteNumber: quote.quoteNumber },
   }
-  inOneStep(() => {
+  const replace = () => {
+    // Somebody may have issued it while this was asked: then both are billed, and it is too late to replace anything.
+    if (draft && !removeDraft(draft.id)) return
     updateRecord(customerQuotes, earlier.id, (current) => {
       if (!isOrdered(current)) return current
       const isReplaceable = canTransitionQuoteStatus(current.status, 'superseded')
@@ -150,5 +155,6 @@ export async function replaceOrder(quote: Quote, earlier: Quote): Promise<void> 
       ...project,
       shootSchedule: shootSchedule && { ...shootSchedule, shootingPeriods: [{ ...period, ...after }] },
     }))
-  })
+  }
+  return inOneStep(replace, { description })
 }

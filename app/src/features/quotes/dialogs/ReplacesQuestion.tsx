@@ -1,5 +1,5 @@
 import { draftOfOrder, keepBothOrders, type OrderPair, replaceOrder } from '@/core/quotes'
-import { useLoaded } from '@/core/records'
+import { offerUndo, useLoaded } from '@/core/records'
 import { worthOf } from '@/data/quotes'
 import type { Quote } from '@/data/records/customerQuotes'
 import { invoices } from '@/data/records/invoices'
@@ -29,7 +29,9 @@ export function ReplacesQuestion({ pair, isOfEarlier, onAnswer, onClose }: Repla
   }
   const hasDraft = !!draftOfOrder(earlier, useLoaded(invoices))
   const replace = async () => {
-    await replaceOrder(later, earlier)
+    const message = t('quotes.replaces.done', '{number} replaced', { number: earlier.quoteNumber ?? '' })
+    const changes = await replaceOrder(later, earlier, message)
+    if (changes.length) offerUndo(message, changes)
     onAnswer(later)
   }
   return (
