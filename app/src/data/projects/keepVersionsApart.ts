@@ -75,17 +75,12 @@ export function keepVersionsApart(mine: Project, theirs: Project, common: Projec
   const versionHistory = history && [...history, ...added]
   const isOnBothSides = (entry: ProjectVersion) =>
     [mine, theirs].every((side) => side.versionHistory?.some(isSame(entry)))
-  // Whoever undoes a version after the next one was exported leaves a gap: that one's number stands on paper.
   const takenBack = old.filter((entry) => !isOnBothSides(entry))
-  const next = version && {
-    version,
-    ...((mine.versionStarts || theirs.versionStarts || takenBack.length > 0) && {
-      versionStarts: startsOf(
-        [...(versionHistory ?? []), ...others].filter((entry) => !takenBack.some(isSame(entry))),
-        version,
-      ),
-    }),
-  }
+  const kept = [...(versionHistory ?? []), ...others].filter((entry) => !takenBack.some(isSame(entry)))
+  // Numbers stand on paper: also where two devices have kept versions by turns, or one was taken back after the next.
+  const versionStarts = version ? startsOf(kept, version) : {}
+  const hasStarts = !!mine.versionStarts || !!theirs.versionStarts || Object.keys(versionStarts).length > 0
+  const next = version && { version, ...(hasStarts && { versionStarts }) }
   return [
     { ...sides[0], ...(versionHistory && { versionHistory }), ...next },
     { ...sides[1], ...next },
