@@ -53,6 +53,7 @@ import {
   keepBothOrders,
   orderToBill,
   replaceOrder,
+  saveAsTemplate,
 } from '.'
 
 beforeEach(async () => {
@@ -305,6 +306,24 @@ it('bills one of two orders where the second replaces the first, whose project m
   expect(findProject(project.id)?.shootSchedule?.shootingPeriods).toMatchObject([
     { start: '2026-03-10', end: '2026-03-12' },
   ])
+})
+
+it('takes no order for the change of another customer’s, or of one from the same template', async () => {
+  const lineItems = [{ id: 'crane', kind: 'regular' as const, quantity: 1, unitPrice: 1000, unit: 'flat' }]
+  const first = { ...order, lineItems, customerSnapshot: { name: 'Fjordlys' }, acceptedAt: '2026-02-01' }
+  const { id } = addRecord(customerQuotes, first)
+  const template = saveAsTemplate(getRecord(customerQuotes, id) as Quote, 'Crane')
+  const accept = (quoteId: string, fields: Partial<Quote>) => {
+    updateRecord(customerQuotes, quoteId, { ...fields, status: 'accepted', acceptedAt: '2026-02-05' })
+    const quote = getRecord(customerQuotes, quoteId) as Quote
+    return findOrderPair(quote, getLoaded(customerQuotes), getLoaded(invoices))
+  }
+  const copy = copyQuote(getRecord(customerQuotes, id) as Quote)
+  const later = { leistungsdatumStart: '2026-06-10', leistungsdatumEnd: '2026-06-12' }
+  expect(accept(copy.id, { ...later, customerSnapshot: { name: 'Nordufer' } })).toBeUndefined()
+  const made = await createQuote(`template:${template.id}`)
+  if (!('quote' in made)) throw new Error(made.refusal)
+  expect(accept(made.quote.id, { customerSnapshot: first.customerSnapshot })).toBeUndefined()
 })
 
 it('takes the deposit of an order off the one that replaces it, and asks for no second one', async () => {

@@ -4,18 +4,37 @@ import { canTransitionQuoteStatus, isBillable, isOrdered, isStanding, withQuoteE
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { nowIso } from '@/shared/utils/plain'
+import { isSameName } from '@/shared/utils/shape'
 import { stableId } from '@/shared/utils/stableId'
 import { loadForRemoval, removeDraft } from '../invoices'
 import { findProject, updateProject } from '../projects'
 import { getLoaded, getRecord, inOneStep, updateRecord } from '../records'
 import { depositInvoiceOf } from './depositInvoice'
 
+const periodOf = ({ leistungsdatumStart: start, leistungsdatumEnd: end }: Quote) => ({
+  start: start || end || '',
+  end: end || start || '',
+})
+
+/** Whether both are for some of the same days. */
+function isThen(quote: Quote, other: Quote): boolean {
+  const { start, end } = periodOf(quote)
+  const days = periodOf(other)
+  return !!start && !!days.start && days.start <= end && start <= days.end
+}
+
+const isSameCustomer = (one: Quote, other: Quote): boolean =>
+  one.customerId && other.customerId
+    ? one.customerId === other.customerId
+    : isSameName(one.customerSnapshot?.name, other.customerSnapshot?.name)
+
 /** Whether both are about one job: of the same project, or written from one another. */
 function isSameJob(quote: Quote, other: Quote): boolean {
   if (quote.projectId && other.projectId) return quote.projectId === other.projectId
-  // "New quote with this content" keeps the ids of the lines.
+  // "New quote with this content" keeps the ids of the lines, also where it goes to somebody else for another job.
   const ids = new Set(other.lineItems?.map(({ id }) => id))
-  return !!quote.lineItems?.some(({ id }) => ids.has(id))
+  const isWrittenFrom = !!quote.lineItems?.some(({ id }) => ids.has(id))
+  return isWrittenFrom && (isSameCustomer(quote, other) || isThen(quote, other))
 }
 
 /** When a quote became an order. */
@@ -60,13 +79,10 @@ export function findIssuedOrder(
   quotes: readonly Quote[],
   invoices: readonly Invoice[],
 ): Invoice | undefined {
-  const { start, end } = periodOf(quote)
-  const others = quotes.filter((other) => {
-    const days = periodOf(other)
-    // The same once more, on other days, is another job.
-    const isThen = !!start && !!days.start && days.start <= end && start <= days.end
-    return other.id !== quote.id && isThen && isOrdered(other) && isSameJob(quote, other)
-  })
+  // The same once more, on other days, is another job.
+  const others = quotes.filter(
+    (other) => other.id !== quote.id && isThen(quote, other) && isOrdered(other) && isSameJob(quote, other),
+  )
   const ids = new Set(
     others.flatMap(({ id, convertedInvoiceId }) =>
       quote.besideQuoteIds?.includes(id) ? [] : (convertedInvoiceId ?? []),
@@ -108,11 +124,6 @@ export const keepBothOrders = (quote: Quote, earlier: Quote): void =>
     ...current,
     besideQuoteIds: [...besideQuoteIds, earlier.id],
   }))
-
-const periodOf = ({ leistungsdatumStart: start, leistungsdatumEnd: end }: Quote) => ({
-  start: start || end || '',
-  end: end || start || '',
-})
 
 /**
  * Puts a new order in the place of an earlier one, whose deposit counts for it, and whose draft of an invoice goes. Its

@@ -1,5 +1,6 @@
 import type { Quote, QuoteLineItem } from '@/data/records/customerQuotes'
 import type { QuoteTemplateContents } from '@/data/records/quoteTemplates'
+import { generateId } from '@/shared/utils/generateId'
 import { quoteContents } from './copies'
 import { dayBeforeWork } from './dayBeforeWork'
 
@@ -31,9 +32,11 @@ export const templateContents = (quote: Quote): QuoteTemplateContents => ({
 /** A template for a draft that may have its customer already, whose language and prices stay. */
 export function contentsFor(quote: Partial<Quote>, template: QuoteTemplateContents): Partial<Quote> {
   const { customerSnapshot, language = 'de', displayMode = 'net' } = quote
-  const { deposit } = template
+  const { deposit, lineItems = [] } = template
   const contents = {
     ...template,
+    // Orders that share the id of a line are about one job.
+    lineItems: lineItems.map((line) => ({ ...line, id: generateId() })),
     // The day in the template is that of another job.
     ...(deposit && { deposit: { ...deposit, dueDate: dayBeforeWork(quote) } }),
   }
