@@ -121,6 +121,12 @@ test('two colleagues agree on a price over a counter-offer, and each of their de
   await longer.getByRole('button', { name: 'Extend', exact: true }).click()
   await expect(requester.page.getByRole('dialog')).toContainText('360.00')
 
+  // The other side has accepted a sum of euros, and would go on reading these.
+  await owner.page.getByRole('button', { name: 'Edit', exact: true }).click()
+  await longer.getByRole('button', { name: 'Price' }).click()
+  await expect(longer.getByRole('combobox', { name: 'Currency' })).toBeDisabled()
+  await longer.getByRole('button', { name: 'Cancel' }).click()
+
   // What goes out is said once, and both know it.
   await second.page.goto('/subrentals')
   await openRequest(second.page)

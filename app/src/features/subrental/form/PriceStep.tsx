@@ -42,7 +42,8 @@ export function PriceStep({ form, sold }: { form: Draft<SubrentalValues>; sold: 
       <CurrencySelect
         value={values.currency || issuer.currency}
         hasPrices={(values.items ?? []).some(({ price }) => price)}
-        disabled={!!sold || !!values.invoice_number?.trim()}
+        // Whoever has accepted a quote by a request goes on reading its currency.
+        disabled={!!sold || !!values.invoice_number?.trim() || !!values.gear_request_id}
         onChange={(currency) => form.set({ currency })}
       />
       <Select

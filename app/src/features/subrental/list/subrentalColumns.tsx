@@ -58,7 +58,7 @@ export const subrentalColumns = (
   {
     id: 'documents',
     label: t('subrentals.list.documents', 'Documents'),
-    width: 92,
+    width: 116,
     from: 560,
     cell: (rental) => <DocumentMarks rental={rental} />,
   },
