@@ -33,6 +33,7 @@ export {
   issuedInvoiceOf,
   issuedInvoicesOf,
 } from './issuedInvoices'
+export { listLateOrders } from './lateOrders'
 export {
   isAccepted,
   isBack,

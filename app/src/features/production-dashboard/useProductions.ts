@@ -3,6 +3,7 @@ import { dayNumber, monthNumber, toMonth } from '@common/wallTime'
 import { useMemo } from 'react'
 import { useHiddenBudgets } from '@/core/collab'
 import { useIssuer } from '@/core/companies'
+import { useAddressBook } from '@/core/contacts'
 import { useProjectCosts } from '@/core/expenses'
 import { useLoaded, useRecords } from '@/core/records'
 import { useLabourByProject } from '@/core/time-tracking'
@@ -14,16 +15,28 @@ import {
   type SpendLimits,
   spendUntilMonths,
 } from '@/data/analytics'
+import { useCurrentUid } from '@/data/auth'
 import { getProjectBudget } from '@/data/budget'
 import { daysLate, isLate, openAmountsOf } from '@/data/invoices'
-import { type ProjectStage, stageOf, summaryOf } from '@/data/projects'
+import { type ProjectStage, type ProviderNameContext, stageOf, summaryOf } from '@/data/projects'
 import { expenseCategories } from '@/data/records/expenseCategories'
 import { expenses } from '@/data/records/expenses'
 import { type Invoice, invoices } from '@/data/records/invoices'
+import { userRentalHouses } from '@/data/records/userRentalHouses'
+import { listLateOrders, toLocalTime } from '@/data/rental'
+import { useTranslation } from '@/i18n'
 import { useMissingItems } from '@/shared/hooks/projects/useMissingItems'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import type { Project } from '@/types'
 import { typedSpend } from './typedSpend'
+
+/** An item that a rental house waits for. */
+export interface LateAtHouse extends Late {
+  kind: 'gear'
+  house: string
+  /** When it should have been back. */
+  since: string
+}
 
 export interface LateInvoice extends Late {
   kind: 'invoice'
@@ -38,7 +51,7 @@ export interface Production {
   seesBudget: boolean
   budget: number
   spent: number
-  late: readonly (Late | LateInvoice)[]
+  late: readonly (Late | LateAtHouse | LateInvoice)[]
   state: ProductionLevel
 }
 
@@ -52,6 +65,25 @@ const lateTasks = ({ checklists }: Project, stage: ProjectStage, today: string):
       name: label,
       days: dayNumber(today) - dayNumber(dueDate),
     }))
+
+/** Rented gear that is still out after the day on which it was to be brought back. */
+const lateAtHouses = (
+  project: Project,
+  names: Omit<ProviderNameContext, 'project'>,
+  today: string,
+): LateAtHouse[] =>
+  listLateOrders(project, names, today).flatMap(({ id, name: house, items, appointment }) => {
+    const since = toLocalTime(appointment?.returnAt).slice(0, 10)
+    const days = dayNumber(today) - dayNumber(since)
+    return items.map(({ name }, place) => ({
+      kind: 'gear' as const,
+      id: `${id}/${place}`,
+      name,
+      days,
+      house,
+      since,
+    }))
+  })
 
 /** The months around today that "Budget Trend" shows: what is to be spent next month belongs to it. */
 export const monthsAround = (today: string): string[] =>
@@ -67,12 +99,16 @@ export function useProductions(projects: readonly Project[], limits: SpendLimits
   const categories = useRecords(expenseCategories)
   const { timeCostsByProject, labourByMonth } = useLabourByProject(projects)
   const missing = useMissingItems()
+  const { t } = useTranslation()
+  const contacts = useAddressBook()
+  const rentalHouses = useRecords(userRentalHouses)
+  const currentUserUid = useCurrentUid()
 
   const lateBills = useMemo(() => {
     const open = openAmountsOf(bills)
     const late = bills.flatMap((invoice): LateInvoice[] => {
       const amount = open.get(invoice.id) ?? 0
-      if (!invoice.linkedProjectId || invoice.deleted || !isLate(invoice, amount, today)) return []
+      if (invoice.deleted || !isLate(invoice, amount, today)) return []
       const { id, invoiceNumber } = invoice
       const days = daysLate(invoice, amount, today)
       return [{ kind: 'invoice', id, name: invoiceNumber ?? '', days, invoice, open: amount }]
@@ -85,6 +121,7 @@ export function useProductions(projects: readonly Project[], limits: SpendLimits
     [spent, categories, isKleinunternehmer],
   )
   const productions = useMemo(() => {
+    const names = { contacts, rentalHouses, currentUserUid, t }
     const { rows } = buildProjectProfitability(projects, { ...sources, timeCostsByProject })
     const costs = new Map(rows.map(({ projectId, totalCost }) => [projectId, totalCost]))
     const gone = groupBy(missing, ({ projectId }) => projectId)
@@ -96,6 +133,7 @@ export function useProductions(projects: readonly Project[], limits: SpendLimits
         ...(gone.get(id) ?? []).map(
           ({ rowId, name, dayCount }): Late => ({ kind: 'gear', id: rowId, name, days: dayCount - 1 }),
         ),
+        ...lateAtHouses(project, names, today),
         ...(lateBills.get(id) ?? []),
         ...lateTasks(project, stage, today),
       ]
@@ -104,7 +142,20 @@ export function useProductions(projects: readonly Project[], limits: SpendLimits
         : { budget: 0, spent: 0 }
       return { project, stage, seesBudget, ...money, late, state: levelOf({ ...money, late }, limits) }
     })
-  }, [projects, sources, timeCostsByProject, missing, lateBills, hidden, limits, today])
+  }, [
+    projects,
+    sources,
+    timeCostsByProject,
+    missing,
+    contacts,
+    rentalHouses,
+    currentUserUid,
+    t,
+    lateBills,
+    hidden,
+    limits,
+    today,
+  ])
 
   /** What these have cost until the end of each month. */
   const monthsOf = (chosen: readonly Production[]) =>
@@ -114,5 +165,10 @@ export function useProductions(projects: readonly Project[], limits: SpendLimits
       labourByMonth,
       monthsAround(today),
     )
-  return { productions, monthsOf }
+  return {
+    productions,
+    /** Unpaid invoices that belong to no production. */
+    otherBills: lateBills.get('') ?? [],
+    monthsOf,
+  }
 }

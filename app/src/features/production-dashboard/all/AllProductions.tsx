@@ -23,8 +23,8 @@ interface AllProductionsProps {
 /** What needs a person in any production, then how all of them stand. */
 export function AllProductions({ projects, widgets, onChoose }: AllProductionsProps) {
   const { limits, visibleWidgets, widgetList } = widgets
-  const { productions, monthsOf } = useProductions(projects, limits)
-  const lines = useAttentionOfAll(productions, projects)
+  const { productions, otherBills, monthsOf } = useProductions(projects, limits)
+  const lines = useAttentionOfAll(productions, projects, otherBills)
   // While none is shot or prepared, the figures are those of what is planned.
   const counted = useMemo(() => {
     const priced = productions.filter(({ seesBudget }) => seesBudget)
@@ -34,7 +34,7 @@ export function AllProductions({ projects, widgets, onChoose }: AllProductionsPr
   const spent = counted.reduce((sum, one) => sum + one.spent, 0)
   const parts: Partial<Record<WidgetKey, () => React.ReactNode>> = {
     attention: () => <Attention lines={lines} />,
-    kpiCards: () => <Totals productions={productions} counted={counted} limits={limits} />,
+    kpiCards: () => <Totals {...{ productions, otherBills, counted, limits }} />,
     statusPipeline: () => <Stages productions={productions} onChoose={onChoose} />,
     ...(productions.some(({ seesBudget }) => seesBudget) && {
       budgetTrend: () => (

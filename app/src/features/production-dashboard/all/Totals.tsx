@@ -7,12 +7,14 @@ import { useTranslation } from '@/i18n'
 import { useToday } from '@/shared/hooks/ui/useToday'
 import { BudgetFigure } from '../overview/BudgetFigure'
 import { useMoney } from '../useMoney'
-import type { Production } from '../useProductions'
+import type { LateInvoice, Production } from '../useProductions'
 import { useOverdueRentals } from './useAttentionOfAll'
 import '../overview/KpiCards.css'
 
 interface TotalsProps {
   productions: readonly Production[]
+  /** Unpaid ones that belong to none of these. */
+  otherBills: readonly LateInvoice[]
   /** Those whose budgets are added up. */
   counted: readonly Production[]
   limits: SpendLimits
@@ -21,7 +23,7 @@ interface TotalsProps {
 const lookAhead = 14
 
 /** The figures of all productions together. */
-export function Totals({ productions, counted, limits }: TotalsProps) {
+export function Totals({ productions, otherBills, counted, limits }: TotalsProps) {
   const { t, tPlural } = useTranslation()
   const { money } = useMoney()
   const today = dayNumber(useToday())
@@ -39,7 +41,7 @@ export function Totals({ productions, counted, limits }: TotalsProps) {
       return ahead >= 0 && ahead < lookAhead
     }),
   ).length
-  const late = productions.flatMap((one) => one.late)
+  const late = [...productions.flatMap((one) => one.late), ...otherBills]
   const lateOf = (kind: (typeof late)[number]['kind']) => late.filter((one) => one.kind === kind).length
   const isRunning = counted.some(({ stage }) => stage !== 'planned')
   const words = [

@@ -5,8 +5,8 @@ import { useTranslation } from '@/i18n'
 import { formatDate } from '@/shared/utils/dates'
 import type { Project } from '@/types'
 import type { AttentionLine } from '../overview/Attention'
-import { useBookedTwice, useLate, useOverspent } from '../overview/useAttention'
-import type { Production } from '../useProductions'
+import { useBookedTwice, useLate, useLineOfBill, useOverspent } from '../overview/useAttention'
+import type { LateInvoice, Production } from '../useProductions'
 
 /** Own gear that a renter should have brought back. */
 export const useOverdueRentals = () =>
@@ -16,9 +16,11 @@ export const useOverdueRentals = () =>
 export function useAttentionOfAll(
   productions: readonly Production[],
   projects: readonly Project[],
+  otherBills: readonly LateInvoice[],
 ): readonly AttentionLine[] {
   const { t } = useTranslation()
   const rentals = useOverdueRentals()
+  const lineOfBill = useLineOfBill()
   const overspent = useOverspent(productions)
   const late = useLate(productions)
   const twice = useBookedTwice(projects, projects)
@@ -33,5 +35,6 @@ export function useAttentionOfAll(
       text: t('productionDashboard.since', 'Since {date}', { date: formatDate(return_at || end_date || '') }),
     }),
   )
-  return [...overspent, ...late, ...out, ...twice]
+  const owed = otherBills.map((bill) => lineOfBill(bill, bill.invoice.customerSnapshot?.name))
+  return [...overspent, ...late, ...out, ...owed, ...twice]
 }

@@ -16,7 +16,7 @@ import { formatSum } from '@/shared/utils/readAmount'
 import { returnChecklistPath } from '@/shared/utils/returnChecklistPath'
 import type { Project } from '@/types'
 import { useMoney } from '../useMoney'
-import type { LateInvoice, Production } from '../useProductions'
+import type { LateAtHouse, LateInvoice, Production } from '../useProductions'
 import type { AttentionLine } from './Attention'
 
 const namesShown = 3
@@ -76,13 +76,58 @@ export function useOverspent(productions: readonly Production[]): readonly Atten
     )
 }
 
+/** Answers the line of an unpaid invoice, with whom or what it is for. */
+export function useLineOfBill() {
+  const { tPlural, locale } = useTranslation()
+  return ({ id, name, days, invoice, open }: LateInvoice, whose: string | undefined): AttentionLine => ({
+    key: `invoice/${id}`,
+    isSerious: false,
+    to: `/accounting/invoices/${id}`,
+    title: tPlural(
+      'productionDashboard.lateInvoice',
+      days,
+      { one: 'Invoice {number} is {count} day late', other: 'Invoice {number} is {count} days late' },
+      { number: name },
+    ),
+    text: [whose, `${formatSum(open, locale)} ${invoice.currency || 'EUR'}`].filter(Boolean).join(', '),
+  })
+}
+
 /** What of productions is late: gear that has to come back, invoices and tasks. */
 export function useLate(productions: readonly Production[]): readonly AttentionLine[] {
-  const { t, tPlural, locale } = useTranslation()
+  const { t, tPlural } = useTranslation()
+  const lineOfBill = useLineOfBill()
   return productions.flatMap(({ project, late: all }): AttentionLine[] => {
-    const { gear = [], task = [], invoice = [] } = Object.fromEntries(groupBy(all, ({ kind }) => kind))
+    const atHouses = all.filter((one): one is LateAtHouse => 'house' in one)
+    const {
+      gear = [],
+      task = [],
+      invoice = [],
+    } = Object.fromEntries(
+      groupBy(
+        all.filter((one) => !('house' in one)),
+        ({ kind }) => kind,
+      ),
+    )
     const namesOf = (some: typeof all) => some.slice(0, namesShown).map(({ name }) => name)
     const lines: AttentionLine[] = []
+    for (const [house, [item, ...others]] of groupBy(atHouses, ({ house }) => house)) {
+      lines.push({
+        key: `house/${project.id}/${house}`,
+        isSerious: false,
+        to: `/project/${project.id}?tab=rental`,
+        title: tPlural(
+          'productionDashboard.dueBack',
+          others.length + 1,
+          {
+            one: '{count} item should be back since {date}',
+            other: '{count} items should be back since {date}',
+          },
+          { date: formatDate(item?.since) },
+        ),
+        text: `${nameOf(project, t)}, ${house}`,
+      })
+    }
     if (gear.length) {
       lines.push({
         key: `gear/${project.id}`,
@@ -95,20 +140,7 @@ export function useLate(productions: readonly Production[]): readonly AttentionL
         text: `${nameOf(project, t)}: ${namesOf(gear).join(', ')}`,
       })
     }
-    for (const { id, name, days, invoice: bill, open } of invoice as LateInvoice[]) {
-      lines.push({
-        key: `invoice/${id}`,
-        isSerious: false,
-        to: `/accounting/invoices/${id}`,
-        title: tPlural(
-          'productionDashboard.lateInvoice',
-          days,
-          { one: 'Invoice {number} is {count} day late', other: 'Invoice {number} is {count} days late' },
-          { number: name },
-        ),
-        text: `${nameOf(project, t)}, ${formatSum(open, locale)} ${bill.currency || 'EUR'}`,
-      })
-    }
+    lines.push(...(invoice as LateInvoice[]).map((bill) => lineOfBill(bill, nameOf(project, t))))
     if (task.length) {
       lines.push({
         key: `task/${project.id}`,

@@ -1,0 +1,22 @@
+import type { ProviderNameContext } from '@/data/projects'
+import type { Project } from '@/types'
+import { isOrderDue, statusOfOrder } from './houseOrders'
+import { listPickups, type Pickup } from './listPickups'
+
+/**
+ * What a project has picked up and should have brought back, going by its orders. Once its return is finalized, that list
+ * says what is missing.
+ */
+export function listLateOrders(
+  project: Project,
+  names: Omit<ProviderNameContext, 'project'>,
+  now: string,
+): Pickup[] {
+  const { houseOrders = {}, returnLists } = project
+  const statusOf = (id: string) => statusOfOrder(houseOrders[id])
+  const isOut = (id: string) => ['picked_up', 'active'].includes(statusOf(id))
+  if (returnLists?.rental?.isFinalized || !Object.keys(houseOrders).some(isOut)) return []
+  return listPickups(project, names).filter(
+    ({ id, appointment }) => isOut(id) && isOrderDue(statusOf(id), { appointment, isReturned: false }, now),
+  )
+}
