@@ -5,6 +5,7 @@ import { getPreference, setPreferences, usePreference } from '@/core/state'
 import type { CrewGroup } from '@/data/records/preference-sections/crewGroups'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, DeleteButton, FormDialog, SearchField, TextField } from '@/shared/components'
+import { useDeletion } from '@/shared/hooks/forms/useDeletion'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { useOpenRecord } from '@/shared/hooks/forms/useOpenRecord'
 import { generateId } from '@/shared/utils/generateId'
@@ -61,6 +62,7 @@ interface GroupDialogProps {
 
 function GroupDialog({ group, isGone, colleagues, onClose }: GroupDialogProps) {
   const { t } = useTranslation()
+  const remove = useDeletion()
   const [search, setSearch] = useState('')
   const isKnown = group.name !== ''
   const form = useDraft(group, {
@@ -92,7 +94,7 @@ function GroupDialog({ group, isGone, colleagues, onClose }: GroupDialogProps) {
           <DeleteButton
             label={t('contacts.groups.delete', 'Delete group')}
             onDelete={() => {
-              setGroups((groups) => groups.filter(({ id }) => id !== group.id))
+              remove(group.name, () => setGroups((groups) => groups.filter(({ id }) => id !== group.id)))
               onClose()
             }}
           />
