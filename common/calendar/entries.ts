@@ -108,7 +108,7 @@ export interface SubRental {
   endDate?: string
   linked_project_id?: string | null
   owned_gear_id?: string
-  items?: { gear_id?: string | null; name?: string }[]
+  items?: { gear_id?: string | null; name?: string; quantity?: number }[]
   deleted?: boolean
 }
 

@@ -93,8 +93,17 @@ export function gearEntries(records: GearRecords, isByItem = false): GearEntry[]
     const entry = colored(plainEntry)
     const items = entry.type === 'subrental' ? (rentals.get(entry.recordId)?.items ?? []) : []
     const named = items.flatMap((item, place): GearEntry[] => {
-      const name = item.name?.trim()
-      return name ? [{ ...entry, id: `${entry.id}/${place}`, name, gearId: gearIdIn(item) || '' }] : []
+      const { name = '', quantity = 1 } = item
+      if (!name.trim()) return []
+      return [
+        {
+          ...entry,
+          id: `${entry.id}/${place}`,
+          name: quantity > 1 ? `${quantity}× ${name.trim()}` : name.trim(),
+          notes: entry.name,
+          gearId: gearIdIn(item) || '',
+        },
+      ]
     })
     if (!named.length) return [entry]
     return isByItem ? named : [{ ...entry, itemCount: named.length }]

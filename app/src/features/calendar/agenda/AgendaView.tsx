@@ -18,9 +18,9 @@ import { type DayFormats, useDayFormats } from '@/shared/hooks/ui/useDayFormats'
 import { classNames } from '@/shared/utils/classNames'
 import { CoverMark, type LapsesOn } from '../CoverMark'
 import { inColor } from '../inColor'
-import { itemsOf } from '../itemsOf'
 import { LoggedHours } from '../LoggedHours'
 import { ReturnFollowUp } from '../ReturnFollowUp'
+import { rentalDetail } from '../rentalDetail'
 import { useHoursLink } from '../useHoursLink'
 import './AgendaView.css'
 
@@ -183,7 +183,7 @@ function Line({ entry, day }: { entry: CalendarEntry; day: number }) {
       <span className="grow">
         <b className="clip">{entry.name || t('calendar.untitled', 'Untitled')}</b>
         <span className="muted clip">
-          {[detailsOf(entry, day, t), itemsOf(entry, tPlural)].filter(Boolean).join(', ')}
+          {[detailsOf(entry, day, t), rentalDetail(entry, tPlural)].filter(Boolean).join(', ')}
         </span>
       </span>
     </>

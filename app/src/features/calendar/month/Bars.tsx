@@ -6,7 +6,7 @@ import { useTranslation } from '@/i18n'
 import { classNames } from '@/shared/utils/classNames'
 import { type ClashDays, clashPicture } from '../clashPicture'
 import { draftId } from '../event/eventDraft'
-import { itemsOf } from '../itemsOf'
+import { rentalDetail } from '../rentalDetail'
 import './Bars.css'
 
 const gearIcons: Readonly<Record<string, LucideIcon>> = {
@@ -68,7 +68,7 @@ function EntryBar({ bar, start, today, clash, isActive }: EntryBarProps) {
   const length = to - from + 1
   const numbers = entry.source === 'schedule' && entry.numbers
   const kind = entry.source === 'event' ? '' : typeLabel(entry.type)
-  const items = itemsOf(entry, tPlural)
+  const detail = rentalDetail(entry, tPlural)
   return (
     <button
       type="button"
@@ -81,7 +81,7 @@ function EntryBar({ bar, start, today, clash, isActive }: EntryBarProps) {
       )}
       data-entry={entry.id}
       data-ends={bar.continues ? undefined : ''}
-      title={[time, name, kind, items].filter(Boolean).join(' ')}
+      title={[time, name, kind, detail].filter(Boolean).join(' ')}
       style={
         {
           '--p': entry.color,
@@ -94,7 +94,7 @@ function EntryBar({ bar, start, today, clash, isActive }: EntryBarProps) {
     >
       {time ? <b>{time}</b> : Icon ? <Icon size={14} /> : <i className="dot" />}
       {time ? <span className="clip">{name}</span> : <b className="clip">{name}</b>}
-      {kind && entry.type !== 'shooting' && <span className="kind clip">{items || kind}</span>}
+      {kind && entry.type !== 'shooting' && <span className="kind clip">{detail || kind}</span>}
       {numbers &&
         Array.from({ length }, (_, index) => {
           const day = start + from + index
