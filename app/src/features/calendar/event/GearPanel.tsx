@@ -5,6 +5,7 @@ import { type GearEntry, typeLabel } from '@/data/calendar'
 import { projects } from '@/data/records/projects'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { timelineEvents } from '@/data/records/timelineEvents'
+import { totalOf } from '@/data/rental'
 import { useTranslation } from '@/i18n'
 import { useHasPage } from '@/shared/contexts/registries'
 import { getCurrencySign } from '@/shared/utils/currency'
@@ -20,13 +21,16 @@ export function GearPanel({ entry, onClose }: { entry: GearEntry; onClose: () =>
   const { recordId, projectId, type, name, first, last } = entry
   const rental = type === 'subrental' ? getRecord(rentalTransactions, recordId) : undefined
   const event = rental ? undefined : getRecord(timelineEvents, recordId)
-  const money = (amount: number | null | undefined) =>
-    amount ? `${formatAmount(amount, locale)} ${getCurrencySign(locale)}` : ''
+  const money = (amount: number | null | undefined, currency?: string) =>
+    amount ? `${formatAmount(amount, locale)} ${getCurrencySign(locale, currency)}` : ''
   const facts: [string, string | undefined][] = [
     [t('calendar.event.project', 'Project'), getRecord(projects, projectId)?.name],
     [t('calendar.gearEvent.renter', 'Rented by'), rental?.renter_name],
     [t('calendar.gearEvent.cost', 'Cost'), money(event?.cost)],
-    [t('calendar.gearEvent.revenue', 'Revenue'), money(event?.revenue ?? rental?.total_amount)],
+    [
+      t('calendar.gearEvent.revenue', 'Revenue'),
+      rental ? money(totalOf(rental), rental.currency || 'EUR') : money(event?.revenue),
+    ],
     [t('calendar.event.notes', 'Notes'), event?.notes],
   ]
   const items = rental?.items?.filter((item) => item.name) ?? []
