@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { Logistics } from '@/data/records/project-sections/logistics'
 import type { GearItem } from '@/types'
 import { type CarnetRow, travellingRows } from './carnetRows'
@@ -123,7 +124,7 @@ it('fills rows from the item that they name, and none that somebody else supplie
 
 it('calls a carnet ready until its gear changes, and numbers only what travels', () => {
   const full = { replacement_value: 1, weight_kg: 1, country_of_origin: 'DE', serial_numbers: ['1'] }
-  const canceled = { ...row('canceled', full), status: 'canceled' }
+  const canceled = { ...row('canceled', full), status: 'canceled' as const }
   const rowsOf = (name: string) =>
     travellingRows(
       {
@@ -215,30 +216,57 @@ it('writes photos that every program reads, counts lost ones, and stops at once 
   await expect(hanging).rejects.toThrow('Export aborted')
 })
 
+const ownRow = (id: string, ownedGearItemId: string, quantity = 1) =>
+  ({
+    id,
+    name: id,
+    quantity,
+    providerAssignments: [{ id: `${id} own`, type: 'owned_user', ownedGearItemId }],
+  }) as GearItem
+const card = (id: string, ...items: GearItem[]) => ({ id, name: id, items })
+const forDay = (startDate: string, ...items: GearItem[]) => ({
+  ...card(startDate, ...items),
+  startDate,
+  endDate: startDate,
+})
+const placesOf = (project: Parameters<typeof carnetCategories>[0], register: OwnedGearItem[]) =>
+  travellingRows({ categories: carnetCategories(project, register) }, []).map(({ id, quantity }) => [
+    id,
+    quantity,
+  ])
+
 it('lists gear for single days behind the rest, and an own unit on several cards once', () => {
-  const own = (id: string, ownedGearItemId: string, quantity = 1) =>
-    ({
-      id,
-      name: id,
-      quantity,
-      providerAssignments: [{ id: `${id} own`, type: 'owned_user', ownedGearItemId }],
-    }) as GearItem
-  const card = (id: string, ...items: GearItem[]) => ({ id, name: id, items })
-  const rows = travellingRows(
-    {
-      categories: carnetCategories({
-        categories: [card('c', own('Camera', 'cam'))],
-        temporaryGear: [
-          card('monday', own('Drone', 'drone')),
-          card('friday', own('Drone again', 'drone'), own('More cameras', 'cam', 3)),
-        ],
-      }),
-    },
-    [],
-  )
-  expect(rows.map(({ id, quantity }) => [id, quantity])).toEqual([
+  const register = [
+    { id: 'cam', quantity: 3 },
+    { id: 'drone', quantity: 1 },
+  ]
+  const project = {
+    categories: [card('c', ownRow('Camera', 'cam'))],
+    temporaryGear: [
+      card('monday', ownRow('Drone', 'drone')),
+      card('friday', ownRow('Drone again', 'drone'), ownRow('More cameras', 'cam', 3)),
+    ],
+  }
+  expect(placesOf(project, register)).toEqual([
     ['Camera', 1],
     ['Drone', 1],
     ['More cameras', 2],
+  ])
+})
+
+it('lists as many units of own gear as are there on one day', () => {
+  const canceled = { ...ownRow('Drone', 'drone'), status: 'canceled' as const }
+  const project = {
+    categories: [card('c', ownRow('Batteries', 'battery', 8), canceled)],
+    temporaryGear: [
+      forDay('2027-03-03', ownRow('For the car', 'battery', 4)),
+      forDay('2027-03-05', ownRow('For the drone', 'battery', 6), ownRow('Drone after all', 'drone')),
+    ],
+  }
+  expect(placesOf(project, [{ id: 'battery', quantity: 20 }])).toEqual([
+    ['Batteries', 8],
+    ['For the car', 4],
+    ['For the drone', 2],
+    ['Drone after all', 1],
   ])
 })

@@ -1,25 +1,39 @@
-import { ownedUnitsOfRow } from '@/data/projects'
+import { countUnits } from '@/data/owned-gear'
+import { comingItems, ownedUnitsOfRow, ownUnitsIn } from '@/data/projects'
+import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { Category, GearItem, Project } from '@/types'
 
 /**
  * All gear that may pass customs: what comes for single days stands behind the rest, as a row's place is its number on all
- * papers. An own unit that is on several cards is one thing, and stands where it comes first.
+ * papers. Of own gear as much is listed as is there on one day, and no more than somebody has: what comes on Monday and
+ * again on Friday is one thing, and stands where it comes first.
  */
-export function carnetCategories({
-  categories,
-  temporaryGear = [],
-}: Pick<Project, 'categories'> & Partial<Pick<Project, 'temporaryGear'>>): Category[] {
+export function carnetCategories(
+  { categories, temporaryGear = [] }: Pick<Project, 'categories'> & Partial<Pick<Project, 'temporaryGear'>>,
+  ownedGear: readonly OwnedGearItem[],
+): Category[] {
+  const most = new Map(ownUnitsIn({ categories, temporaryGear }))
+  for (const item of ownedGear) {
+    const units = most.get(item.id)
+    if (units) most.set(item.id, Math.min(units, countUnits(item)))
+  }
   const listed = new Map<string, number>()
-  const note = (item: GearItem) => {
-    for (const [id, units] of ownedUnitsOfRow(item)) listed.set(id, Math.max(listed.get(id) ?? 0, units))
+  /** Notes the own gear of a row, and answers how many of its units are listed already. */
+  const note = (item: GearItem): number => {
+    let known = 0
+    for (const [id, units] of comingItems([{ items: [item] }]).flatMap(ownedUnitsOfRow)) {
+      const before = listed.get(id) ?? 0
+      const again = Math.min(units, before, Math.max(0, before + units - (most.get(id) ?? 0)))
+      listed.set(id, before + units - again)
+      known += again
+    }
+    return known
   }
   for (const item of categories.flatMap(({ items }) => items)) note(item)
   const later = temporaryGear.map((category) => ({
     ...category,
     items: category.items.flatMap((item): GearItem[] => {
-      const own = ownedUnitsOfRow(item)
-      const known = own.reduce((sum, [id, units]) => sum + Math.min(units, listed.get(id) ?? 0), 0)
-      note(item)
+      const known = note(item)
       const quantity = item.quantity - known
       return known ? (quantity > 0 ? [{ ...item, quantity }] : []) : [item]
     }),

@@ -1,16 +1,10 @@
+import { type OwnUnits, ownUnitsOn } from '@/data/projects'
 import type { Project } from '@/types'
-import {
-  insuranceOfOwn,
-  type LapseReason,
-  lapsesOf,
-  ownUnitsOn,
-  type ProjectInsuranceRecords,
-  type Units,
-} from './projectInsurance'
+import { insuranceOfOwn, type LapseReason, lapsesOf, type ProjectInsuranceRecords } from './projectInsurance'
 
 /** The own items, with the units that are needed, that aren't well covered on the day `today`, and why. */
 export const findLapses = (
-  units: Units,
+  units: OwnUnits,
   records: ProjectInsuranceRecords,
 ): ReadonlyMap<string, readonly LapseReason[]> =>
   new Map(

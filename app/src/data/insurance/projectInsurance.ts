@@ -1,7 +1,6 @@
 import { roundMoney } from '@common/money'
-import { toDay } from '@common/wallTime'
 import { countUnits, libraryIdOf } from '@/data/owned-gear'
-import { bookedDays, comingItems, isGearThere, ownedUnitsOfRow } from '@/data/projects'
+import { comingItems, isGearThere, type OwnUnits, ownUnitsIn, sumUnits } from '@/data/projects'
 import type { GearSet } from '@/data/records/gearSets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
@@ -60,44 +59,9 @@ export interface ProjectInsuranceRecords {
   ratePercent?: number | null
 }
 
-/** The number of units by the id of the own item. */
-export type Units = ReadonlyMap<string, number>
-
-const sumUnits = (entries: readonly (readonly [string, number])[]): Units => {
-  const units = new Map<string, number>()
-  for (const [id, count] of entries) units.set(id, (units.get(id) ?? 0) + count)
-  return units
-}
-
 type Gear = Pick<Project, 'categories' | 'temporaryGear'>
 
-/** Own gear that the project has on a day: each item once, with its units. */
-export const ownUnitsOn = ({ categories, temporaryGear }: Gear, day: string): Units =>
-  sumUnits(
-    comingItems([...categories, ...temporaryGear.filter((category) => isGearThere(category, day))]).flatMap(
-      ownedUnitsOfRow,
-    ),
-  )
-
-/**
- * The most units of each own item that are there on one day: what comes on Monday may come again on Friday. While
- * nobody knows when something comes, it may come on any of them.
- */
-function ownUnitsIn({ categories, temporaryGear }: Gear): Units {
-  const undated = temporaryGear.filter((category) => !bookedDays(category).length)
-  const gear = { categories: [...categories, ...undated], temporaryGear }
-  // The first of days in a row is enough: something else that comes later has a first day too.
-  const firstDays = temporaryGear.flatMap((category) =>
-    bookedDays(category).filter((day, place, days) => days[place - 1] !== day - 1),
-  )
-  const most = new Map<string, number>()
-  for (const day of ['', ...new Set(firstDays.map(toDay))]) {
-    for (const [id, units] of ownUnitsOn(gear, day)) most.set(id, Math.max(units, most.get(id) ?? 0))
-  }
-  return most
-}
-
-const rentedUnits = (projectId: string, rentals: readonly RentalTransaction[]): Units =>
+const rentedUnits = (projectId: string, rentals: readonly RentalTransaction[]): OwnUnits =>
   sumUnits(
     rentals
       .filter((rental) => rental.linked_project_id === projectId && !rental.deleted)
@@ -149,7 +113,7 @@ function policiesOfSets(gearSets: readonly GearSet[], id: string, wanted: number
   return units < wanted ? [] : holding.flatMap(({ set }) => set.insurance_policies ?? [])
 }
 
-const wantedOf = (units: Units, item: OwnedGearItem) => Math.min(units.get(item.id) ?? 0, countUnits(item))
+const wantedOf = (units: OwnUnits, item: OwnedGearItem) => Math.min(units.get(item.id) ?? 0, countUnits(item))
 
 /** What covers so many units of an own item: its policies, and those of its sets. */
 const policiesOf = (item: OwnedGearItem, wanted: number, gearSets: readonly GearSet[] = []) => [
@@ -158,7 +122,7 @@ const policiesOf = (item: OwnedGearItem, wanted: number, gearSets: readonly Gear
 ]
 
 /** As few insured sets as hold these units. Those of which most is there come first: two kits may share batteries. */
-function setsWith(units: Units, gearSets: readonly GearSet[]): GearSet[] {
+function setsWith(units: OwnUnits, gearSets: readonly GearSet[]): GearSet[] {
   const left = new Map(units)
   const neededOf = (set: GearSet) =>
     insuredMembers(set).filter(({ owned_gear_id: id }) => (left.get(id) ?? 0) > 0)
@@ -187,7 +151,7 @@ export function withPoliciesOfSets(
 }
 
 /** Own gear in a project. What is insured with its set is covered by that. */
-export function insuranceOfOwn(units: Units, records: ProjectInsuranceRecords): SourceInsurance {
+export function insuranceOfOwn(units: OwnUnits, records: ProjectInsuranceRecords): SourceInsurance {
   const { ownedGear, gearSets, devices, today } = records
   const lines = ownedGear.flatMap((item): InsuredLine[] => {
     const wanted = wantedOf(units, item)

@@ -270,6 +270,7 @@ export {
   movedShootingDays,
   withMovedDays,
 } from './schedule/moveShootingDays'
+export { type OwnUnits, ownUnitsIn, ownUnitsOn, sumUnits } from './schedule/ownUnits'
 export { plannedDaysOf } from './schedule/plannedDays'
 export { listShootingDays, numberShootingDays } from './schedule/shootingDays'
 export { workDaysOf } from './schedule/workDays'

@@ -64,9 +64,10 @@ export function useCarnetPacking(projectId: string) {
   const { devices } = useLibraryDevices()
   const project = useProject(projectId) ?? noProject
   const { categories: permanent, temporaryGear } = project
+  const register = useRecords(ownedGear)
   const categories = useMemo(
-    () => carnetCategories({ categories: permanent, temporaryGear }),
-    [permanent, temporaryGear],
+    () => carnetCategories({ categories: permanent, temporaryGear }, register),
+    [permanent, temporaryGear, register],
   )
   const logistics = useMemo(() => normalizeLogistics(project.logistics), [project.logistics])
 
@@ -93,7 +94,6 @@ export function useCarnetPacking(projectId: string) {
     }
   }, [categories, logistics, devices])
 
-  const register = useRecords(ownedGear)
   const uid = useCurrentUid()
   const { excludedItemIds } = logistics
   /** Rows of which the user's own gear knows more. */
@@ -152,7 +152,8 @@ export function useCarnetPacking(projectId: string) {
           projectId,
           (current) => {
             const block = normalizeLogistics(current.logistics)
-            const rows = travellingRows({ categories: carnetCategories(current), logistics: block }, devices)
+            const all = carnetCategories(current, getAppState().ownedGear)
+            const rows = travellingRows({ categories: all, logistics: block }, devices)
             return { ...current, logistics: { ...block, carnet: checkedCarnet(block.carnet, rows) } }
           },
           { skipHistory: true },
@@ -160,9 +161,10 @@ export function useCarnetPacking(projectId: string) {
       },
       fillFromOwnGear: () => {
         const current = findProject(projectId)
+        const { ownedGear } = getAppState()
         const { patchesByItemId, diff } = planCarnetAutoFill({
-          categories: current && carnetCategories(current),
-          ownedGear: getAppState().ownedGear,
+          categories: current && carnetCategories(current, ownedGear),
+          ownedGear,
           excludedItemIds: current?.logistics?.excludedItemIds,
           userId: getCurrentUid() ?? undefined,
         })
