@@ -8,15 +8,18 @@ interface EndedDialogProps {
   onClose: () => void
 }
 
-/** Takes the place of a step that nobody needs any more: the other side has ended the request meanwhile. */
+/**
+ * Takes the place of a step that nobody needs any more, as the request has ended meanwhile. Before both agree, whoever asks
+ * withdraws, and whoever owns the gear declines: what one has ended on another device names nobody.
+ */
 export function EndedDialog({ request, isOwner, onClose }: EndedDialogProps) {
   const { t } = useTranslation()
   const { status, requester_name, owner_name } = request
   const name = (isOwner ? requester_name : owner_name) || t('gearRequest.otherSide', 'They')
   const title =
-    status === 'cancelled'
+    status === 'cancelled' && isOwner
       ? t('gearRequest.withdrawn', '{name} has withdrawn this', { name })
-      : status === 'declined'
+      : status === 'declined' && !isOwner
         ? t('gearRequest.refusedBy', '{name} has declined this', { name })
         : gearRequestStatusName(t, status)
   return (

@@ -20,6 +20,31 @@ it('closes what declines a request once the other side has accepted its quote', 
   expect(result.current.dialog).toBeFalsy()
 })
 
+it.each([
+  ['ivo', 'quote', 'cancelled', 'Ben has withdrawn this'],
+  ['ivo', 'quote', 'declined', 'Declined'],
+  ['ben', 'counter', 'declined', 'Ivo has declined this'],
+  ['ben', 'counter', 'cancelled', 'Canceled'],
+])('tells %s in the middle of a %s who has ended the request: %s', (uid, step, status, title) => {
+  const quoted = {
+    id: 'r',
+    version: 3,
+    status: uid === 'ivo' ? 'requested' : 'quoted',
+    owner_user_id: 'ivo',
+    owner_name: 'Ivo',
+    requester_name: 'Ben',
+    requested_items: [],
+  }
+  const { result, rerender } = renderHook(
+    (request) => useRequestActions(request as unknown as GearRequest, uid),
+    { initialProps: quoted },
+  )
+  act(() => result.current.actions.find(({ id }) => id === step)?.run?.())
+  rerender({ ...quoted, version: 4, status })
+  render(result.current.dialog)
+  expect(screen.getByRole('heading', { name: title })).toBeInTheDocument()
+})
+
 it('asks who quotes before a stranger reads an address in the place of their name', async () => {
   const asked = { id: 'r', version: 1, status: 'requested', source: 'public', owner_user_id: 'ida' }
   const request = { ...asked, requested_items: [{ id: 'lens', label: 'Velden 50', quantity: 1 }] }
