@@ -220,3 +220,16 @@ it('reads a quote block by block, asks twice, and reads itself what the AI leave
     { name: 'Lens', quantity: 1, dailyRate: 1234.56, lineTotal: null },
   ])
 })
+
+it('asks for no more lines of a quote at once than one answer has room for', async () => {
+  const lines = Array.from({ length: 300 }, (_, index) => `2x\tARRI cforce mini ${index}\t45,00\t270,00`)
+  const ask: AskAi = async ({ text, maxTokens }) => {
+    const names = text.match(/ARRI cforce mini \d+/g) ?? []
+    const items = names.map((name) => ({ name, quantity: 2, dailyRate: 45, lineTotal: 270 }))
+    const tokens = JSON.stringify(items).length / 4
+    return tokens > maxTokens ? { code: 'badResponse' } : { obj: { items } }
+  }
+  const read = await parseRentalQuoteWithAi(lines.join('\n'), ask, { pause: 0 })
+  expect(read).toMatchObject({ ok: true, quote: { items: { length: 300 } } })
+  expect(read).not.toHaveProperty('quote.missedLines')
+})

@@ -85,7 +85,8 @@ export function readQuoteJson(text: string): AiQuote | null {
   return quote?.items.length ? quote : null
 }
 
-const standard = { maxBlockChars: 6000, headSliceChars: 2000, tailSliceChars: 1500 }
+/** An answer of 2048 tokens holds some 50 items: of a larger block it would end in the middle, each time. */
+const standard = { maxBlockChars: 2000, headSliceChars: 2000, tailSliceChars: 1500 }
 
 /** Blocks end where a line does, so that no item is cut in two. */
 function splitIntoBlocks(text: string, most: number): string[] {
