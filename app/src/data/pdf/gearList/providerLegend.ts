@@ -31,14 +31,17 @@ export function printedProviders(
         const key = pdfProviderKey(assignment)
         if (providers.has(key)) return
         const name = resolveProviderDisplayName(assignment, names)
-        const wanted = isOwnGear(assignment.type) ? providerColors[0] : docProviderColor(assignment, position)
+        // As if nobody had given a house a colour of its own: all others keep theirs when somebody does.
+        const unchosen = { ...assignment, isOwnColor: false }
+        const wanted = isOwnGear(assignment.type) ? providerColors[0] : docProviderColor(unchosen, position)
         // All rental houses share one colour; any other two providers would be mistaken for each other.
         const owner = assignment.type === 'rental' ? 'rental' : key
         const isFree = (color: string) => (takenBy.get(color) ?? owner) === owner
         const color = [wanted, ...providerColors].find(isFree) ?? wanted
         takenBy.set(color, owner)
         const member = crew.find(({ id }) => id && id === assignment.crewMemberId)
-        providers.set(key, { name, color, role: trimmedText(member?.role) })
+        const chosen = assignment.isOwnColor ? assignment.color : undefined
+        providers.set(key, { name, color: chosen || color, role: trimmedText(member?.role) })
       })
     }
   }
