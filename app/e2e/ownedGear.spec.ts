@@ -64,7 +64,7 @@ test('gear is entered with its parts, found by serial number, damaged, deleted a
   await expectAccessible(page)
 })
 
-test('a hand scanner that reads a label opens no other item, though its row has the focus', async ({
+test('a hand scanner that reads a label opens neither the item nor the dialog that has the focus', async ({
   page,
 }) => {
   await seedState(page, { version: 253, ownedGear: [{ id: 'cam', label: 'Tarn K6' }] })
@@ -74,6 +74,10 @@ test('a hand scanner that reads a label opens no other item, though its row has 
   await scan(page, 'https://kelvora.example/owned-gear?item=mon')
   await page.waitForTimeout(300) // Its details would open by now.
   await expect(page.locator('aside.panel')).toHaveCount(0)
+  await page.getByRole('button', { name: 'Add gear' }).first().focus()
+  await scan(page, 'https://kelvora.example/owned-gear?item=mon')
+  await page.waitForTimeout(300)
+  await expect(page.getByRole('dialog')).toHaveCount(0)
 })
 
 test('a label opens its item, and a deleted one comes back from there', async ({ page }) => {

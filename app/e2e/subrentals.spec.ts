@@ -59,6 +59,7 @@ test('a quote is written by keyboard and without a network, agreed on, invoiced,
   expect(quote.suggestedFilename()).toBe(`Quote_Q-${year}-0001.pdf`)
   expect(await readPdf(quote)).toContain('1.981,35')
   await expect(panel.getByRole('button', { name: /^Status/ })).toHaveText('Quoted')
+  expect((await make('Gear list')).suggestedFilename()).toBe('GearList_Nordufer_Film.pdf')
 
   await context.setOffline(true)
   await panel.getByRole('button', { name: 'Edit' }).click()

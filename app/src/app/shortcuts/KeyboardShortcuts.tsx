@@ -144,6 +144,8 @@ export function KeyboardShortcuts() {
     if (holdFirstLetter(event)) return event.preventDefault()
     if (isFromScanner) {
       sequenceEnds.current = 0
+      // The Enter after a label would press the button that has the focus.
+      if (event.key === 'Enter' && !isEditableTarget(event)) event.preventDefault()
       return
     }
     const own = getPreference<unknown>('keyboardShortcuts', undefined)

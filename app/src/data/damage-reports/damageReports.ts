@@ -2,6 +2,7 @@ import { itemIdOfUnit, serialsOf } from '@/data/owned-gear'
 import type { DamageReport } from '@/data/records/damageReports'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import { generateId } from '@/shared/utils/generateId'
+import { underscored } from '@/shared/utils/io/fileName'
 import { isRecord, nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
 import { damageReportStatuses, damageSeverities, damageTypes } from './kinds'
@@ -96,11 +97,9 @@ export function validateDamageReport(report: unknown): { valid: boolean; errors:
   return { valid: !errors.length, errors }
 }
 
-/** "Damage_Report_abcdef12_2026-03-09", with the day in Greenwich. */
+/** "Damage_Report_2026-03-09_Signature_Prime_47". */
 export const damageReportFileName = (date: string | undefined, gear: string | undefined): string =>
-  ['Damage_Report', (date || nowIso()).slice(0, 10), gear?.trim().replace(/\s+/g, '_')]
-    .filter(Boolean)
-    .join('_')
+  ['Damage_Report', (date || nowIso()).slice(0, 10), underscored(gear)].filter(Boolean).join('_')
 
 /** Of an item's serial numbers those that a report is about. */
 export function affectedSerialsOf(

@@ -14,10 +14,10 @@ import { useAwayWords } from '@/shared/components/sales'
 import { reportError } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { paperFileName } from '@/shared/utils/formatExportFilename'
+import { underscored } from '@/shared/utils/io/fileName'
 import { saveFile } from '@/shared/utils/io/saveFile'
 import type { IssueWay } from './detail/IssueQuestion'
 import { type AskedInvoice, type InvoiceForm, useSubrentalInvoice } from './useSubrentalInvoice'
-import { documentName } from './words'
 
 /** Makes the documents of a sub-rental. What makes them loads with the first one. */
 export function useSubrentalDocuments() {
@@ -69,8 +69,7 @@ export function useSubrentalDocuments() {
     const printed = await withPaperGroups(rental, language)
     const list = await inPaperLanguage(language, (words) => collectGearList(printed, words))
     const file = await makeDocument('subrentalGearList', language, list)
-    const kind = await inPaperLanguage(language, (words) => documentName(words, 'gearList'))
-    const { status } = await saveFile(file, `${paperFileName({ name: rental.renter_name }, kind)}.pdf`)
+    const { status } = await saveFile(file, `GearList_${underscored(rental.renter_name) || 'gearlist'}.pdf`)
     await keepThumbnail(rental, 'gearList', file)
     if (status === 'saved')
       showToast({ type: 'success', message: t('subrentals.document.saved', 'PDF downloaded successfully.') })

@@ -20,6 +20,7 @@ import { SheetEditor } from '@/shared/components/scratch-sheet/SheetEditor'
 import { useDevicesById } from '@/shared/hooks/device/useListedGear'
 import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
 import { formatDate } from '@/shared/utils/dates'
+import { underscored } from '@/shared/utils/io/fileName'
 
 /** The sheet on which lenses and monitors have their scratches: what both sides accepted last, and a new beginning. */
 export function CheckIn({ item, category }: { item: OwnedGearItem; category: string }) {
@@ -59,7 +60,7 @@ export function CheckIn({ item, category }: { item: OwnedGearItem; category: str
     await exportPdf(
       'scratchSheets',
       { mode: 'blank', items: [blank] },
-      t('ownedGear.checkIn.blankName', 'Condition sheet {name}', { name }),
+      `Blank_Condition_${underscored(name) || 'Gear'}`,
     )
   }
   return (

@@ -9,6 +9,7 @@ import { useAuthContext } from '@/shared/contexts/appContexts'
 import type { ListedGear } from '@/shared/hooks/device/useListedGear'
 import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
 import { getCurrencySign } from '@/shared/utils/currency'
+import { underscored } from '@/shared/utils/io/fileName'
 import { replacementOf } from './gearFilter'
 import { groupGear } from './groupGear'
 import { useCategoryName } from './useCategoryName'
@@ -19,11 +20,9 @@ interface ListPdfDialogProps {
   onClose: () => void
 }
 
-const spaced = (text: string) => text.trim().replace(/\s+/g, '_')
-
 /** "Owned_Gear_List_Ida_2026-03-05" */
 const fileNameOf = (title: string, owner = '') =>
-  [title, owner, new Date().toISOString().slice(0, 10)].map(spaced).filter(Boolean).join('_')
+  [title, owner, new Date().toISOString().slice(0, 10)].map(underscored).filter(Boolean).join('_')
 
 /** The register on paper, or a chosen part of it. */
 export function ListPdfDialog({ items, onClose }: ListPdfDialogProps) {

@@ -13,6 +13,9 @@ export function toSafeFileName(text: string, fallback = 'file'): string {
   return shorten(name).replace(/[.\s]+$/, '') || fallback
 }
 
+/** "Signature_Prime_47", as older papers are named. */
+export const underscored = (text = ''): string => text.trim().replace(/\s+/g, '_')
+
 /** The longest name in characters; file systems count 255 bytes. */
 export const longestFileName = 120
 
