@@ -124,3 +124,14 @@ test('layers of a plan are hidden and locked', async ({ page }) => {
   await toggle('Hide')
   await expect(ebba).toHaveCount(0)
 })
+
+test('the picture of a plan is named after its project, as other papers are', async ({ page }) => {
+  await page.addInitScript(() => Reflect.deleteProperty(window, 'showSaveFilePicker'))
+  await seedState(page, samplePreproduction())
+  await page.goto('/project/kaltes-ufer?tab=preproduction&view=floorplan')
+  await page.getByRole('main').getByRole('button', { name: 'More', exact: true }).first().click()
+  await page.getByRole('menuitem', { name: 'Export picture' }).click()
+  const picture = page.waitForEvent('download')
+  await page.getByRole('menuitem', { name: 'PNG' }).click()
+  expect((await picture).suggestedFilename()).toMatch(/^Kaltes Ufer_.+_\d{4}-\d\d-\d\d\.png$/)
+})

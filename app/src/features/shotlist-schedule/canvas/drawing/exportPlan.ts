@@ -1,6 +1,5 @@
 import { formatDistance, rulerOf } from '@/data/preproduction/floorplan'
 import { boundsOf, fitView } from '@/data/preproduction/moodboard'
-import { exportedFileName } from '@/shared/utils/formatExportFilename'
 import { throughSteps } from '@/shared/utils/inSlices'
 import { readBlobAsDataUrl } from '@/shared/utils/io/readBlobAsDataUrl'
 import { saveFile } from '@/shared/utils/io/saveFile'
@@ -113,18 +112,17 @@ function drawRuler(
 
 export async function exportFloorPlanImage(
   picture: PlanPicture,
-  name: string,
+  fileName: string,
   type: 'image/png' | 'image/jpeg' | 'image/svg+xml',
 ): Promise<void> {
   const drawn = await renderFloorPlanImage(picture, type === 'image/jpeg' ? type : 'image/png')
   if (!drawn) throw new Error('nothing to draw')
-  const file = exportedFileName('{projectName}', { name })
   if (type !== 'image/svg+xml') {
-    await saveFile(drawn.image, `${file}.${type === 'image/jpeg' ? 'jpg' : 'png'}`)
+    await saveFile(drawn.image, `${fileName}.${type === 'image/jpeg' ? 'jpg' : 'png'}`)
     return
   }
   const size = `width="${drawn.width}" height="${drawn.height}"`
   const svg = `<?xml version="1.0" encoding="UTF-8"?>
 <svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" ${size} viewBox="0 0 ${drawn.width} ${drawn.height}"><image xlink:href="${await readBlobAsDataUrl(drawn.image)}" ${size}/></svg>`
-  await saveFile(new Blob([svg], { type: 'image/svg+xml;charset=utf-8' }), `${file}.svg`)
+  await saveFile(new Blob([svg], { type: 'image/svg+xml;charset=utf-8' }), `${fileName}.svg`)
 }
