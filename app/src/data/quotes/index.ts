@@ -11,7 +11,7 @@ export {
   withCrew,
   withoutCrew,
 } from './crewLines'
-export { dayBeforeWork } from './dayBeforeWork'
+export { dayBeforeWork, withDepositBeforeWork } from './dayBeforeWork'
 export { nextIdOf } from './followUps'
 export { formatAuditValue } from './formatAuditValue'
 export { dayLinesOf, daysOfService, type GearCount, gearCountOf } from './gearCount'

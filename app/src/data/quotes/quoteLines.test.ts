@@ -17,6 +17,7 @@ import {
   subtotalsOf,
   togglePerDiem,
   withCrew,
+  withDepositBeforeWork,
   withMarkup,
   withoutCrew,
 } from '.'
@@ -131,6 +132,16 @@ it('charges meals with the VAT of the work that they belong to', () => {
   const typed = lineItems.map((one) => (one.id === 'w' ? one : { ...one, taxRate: 0 }))
   const edited = typed.map((one) => (one.id === 'w' ? { ...one, taxRate: 19 } : one))
   expect(rates(perDiemsAfterCrew(edited, { ...quote, lineItems: typed }, [crew]))).toEqual([19, 0])
+})
+
+it.each([
+  ['follows the work', '2026-03-01', '2026-09-06'],
+  ['stays where somebody has chosen it', '2026-02-10', '2026-02-10'],
+])('asks for a deposit by a day that %s', (_, dueDate, after) => {
+  const deposit = { type: 'percent' as const, value: 30, dueDate }
+  const quote: Quote = { id: 'q', leistungsdatumStart: '2026-03-02', deposit }
+  const moved = withDepositBeforeWork({ ...quote, leistungsdatumStart: '2026-09-07' }, quote)
+  expect(moved.deposit).toEqual({ ...deposit, dueDate: after })
 })
 
 it('names what the terms leave open before a quote is sent', () => {

@@ -10,6 +10,7 @@ import {
   daysOfService,
   editQuoteLines,
   perDiemsAfterCrew,
+  withDepositBeforeWork,
   withMarkup,
   withQuoteTotals,
 } from '@/data/quotes'
@@ -58,7 +59,8 @@ export function useQuoteModel(quote: Quote) {
         (current): Quote => {
           if (!isOpen(current)) return current
           const fields = edit(current)
-          return withQuoteTotals({ ...current, ...fields, ...serviceEnd(current, fields) })
+          const edited = { ...current, ...fields, ...serviceEnd(current, fields) }
+          return withQuoteTotals(withDepositBeforeWork(edited, current))
         },
         { ...step, ...(field && { field }) },
       )
