@@ -21,6 +21,12 @@ afterAll(() => server.stop())
 
 const ask = (name: string, args: object) => askAssistant(server.address, key, name, args)
 
+/** Each key may ask only so often. */
+async function withOwnKey() {
+  const own = await makeKey({ device: ben.device, email: 'ben@example.org' })
+  return (name: string, args: object) => askAssistant(server.address, own, name, args)
+}
+
 const projectOf = (id: string) => ({ id, name: 'Kaltes Ufer', categories: [], temporaryGear: [] })
 
 /** A project of somebody else that Ben has joined. */
@@ -79,6 +85,45 @@ test('a change meets those of a device that writes the same project all the time
   const found = gear.flatMap(({ rows }: { rows: { name: string }[] }) => rows.map(({ name }) => name))
   expect(found.toSorted()).toEqual(names.toSorted())
   expect(notes).toBe('the last word')
+})
+
+test('a day that somebody adds after an assistant has looked stays when it moves another one', async () => {
+  const ask = await withOwnKey()
+  const id = randomUUID()
+  const phone = createBackendSyncServer(ben.device, ben.user.id)
+  // As the form leaves it: the first day that somebody types has no id, and an empty row waits for the next one.
+  const first = { start: '2027-05-09', end: '' }
+  const added = { id: 'added', start: '2027-05-20', end: '2027-05-21' }
+  const plan = (shootingPeriods: object[], base: object = {}) =>
+    phone.applyBatch(randomUUID(), 'phone', [
+      op(id, {
+        type: 'projects',
+        schema_version: 1,
+        hash: randomUUID(),
+        data: {
+          ...projectOf(id),
+          shootSchedule: { prepPeriods: [{ start: '', end: '' }], shootingPeriods, returnDays: [] },
+        },
+        ...base,
+      }),
+    ])
+  await plan([first])
+  const look = async () => (await ask('get', { kind: 'project', id })).schedule
+  const {
+    shooting: [seen],
+  } = await look()
+  const [row] = (await phone.fetchRows(0, 1000)).filter(({ entity_id }) => entity_id === id)
+  const base = { op: 'update' as const, base_rev: row?.rev ?? null, base_hash: row?.hash ?? null }
+  await plan([first, added], base)
+  const there = await look()
+  const change = { prep: [{ start: '2027-05-05' }], shooting: [{ id: seen.id, start: '2027-05-10' }] }
+  const { before, ...saved } = await ask('save_project', { id, ...change })
+  expect(saved).toMatchObject({
+    prep: [{ start: '2027-05-05', end: '2027-05-05' }],
+    shooting: [{ start: '2027-05-10', end: '2027-05-10' }, added],
+  })
+  await ask('save_project', before)
+  expect(await look()).toEqual(there)
 })
 
 test('a schedule holds each day of a series, and when something begins', async () => {
@@ -235,10 +280,10 @@ test('whatever an assistant takes away comes back as it was', async () => {
 })
 
 test('what a change answers as "before" takes it back, and what a tool doesn’t know is refused', async () => {
-  const own = await makeKey({ device: ben.device, email: 'ben@example.org' }) // Each may ask only so often.
-  const ask = (name: string, args: object) => askAssistant(server.address, own, name, args)
-  const { id: projectId } = await ask('save_project', {
+  const ask = await withOwnKey()
+  const { id: projectId, shooting } = await ask('save_project', {
     name: 'Nachtfähre',
+    shooting: [{ start: '2027-03-09' }, { start: '2027-03-11', end: '2027-03-12' }],
     requirements: { codec: 'ARRIRAW', baseFrameRate: '25' },
   })
   const gear = await ask('save_gear', { projectId, rows: [{ name: 'Flag', details: 'black' }] })
@@ -270,6 +315,18 @@ test('what a change answers as "before" takes it back, and what a tool doesn’t
   const project = { kind: 'project', id: projectId }
   for (const [read, tool, change, goBack] of [
     [project, 'save_project', { id: projectId, client: 'Mio', requirements: { codec: 'ProRes' } }],
+    [
+      project,
+      'save_project',
+      {
+        id: projectId,
+        shooting: [
+          { id: shooting[0].id, remove: true },
+          { id: shooting[1].id, end: '2027-03-13' },
+          { start: '2027-04-01' },
+        ],
+      },
+    ],
     [
       project,
       'save_gear',

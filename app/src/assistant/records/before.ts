@@ -14,7 +14,7 @@ export function namedBefore(given: object, told: Record<string, unknown>): Recor
   )
 }
 
-type Removals = ReturnType<typeof createRemovals>
+export type Removals = ReturnType<typeof createRemovals>
 
 interface Party<Fields> {
   /** Under which somebody is kept who isn't in the address book, with the id of the record. */

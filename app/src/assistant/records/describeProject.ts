@@ -14,6 +14,7 @@ import { translate } from '@/i18n'
 import { isEmpty } from '@/shared/utils/plain'
 import type { Category, CrewMember, GearItem, Project } from '@/types'
 import { describeRecord } from './namedRecord'
+import { toldSchedule } from './periods'
 import { providerNames } from './providerNames'
 
 /** Describes rows of this project's gear list. */
@@ -75,7 +76,7 @@ export function describeProject(whole: Project): Record<string, unknown> {
   const project = withVisibleRates(whole)
   const { isShared, role, canViewBudget } = getProjectAccess(project.id)
   const { name, client, location, notes, categories, temporaryGear, crew = [], temporaryCrew = [] } = project
-  const { shootSchedule, projectRequirements, callSheets = [] } = project
+  const { projectRequirements, callSheets = [] } = project
   const sheets = getRecords(timesheetProjects).filter(
     (sheet) => sheet.linkedProjectId === project.id && !sheet.deleted,
   )
@@ -87,7 +88,7 @@ export function describeProject(whole: Project): Record<string, unknown> {
     notes,
     ...(isShared && { shared: { role } }),
     shootingDays: listShootingDays(project),
-    schedule: shootSchedule,
+    schedule: toldSchedule(project),
     cameras: listCameraPackageLetters(project).map(({ id, letter, name: called }) => ({
       letter,
       name: called,
