@@ -109,3 +109,23 @@ test('asks for the condition of own gear that another device has missed, and onc
   await checklist.getByRole('button', { name: 'Damaged' }).click()
   await expect(condition.getByRole('combobox', { name: 'Velden 50' })).toContainText('Damaged')
 })
+
+test('tasks that an empty checklist suggests come into view, and join the list', async ({ page }) => {
+  const state = sampleState(1)
+  const [project] = state.projects ?? []
+  await seedState(page, {
+    ...state,
+    projects: [
+      {
+        ...project,
+        shootSchedule: { shootingPeriods: [{ id: 's', start: '2099-03-02', end: '2099-03-03' }] },
+      },
+    ],
+  } as typeof state)
+  await page.goto('/project/kaltes-ufer?tab=rental')
+  await page.getByRole('button', { name: 'Suggest tasks from crew and days' }).tap()
+  const first = page.getByRole('checkbox', { name: 'Arrange the transport for shoot day 1' })
+  await expect(first).toBeInViewport()
+  await page.getByRole('button', { name: 'Add 2 tasks' }).tap()
+  await expect(page.locator('.checklist')).toContainText('Arrange the transport for shoot day 1')
+})

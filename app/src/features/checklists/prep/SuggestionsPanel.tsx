@@ -1,4 +1,5 @@
 import { Plus } from 'lucide-react'
+import { useEffect, useRef } from 'react'
 import type { ProposedLine } from '@/data/checklists'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox } from '@/shared/components'
@@ -15,10 +16,16 @@ export function SuggestionsPanel({ proposals, onAdd }: SuggestionsPanelProps) {
   const { t, tPlural } = useTranslation()
   const { suggestions, selectedIds, selectedCount, totalCount, duplicateCount } = proposals
   const areAllChosen = selectedCount === totalCount
+  const title = useRef<HTMLHeadingElement>(null)
+  // On phones they stand above or below the list, out of sight of whoever asked for them.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whoever asks again looks for them again
+  useEffect(() => void title.current?.scrollIntoView({ block: 'nearest' }), [suggestions])
   return (
     <div className="ui-card suggested">
       <div className="line">
-        <h3 className="grow">{t('checklists.suggest.title', 'Suggestions')}</h3>
+        <h3 ref={title} className="grow">
+          {t('checklists.suggest.title', 'Suggestions')}
+        </h3>
         {duplicateCount > 0 && (
           <small className="muted">
             {t('checklists.suggest.duplicates', '{count} already on the list', { count: duplicateCount })}
