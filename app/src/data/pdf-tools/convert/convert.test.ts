@@ -41,6 +41,7 @@ it('begins a page where the document does, whatever stands there', async () => {
   const body = [
     paragraph('One'),
     ctrlEnter,
+    ctrlEnter, // leaves a page empty
     `<w:tbl><w:tr><w:tc>${paragraph('Two')}</w:tc></w:tr></w:tbl>`,
     paragraph('below'),
     ctrlEnter,
@@ -52,7 +53,7 @@ it('begins a page where the document does, whatever stands there', async () => {
   ]
   const { result } = await runTool('word-to-pdf', [makeDocx(body.join(''))])
   const pages = (await readTexts(result)).map((text) => text.replace(/\s+/g, ' ').trim())
-  expect(pages).toEqual(['One', 'Two below', 'Three', 'Four', 'Five beside'])
+  expect(pages).toEqual(['One', '', 'Two below', 'Three', 'Four', 'Five beside'])
 })
 
 /** The end of a workbook within it looks like its own. */

@@ -5,6 +5,7 @@ import { openPdfium } from '../pdfium/openPdfium'
 import { asFile, makeOddPdf, makePdf, readTexts, runTool } from '../testing/testPdfs'
 import { sizeOfSvg } from './drawingsToPdf'
 import { readOrientation, uprightBy } from './readOrientation'
+import { readTiff } from './readTiff'
 
 vi.mock('@embedpdf/pdfium/pdfium.wasm?url', () => ({
   default: fileURLToPath(import.meta.resolve('@embedpdf/pdfium/pdfium.wasm')),
@@ -51,6 +52,20 @@ it('names the file that is no picture', async () => {
   await expect(runTool('image-to-pdf', [makePng(false), junk])).rejects.toMatchObject({
     reason: { code: 'PICTURE_UNREADABLE', details: { file: 'junk.jpg' } },
   })
+})
+
+it('shows a TIFF of printing inks in their colours', async () => {
+  const inks = [0, 255, 255, 0, 0, 0, 0, 255] // red, then black
+  const facts = { 256: 2, 257: 1, 258: 8, 259: 1, 262: 5, 273: 122, 277: 4, 278: 1, 279: inks.length }
+  const numbers = (...list: number[]) => Buffer.from(new Uint16Array(list).buffer)
+  const tiff = Buffer.concat([
+    Buffer.from('II*\0'),
+    numbers(8, 0, Object.keys(facts).length),
+    ...Object.entries(facts).map(([tag, value]) => numbers(Number(tag), 3, 1, 0, value, 0)),
+    numbers(0, 0),
+    Buffer.from(inks),
+  ])
+  expect([...(await readTiff(new Uint8Array(tiff))).pixels]).toEqual([255, 0, 0, 255, 0, 0, 0, 255])
 })
 
 /** Where the stored upper corners, left and right, belong. */

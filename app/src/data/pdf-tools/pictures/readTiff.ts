@@ -18,7 +18,25 @@ export async function readTiff(file: Uint8Array): Promise<TiffPicture> {
   // Asked before it is unpacked, which takes the memory.
   if (!picture || !width || !height || width * height > mostPixels) throw new Error('No picture to show')
   decodeImage(bytes, picture)
-  return { width, height, pixels: toRGBA8(picture) }
+  const [kind, parts] = [picture.t262, picture.t277].map((fact) => Number(Array.isArray(fact) && fact[0]))
+  const pixels = kind === printed && parts ? mixInks(picture.data, parts, width * height) : toRGBA8(picture)
+  return { width, height, pixels }
+}
+
+/** Cyan, magenta, yellow and black. */
+const printed = 5
+
+/** As light. The library mixes inks with the help of a page, which no worker has. */
+function mixInks(inks: Uint8Array, parts: number, count: number): Uint8Array {
+  const pixels = new Uint8Array(count * 4).fill(255)
+  for (let pixel = 0; pixel < count; pixel++) {
+    const start = pixel * parts
+    const light = 255 - (inks[start + 3] ?? 0)
+    for (let part = 0; part < 3; part++) {
+      pixels[pixel * 4 + part] = ((255 - (inks[start + part] ?? 0)) * light) / 255
+    }
+  }
+  return pixels
 }
 
 /** The same picture as a part of a PDF, without a loss. */

@@ -91,8 +91,8 @@ function readParagraph(element: XmlElement, source: Source, startsPage: boolean)
   const endsPage = parts.length > 1 && !parts.at(-1)?.length
   if (endsPage) parts.pop()
   const blocks = parts.flatMap((part, index): Paragraph[] => {
-    // A paragraph that is only a break goes: the next one begins the page.
-    if (endsPage && parts.length === 1 && !part.length) return []
+    // A paragraph that is only a break goes: the next one begins the page. Behind another break it is an empty page.
+    if (endsPage && parts.length === 1 && !part.length && !startsPage) return []
     return [
       {
         style: label !== null && kind === 'normal' ? 'list' : kind,
