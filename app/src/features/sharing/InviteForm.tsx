@@ -32,16 +32,21 @@ export function InviteForm({ projectId, known, invited = [], onInvited }: Invite
   const [error, setError] = useState('')
   const [isTaken, setIsTaken] = useState(false)
   const form = useRef<HTMLFormElement>(null)
+  /** Who is being invited: members of a group stand in no field. */
+  const asked = useRef('')
   const sender = useSenderName({ savesOnClose: true })
   const { mutate, isLoading } = useMutation({
     async mutationFn(emails: readonly string[]) {
+      asked.current = emails[0] ?? ''
       await sender.keep()
       // The first invitation makes the project a shared one.
       await shareProject(projectId)
       const ids: string[] = []
       try {
-        for (const one of emails)
+        for (const one of emails) {
+          asked.current = one
           ids.push(await sendInvite(projectId, { email: one, role, canViewBudget: false }))
+        }
       } finally {
         await onInvited()
       }
@@ -56,11 +61,11 @@ export function InviteForm({ projectId, known, invited = [], onInvited }: Invite
         showToast({ type: 'success', message })
         return
       }
-      setEmail('')
+      setEmail((typed) => (typed === asked.current ? '' : typed))
       showToast({
         type: 'success',
         duration: 10_000,
-        message: t('sharing.invited', '{email} is invited', { email }),
+        message: t('sharing.invited', '{email} is invited', { email: asked.current }),
         action: { label: t('sharing.invites.copy', 'Copy link'), onClick: () => void copyInviteLink(id) },
       })
     },
@@ -70,7 +75,7 @@ export function InviteForm({ projectId, known, invited = [], onInvited }: Invite
       if (!form.current) {
         showToast({
           type: 'error',
-          title: t('sharing.notInvited', '{email} is not invited', { email }),
+          title: t('sharing.notInvited', '{email} is not invited', { email: asked.current }),
           message: reason,
         })
       }
