@@ -97,6 +97,15 @@ test('plans three cameras of different battery mounts, and their gear follows', 
   await expect(page.getByRole('tab', { name: 'Cam A' })).toBeVisible()
 })
 
+test('the picture of a diagram says whose camera it shows', async ({ page }) => {
+  await page.addInitScript(() => Reflect.deleteProperty(window, 'showSaveFilePicker'))
+  await openCameras(page)
+  await page.getByRole('button', { name: 'Save', exact: true }).click()
+  const picture = page.waitForEvent('download')
+  await page.getByRole('menuitem', { name: 'SVG' }).click()
+  expect((await picture).suggestedFilename()).toMatch(/^Kaltes Ufer_Connection diagram A Cam_[\d-]+\.svg$/)
+})
+
 test('puts tabs in order by dragging, and by the menu', async ({ page }) => {
   await openCameras(page)
   const tabs = page.getByRole('tablist', { name: 'Cameras' }).getByRole('tab')

@@ -7,6 +7,7 @@ import { ConnectionDiagram, ConnectionDiagramLegend } from '@/shared/components/
 import { useDeviceContext } from '@/shared/contexts/appContexts'
 import { cameraColor } from '@/shared/utils/cameraColors'
 import { formatDate } from '@/shared/utils/dates'
+import { paperFileName } from '@/shared/utils/formatExportFilename'
 import type { CameraPackage } from '@/types'
 import type { ProjectCamera } from './projectCameras'
 import { useDiagramExport } from './useDiagramExport'
@@ -22,13 +23,13 @@ interface PackageDiagramProps {
 export function PackageDiagram({ camera, projectName, change }: PackageDiagramProps) {
   const { t } = useTranslation()
   const { deviceCatalog } = useDeviceContext()
-  const { index, letter, cameraPackage } = camera
+  const { index, letter, name, cameraPackage } = camera
   const colors = usePreference<unknown>('cameraColors', undefined)
   const tape = useMemo(() => ({ letter, color: cameraColor(index, colors).color }), [letter, index, colors])
   const area = useRef<HTMLElement>(null)
   const { status, selectedNode, setSelectedNode, saveSvg, saveJpeg, copy } = useDiagramExport(
     area,
-    projectName,
+    paperFileName({ name: projectName }, `${t('diagram.title', 'Connection diagram')} ${name}`),
   )
   const { camera: body, battery, monitor, wirelessTransmitter } = cameraPackage
   if (![body, battery, monitor, wirelessTransmitter].some(Boolean)) return null
@@ -59,7 +60,7 @@ export function PackageDiagram({ camera, projectName, change }: PackageDiagramPr
         cameraPackage={cameraPackage}
         catalog={deviceCatalog}
         tape={tape}
-        title={[projectName, camera.name, formatDate(new Date())].filter(Boolean).join(' · ')}
+        title={[projectName, name, formatDate(new Date())].filter(Boolean).join(' · ')}
         positions={cameraPackage.diagramPositions}
         onMove={(diagramPositions) => change('diagram', (before) => ({ ...before, diagramPositions }))}
         selectedId={selectedNode}

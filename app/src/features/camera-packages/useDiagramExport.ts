@@ -7,7 +7,7 @@ import type { SaveResult } from '@/shared/utils/io/saveFile'
 const statusLasts = 2500
 
 /** Saves and copies the drawing inside an area, and says for a moment how that went. */
-export function useDiagramExport(area: RefObject<HTMLElement | null>, projectName: string) {
+export function useDiagramExport(area: RefObject<HTMLElement | null>, fileName: string) {
   const { t } = useTranslation()
   const [status, setStatus] = useState('')
   const [selectedNode, setSelectedNode] = useState<string | null>(null)
@@ -40,14 +40,10 @@ export function useDiagramExport(area: RefObject<HTMLElement | null>, projectNam
     selectedNode,
     setSelectedNode,
     saveSvg: () =>
-      run(
-        (svg) => exportDiagramSvg(svg, projectName),
-        t('diagram.export.svgSuccess', 'SVG downloaded'),
-        failed,
-      ),
+      run((svg) => exportDiagramSvg(svg, fileName), t('diagram.export.svgSuccess', 'SVG downloaded'), failed),
     saveJpeg: () =>
       run(
-        (svg) => exportDiagramJpeg(svg, projectName),
+        (svg) => exportDiagramJpeg(svg, fileName),
         t('diagram.export.jpegSuccess', 'JPEG downloaded'),
         failed,
       ),
