@@ -13,6 +13,7 @@ import { ownedGear } from '@/data/records/ownedGear'
 import { translate } from '@/i18n'
 import { devicesById } from '@/shared/hooks/device/useLibraryDevices'
 import { createNewRows } from '@/shared/hooks/projects/createNewRows'
+import { mostOfRow } from '@/shared/utils/mostOfRow'
 import type { GearItem, LibraryItem, Project } from '@/types'
 import { ToolError } from '../account/ToolError'
 import { defineTool } from '../defineTool'
@@ -23,7 +24,7 @@ import { need } from '../records/kinds'
 
 const fields = {
   name: z.string().trim().min(1).max(500).optional(),
-  quantity: z.int().min(1).max(9999).optional(),
+  quantity: z.int().min(1).max(mostOfRow).optional(),
   details: z.string().max(2000).optional(),
   notes: z.string().max(2000).optional(),
   status: z

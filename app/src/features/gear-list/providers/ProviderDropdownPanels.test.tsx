@@ -21,6 +21,20 @@ it('counts whole units from one on, without touching the row beneath', async () 
   expect(handleRow).not.toHaveBeenCalled()
 })
 
+function Share() {
+  const [share, setShare] = useState(2)
+  return <ProviderQuantityStepper value={share} onChange={setShare} t={t} />
+}
+
+it('keeps what a provider brings when somebody scans a bar code into it', async () => {
+  render(<Share />)
+  const field = screen.getByRole('spinbutton', { name: 'Quantity' })
+  const user = userEvent.setup()
+  await user.type(field, '4012345678901', { initialSelectionStart: 0, initialSelectionEnd: 1 })
+  await user.tab()
+  expect(field).toHaveValue(2)
+})
+
 const houses = [
   { id: '1', name: 'Kranich Verleih' },
   { id: '2', name: 'Halde Optik' },

@@ -1,10 +1,11 @@
 import { ChevronLeft, Minus, Plus, Search } from 'lucide-react'
-import { type ReactNode, type RefObject, useMemo } from 'react'
+import { type ReactNode, type RefObject, useMemo, useRef } from 'react'
 import type { Translate } from '@/i18n'
 import { NumberInput } from '@/shared/components'
 import { isComposing } from '@/shared/utils/isComposing'
 import { mostOfRow, unitsOfRow } from '@/shared/utils/mostOfRow'
 import { createMultiTermMatcher } from '@/shared/utils/searchUtils'
+import { sayTooMany } from '../adding/sayTooMany'
 import './ProviderDropdownPanels.css'
 
 interface ProviderPanelHeaderProps {
@@ -70,6 +71,13 @@ interface ProviderQuantityStepperProps {
 /** How many units come from one provider. Its clicks stay with it: they must not open the row beneath. */
 export function ProviderQuantityStepper({ value, onChange, t }: ProviderQuantityStepperProps) {
   const quantity = unitsOfRow(value)
+  const before = useRef(quantity)
+  const handleTyped = (typed: string) => {
+    if (Number(typed) <= mostOfRow) return onChange(unitsOfRow(typed))
+    // Each digit counts as it is typed: the first four of a bar code are the share by now.
+    onChange(before.current)
+    sayTooMany(t)
+  }
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: it only keeps the clicks of its buttons
     // biome-ignore lint/a11y/useKeyWithClickEvents: as above
@@ -87,8 +95,11 @@ export function ProviderQuantityStepper({ value, onChange, t }: ProviderQuantity
         min={1}
         aria-label={t('provider.quantity', 'Quantity')}
         value={quantity}
-        onFocus={(event) => event.target.select()}
-        onChange={(event) => onChange(unitsOfRow(event.target.value))}
+        onFocus={(event) => {
+          before.current = quantity
+          event.target.select()
+        }}
+        onChange={(event) => handleTyped(event.target.value)}
       />
       <button
         type="button"
