@@ -40,6 +40,25 @@ it('judges by the shooting day from which somebody came, and says so until they 
   expect(shown()).toEqual(['1× DroneInsured900'])
 })
 
+it('says nothing of values before the catalogue is there', () => {
+  const items = [{ id: 'r', name: 'Drone', quantity: 1, providerAssignments: [{ id: 'a', type: 'rental' }] }]
+  const projects = [{ id: 'p', name: '', temporaryGear: [], categories: [{ id: 'c', name: '', items }] }]
+  replaceAppState({ ...getAppState(), projects } as ReturnType<typeof getAppState>)
+  const missing = (catalogLoading: boolean) => {
+    const { unmount } = render(
+      <MemoryRouter>
+        <appContexts.devices value={{ ...devices, catalogLoading } as unknown as DevicesSlice}>
+          <InsuranceTab projectId="p" />
+        </appContexts.devices>
+      </MemoryRouter>,
+    )
+    const found = screen.queryAllByText('Value is missing').length
+    unmount()
+    return found
+  }
+  expect([missing(true), missing(false)]).toEqual([0, 1])
+})
+
 it('offers the rate for all projects for what gear costs, and not for its estimated value', () => {
   const rateFields = (rental: object) => {
     replaceAppState({

@@ -6,8 +6,10 @@ import { Button, EmptyState, GroupHeader, Slate, SlateCell } from '@/shared/comp
 import { DamageReports } from '@/shared/components/damage-reports'
 import { DocumentsOfTab } from '@/shared/components/documents/DocumentsOfTab'
 import { Fold } from '@/shared/components/Fold'
+import { PageSkeleton } from '@/shared/components/PageSkeleton'
 import { TabPage } from '@/shared/components/projects/TabPage'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
+import { useLibraryDevices } from '@/shared/hooks/device/useLibraryDevices'
 import { usePageExport } from '@/shared/hooks/documents/usePageExport'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
 import { useSearchParamsState } from '@/shared/hooks/ui/useSearchParamsState'
@@ -31,7 +33,11 @@ export default function InsuranceTab({ projectId }: ProjectTabProps) {
   const [asked, setDay] = useSearchParamsState('day')
   const day = Number.isNaN(dayNumber(asked)) ? '' : asked
   const insurance = useProjectInsurance(projectId, today, day)
+  const { t } = useTranslation()
+  const { isLoading } = useLibraryDevices()
   if (!insurance) return null
+  // Without the catalogue rented gear would seem to be worth nothing, also on paper.
+  if (isLoading) return <PageSkeleton label={t('common.loading', 'Loading…')} />
   return (
     <>
       <Insurance insurance={insurance} day={day} onDay={setDay} />
