@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { textOfPdf } from '../../../../test/pdfText'
 import { pdfMaker } from '../pdfMaker'
 
-it('heads a report of gear that was on no job with the name of the gear', async () => {
+it('heads a report of gear that was on no job with its name, and tells which value is only estimated', async () => {
   const file = await pdfMaker.makePdf({
     kind: 'damageReport',
     locale: 'en',
@@ -20,10 +20,13 @@ it('heads a report of gear that was on no job with the name of the gear', async 
       currency: 'EUR',
       responsible: [],
       witnesses: [],
-      items: [{ name: 'Skerra 7', serials: 'SK-1', value: null, cover: 'Uninsured', policy: '' }],
+      items: [
+        { name: 'Skerra 7', serials: 'SK-1', value: 900, isEstimated: true, cover: 'Uninsured', policy: '' },
+      ],
       photos: [],
     },
   })
   const [page = ''] = await textOfPdf(file)
   expect(page.split('\n')[1]).toContain('Skerra 7') // below the kind of paper
+  expect(page).toMatch(/≈ .*900.*\nestimated/)
 })

@@ -20,7 +20,15 @@ export interface DamageReportPaper {
   currency: string
   responsible: string[]
   witnesses: string[]
-  items: { name: string; serials: string; value: number | null; cover: string; policy: string }[]
+  items: {
+    name: string
+    serials: string
+    value: number | null
+    /** Nobody has named the value: it is the catalogue's. */
+    isEstimated?: boolean
+    cover: string
+    policy: string
+  }[]
   /** JPEGs; null for one that could not be read. */
   photos: { image: string | null; hash: string }[]
 }
@@ -109,11 +117,13 @@ const damageReport: PdfDocument<DamageReportPaper> = {
                 { title: t('insurance.title', 'Insurance'), width: 130 },
                 { title: t('damageReports.paper.value', 'Value'), width: 70, align: 'right' },
               ],
-              items.map(({ name, serials, value, cover, policy }) => [
+              items.map(({ name, serials, value, isEstimated, cover, policy }) => [
                 { text: pdfRuns(name), bold: true },
                 { text: pdfRuns(serials, {}, 18) },
                 { text: pdfRuns([cover, policy].filter(Boolean).join(': '), {}, 22) },
-                money(value),
+                isEstimated
+                  ? `≈ ${money(value)}\n${t('deviceAttributes.estimated', 'estimated')}`
+                  : money(value),
               ]),
             )
           : '',

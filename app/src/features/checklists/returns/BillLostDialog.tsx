@@ -3,7 +3,7 @@ import { useNavigate } from 'react-router'
 import { billLostItems, type LostItem } from '@/core/damage-reports'
 import { useRecords } from '@/core/records'
 import type { ReturnRow } from '@/data/checklists'
-import { getReplacementValue } from '@/data/insurance'
+import { getReplacementValue, hasEstimatedValue } from '@/data/insurance'
 import { buildCreateFromSourceRoute } from '@/data/invoices'
 import { ownedGear } from '@/data/records/ownedGear'
 import { projects } from '@/data/records/projects'
@@ -73,6 +73,11 @@ export function BillLostDialog({ projectId, rows, onBilled, onClose }: BillLostD
     },
   )
   const { prices } = form.values
+  /** Whether a price is still the catalogue's: the customer would pay what nobody has looked up. */
+  const isEstimated = (row: ReturnRow) => {
+    const owned = ownedOf(row)
+    return !!owned && hasEstimatedValue(owned) && prices[row.id] === getReplacementValue(owned)
+  }
   const total = roundMoney(lostWith(prices).reduce((sum, { price, quantity }) => sum + price * quantity, 0))
   const { error } = form.field('prices')
   return (
@@ -99,6 +104,7 @@ export function BillLostDialog({ projectId, rows, onBilled, onClose }: BillLostD
           suffix="€"
           value={prices[row.id]}
           onChange={(price) => form.set((now) => ({ prices: { ...now.prices, [row.id]: price } }))}
+          hint={isEstimated(row) && t('library.editor.valueEstimated', 'Estimated: it can be a third off.')}
           error={index === 0 && error}
         />
       ))}

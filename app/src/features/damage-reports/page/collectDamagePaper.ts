@@ -8,7 +8,7 @@ import {
   projectOfSubrental,
   severityName,
 } from '@/data/damage-reports'
-import { coverOf, getReplacementValue } from '@/data/insurance'
+import { coverOf, getReplacementValue, hasEstimatedValue } from '@/data/insurance'
 import { insuranceStatusLabel } from '@/data/insurance/statusLabel'
 import { serialsOf } from '@/data/owned-gear'
 import type { PdfDocuments } from '@/data/pdf'
@@ -82,6 +82,7 @@ export async function collectDamagePaper(report: DamageReport, t: Translate): Pr
         name: titleOf(item),
         serials: affectedSerialsOf(report, serialsOf(item)).join(', '),
         value: getReplacementValue(item),
+        isEstimated: hasEstimatedValue(item),
         cover: insuranceStatusLabel(status, t),
         policy: [policy?.provider, policy?.policy_number].filter(Boolean).join(', '),
       }
