@@ -4,6 +4,7 @@ import type { SearchHit } from '@/core/search'
 import { useTranslation } from '@/i18n'
 import { Tapes } from '@/shared/components'
 import { Marked } from '@/shared/components/Marked'
+import { formatQuantity } from '@/shared/utils/quantity'
 import { MatchSnippet } from './MatchSnippet'
 import { whyFound } from './whyFound'
 
@@ -24,7 +25,7 @@ export const ResultRow = memo(function ResultRow({ hit, terms, marked }: ResultR
     <div className="hit">
       <kind.icon aria-hidden="true" />
       <Link to={to} tabIndex={-1} className="name clip">
-        {quantity !== undefined && <b>{quantity}×</b>} <Marked text={name} query={marked} />
+        {quantity !== undefined && <b>{formatQuantity(quantity)}×</b>} <Marked text={name} query={marked} />
       </Link>
       <span className="why clip">
         <MatchSnippet kind={kind} matches={matches} terms={marked} t={t} />

@@ -5,6 +5,7 @@ import { failureText, ruleName } from '@/data/auto-gear'
 import { allCameraPackages, camerasOf, categoryDisplayName, describeNotes } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, Dialog, IconButton, Notice, Tapes } from '@/shared/components'
+import { formatQuantity } from '@/shared/utils/quantity'
 import type { Project } from '@/types'
 import { sumGear } from '../ruleOutcomes'
 import { useAutoGearGeneration } from '../useAutoGearGeneration'
@@ -143,7 +144,7 @@ export default function GenerateGearDialog({ projectId, onClose }: GenerateGearD
                   <li key={id}>
                     <Checkbox checked={!off.has(id)} onChange={(isOn) => choose([id], isOn)}>
                       <span className="grow">
-                        <b>{quantity}×</b> {name}
+                        <b>{formatQuantity(quantity)}×</b> {name}
                       </span>
                     </Checkbox>
                   </li>
@@ -167,7 +168,7 @@ export default function GenerateGearDialog({ projectId, onClose }: GenerateGearD
                     <Checkbox checked={!off.has(id)} onChange={(isOn) => choose([id], isOn)}>
                       <span className="grow">
                         <span className="name">
-                          <b>{quantity}×</b> {name}
+                          <b>{formatQuantity(quantity)}×</b> {name}
                         </span>
                         <small className="muted">{describeNotes(t, notes)}</small>
                       </span>
@@ -239,7 +240,7 @@ function ProposedGear({ row, listedCount, isOn, onChoose, onExclude }: ProposedG
     replaced.length > 0 &&
       t('autoGear.generate.replaces', 'replaces {gear}', {
         gear: sumGear(replaced.map(({ name, cameras }) => ({ name, qty: cameras.length })))
-          .map(({ name, quantity }) => `${quantity}× ${name}`)
+          .map(({ name, quantity }) => `${formatQuantity(quantity)}× ${name}`)
           .join(', '),
       }),
   ].filter(Boolean)
@@ -249,7 +250,8 @@ function ProposedGear({ row, listedCount, isOn, onChoose, onExclude }: ProposedG
       <Checkbox checked={isOn} onChange={onChoose}>
         <span className="grow">
           <span className="name">
-            <b>{row.quantity}×</b> {row.name} <Tapes cameras={cameras.map(({ index }) => index)} />
+            <b>{formatQuantity(row.quantity)}×</b> {row.name}{' '}
+            <Tapes cameras={cameras.map(({ index }) => index)} />
           </span>
           {facts.length > 0 && <small className="muted">{facts.join(' · ')}</small>}
         </span>

@@ -14,6 +14,7 @@ import { IconButton, ToggleSwitch } from '@/shared/components'
 import { Grip } from '@/shared/components/Grip'
 import { SortableItem } from '@/shared/components/SortableItem'
 import { classNames } from '@/shared/utils/classNames'
+import { formatQuantity } from '@/shared/utils/quantity'
 import { isSameOutcome, type RuleOutcome, sumGear } from '../ruleOutcomes'
 import './AutoGearRuleCard.css'
 
@@ -121,7 +122,7 @@ function Effect({ rule, outcome }: { rule: AutoGearRule; outcome?: RuleOutcome }
       {rule.action === 'remove' && <span className="muted">{t('autoGear.rules.removes', 'Removes')}</span>}
       {gear.slice(0, shownGear).map(({ name, quantity }) => (
         <span key={name}>
-          <b>{quantity}×</b> {name}
+          <b>{formatQuantity(quantity)}×</b> {name}
         </span>
       ))}
       {more > 0 && <span className="muted">+{more}</span>}

@@ -1,6 +1,7 @@
 import { useDeferredValue, useMemo } from 'react'
 import { type AutoGearRule, failureText } from '@/data/auto-gear'
 import { useTranslation } from '@/i18n'
+import { formatQuantity } from '@/shared/utils/quantity'
 import { ruleOutcomes, sumGear } from '../ruleOutcomes'
 import { useRuleRun } from '../useAutoGearGeneration'
 
@@ -13,7 +14,8 @@ export function RulePreview({ rule, projectId }: { rule: AutoGearRule; projectId
   if (!generation) return null
   const gear = ruleOutcomes(generation).get(settled.id)?.gear ?? []
   const leaving = sumGear(generation.removedRows.map(({ item }) => ({ name: item.name, qty: item.quantity })))
-  const textOf = (list: typeof gear) => list.map(({ name, quantity }) => `${quantity}× ${name}`).join(', ')
+  const textOf = (list: typeof gear) =>
+    list.map(({ name, quantity }) => `${formatQuantity(quantity)}× ${name}`).join(', ')
   const [unfired] = generation.evaluation.unfiredRules
   if (unfired?.reason === 'error') return failureText(t, settled, unfired.errorMessage)
   if (unfired?.reason === 'noMatch')

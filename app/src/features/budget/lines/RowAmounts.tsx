@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { Button } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
+import { formatQuantity } from '@/shared/utils/quantity'
 import './RowAmounts.css'
 
 export interface RowAmount {
@@ -36,7 +37,7 @@ export function RowAmounts({ title, label, rows, onChange }: RowAmountsProps) {
         <div key={id}>
           <div>
             <span className="clip" title={name}>
-              <b>{quantity}×</b> {name}
+              <b>{formatQuantity(quantity)}×</b> {name}
             </span>
             {note && <small className="muted">{note}</small>}
           </div>

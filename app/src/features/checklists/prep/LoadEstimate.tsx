@@ -7,6 +7,7 @@ import { Scale } from '@/shared/components'
 import { useLibraryDevices } from '@/shared/hooks/device/useLibraryDevices'
 import { useAfterFrame } from '@/shared/hooks/ui/useAfterFrame'
 import { formatWeight, kilogramsPerPound } from '@/shared/utils/formatWeight'
+import { formatQuantity } from '@/shared/utils/quantity'
 import { MissingWeightsDialog } from './MissingWeightsDialog'
 import './LoadEstimate.css'
 
@@ -80,7 +81,7 @@ export function LoadEstimate({ projectId }: { projectId: string }) {
       )}
       {load.unweighedItems > 0 && (
         <p>
-          {t('rental.loadEstimate.unweighedPrefix', 'Not included:')} {load.unweighedItems}{' '}
+          {t('rental.loadEstimate.unweighedPrefix', 'Not included:')} {formatQuantity(load.unweighedItems)}{' '}
           {tPlural('rental.loadEstimate.unweighedSuffix', load.unweighedItems, {
             one: 'item(s) without weight data',
             other: 'item(s) without weight data',

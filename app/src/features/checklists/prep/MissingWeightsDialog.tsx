@@ -6,6 +6,7 @@ import { FormDialog } from '@/shared/components'
 import { WeightField } from '@/shared/components/WeightField'
 import { useLibraryDevices } from '@/shared/hooks/device/useLibraryDevices'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
+import { formatQuantity } from '@/shared/utils/quantity'
 import type { Project } from '@/types'
 import './MissingWeightsDialog.css'
 
@@ -50,7 +51,7 @@ export function MissingWeightsDialog({ projectId, onClose }: { projectId: string
           {items.map((item) => (
             <div key={item.id} className="weighed">
               <span className="grow">
-                {item.quantity}× {item.name}
+                {formatQuantity(item.quantity)}× {item.name}
               </span>
               <WeightField
                 aria-label={item.name}

@@ -6,6 +6,7 @@ import { itemIdsSince } from '@/data/owned-gear'
 import { damageReports } from '@/data/records/damageReports'
 import { ownedGear } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
+import { formatQuantity } from '@/shared/utils/quantity'
 
 interface DamageLinkProps {
   projectId: string
@@ -17,7 +18,11 @@ interface DamageLinkProps {
 
 /** Of some units out of many, nobody knows the serial numbers here. */
 const aboutLent = ({ name, quantity, item: { serial_numbers: serials = [] } }: ReturnRow, owner: string) =>
-  [quantity > 1 ? `${quantity}× ${name}` : name, ...(serials.length > quantity ? [] : serials), owner]
+  [
+    quantity > 1 ? `${formatQuantity(quantity)}× ${name}` : name,
+    ...(serials.length > quantity ? [] : serials),
+    owner,
+  ]
     .filter(Boolean)
     .join(', ')
 

@@ -19,6 +19,7 @@ import { useAuthContext } from '@/shared/contexts/appContexts'
 import { ReadOnly } from '@/shared/contexts/readOnly'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { formatDate } from '@/shared/utils/dates'
+import { formatQuantity } from '@/shared/utils/quantity'
 import type { Project } from '@/types'
 import { ChecklistTemplates } from '../prep/ChecklistTemplates'
 import { usePrepChecklist } from '../prep/usePrepChecklist'
@@ -136,12 +137,12 @@ export default function ReturnChecklist({ projectId }: ProjectTabProps) {
             const condition = conditions.get(id)
             const count = lists.countOf(row)
             return {
-              label: `${quantity}× ${label}`,
+              label: `${formatQuantity(quantity)}× ${label}`,
               notes: details,
               isDone: condition === 'ok',
               remark:
                 condition && condition !== 'ok'
-                  ? `${count < quantity ? `${count}× ` : ''}${conditionName(t, condition)}`
+                  ? `${count < quantity ? `${formatQuantity(count)}× ` : ''}${conditionName(t, condition)}`
                   : undefined,
             }
           }),

@@ -6,6 +6,7 @@ import { useTranslation } from '@/i18n'
 import { Badge, Button, ProgressBar } from '@/shared/components'
 import { conditionName } from '@/shared/components/ConditionChoice'
 import { useMissingItems } from '@/shared/hooks/projects/useMissingItems'
+import { formatQuantity } from '@/shared/utils/quantity'
 import { DamageLink } from './DamageLink'
 import { MissingItemDayBadge } from './MissingItemDayBadge'
 import './ReturnSummary.css'
@@ -63,7 +64,7 @@ export function ReturnSummary({
                 return (
                   <li key={row.id}>
                     <span className="grow">
-                      {row.quantity}× {row.name}
+                      {formatQuantity(row.quantity)}× {row.name}
                       <small className="muted">{houseName(row)}</small>
                     </span>
                     <DamageLink {...{ projectId, row, condition }} owner={houseName(row)} />

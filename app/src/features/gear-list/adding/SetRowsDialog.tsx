@@ -10,6 +10,7 @@ import { useListedGear } from '@/shared/hooks/device/useListedGear'
 import { useRowOwner } from '@/shared/hooks/projects/useNewRows'
 import { showToast } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
+import { formatQuantity } from '@/shared/utils/quantity'
 import type { GearItem } from '@/types'
 import { useGearList } from '../gearListView'
 
@@ -102,7 +103,7 @@ export function SetRowsDialog({ categoryId, sets, others = [], onClose }: SetRow
             {single.map(({ id, name, quantity }) => (
               <li key={id}>
                 <span className="clip">
-                  <b>{quantity}×</b> {name}
+                  <b>{formatQuantity(quantity)}×</b> {name}
                 </span>
               </li>
             ))}

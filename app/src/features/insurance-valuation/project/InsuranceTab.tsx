@@ -18,6 +18,7 @@ import { getCurrencySign, getUserCurrency } from '@/shared/utils/currency'
 import { formatDate } from '@/shared/utils/dates'
 import { numberFormat } from '@/shared/utils/numberFormat'
 import { nowIso } from '@/shared/utils/plain'
+import { formatQuantity } from '@/shared/utils/quantity'
 import { formatAmount } from '@/shared/utils/readAmount'
 import { CoverStatus } from '../fleet/CoverStatus'
 import { EstimatedPart } from '../fleet/EstimatedPart'
@@ -192,7 +193,7 @@ function Source({ source, insurance }: { source: InsuranceSource; insurance: Sho
           return (
             <li key={line.id}>
               <span className="grow clip">
-                <b>{line.units}×</b> {insurance.nameOf(line)}
+                <b>{formatQuantity(line.units)}×</b> {insurance.nameOf(line)}
               </span>
               {reason === 'no_value' ? (
                 <span className="gap">{lapseLabel(reason, t)}</span>

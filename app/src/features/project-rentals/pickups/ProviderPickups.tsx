@@ -13,6 +13,7 @@ import { TabPage } from '@/shared/components/projects/TabPage'
 import { useAuthContext } from '@/shared/contexts/appContexts'
 import type { ProjectTabProps } from '@/shared/contexts/registries'
 import { formatDate, formatDateTime } from '@/shared/utils/dates'
+import { formatQuantity } from '@/shared/utils/quantity'
 import type { Project } from '@/types'
 import { useProjectBesidesTasks } from '../useProjectBesidesTasks'
 import { AppointmentMailState } from './AppointmentMailState'
@@ -76,7 +77,7 @@ export default function ProviderPickups({ projectId }: ProjectTabProps) {
       items,
       description: [
         placeOf(pickup),
-        ...items.map((item) => `${item.quantity}× ${item.name}`),
+        ...items.map((item) => `${formatQuantity(item.quantity)}× ${item.name}`),
         appointment.notes,
       ]
         .filter(Boolean)

@@ -3,6 +3,7 @@ import type { QuoteItem } from '@/data/records/project-sections/parsedRentalQuot
 import type { QuoteComparisonReport, QuoteItemCheck, QuoteItemMatch } from '@/data/rental-quotes'
 import { useTranslation } from '@/i18n'
 import { Badge, Button, GroupHeader, StatusMark } from '@/shared/components'
+import { formatQuantity } from '@/shared/utils/quantity'
 import { formatSum } from '@/shared/utils/readAmount'
 import type { useQuoteComparison } from './useQuoteComparison'
 
@@ -149,7 +150,7 @@ function Line({ row: { wanted, offered }, check, onAdd, isPlain = false }: LineP
           <span className="wanted">
             {wanted ? (
               <>
-                <b>{wanted.quantity}×</b> {wanted.name}
+                <b>{formatQuantity(wanted.quantity)}×</b> {wanted.name}
               </>
             ) : (
               <small className="muted">{t('rentalQuote.notListed', 'Not on the gear list')}</small>
@@ -161,7 +162,7 @@ function Line({ row: { wanted, offered }, check, onAdd, isPlain = false }: LineP
       <span className="offered">
         {offered ? (
           <>
-            <b>{offered.quantity}×</b> {offered.name}{' '}
+            <b>{formatQuantity(offered.quantity)}×</b> {offered.name}{' '}
             {check?.owned && (
               <Badge>{t('rentalQuote.owned', 'You own {count}', { count: check.owned.quantity ?? 1 })}</Badge>
             )}

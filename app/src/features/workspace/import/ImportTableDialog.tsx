@@ -4,6 +4,7 @@ import { categoryDisplayName } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, Dialog, FileUploader, Notice, Select, TextArea } from '@/shared/components'
 import type { TableImport } from '@/shared/services/tableImport'
+import { formatQuantity } from '@/shared/utils/quantity'
 import { nobody, ownGear, useTableImport } from './useTableImport'
 import './ImportTableDialog.css'
 
@@ -174,7 +175,7 @@ function PreviewList({ groups }: { groups: readonly (readonly [string, readonly 
           {shown.map((item, index) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: the rows of a file never change places
             <li key={index}>
-              <b>{item.quantity}×</b>
+              <b>{formatQuantity(item.quantity)}×</b>
               <span>{item.name}</span>
               <span className="muted clip">
                 {[item.status && t('status.canceled', 'Canceled'), supplierOf(item), item.details]

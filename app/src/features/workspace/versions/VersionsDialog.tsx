@@ -7,6 +7,7 @@ import { Button, Dialog, EmptyState, Notice, Segmented, Select } from '@/shared/
 import { undoLast } from '@/shared/hooks/projects/undoLast'
 import { showToast } from '@/shared/services/showToast'
 import { formatDateTime, timeOf } from '@/shared/utils/dates'
+import { formatQuantity } from '@/shared/utils/quantity'
 import type { Project, ProjectSnapshot } from '@/types'
 import { ChangeList } from './ChangeList'
 import { NextVersion } from './NextVersion'
@@ -170,7 +171,7 @@ function GearOfVersion({ snapshot }: { snapshot: ProjectSnapshot }) {
         <ul className="version-rows">
           {items.map((item) => (
             <li key={item.id}>
-              <b>{item.quantity}×</b>
+              <b>{formatQuantity(item.quantity)}×</b>
               <span>
                 {item.name}
                 {item.details && <small className="muted">{item.details}</small>}
