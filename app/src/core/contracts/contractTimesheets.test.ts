@@ -8,6 +8,7 @@ import { customerQuotes } from '@/data/records/customerQuotes'
 import { invoices } from '@/data/records/invoices'
 import { timeEntries } from '@/data/records/timeEntries'
 import { timesheetProjects } from '@/data/records/timesheetProjects'
+import { earlierRatesUntil } from '@/data/time-tracking'
 import { addContract, addContractTimesheets, updateContract } from '.'
 import { contractQuestionOf } from './contractTimesheets'
 
@@ -135,4 +136,13 @@ it('bills a lump sum to the cent, and the fee for own gear once', async () => {
   expect(await write()).toBe(333.34)
   noteDays(sheetId, dates.slice(2))
   expect(await write()).toBe(0)
+
+  // A day more is agreed at a rate of its own.
+  updateRecord(timesheetProjects, sheetId, (current) => ({
+    ...current,
+    rate: { amount: 400 },
+    earlierRates: earlierRatesUntil(current, '2026-12-10'),
+  }))
+  noteDays(sheetId, ['2026-12-10'])
+  expect(await write()).toBe(400)
 })

@@ -51,6 +51,8 @@ function withTerms(own: TimesheetProject, contract: Contract): TimesheetProject 
   return {
     ...own,
     ...agreed,
+    // One sum pays all days, also those of before.
+    ...(agreed.lumpSum && { earlierRates: [] }),
     name: own.name || name,
     conditions: { ...own.conditions, ...conditions },
     contractId: contract.id,

@@ -14,6 +14,7 @@ import {
   extraLinesOf,
   isDayOfWork,
   lumpSumOf,
+  lumpSumOn,
   weekBasisOf,
 } from '@/data/time-tracking'
 import { weekOf } from '@/shared/utils/calendarDays'
@@ -224,8 +225,14 @@ export function readBilled(records: BillingRecords, { isInBooks = false }: ReadO
   }
 
   for (const [sheet, days] of records.sheets) {
-    if (lumpSumOf(sheet)) evenOut(days, sheet, billed, [...billed.keys()])
-    else for (const week of weeksOfOneSum(days)) evenOut(week, sheet, billed, week.map(keyOf))
+    const apart = days.filter(({ date }) => !lumpSumOn(sheet, date))
+    if (lumpSumOf(sheet)) {
+      const keys = new Set(billed.keys())
+      for (const day of apart) keys.delete(keyOf(day))
+      const shared = days.filter(({ date }) => lumpSumOn(sheet, date))
+      evenOut(shared, sheet, billed, [...keys])
+    }
+    for (const week of weeksOfOneSum(apart)) evenOut(week, sheet, billed, week.map(keyOf))
   }
   return billed
 }

@@ -20,7 +20,7 @@ export { calculateWeek, type Holidays, isWorked } from './calculator/calculateWe
 export { checkRestPeriod, isBreakRequired } from './calculator/complianceEngine'
 export { computeProjectEntries } from './calculator/core'
 export { computeEntryEarnings, currencyOf, extraLinesOf, isExtraLine } from './calculator/entryEarnings'
-export { lumpSumOf, lumpSumShare, restOfLumpSum } from './calculator/lumpSum'
+export { lumpSumOf, lumpSumOn, lumpSumShare, restOfLumpSum } from './calculator/lumpSum'
 export { mapNoticeFeeTiers, type NoticeWindow, noticeWindows } from './calculator/noticeFees'
 export { validateOvertimeTiers } from './calculator/overtimeEngine'
 export { hourlyRate, pricesOf, type RateTerms, rateOn } from './calculator/payRates'

@@ -8,7 +8,7 @@ import {
   type Figures,
   figuresIn,
   findBuiltInAgreement,
-  lumpSumOf,
+  lumpSumOn,
   rateOn,
 } from '@/data/time-tracking'
 import { formatDate } from '@/shared/utils/dates'
@@ -76,12 +76,12 @@ export function buildTimesheetDocDefinition(data: TimesheetData, paper: Paper): 
 
 /** What was agreed for the days of the paper: another rate since then is none of theirs. */
 function ratesOf({ sheet, agreement, entries }: TimesheetData, { t }: Paper, figures: Figures): string {
-  const lumpSum = lumpSumOf(sheet)
-  if (lumpSum) {
-    const amount = `${figures.money(lumpSum.sum)} ${currencyOf(sheet)}`
-    return t('timeTracking.print.lumpSum', 'Lump sum {amount}', { amount })
-  }
   const nameOf = (date: string) => {
+    const lumpSum = lumpSumOn(sheet, date)
+    if (lumpSum) {
+      const amount = `${figures.money(lumpSum.sum)} ${currencyOf(sheet)}`
+      return t('timeTracking.print.lumpSum', 'Lump sum {amount}', { amount })
+    }
     const { amount: sum = 0, type = 'daily' } = rateOn(sheet, date)
     const amount = `${figures.money(sum)} ${currencyOf(sheet)}`
     if (type === 'weekly') return t('timeTracking.print.weekRate', 'Weekly rate {amount}', { amount })

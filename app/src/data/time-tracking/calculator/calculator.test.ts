@@ -122,6 +122,12 @@ describe('a lump sum', () => {
     const raised = { ...agreed, rate: { amount: 400 } }
     expect(payOf(noted(12, 13, 14, 16), raised)).toEqual([400, 400, 400, 400])
   })
+
+  it('stays whole for its own days where later ones have another rate', () => {
+    const until = { id: 'a', until: '2026-10-14', amount: 333.33, type: 'daily' as const }
+    const later = { ...agreed, rate: { amount: 400 }, earlierRates: [until] }
+    expect(payOf(noted(12, 13, 14, 16), later)).toEqual([333.33, 333.33, 333.34, 400])
+  })
 })
 
 it('pays each day by the rate that held on it, and counts the week through', () => {

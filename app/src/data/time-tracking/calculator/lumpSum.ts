@@ -1,6 +1,7 @@
 import { roundMoney } from '@common/money'
 import type { LumpSum, TimesheetProject } from '@/data/records/timesheetProjects'
 import { compareTexts } from '@/shared/utils/compareTexts'
+import { type RateTerms, rateOn } from './payRates'
 import { isSettledDay } from './settledDays'
 import type { ComputedEntry } from './types'
 
@@ -8,13 +9,21 @@ import type { ComputedEntry } from './types'
 export const lumpSumShare = ({ sum, days }: Pick<LumpSum, 'sum' | 'days'>): number =>
   roundMoney(sum / (days || 1))
 
+const isShareOf = (lumpSum: LumpSum, { amount, type = 'daily' }: RateTerms) =>
+  amount === lumpSumShare(lumpSum) && type === 'daily'
+
 /**
- * The lump sum that a timesheet pays. Whoever gives it another rate has ended that, also where an older version did so,
- * which knows the rate alone.
+ * The lump sum that a timesheet pays. Whoever gives all of its days another rate has ended that, also where an older
+ * version did so, which knows the rate alone.
  */
-export function lumpSumOf({ lumpSum, rate }: TimesheetProject): LumpSum | undefined {
-  const isPaid = lumpSum && rate?.amount === lumpSumShare(lumpSum) && (rate.type ?? 'daily') === 'daily'
-  return isPaid ? lumpSum : undefined
+export function lumpSumOf({ lumpSum, rate = {}, earlierRates = [] }: TimesheetProject): LumpSum | undefined {
+  return lumpSum && [rate, ...earlierRates].some((terms) => isShareOf(lumpSum, terms)) ? lumpSum : undefined
+}
+
+/** The lump sum that pays a day: those that come after it was agreed otherwise have a rate of their own. */
+export function lumpSumOn(sheet: TimesheetProject, date: string): LumpSum | undefined {
+  const { lumpSum } = sheet
+  return lumpSum && isShareOf(lumpSum, rateOn(sheet, date)) ? lumpSum : undefined
 }
 
 const ownPayOf = ({ payLines }: ComputedEntry) =>
@@ -37,10 +46,11 @@ export function shareLumpSum(days: readonly ComputedEntry[], sheet: TimesheetPro
   const lumpSum = lumpSumOf(sheet)
   if (!lumpSum) return [...days]
   const share = lumpSumShare(lumpSum)
-  const settled = new Set(days.filter((day) => isSettledDay(day, sheet)))
+  const shared = new Set(days.filter(({ date }) => lumpSumOn(sheet, date)))
+  const settled = new Set([...shared].filter((day) => isSettledDay(day, sheet)))
   let left = roundMoney(lumpSum.sum - [...settled].reduce((sum, day) => sum + ownPayOf(day), 0))
   const amounts = new Map<ComputedEntry, number>()
-  const paid = days.filter(isPaidDay).toSorted((one, other) => compareTexts(one.date, other.date))
+  const paid = [...shared].filter(isPaidDay).toSorted((one, other) => compareTexts(one.date, other.date))
   for (const [index, day] of paid.entries()) {
     if (settled.has(day)) continue
     const isLast = index + 1 >= lumpSum.days || day.date >= lumpSum.lastDay
@@ -48,7 +58,9 @@ export function shareLumpSum(days: readonly ComputedEntry[], sheet: TimesheetPro
     left = roundMoney(left - amount)
     amounts.set(day, amount)
   }
-  return days.map((day) => (settled.has(day) ? day : withShare(day, amounts.get(day) ?? 0)))
+  return days.map((day) =>
+    shared.has(day) && !settled.has(day) ? withShare(day, amounts.get(day) ?? 0) : day,
+  )
 }
 
 /** What nobody has earned so far of a lump sum, and the last day that could take it; null where nothing is left. */
@@ -57,10 +69,11 @@ export function restOfLumpSum(
   sheet: TimesheetProject,
 ): { amount: number; last: ComputedEntry; isSettled: boolean } | null {
   const lumpSum = lumpSumOf(sheet)
-  const last = days
+  const shared = days.filter(({ date }) => lumpSumOn(sheet, date))
+  const last = shared
     .filter(isPaidDay)
     .reduce<ComputedEntry | null>((latest, day) => (latest && latest.date > day.date ? latest : day), null)
   if (!lumpSum || !last) return null
-  const amount = roundMoney(lumpSum.sum - days.reduce((sum, day) => sum + ownPayOf(day), 0))
+  const amount = roundMoney(lumpSum.sum - shared.reduce((sum, day) => sum + ownPayOf(day), 0))
   return amount > 0 ? { amount, last, isSettled: isSettledDay(last, sheet) } : null
 }
