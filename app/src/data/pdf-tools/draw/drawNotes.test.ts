@@ -100,24 +100,31 @@ it('the picture of a page shows its fields', async () => {
   pdfium.close()
 })
 
-it.each(['n-up-pdf', 'grid-combine', 'combine-single-page', 'posterize-pdf'])(
-  '%s keeps sticky notes once, with their words',
-  async (slug) => {
-    const document = await PDFDocument.create()
-    const page = document.addPage([400, 400])
-    page.drawText('Call')
-    const note = {
-      Type: 'Annot',
-      Subtype: 'Text',
-      Rect: [40, 340, 60, 360],
-      Contents: PDFString.of('Ask Jorid'),
-    }
-    page.node.addAnnot(document.context.register(document.context.obj(note)))
-    const { bytes } = await runTool(slug, [asFile(await document.save())])
-    const sheets = (await PDFDocument.load(bytes)).getPages()
-    const kept = sheets.flatMap(({ node, doc }) =>
-      (node.Annots()?.asArray() ?? []).map((ref) => String(doc.context.lookup(ref))),
-    )
-    expect(kept).toEqual([expect.stringContaining('Ask Jorid')])
-  },
-)
+it.each([
+  'n-up-pdf',
+  'grid-combine',
+  'combine-single-page',
+  'posterize-pdf',
+  'rotate-custom',
+  'invert-colors',
+  'pdf-to-greyscale',
+])('%s keeps sticky notes once, with their words, also where their sign has a drawing', async (slug) => {
+  const document = await PDFDocument.create()
+  const page = document.addPage([400, 400])
+  page.drawText('Call')
+  const { context } = document
+  const sign = context.register(
+    context.stream('0 0 20 20 re f', { Type: 'XObject', Subtype: 'Form', BBox: [0, 0, 20, 20] }),
+  )
+  const notes = { 'Ask Jorid': {}, 'Rain at 4': { AP: { N: sign } } }
+  for (const [words, look] of Object.entries(notes)) {
+    const note = { Type: 'Annot', Subtype: 'Text', Rect: [40, 340, 60, 360], Contents: PDFString.of(words) }
+    page.node.addAnnot(context.register(context.obj({ ...note, ...look })))
+  }
+  const { bytes } = await runTool(slug, [asFile(await document.save())])
+  const sheets = (await PDFDocument.load(bytes)).getPages()
+  const kept = sheets.flatMap(({ node, doc }) =>
+    (node.Annots()?.asArray() ?? []).map((ref) => String(doc.context.lookup(ref))),
+  )
+  expect(kept).toEqual(Object.keys(notes).map((words) => expect.stringContaining(words)))
+})

@@ -9,6 +9,7 @@ interface PageEdit {
   /** "1-3, 5"; empty means all pages. */
   range: string
   isFlat?: boolean
+  keepsStickyNotes?: boolean
   isRemoving?: boolean
   /** `pages` count from 1. */
   edit: (document: PDFDocument, pages: readonly number[]) => unknown

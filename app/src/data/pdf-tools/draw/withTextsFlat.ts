@@ -29,7 +29,7 @@ export async function withTextsFlat(file: File): Promise<File> {
     const document = await openPdf(qpdf.take('/flat.pdf'))
     keepAnnotations(document, ['Link', ...spoken])
     qpdf.write('/flat.pdf', await savePdf(document))
-    await flattenPdf(qpdf, '/flat.pdf', false)
+    await flattenPdf(qpdf, '/flat.pdf', { files: false })
     return new File([qpdf.take('/flat.pdf').slice()], file.name)
   } catch {
     return file // A file that is locked or damaged stays: whoever reads it next says so.

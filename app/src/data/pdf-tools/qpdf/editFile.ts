@@ -14,6 +14,8 @@ export async function readFile(file: File): Promise<PDFDocument> {
 interface Edit {
   /** Notes and filled-in fields become part of their pages before `edit` begins; links stay. */
   isFlat?: boolean
+  /** Notes that open when they are pressed stay notes all the same. */
+  keepsStickyNotes?: boolean
   /** Nothing may stay of what `edit` takes out, such as files that were pinned there. */
   isRemoving?: boolean
   /** The result's name, without its ending. */
@@ -24,7 +26,7 @@ interface Edit {
 /** Lets `edit` change a document, and writes it anew: of what it took out nothing stays in the file. */
 export async function editFile(
   file: File,
-  { isFlat = false, isRemoving = false, name, edit }: Edit,
+  { isFlat = false, keepsStickyNotes = false, isRemoving = false, name, edit }: Edit,
   progress: ReportProgress,
 ): Promise<ProcessorOutput> {
   const qpdf = await openQpdf([file])
@@ -32,7 +34,7 @@ export async function editFile(
   progress(20)
   if (isFlat) {
     const { flattenPdf } = await import('./flattenPdf')
-    await flattenPdf(qpdf, '/sound.pdf', !isRemoving)
+    await flattenPdf(qpdf, '/sound.pdf', { files: !isRemoving, stickyNotes: keepsStickyNotes })
   }
   const document = await openPdf(qpdf.take('/sound.pdf'))
   progress(40)

@@ -45,6 +45,6 @@ export default pdfTool({
           top -= space
         }
       })
-    return editFile(file, { name, isFlat: true, edit }, progress)
+    return editFile(file, { name, isFlat: true, keepsStickyNotes: true, edit }, progress)
   },
 })

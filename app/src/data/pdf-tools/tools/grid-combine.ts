@@ -43,7 +43,7 @@ export default pdfTool({
     }
     return editFile(
       new File([joined.bytes as Uint8Array<ArrayBuffer>], `${name}.pdf`),
-      { name, isFlat: true, edit: (document) => fillSheets(document, sheets) },
+      { name, isFlat: true, keepsStickyNotes: true, edit: (document) => fillSheets(document, sheets) },
       (percent) => progress(50 + percent / 2),
     )
   },

@@ -20,7 +20,7 @@ export default pdfTool({
     ])
     const blend = { mode: 'Difference', color: { red: 1, green: 1, blue: 1 } } as const
     // Notes and fields lie above the page: they would keep their colors.
-    const edit = { name, range, isFlat: true }
+    const edit = { name, range, isFlat: true, keepsStickyNotes: true }
     return editPages(file, { ...edit, edit: (...pages) => blendPages(...pages, blend) }, progress)
   },
 })

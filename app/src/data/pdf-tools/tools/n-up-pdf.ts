@@ -37,6 +37,10 @@ export default pdfTool({
       .filter((columns) => count % columns === 0)
       .map((columns) => ({ columns, rows: count / columns }))
     const sheets = { grids, paper: paperOf(paper), hasFrames }
-    return editFile(file, { name, isFlat: true, edit: (document) => fillSheets(document, sheets) }, progress)
+    return editFile(
+      file,
+      { name, isFlat: true, keepsStickyNotes: true, edit: (document) => fillSheets(document, sheets) },
+      progress,
+    )
   },
 })

@@ -20,7 +20,7 @@ export default pdfTool({
     ])
     const blend = { mode: 'Saturation', color: { red: 0.5, green: 0.5, blue: 0.5 } } as const
     // Notes and fields lie above the page: they would keep their colors.
-    const edit = { name, range, isFlat: true }
+    const edit = { name, range, isFlat: true, keepsStickyNotes: true }
     return editPages(file, { ...edit, edit: (...pages) => blendPages(...pages, blend) }, progress)
   },
 })

@@ -74,6 +74,6 @@ export default pdfTool({
           }
         }
       })
-    return editFile(file, { name, isFlat: true, edit }, progress)
+    return editFile(file, { name, isFlat: true, keepsStickyNotes: true, edit }, progress)
   },
 })

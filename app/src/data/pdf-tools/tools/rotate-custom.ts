@@ -57,6 +57,6 @@ export default pdfTool({
         }
       })
     }
-    return editFile(file, { name, isFlat: true, edit }, progress)
+    return editFile(file, { name, isFlat: true, keepsStickyNotes: true, edit }, progress)
   },
 })
