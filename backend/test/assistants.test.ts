@@ -112,17 +112,19 @@ test('a day that somebody adds after an assistant has looked stays when it moves
   const {
     shooting: [seen],
   } = await look()
-  const [row] = (await phone.fetchRows(0, 1000)).filter(({ entity_id }) => entity_id === id)
+  const readRow = async () => (await phone.fetchRows(0, 1000)).find(({ entity_id }) => entity_id === id)
+  const row = await readRow()
   const base = { op: 'update' as const, base_rev: row?.rev ?? null, base_hash: row?.hash ?? null }
   await plan([first, added], base)
   const there = await look()
-  const change = { prep: [{ start: '2027-05-05' }], shooting: [{ id: seen.id, start: '2027-05-10' }] }
-  const { before, ...saved } = await ask('save_project', { id, ...change })
-  expect(saved).toMatchObject({
-    prep: [{ start: '2027-05-05', end: '2027-05-05' }],
-    shooting: [{ start: '2027-05-10', end: '2027-05-10' }, added],
-  })
-  await ask('save_project', before)
+  const prepared = await ask('save_project', { id, prep: [{ start: '2027-05-05' }] })
+  // Else others in a project would hear that its shooting days have moved.
+  expect((await readRow())?.data).toMatchObject({ shootSchedule: { shootingPeriods: [first, added] } })
+  await ask('save_project', prepared.before)
+  expect(await look()).toEqual(there)
+  const moved = await ask('save_project', { id, shooting: [{ id: seen.id, start: '2027-05-10' }] })
+  expect(moved.shooting).toMatchObject([{ start: '2027-05-10', end: '2027-05-10' }, added])
+  await ask('save_project', moved.before)
   expect(await look()).toEqual(there)
 })
 

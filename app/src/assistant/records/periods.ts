@@ -26,15 +26,15 @@ type Named = SchedulePeriod & { id: string }
 const withId = (list: PeriodList, one: SchedulePeriod): SchedulePeriod =>
   one.id || !one.start ? one : { ...one, id: `${list}-${one.start}` }
 
-/** Gives each period an id by which it is found again, wherever it moves. */
-function withPeriodIds(project: Project): Project {
+/** Gives each period of these lists an id by which it is found again, wherever it moves. */
+function withPeriodIds(project: Project, lists: readonly PeriodList[]): Project {
   const { shootSchedule } = project
   if (!shootSchedule) return project
-  const lists = listNames.map((list) => [
+  const named = lists.map((list) => [
     periodLists[list],
     (shootSchedule[periodLists[list]] ?? []).map((one) => withId(list, one)),
   ])
-  return { ...project, shootSchedule: { ...shootSchedule, ...Object.fromEntries(lists) } }
+  return { ...project, shootSchedule: { ...shootSchedule, ...Object.fromEntries(named) } }
 }
 
 /** Rows in which somebody has just begun to type stay; the empty one of the form gives way. */
@@ -68,7 +68,7 @@ export async function changeDays(
   const wanted = listNames.filter((list) => given[list])
   if (!wanted.length) return {}
   // Apart from the change: what is shot on a day follows it by its id.
-  updateProject(id, withPeriodIds)
+  updateProject(id, (project) => withPeriodIds(project, wanted))
   const lists: Partial<ShootSchedule> = {}
   const before: Partial<Record<PeriodList, object[]>> = {}
   for (const list of wanted) {
