@@ -45,7 +45,8 @@ export function PolicyForm({ entries, policy, onClose }: PolicyFormProps) {
   const estimated = entries.filter(({ isEstimated }) => isEstimated)
   const [asked] = entries.length === 1 ? estimated : []
   const form = useDraft(
-    { ...(policy ?? blank), realValue: null as number | null },
+    // What is covered already was the real value: nobody is asked for it again.
+    { ...(policy ?? blank), realValue: policy?.coverage_amount ?? null },
     {
       name: `policy:${policy?.id ?? entries.map(({ id }) => id).join()}`,
       check: ({ provider, policy_number, annual_premium, realValue }) => ({
