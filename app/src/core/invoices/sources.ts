@@ -1,6 +1,9 @@
+import { applySelections, toInvoiceLine } from '@common/sales/quotes'
 import { laborLineToInvoiceLine, timesheetToBillingLines } from '@/data/invoices'
 import { inPaperLanguage } from '@/data/pdf/paperTexts'
+import { selectionsOf } from '@/data/quotes'
 import { contracts } from '@/data/records/contracts'
+import type { Quote } from '@/data/records/customerQuotes'
 import { expenses } from '@/data/records/expenses'
 import { type Invoice, type InvoiceLineItem, invoices } from '@/data/records/invoices'
 import type { TimesheetProject } from '@/data/records/timesheetProjects'
@@ -11,6 +14,16 @@ import type { BillingRecords } from './billedParts'
 import { loadBillingRecords } from './billingRecords'
 import { berlinDay } from './closeInvoice'
 import { gearFeeLabel, gearFeeLine, gearFeesOf } from './gearFees'
+
+/** What an invoice says of a quote: the lines that its customer ordered. */
+export const linesOfOrder = (quote: Quote): InvoiceLineItem[] =>
+  applySelections(quote.lineItems ?? [], selectionsOf(quote)).map((line, index) => ({
+    ...toInvoiceLine(line, index),
+    kind: 'source',
+    sourceRef: { kind: 'quote', id: quote.id },
+    ...(line.timeEntryIds && { timeEntryIds: line.timeEntryIds }),
+    ...(line.timeEntryPay && { timeEntryPay: line.timeEntryPay }),
+  }))
 
 interface WantedDays {
   sheet: TimesheetProject

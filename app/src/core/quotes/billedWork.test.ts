@@ -287,6 +287,25 @@ it('bills what was confirmed last in place of the quote, with lines that joined 
   expect((await offersOf(project)).open).toEqual([])
 })
 
+it('offers a draft what was confirmed after it was written', async () => {
+  const { id } = addRecord(customerQuotes, { ...order, quoteNumber: 'ANG-1' })
+  await loadRecords(orderConfirmations)
+  const confirmed = confirmOrder(getRecord(customerQuotes, id) as Quote)
+  const draft = (await convertToInvoice(id)) as Invoice
+  const lineItems = confirmed?.lineItems?.map((line) => (line.id === 'p' ? { ...line, quantity: 3 } : line))
+  updateRecord(orderConfirmations, confirmed?.id ?? '', { lineItems })
+  expect(await readSourceChanges(draft)).toEqual([])
+  updateRecord(orderConfirmations, confirmed?.id ?? '', { status: 'sent' })
+  const [change] = await readSourceChanges(draft)
+  expect(change).toMatchObject({ name: 'ANG-1', here: 2 * 520 + 180, now: 3 * 520 + 180 })
+  const whole = { ...draft, ...(change && answerSourceChange(draft, change, 'use')) }
+  expect(whole.lineItems).toHaveLength(draft.lineItems?.length ?? 0)
+  expect(await readSourceChanges(whole)).toEqual([])
+  const [first, ...others] = draft.lineItems ?? []
+  const edited = { ...draft, lineItems: [{ ...first, id: 'p', manualOverride: true }, ...others] }
+  expect(await readSourceChanges(edited)).toEqual([])
+})
+
 it('bills one of two orders where the second replaces the first, whose project moves along', async () => {
   const { id } = addRecord(customerQuotes, { ...order, acceptedAt: '2026-02-01' })
   const project = createProjectFromQuote(id, 'Ufer') as Project

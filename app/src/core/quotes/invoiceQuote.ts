@@ -1,4 +1,3 @@
-import { applySelections, toInvoiceLine } from '@common/sales/quotes'
 import { actingUid } from '@/data/auth'
 import {
   buildInvoiceRecord,
@@ -9,7 +8,7 @@ import {
 } from '@/data/invoices'
 import { notifyQuoteConverted } from '@/data/notifications/factories'
 import { ordersOf } from '@/data/order-papers'
-import { canTransitionQuoteStatus, isBillable, isStanding, selectionsOf, withQuoteEvent } from '@/data/quotes'
+import { canTransitionQuoteStatus, isBillable, isStanding, withQuoteEvent } from '@/data/quotes'
 import { customerQuotes, type Quote } from '@/data/records/customerQuotes'
 import { type Invoice, invoices } from '@/data/records/invoices'
 import { orderConfirmations } from '@/data/records/orderConfirmations'
@@ -17,7 +16,7 @@ import { nowIso } from '@/shared/utils/plain'
 import { stableId } from '@/shared/utils/stableId'
 import { getIssuer } from '../companies'
 import { findContact, getContacts } from '../contacts'
-import { addInvoice, berlinDay, withMoreLines } from '../invoices'
+import { addInvoice, berlinDay, linesOfOrder, withMoreLines } from '../invoices'
 import { getLoaded, getRecord, inOneStep, loadRecords, updateRecord } from '../records'
 import { whenSaved } from '../state'
 import { withDaysOfProject } from './daysOfOrder'
@@ -52,13 +51,7 @@ export function invoiceOfQuote(quote: Quote): WholeInvoice {
     leistungsdatumStart,
     leistungsdatumEnd,
     globalDiscount: quote.globalDiscount ?? null,
-    lineItems: applySelections(quote.lineItems ?? [], selectionsOf(quote)).map((line, index) => ({
-      ...toInvoiceLine(line, index),
-      kind: 'source',
-      sourceRef: { kind: 'quote', id: quote.id },
-      ...(line.timeEntryIds && { timeEntryIds: line.timeEntryIds }),
-      ...(line.timeEntryPay && { timeEntryPay: line.timeEntryPay }),
-    })),
+    lineItems: linesOfOrder(quote),
     sourceRefs: [{ kind: 'quote', id: quote.id }],
   }
   return withTotals({ ...draft, dueDate: computeDueDate({ invoiceDate, preset: draft.paymentTermsPreset }) })
