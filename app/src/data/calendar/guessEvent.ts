@@ -3,7 +3,7 @@ import type { ScheduleType } from '@common/calendar/eventTypes'
 /** Words by which people call the parts of a schedule, in English and German. */
 const words: readonly [ScheduleType, RegExp][] = [
   ['prep', /^(prep\w*|vorbereitung\w*|aufbau|check ?out)$/i],
-  ['shooting', /^(shoot\w*|dreh\w*)$/i],
+  ['shooting', /^(shoot\w*|dreh(?!buch)\w*)$/i],
   ['return', /^(return\w*|rückgabe\w*|abbau|wrap)$/i],
   ['travel', /^(travel\w*|anreise|abreise|reise\w*|reisetag\w*)$/i],
 ]

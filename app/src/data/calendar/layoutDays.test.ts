@@ -39,6 +39,7 @@ it.each([
   ['dreh grün', 'shooting', 'gruen'],
   ['Rückgabe Volta Lasten', 'return', 'volta'],
   ['Prep', undefined, undefined],
+  ['Drehbuch Volta', undefined, undefined],
   ['Lunch with Volta', undefined, undefined],
   ['Prep Film', undefined, undefined], // two are called so
 ])('reads %j as %s of %s', (text, type, projectId) => {

@@ -6,6 +6,7 @@ import { preferences } from '@/data/records/preferences'
 import type { ProjectBudget } from '@/data/records/project-sections/budget'
 import { useTranslation } from '@/i18n'
 import { type MenuItem, PromptModal } from '@/shared/components'
+import { useDeletion } from '@/shared/hooks/forms/useDeletion'
 import { undoLast } from '@/shared/hooks/projects/undoLast'
 import { showToast } from '@/shared/services/showToast'
 import type { Project } from '@/types'
@@ -21,6 +22,7 @@ const withoutProviders = (budget: ProjectBudget = {}): ProjectBudget =>
 /** Entries for the menu of the tab, and the dialog that one of them opens. */
 export function useTemplateEntries(project: Project): { entries: MenuItem[]; dialog: ReactNode } {
   const { t } = useTranslation()
+  const remove = useDeletion()
   const [isSaving, setIsSaving] = useState(false)
   const { templates, saveTemplate, deleteTemplate } = useBudgetTemplates({
     preferences: useSingle(preferences),
@@ -54,7 +56,7 @@ export function useTemplateEntries(project: Project): { entries: MenuItem[]; dia
           label: name,
           danger: true,
           asksFirst: true,
-          onSelect: () => deleteTemplate(id),
+          onSelect: () => remove(name, () => deleteTemplate(id)),
         })),
       },
     ],

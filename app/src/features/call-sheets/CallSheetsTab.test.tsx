@@ -3,6 +3,7 @@ import { MemoryRouter } from 'react-router'
 import { expect, it } from 'vitest'
 import { updateProject } from '@/core/projects'
 import { getAppState, replaceAppState } from '@/core/state'
+import { toastStore } from '@/shared/services/showToast'
 import type { Project } from '@/types'
 import CallSheetsTab from './CallSheetsTab'
 
@@ -22,4 +23,23 @@ it('shows a day brief once after its form has brought it back', async () => {
   fireEvent.click(screen.getByText('Save day brief'))
   expect(await screen.findByRole('heading', { name: 'Harbor' })).toBeVisible()
   expect(screen.queryByText('Quay')).toBeNull()
+})
+
+it('brings a deleted template back', async () => {
+  const { preferences, ...state } = getAppState()
+  const project = { id: 'p', name: 'P', categories: [], temporaryGear: [] } as unknown as Project
+  const callSheetTemplates = [{ id: 'ad', name: 'Commercial', createdAt: '' }]
+  replaceAppState({ ...state, preferences: { ...preferences, callSheetTemplates }, projects: [project] })
+  render(
+    <MemoryRouter>
+      <CallSheetsTab projectId="p" />
+    </MemoryRouter>,
+  )
+  fireEvent.click(screen.getByRole('button', { name: 'More' }))
+  fireEvent.click(await screen.findByRole('menuitem', { name: 'Delete template' }))
+  fireEvent.click(await screen.findByRole('menuitem', { name: 'Commercial' }))
+  fireEvent.click(await screen.findByRole('menuitem', { name: 'Delete?' }))
+  expect(getAppState().preferences.callSheetTemplates).toEqual([])
+  act(() => toastStore.getState().at(-1)?.action?.onClick())
+  expect(getAppState().preferences.callSheetTemplates).toEqual(callSheetTemplates)
 })

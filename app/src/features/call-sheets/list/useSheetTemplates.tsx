@@ -8,11 +8,13 @@ import { preferences } from '@/data/records/preferences'
 import type { CallSheet } from '@/data/records/project-sections/callSheets'
 import { useTranslation } from '@/i18n'
 import { type MenuItem, PromptModal } from '@/shared/components'
+import { useDeletion } from '@/shared/hooks/forms/useDeletion'
 import { showToast } from '@/shared/services/showToast'
 
 /** Layouts of call sheets that somebody keeps for all their projects: the entries of the menus, and their dialog. */
 export function useSheetTemplates(add: (template: CallSheetTemplate) => void) {
   const { t } = useTranslation()
+  const remove = useDeletion()
   const [kept, setKept] = useState<CallSheet | null>(null)
   const { callSheetTemplates: templates = [] } = useSingle(preferences)
   const change = (edit: (templates: readonly CallSheetTemplate[]) => CallSheetTemplate[]) =>
@@ -32,7 +34,7 @@ export function useSheetTemplates(add: (template: CallSheetTemplate) => void) {
             label: name,
             danger: true,
             asksFirst: true,
-            onSelect: () => change((all) => all.filter((template) => template.id !== id)),
+            onSelect: () => remove(name, () => change((all) => all.filter((template) => template.id !== id))),
           })),
         },
       ]

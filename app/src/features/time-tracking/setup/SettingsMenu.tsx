@@ -14,6 +14,7 @@ import {
 } from '@/data/time-tracking'
 import { useTranslation } from '@/i18n'
 import { Button, FileInput, Menu, PromptModal } from '@/shared/components'
+import { useDeletion } from '@/shared/hooks/forms/useDeletion'
 import { reportWarn } from '@/shared/services/logger'
 import { showToast } from '@/shared/services/showToast'
 import { generateId } from '@/shared/utils/generateId'
@@ -23,6 +24,7 @@ import type { SheetForm } from './useSheetForm'
 /** Carries the conditions of one engagement to others, by templates or by a file. */
 export function SettingsMenu({ form: sheet }: { form: SheetForm }) {
   const { t } = useTranslation()
+  const remove = useDeletion()
   const file = useRef<HTMLInputElement>(null)
   const [isNaming, setIsNaming] = useState(false)
   const { timesheetTemplates: templates = [] } = useSingle(preferences)
@@ -117,7 +119,8 @@ export function SettingsMenu({ form: sheet }: { form: SheetForm }) {
               label: name,
               danger: true,
               asksFirst: true,
-              onSelect: () => changeTemplates((all) => all.filter((template) => template.id !== id)),
+              onSelect: () =>
+                remove(name, () => changeTemplates((all) => all.filter((template) => template.id !== id))),
             })),
           },
           sheet.agreements.length > 0 && {
