@@ -58,7 +58,7 @@ test('members write to each other, hear of it on any page, and see who changed w
   await ivo.waitForLoadState('networkidle') // what notes edits comes after the first screen
   await ivo.getByRole('row').filter({ hasText: 'RED KOMODO-X 6K' }).focus()
   await ivo.context().setOffline(true)
-  await ivo.keyboard.press('7')
+  await ivo.keyboard.press('7', { delay: 70 })
   await ivo.keyboard.press('Enter')
   await ivo.waitForTimeout(2500) // as long as an edit takes to count as finished
   await ivo.context().setOffline(false)

@@ -19,7 +19,7 @@ test('ten items with quantities go onto the list without the mouse, and stay the
   await openList(page)
   await expectAccessible(page)
   await row(page, 'Codex Compact Drive Reader').focus()
-  await page.keyboard.press('a')
+  await page.keyboard.press('a', { delay: 70 })
   for (let index = 1; index <= 9; index++) {
     await page.keyboard.type(`Cable no. ${index}`)
     await page.keyboard.press('Tab')
@@ -55,14 +55,22 @@ test('a hand scanner that reads a label adds, copies and edits no row of the lis
   await drive.focus()
   await scan(page, 'https://kelvora.example/owned-gear?item=mon')
   await expect(drive).toBeFocused()
+  // Bar codes of rental houses begin with what is a shortcut when it is typed alone.
+  for (const code of ['A-4471', 'D200', 'AD/12', '4471']) {
+    await scan(page, code)
+    await page.waitForTimeout(100) // longer than a letter waits for the next one
+    await expect(drive).toBeFocused()
+  }
   expect(await names(page)).toEqual(before)
+  await page.keyboard.type('12')
+  await expect(page.getByLabel('Quantity', { exact: true })).toHaveValue('12')
 })
 
 test('rows are edited, moved, selected and deleted by keys, and everything comes back', async ({ page }) => {
   await openList(page)
   const camera = row(page, 'ARRI ALEXA Mini LF')
   await camera.focus()
-  await page.keyboard.press('4')
+  await page.keyboard.press('4', { delay: 70 })
   await page.keyboard.press('Tab')
   await page.keyboard.type('Body')
   await page.keyboard.press('ArrowDown')
@@ -117,11 +125,11 @@ test('the focus stays in the list when its row goes', async ({ page }) => {
   await row(page, 'RED KOMODO-X 6K').focus()
   await page.keyboard.press('Space')
   const bar = page.getByRole('region', { name: 'Bulk actions' })
-  await bar.getByRole('button', { name: 'Delete selected items' }).press('Enter')
+  await bar.getByRole('button', { name: 'Delete selected items' }).press('Enter', { delay: 70 })
   await page.keyboard.press('Enter')
   await expect(row(page, 'Codex Compact Drive 2TB')).toBeFocused()
 
-  await page.keyboard.press('a')
+  await page.keyboard.press('a', { delay: 70 })
   // The row is open already, and takes the next word all the same.
   await page.getByRole('button', { name: 'Add item' }).first().click()
   await page.keyboard.type('Sandbag')
@@ -154,7 +162,7 @@ test('a row far down a long list is named and found like any other', async ({ pa
   await seedState(page, largeState(1, 1000))
   await page.goto('/project/kaltes-ufer?tab=gear-list')
   await row(page, 'Item 1.2').focus()
-  await page.keyboard.press('a')
+  await page.keyboard.press('a', { delay: 70 })
   await page.keyboard.type('7x Sandbag')
   await page.keyboard.press('Enter')
   await expect(row(page, 'Sandbag')).toContainText('7×')

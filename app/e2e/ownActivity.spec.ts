@@ -16,7 +16,7 @@ test('somebody reads what they did in shared projects, narrows it down and takes
   await accept(ivo, gearList)
   await ivo.waitForLoadState('networkidle') // what notes edits comes after the first screen
   const row = ivo.getByRole('row').filter({ has: ivo.getByText('RED KOMODO-X 6K', { exact: true }) })
-  await row.press('7')
+  await row.press('7', { delay: 70 })
   await ivo.keyboard.press('Enter')
   await expect(row).toContainText('7×')
   await ivo.waitForTimeout(2500) // as long as an edit takes to count as finished

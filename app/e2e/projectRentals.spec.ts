@@ -21,7 +21,7 @@ test('own gear on a gear list is a sub-rental that follows it, and its pickup is
   await seedState(page, { version: 253, ownedGear, userRentalHouses, projects: [project] })
   await page.goto('/project/ufer?tab=gear-list')
   await page.getByRole('row').filter({ hasText: 'Tripod' }).focus()
-  await page.keyboard.press('a')
+  await page.keyboard.press('a', { delay: 70 })
   await page.keyboard.type('velden')
   await expect(page.getByRole('option', { name: /Velden S 35/ })).toBeVisible()
   await page.keyboard.press('ArrowDown')

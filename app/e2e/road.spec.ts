@@ -47,7 +47,7 @@ test('a new project becomes a PDF for the rental house, without a network and wi
   await expect(row(page, 'V-Mount Quad Charger')).toContainText('2×')
 
   await row(page, 'Sony FX9').focus()
-  await page.keyboard.press('a')
+  await page.keyboard.press('a', { delay: 70 })
   await page.keyboard.type('Sandbag')
   await page.keyboard.press('Tab')
   await page.keyboard.type('12')

@@ -58,7 +58,7 @@ test('an open row of the gear list shows the quantity that was undone', async ({
   await seedState(page, { projects: [{ id: 'p', slug: 'p', name: 'Ufer', temporaryGear: [], categories }] })
   await page.goto('/project/p?tab=gear-list')
   await page.getByRole('row', { name: /Body/ }).focus()
-  await page.keyboard.press('7')
+  await page.keyboard.press('7', { delay: 70 })
   await page.keyboard.press('Tab')
   await undo(page)
   await expect(page.getByLabel('Quantity')).toHaveValue('2')

@@ -1,8 +1,9 @@
 import { type KeyboardEvent, type MouseEvent, use, useEffect, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
 import { ReadOnly } from '@/shared/contexts/readOnly'
 import { isRowLocked } from '@/shared/hooks/collab/useRowVisits'
 import { useLongPress } from '@/shared/hooks/ui/useLongPress'
-import { watchForScans } from '@/shared/utils/scannerKeys'
+import { isModifier, scannerGap, watchForScans } from '@/shared/utils/scannerKeys'
 import type { GearGroup } from '../gearGroups'
 import { type EditedField, type RowMenuKind, startAdding, toggled, useGearList } from '../gearListView'
 import { openItemComments } from './commentCounts'
@@ -17,6 +18,9 @@ const armedTime = 3000
 
 /** Keys that lead through the list and show a row, for those who may only read it. */
 const readingKeys: readonly string[] = ['ArrowRight', 'ArrowLeft', 'ContextMenu', 'F10']
+
+/** A letter or figure on a row, whose action waits until it is clear that no bar code begins with it. */
+type HeldKey = { text: string; act: () => void; timer: ReturnType<typeof setTimeout> }
 
 /** What time tracking writes is changed in the row itself, and nowhere else. */
 const isTracked = (row: Element | null) => !!row?.querySelector('.tracked-row')
@@ -40,6 +44,7 @@ export function useRowEvents(groups: readonly GearGroup[]) {
   const anchorId = useRef<string | null>(null)
   const lastKey = useRef({ key: '', time: 0 })
   const [isScanned] = useState(watchForScans)
+  const held = useRef<HeldKey | null>(null)
   const armedTimer = useRef<ReturnType<typeof setTimeout>>(undefined)
   useEffect(() => () => clearTimeout(armedTimer.current), [])
 
@@ -121,16 +126,44 @@ export function useRowEvents(groups: readonly GearGroup[]) {
     }
   }
 
+  const takeHeld = () => {
+    const { current } = held
+    clearTimeout(current?.timer)
+    held.current = null
+    return current
+  }
+
+  const hold = (event: KeyboardEvent, text: string, act: () => void) => {
+    // The page goes on hearing the key: it has to know a scanner, too.
+    event.preventDefault()
+    held.current = { text, act, timer: setTimeout(() => takeHeld()?.act(), scannerGap) }
+    return false
+  }
+
+  const holdQuantity = (event: KeyboardEvent, itemId: string, text: string) =>
+    hold(event, text, () => view.setState({ editing: { itemId, field: 'quantity', text } }))
+
   /** Answers whether the key meant something here. */
   const runKey = (event: KeyboardEvent<HTMLElement>, row: HTMLElement, itemId: string): boolean => {
     const { key, shiftKey, altKey } = event
+    if (isModifier(key)) return false
     const isControl = event.metaKey || event.ctrlKey
     const letter = key.toLowerCase()
     // G and a letter change the page.
     const followsG = lastKey.current.key === 'g' && event.timeStamp - lastKey.current.time < 1500
     lastKey.current = { key: letter, time: event.timeStamp }
-    // The address on a label would add, copy and rename rows.
-    if (isScanned(event)) return false
+    // A bar code, or the address on a label, would add, copy and rename rows.
+    if (isScanned(event)) {
+      const text = `${takeHeld()?.text ?? ''}${key}`
+      // Two fingers type "12" as fast.
+      return /^[1-9]\d$/.test(text) && holdQuantity(event, itemId, text)
+    }
+    const before = takeHeld()
+    if (before) {
+      // On a busy device the next key comes before the time is up, and belongs to the field that the first one opens.
+      flushSync(before.act)
+      if (document.activeElement !== row) return false
+    }
 
     if (key === 'ArrowDown' || key === 'ArrowUp') {
       const step = key === 'ArrowDown' ? 1 : -1
@@ -158,15 +191,15 @@ export function useRowEvents(groups: readonly GearGroup[]) {
     }
     if (isReadOnly && !readingKeys.includes(key)) return false
     if (isControl && letter === 'a') view.setState({ selected: new Set(itemIdsOf(groups)) })
-    else if ((isControl && letter === 'd') || (letter === 'd' && !isControl && !altKey && !followsG))
-      duplicate(itemId)
-    else if (letter === 'a' && !isControl && !altKey && !followsG) {
+    else if (isControl && letter === 'd') duplicate(itemId)
+    else if (isControl || altKey) return false
+    else if (letter === 'd' && !followsG) return hold(event, key, () => duplicate(itemId))
+    else if (letter === 'a' && !followsG) {
       const categoryId = categoryOf(itemId)
-      if (categoryId) startAdding(view, categoryId)
-    } else if (isControl || altKey) return false
-    else if (key === 'Enter') view.setState({ editing: { itemId, field: 'quantity' } })
+      if (categoryId) return hold(event, key, () => startAdding(view, categoryId))
+    } else if (key === 'Enter') view.setState({ editing: { itemId, field: 'quantity' } })
     else if (key === 'F2') view.setState({ editing: { itemId, field: 'name' } })
-    else if (/^[1-9]$/.test(key)) view.setState({ editing: { itemId, field: 'quantity', text: key } })
+    else if (/^[1-9]$/.test(key)) return holdQuantity(event, itemId, key)
     else if (key === ' ') select(itemId, shiftKey)
     else if (key === 'Delete' || key === 'Backspace') remove(itemId, row)
     else if (key === 'ArrowRight') view.setState({ dialogIds: [itemId] })
