@@ -97,7 +97,9 @@ export function findMovedVersions(before: Project, after: Project): MovedVersion
   const now = after.versionHistory ?? []
   if (!before.versionHistory || before.versionHistory === now) return []
   return before.versionHistory.flatMap((entry) => {
-    if (now.some(isSame(entry))) return []
+    const sameNumber = now.find(({ version }) => version === entry.version)
+    // Others may have kept the same list under the same number: then it holds what its paper says.
+    if (now.some(isSame(entry)) || (sameNumber && isEqual(contentOf(sameNumber), contentOf(entry)))) return []
     const moved = now.find(
       (other) => other.version > entry.version && isEqual(contentOf(other), contentOf(entry)),
     )
