@@ -12,6 +12,7 @@ import {
 } from '@/data/records/rentalTransactions'
 import { renterOf } from '@/data/rental'
 import { generateId } from '@/shared/utils/generateId'
+import { mostOfRow } from '@/shared/utils/mostOfRow'
 import { createRemovals } from '../account/removals'
 import { ToolError } from '../account/ToolError'
 import { defineTool } from '../defineTool'
@@ -24,7 +25,7 @@ const line = z.strictObject({
   id: z.string().optional().describe('A line that is there already. Without it a new one is added'),
   ownedGearId: z.string().optional().describe('The item of own gear that goes out'),
   name: z.string().max(500).optional(),
-  quantity: z.int().min(1).max(9999).optional(),
+  quantity: z.int().min(1).max(mostOfRow).optional(),
   pricePerDay: z
     .number()
     .min(0)

@@ -1,5 +1,6 @@
 import { freeze } from 'immer'
 import { expect, it } from 'vitest'
+import { rentalTransactions } from '../records/rentalTransactions'
 import * as shapes from './index'
 
 it.each([
@@ -103,6 +104,9 @@ it('brings a bar code that an older version took for a quantity back to what a r
   }
   const [category] = shapes.normalizeCategories([{ id: 'c', name: 'Monitors', items: [row] }], 'p')
   expect(category?.items).toMatchObject([{ quantity: 9999, providerAssignments: [{ quantity: 9999 }] }])
+  expect(rentalTransactions.read?.({ id: 'rental', items: [row] } as never)).toMatchObject({
+    items: [{ quantity: 9999 }],
+  })
 })
 
 it('reads the days of a rental as older versions wrote them, and empties what is no day', () => {

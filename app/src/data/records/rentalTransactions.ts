@@ -1,4 +1,5 @@
 import { keepNotesAsSigned } from '@/data/rental/notes/keepNotesAsSigned'
+import { mostOfRow } from '@/shared/utils/mostOfRow'
 import { isRecord } from '@/shared/utils/plain'
 import { mapRecords, rowsOf, texts, withFields, withRowIds, withShapes } from '@/shared/utils/shape'
 import { type InState, recordList } from '../recordKind'
@@ -318,6 +319,7 @@ const itemFields = {
 const readItems = (stored: unknown): RentalTransactionItem[] =>
   mapRecords<RentalTransactionItem>(rowsOf(stored), (item) =>
     withFields(withShapes(item, itemFields), {
+      ...(Number(item.quantity) > mostOfRow && { quantity: mostOfRow }),
       ...(item.unitIds && { unitIds: texts(item.unitIds) }),
       ...(item.fulfillment && {
         fulfillment: withRowIds(

@@ -1,6 +1,7 @@
 import { useMemo, useRef, useState } from 'react'
 import { categoryDisplayName, type GearSuggestion } from '@/data/projects'
 import { useTranslation } from '@/i18n'
+import { sayTooMany } from '@/shared/components/sayTooMany'
 import { useNewRows } from '@/shared/hooks/projects/useNewRows'
 import { isBeginningOf, splitCountedName, splitTypedName } from '@/shared/utils/countedName'
 import { findDuplicateGearItems } from '@/shared/utils/duplicateDetector'
@@ -8,7 +9,6 @@ import { mostOfRow } from '@/shared/utils/mostOfRow'
 import { readQuantity } from '@/shared/utils/quantity'
 import { whenIdle } from '@/shared/utils/whenIdle'
 import { useGearList, useGearListView, useHolder } from '../gearListView'
-import { sayTooMany } from './sayTooMany'
 import { useSuggested } from './useSuggested'
 
 const noSuggestions: GearSuggestion[] = []

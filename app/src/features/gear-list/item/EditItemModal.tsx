@@ -24,10 +24,10 @@ import {
   TextField,
 } from '@/shared/components'
 import { CoEdited } from '@/shared/components/collab/CoEdited'
+import { sayTooMany } from '@/shared/components/sayTooMany'
 import { ReadOnly } from '@/shared/contexts/readOnly'
 import { mostOfRow } from '@/shared/utils/mostOfRow'
 import type { GearItem, GearStatus } from '@/types'
-import { sayTooMany } from '../adding/sayTooMany'
 import { findItems } from '../findRows'
 import { useGearList, useHolder, useHolderShallow } from '../gearListView'
 import { statusesOf, statusLevels, statusName } from '../gearWords'

@@ -2,10 +2,10 @@ import { ChevronLeft, Minus, Plus, Search } from 'lucide-react'
 import { type ReactNode, type RefObject, useMemo, useRef } from 'react'
 import type { Translate } from '@/i18n'
 import { NumberInput } from '@/shared/components'
+import { sayTooMany } from '@/shared/components/sayTooMany'
 import { isComposing } from '@/shared/utils/isComposing'
 import { mostOfRow, unitsOfRow } from '@/shared/utils/mostOfRow'
 import { createMultiTermMatcher } from '@/shared/utils/searchUtils'
-import { sayTooMany } from '../adding/sayTooMany'
 import './ProviderDropdownPanels.css'
 
 interface ProviderPanelHeaderProps {

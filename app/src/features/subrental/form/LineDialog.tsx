@@ -5,6 +5,7 @@ import { Button, DeleteButton, Dialog, Select, TextArea, TextField } from '@/sha
 import { AmountField } from '@/shared/components/AmountField'
 import { formatPrice, formatSum, readPrice } from '@/shared/components/sales'
 import { formatQuantity, readQuantity } from '@/shared/utils/quantity'
+import { LineQuantity } from './LineQuantity'
 
 interface LineDialogProps {
   line: RentalTransactionItem
@@ -45,16 +46,11 @@ export function LineDialog({ line, categories, onChange, onRemove, onClose }: Li
           readOnly={isLinked}
           onChange={(name) => onChange({ name })}
         />
-        <AmountField
+        <LineQuantity
           label={t('subrentals.form.quantity', 'Quantity')}
           hint={t('subrentals.form.blanket', 'Empty is a blanket')}
-          value={line.quantity}
-          read={readQuantity}
-          format={formatQuantity}
-          disabled={isLinked}
-          onChange={(quantity) =>
-            onChange({ quantity: quantity === null ? undefined : Math.max(0, quantity) } as object)
-          }
+          line={line}
+          onChange={onChange}
         />
         <AmountField
           label={t('subrentals.form.dayPrice', 'Price a day')}

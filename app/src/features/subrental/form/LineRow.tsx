@@ -8,6 +8,7 @@ import { AmountField } from '@/shared/components/AmountField'
 import { SortableItem } from '@/shared/components/SortableItem'
 import { formatPrice, formatSum, readPrice } from '@/shared/components/sales'
 import { formatQuantity, readQuantity } from '@/shared/utils/quantity'
+import { LineQuantity } from './LineQuantity'
 
 export interface LineActions {
   change: (id: string, patch: Partial<RentalTransactionItem>) => void
@@ -115,18 +116,12 @@ export const LineRow = memo(function LineRow({
               <GripVertical />
             </button>
           )}
-          <AmountField
+          <LineQuantity
             className="quantity"
             aria-label={named(t('subrentals.form.quantity', 'Quantity'))}
-            value={quantity}
             placeholder="–"
-            read={readQuantity}
-            format={formatQuantity}
-            disabled={isLinked}
-            onFocus={(event) => event.target.select()}
-            onChange={(value) =>
-              actions.change(id, { quantity: value === null ? undefined : Math.max(0, value) } as object)
-            }
+            line={line}
+            onChange={(patch) => actions.change(id, patch)}
           />
           <span className="what">
             <input
