@@ -19,6 +19,7 @@ import { ReadOnly } from '@/shared/contexts/readOnly'
 import { useArmedAction } from '@/shared/hooks/ui/useArmedAction'
 import { useBackToClose } from '@/shared/hooks/ui/useBackToClose'
 import { useMediaQuery } from '@/shared/hooks/ui/useMediaQuery'
+import { swallowRest } from '@/shared/hooks/ui/useOwnPresses'
 import { useClosingMotion, useOpensAfterMount } from '@/shared/hooks/ui/usePopupMotion'
 import { classNames } from '@/shared/utils/classNames'
 import type { IconComponent } from './Button'
@@ -298,7 +299,10 @@ function Entry({
         {...common}
         checked={checked}
         closeOnClick={closes}
-        onCheckedChange={() => onSelect?.()}
+        onCheckedChange={() => {
+          if (closes) swallowRest()
+          onSelect?.()
+        }}
       >
         {content}
         <Base.CheckboxItemIndicator>
@@ -307,14 +311,16 @@ function Entry({
       </Base.CheckboxItem>
     )
   }
+  const isClosing = !asksFirst || isArmed
   return (
     <Base.Item
       {...common}
-      closeOnClick={!asksFirst || isArmed}
+      closeOnClick={isClosing}
       onClick={(event) => {
         if (!asksFirst) onSelect?.()
         // Whoever saw the menu close would think that it is done.
-        else if (!press(event)) event.preventBaseUIHandler()
+        else if (!press(event)) return event.preventBaseUIHandler()
+        if (isClosing) swallowRest()
       }}
       onBlur={disarm}
     >

@@ -131,6 +131,29 @@ it('a dialog takes only presses that began in it, and their rest', async () => {
 })
 
 it.each([
+  ['menuitem', {}],
+  ['menuitemcheckbox', { checked: false, closes: true }],
+])('the second tap on a %s reaches nothing that stands below the closed menu', async (role, entry) => {
+  const below = vi.fn()
+  const select = vi.fn()
+  render(
+    <>
+      <Button onClick={below}>Below</Button>
+      <Menu
+        defaultOpen
+        trigger={<Button>More</Button>}
+        items={[{ label: 'Duplicate', onSelect: select, ...entry }]}
+      />
+    </>,
+  )
+  fireEvent.click(await screen.findByRole(role), { detail: 1 })
+  fireEvent.click(screen.getByText('Below'), { detail: 2 })
+  expect([select.mock.calls.length, below.mock.calls.length]).toEqual([1, 0])
+  fireEvent.click(screen.getByText('Below'), { detail: 1 })
+  expect(below).toHaveBeenCalledOnce()
+})
+
+it.each([
   ['button', (remove: () => void) => <DeleteButton label="Delete lens" onDelete={remove} />],
   [
     'menuitem',

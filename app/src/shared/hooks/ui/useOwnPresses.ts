@@ -3,8 +3,8 @@ import { type KeyboardEvent, type MouseEvent, useEffect, useRef } from 'react'
 /** Longer than the pause within a double tap, in milliseconds. */
 const longestPause = 600
 
-/** The press that has closed a dialog ends with it: its second tap would reach whatever stands below. */
-function swallowRest(): void {
+/** The press that has closed a dialog or a menu ends with it: its second tap would reach whatever stands below. */
+export function swallowRest(): void {
   const stop = () => window.removeEventListener('click', hear, true)
   const hear = (event: Event) => {
     if ((event as UIEvent).detail < 2) return stop()
