@@ -77,20 +77,22 @@ it('proposes bills of people and hotels for their own lines', () => {
     ...more,
   })
   const project = {
-    crew: [{ id: 'c', name: 'Tilda Arens' }],
+    crew: [{ id: 'c', name: 'Tilda Arens', contactId: 'tilda' }],
     productionHub: { hotels: [{ id: 'h', name: 'Strandhotel' }] },
   } as Partial<Project>
   const proposed = suggestionsOf(project, {
     expenses: [
       bill('Tilda Arens', 900),
+      bill('Arens Licht GmbH', 100, { vendorContactId: 'tilda' }),
       bill('Strandhotel', 300),
       bill('Pension Möwe', 200, { categoryId: 'hotels' }),
       bill('Baumarkt', 50),
     ],
     isHotel: ({ categoryId }) => categoryId === 'hotels',
+    isFrom: ({ vendorContactId }, { contactId }) => vendorContactId === contactId,
   })
   const totals = ['crew', 'hotel', 'expenses'].map((key) => proposed.get(key)?.actual?.total)
-  expect(totals).toEqual([900, 500, 50])
+  expect(totals).toEqual([1000, 500, 50])
 })
 
 it.each([

@@ -42,7 +42,7 @@ import type { DayFigures } from '@/data/time-tracking'
 import type { Translate, TranslatePlural } from '@/i18n'
 import { formatCurrency } from '@/shared/utils/currency'
 import { formatQuantity } from '@/shared/utils/quantity'
-import type { Category, Project } from '@/types'
+import type { Category, CrewMember, Project } from '@/types'
 
 /** An amount that follows from what the project holds already, and where it comes from. */
 export interface Suggestion {
@@ -73,6 +73,8 @@ export interface BudgetRecords {
   insuranceRatePercent?: number | null | undefined
   /** Whether a receipt is for nights in a hotel, by its category. */
   isHotel?: (expense: Expense) => boolean
+  /** Whether the contact that a receipt names is this person, who may bill under the name of a company. */
+  isFrom?: (expense: Expense, person: CrewMember) => boolean
   /** What an expense cost the project, net. */
   costOf: (expense: Expense) => number
   /** The hours are those of the person who plans. */
@@ -210,8 +212,9 @@ export function suggestAmounts(
   const hotels = project.productionHub?.hotels ?? []
   /** Receipts that stand for weeks of the crew, and bills of its people. */
   const fees = receipts.filter(
-    ({ coveredWeeks, vendor }) =>
-      coveredWeeks?.length || people.some(({ name }) => name && isSameVendor(vendor, name)),
+    (bill) =>
+      bill.coveredWeeks?.length ||
+      people.some((one) => (one.name && isSameVendor(bill.vendor, one.name)) || records.isFrom?.(bill, one)),
   )
   const nights = receipts.filter(
     (bill) =>

@@ -98,6 +98,10 @@ export function useBudget(projectId: string) {
           costOf,
           isHotel: ({ categoryId }) =>
             categoriesOfCosts.find(({ id }) => id === categoryId)?.code === hotelCategory,
+          isFrom: ({ vendorContactId }, { contactId }) => {
+            const contact = contacts.find(vendorContactId)
+            return !!contact && contact === contacts.find(contactId)
+          },
           isOwnWork: isOwnWork(project, uid),
         })
         return suggestions
@@ -125,6 +129,7 @@ export function useBudget(projectId: string) {
     approved,
     costOf,
     categoriesOfCosts,
+    contacts,
     uid,
   ])
 }
