@@ -56,6 +56,6 @@ export const cameraLogFilterWords = (
   [
     day && formatPeriodInWords(day, day, locale),
     camera && t('ui.tape.camera', '{letter} Cam', { letter: camera }),
-    onlyCircled && t('cameraLogs.filter.circled', 'Circled takes only'),
+    onlyCircled && t('cameraLogs.columns.circled', 'Circled'),
     query.trim(),
   ].filter((word) => typeof word === 'string' && word !== '') as string[]
