@@ -139,6 +139,8 @@ describe('a trip', () => {
       { from: 'Hamburg', to: 'Lübeck', arrivedAt: '2026-02-09T07:30:00Z', leftAt: '2026-02-10T12:00:00Z' },
       { from: 'Lübeck', to: 'Husum', arrivedAt: '2026-02-10T12:00:00Z', leftAt: '2026-02-11T18:00:00Z' },
     ])
+    const abroad = { ...start, ...withStops(start, {}, [{ ...nextStop(start), country: 'DK' }]) }
+    expect([start, abroad].map((trip) => nextStop(trip).country)).toEqual(['DE', 'DK'])
     const back = { ...renamed, ...withStops(renamed, {}, []) }
     expect(inputOf(back).legs).toMatchObject([{ from: 'Hamburg', to: 'Lübeck' }])
   })

@@ -18,10 +18,10 @@ export function withStops(trip: SpesenTrip, fields: Partial<Destination> = {}, s
 
 /** The next place, where the trip is a day later if it lasts that long. */
 export function nextStop(trip: SpesenTrip): TripLeg {
-  const before = stopsOf(trip).at(-1)?.arrivedAt?.slice(0, 10) ?? trip.startDate
-  const next = toDay(dayNumber(before) + 1)
+  const last = stopsOf(trip).at(-1)
+  const next = toDay(dayNumber(last?.arrivedAt?.slice(0, 10) ?? trip.startDate) + 1)
   const date = trip.endDate && trip.endDate < next ? trip.endDate : next
-  return { to: '', country: trip.country, ratesOf: null, arrivedAt: momentOf(date, '12:00') }
+  return { to: '', country: last?.country ?? trip.country, ratesOf: null, arrivedAt: momentOf(date, '12:00') }
 }
 
 /**
