@@ -80,16 +80,22 @@ test('a hand scanner that reads a label opens neither the item nor the dialog th
   await expect(page.getByRole('dialog')).toHaveCount(0)
 })
 
-test('a label opens its item, and a deleted one comes back from there', async ({ page }) => {
+test('a label opens its item, and a deleted one comes back from there; the other is found by its asset tag', async ({
+  page,
+}) => {
   const ownedGear = [
     { id: 'lens', label: 'Velden 50', serial_numbers: ['V-50'], deleted_at: '2026-01-01T00:00:00Z' },
-    { id: 'other', label: 'Velden 35' },
+    { id: 'other', label: 'Velden 35', asset_tag: 'KV-0042' },
   ]
   await seedState(page, { version: 253, ownedGear })
   await page.goto('/owned-gear?item=lens')
   const panel = page.locator('aside.panel')
+  const list = page.getByRole('grid', { name: 'Owned Gear' })
   await panel.getByRole('button', { name: 'Restore' }).click()
-  await expect(page.getByRole('grid', { name: 'Owned Gear' })).toContainText('Velden 50')
+  await expect(list).toContainText('Velden 50')
+  await page.getByRole('searchbox').fill('kv-0042')
+  await expect(list).not.toContainText('Velden 50')
+  await expect(list).toContainText('Velden 35')
 })
 
 test('a planned repair that is done is logged, and asks for the condition of the item', async ({ page }) => {

@@ -9,7 +9,7 @@ import {
 import type { GearSet } from '@/data/records/gearSets'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 
-/** The owned item or gear set that a label names. Without a camera a person types what stands on it: a serial number. */
+/** The owned item or gear set that a label names. Without a camera a person types what stands on it: a number. */
 export function findScannedGear(
   text: string,
   ownedGear: readonly OwnedGearItem[],
@@ -25,9 +25,11 @@ export function findScannedGear(
       effectiveGearSets: gearSets.filter(({ deleted_at }) => !deleted_at),
     })
   }
-  const serial = text.trim().toLowerCase()
-  const item = there.find(({ serial_numbers = [], serial_number }) =>
-    [...serial_numbers, serial_number].some((number) => serial && number?.trim().toLowerCase() === serial),
+  const typed = text.trim().toLowerCase()
+  const item = there.find(({ serial_numbers = [], serial_number, asset_tag }) =>
+    [...serial_numbers, serial_number, asset_tag].some(
+      (number) => typed && number?.trim().toLowerCase() === typed,
+    ),
   )
   return item ? { kind: 'item', item } : { kind: 'not_found' }
 }

@@ -55,6 +55,7 @@ const search = searchTexts((item: ListedGear) => [
   item.__deviceBrand,
   item.serial_number,
   ...(item.serial_numbers ?? []),
+  item.asset_tag,
   item.notes,
 ])
 

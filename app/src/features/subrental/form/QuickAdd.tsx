@@ -41,11 +41,12 @@ export function QuickAdd({ offer, group, input, onAdd, onPick, onAddGroup, onDon
   const quantity = Number(counted?.quantity) || 1
   const suggestions = useMemo((): GearSuggestion[] => {
     if (!wanted.trim()) return []
-    const texts = ({ __title, __deviceName, __deviceBrand, serial_numbers = [] }: ListedGear) => [
+    const texts = ({ __title, __deviceName, __deviceBrand, serial_numbers = [], asset_tag }: ListedGear) => [
       __title,
       __deviceName,
       __deviceBrand,
       ...serial_numbers,
+      asset_tag,
     ]
     return rankMatches(offer.offered, wanted, texts)
       .slice(0, mostShown)
