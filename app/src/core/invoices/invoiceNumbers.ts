@@ -73,13 +73,16 @@ async function takesBackTooMuch(id: string): Promise<boolean> {
 }
 
 /** Another invoice of the same work that got its number meanwhile, and of which nobody knew at this one. */
-async function findBilledMeanwhile(id: string): Promise<Invoice | undefined> {
+async function findBilledMeanwhile(id: string, register: NumberRegister): Promise<Invoice | undefined> {
   const invoice = getRecord(invoices, id)
   if (!invoice || invoice.isCreditNote || invoice.numberRequestedAt) return undefined
   await syncEngine.flushNow()
   const waiting = getRecord(invoices, id)
   const other = waiting && findBilledTwice(waiting, await loadBillingRecords())
-  return other && isIssued(other) && waiting.knownTwiceId !== other.id ? other : undefined
+  if (!other || waiting.knownTwiceId === other.id) return undefined
+  // Another device that has just found a network tells of its number a few seconds after it got it.
+  const hasNumber = isIssued(other) || (await register.readSeals([other.id])).has(other.id)
+  return hasNumber ? other : undefined
 }
 
 async function issueTo(
@@ -93,7 +96,7 @@ async function issueTo(
     if (returned) onReturned?.(returned)
     return
   }
-  const other = await findBilledMeanwhile(id)
+  const other = await findBilledMeanwhile(id, register)
   if (other && (await reopenInvoice(id))) {
     const returned = updateRecord(invoices, id, { knownTwiceId: other.id }, { isAutomatic: true })
     if (returned) onReturned?.(returned)

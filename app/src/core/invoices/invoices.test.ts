@@ -311,6 +311,19 @@ it('gives work one number that two devices have billed, unless somebody knew of 
   expect(read(second).status).toBe('finalized')
 })
 
+it('gives work no second number while another device has yet to tell of the first', async () => {
+  isOnline = true
+  const lineItems = [{ id: 'l', quantity: 1, unitPrice: 500, taxRate: 19, timeEntryIds: ['day'] }]
+  const theirs = addDraft()
+  const ours = addDraft()
+  updateRecord(invoices, theirs, { lineItems, status: 'pending' })
+  updateRecord(invoices, ours, { lineItems })
+  await register.register.issueNumber({ documentId: theirs, kind: 'invoice', year: 2026, seal: '' })
+  await closeInvoice(ours, payload)
+  await numberQueuedInvoices(ports)
+  expect(read(ours)).toMatchObject({ status: 'draft', knownTwiceId: theirs })
+})
+
 it('blames no other device for a draft that somebody took back by hand', async () => {
   const id = addDraft()
   updateRecord(invoices, id, { knownTwiceId: 'other' })
