@@ -139,10 +139,17 @@ describe('a trip', () => {
       { from: 'Hamburg', to: 'Lübeck', arrivedAt: '2026-02-09T07:30:00Z', leftAt: '2026-02-10T12:00:00Z' },
       { from: 'Lübeck', to: 'Husum', arrivedAt: '2026-02-10T12:00:00Z', leftAt: '2026-02-11T18:00:00Z' },
     ])
-    const abroad = { ...start, ...withStops(start, {}, [{ ...nextStop(start), country: 'DK' }]) }
-    expect([start, abroad].map((trip) => nextStop(trip).country)).toEqual(['DE', 'DK'])
     const back = { ...renamed, ...withStops(renamed, {}, []) }
     expect(inputOf(back).legs).toMatchObject([{ from: 'Hamburg', to: 'Lübeck' }])
+  })
+
+  it('proposes the next place in the country of the last one, and no earlier', () => {
+    const trip = tripOf()
+    const on = (arrivedAt: string) =>
+      nextStop({ ...trip, ...withStops(trip, {}, [{ to: 'Ribe', country: 'DK', arrivedAt }]) })
+    expect(nextStop(trip)).toMatchObject({ country: 'DE', arrivedAt: '2026-02-10T12:00:00Z' })
+    expect(on('2026-02-10T15:00:00Z')).toMatchObject({ country: 'DK', arrivedAt: '2026-02-11T12:00:00Z' })
+    expect(on('2026-02-11T15:00:00Z')).toMatchObject({ arrivedAt: '2026-02-11T15:00:00Z' })
   })
 
   it('becomes one expense, and fills only days that say nothing yet', () => {

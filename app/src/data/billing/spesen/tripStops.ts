@@ -16,12 +16,19 @@ export function withStops(trip: SpesenTrip, fields: Partial<Destination> = {}, s
   return { ...fields, legs: stops.length ? [first, ...stops] : [] }
 }
 
-/** The next place, where the trip is a day later if it lasts that long. */
+/** The next place, where the trip is a day later if it lasts that long, and never before the last one. */
 export function nextStop(trip: SpesenTrip): TripLeg {
   const last = stopsOf(trip).at(-1)
-  const next = toDay(dayNumber(last?.arrivedAt?.slice(0, 10) ?? trip.startDate) + 1)
-  const date = trip.endDate && trip.endDate < next ? trip.endDate : next
-  return { to: '', country: last?.country ?? trip.country, ratesOf: null, arrivedAt: momentOf(date, '12:00') }
+  const before = last?.arrivedAt ?? momentOf(trip.startDate, trip.startTime)
+  const next = toDay(dayNumber(before.slice(0, 10)) + 1)
+  const noon = momentOf(trip.endDate && trip.endDate < next ? trip.endDate : next, '12:00')
+  const isTooEarly = noon < before
+  return {
+    to: '',
+    country: last?.country ?? trip.country,
+    ratesOf: null,
+    arrivedAt: isTooEarly ? before : noon,
+  }
 }
 
 /**
