@@ -698,7 +698,7 @@ test('projects of somebody else come in under ids of the reader, with all that b
   expect((await read(brought, state, null)).state.projects).toMatchObject([{ id: 'a', ownerUid: 'kim' }])
 })
 
-test('a colleague’s backup of a project that is here says whose copy it makes, and which takes are new', async () => {
+test('a backup of a project that is here says whose copy it makes, and which takes are new', async () => {
   const take = (id: string) => ({ id, take: id })
   const backup = {
     savedBy: 'kim',
@@ -711,11 +711,27 @@ test('a colleague’s backup of a project that is here says whose copy it makes,
   expect(merged.projects.map(({ name }) => name)).toEqual(['a', 'a (Kim)'])
   const read = (uid: string) => previewImport(JSON.stringify(backup), current, noZip, uid)
   const withTrash = { ...state, projects: [project('a', { deletedAt: '2026-01-01' })] } as AppState
-  const { trashed, doubled } = await previewImport(JSON.stringify(backup), withTrash, noZip, 'kim')
-  expect([trashed, doubled]).toEqual([[{ id: 'a', name: 'a' }], [{ id: 'a', name: 'a' }]])
+  const { trashed, doubled, lackedTakes } = await previewImport(
+    JSON.stringify(backup),
+    withTrash,
+    noZip,
+    'kim',
+  )
+  expect([trashed, doubled, lackedTakes]).toEqual([
+    [{ id: 'a', name: 'a' }],
+    [{ id: 'a', name: 'a' }],
+    undefined,
+  ])
   expect((await read('kim')).doubled).toEqual([{ id: 'a', name: 'a' }])
-  expect((await read('lou')).lackedTakes).toMatchObject([{ projectId: 'a', takes: [{ id: '2' }] }])
-  expect((await read('kim')).lackedTakes).toBeUndefined()
+  for (const uid of ['lou', 'kim'])
+    expect((await read(uid)).lackedTakes).toMatchObject([{ projectId: 'a', takes: [{ id: '2' }] }])
+  // A copy of everything brings them itself, unless the project here is the newer one.
+  const everything = JSON.stringify({ ...backup, backupMeta: undefined })
+  const takesBeside = async (updatedAt?: string) => {
+    const projects = current.projects.map((own) => ({ ...own, updatedAt }))
+    return (await previewImport(everything, { ...current, projects }, noZip, 'kim')).lackedTakes?.[0]?.takes
+  }
+  expect([await takesBeside(), await takesBeside('2027-01-01')]).toMatchObject([undefined, [{ id: '2' }]])
 })
 
 test('what is restored of a project that is no longer shared becomes the reader’s own', () => {

@@ -28,10 +28,8 @@ export type ImportMeta = {
   companions: CompanionData
   /** Projects that got another id, in the order of their steps: what belongs to them has to follow. */
   copies: ProjectCopy[]
-  /** Another account saved the backup. */
-  isOfSomebodyElse?: boolean
   /** The projects that the file holds, without those that were in the trash by then. */
-  heldProjectIds?: string[]
+  heldProjects?: Project[]
 } & (
   | {
       type: 'full-import'
@@ -89,9 +87,7 @@ export async function importBackupFile(
     ? importProject(payload, brought, current)
     : importFullBackup(payload, brought, current)
   if (!result.meta) return result
-  if (brought.copies.length) result.meta.isOfSomebodyElse = true
-  const held = brought.state.projects.filter(({ deletedAt }) => !deletedAt)
-  result.meta.heldProjectIds = held.map(({ id }) => id)
+  result.meta.heldProjects = brought.state.projects.filter(({ deletedAt }) => !deletedAt)
   // Imported on purpose: what others have deleted stays here, also where a start has brought it already.
   result.state = { ...result.state, fromBackup: [] }
   if (missingCount) result.warnings.push('filesNotTaken')

@@ -1,10 +1,9 @@
-import type { ProjectCopy } from '@/data/companions'
 import { editedAtOf } from '@/data/mergePayloads'
 import { getLists } from '@/data/records'
 import type { CameraLogRow } from '@/data/records/project-sections/cameraLogs'
 import { isRecord } from '@/shared/utils/plain'
 import type { AppState, EntityRecord, Project } from '@/types'
-import { type ImportWarning, importBackupFile, type UnpackZip } from './importBackup'
+import { type ImportMeta, type ImportWarning, importBackupFile, type UnpackZip } from './importBackup'
 
 export interface ImportedKind {
   /** The name of the list in the state: "projects", "contacts" … */
@@ -21,7 +20,7 @@ export interface ImportPreview {
   kinds: ImportedKind[]
   /** Names of the projects that come in or change, the first few. */
   projectNames: string[]
-  /** Takes in a colleague's copy that the same project lacks here: a phone without a network hands them on so. */
+  /** Takes that the same project lacks here: a phone without a network hands them on so. */
   lackedTakes?: LackedTakes[]
   /** Projects of the backup that somebody has deleted here since: nothing brings them back but the trash. */
   trashed?: Pick<Project, 'id' | 'name'>[]
@@ -35,13 +34,21 @@ export interface LackedTakes {
   takes: CameraLogRow[]
 }
 
-/** Takes keep their ids in every copy. Those that were deleted here since are lacking, too. */
-function findLackedTakes(copies: readonly ProjectCopy[], current: AppState): LackedTakes[] {
-  return copies.flatMap(({ from }) => {
-    const own = current.projects.find(({ id }) => id === from.id)
-    const known = new Set(own?.cameraLogs?.map(({ id }) => id))
-    const takes = own ? (from.cameraLogs ?? []).filter(({ id }) => !known.has(id)) : []
-    return own && takes.length ? [{ projectId: own.id, projectName: own.name, takes }] : []
+/**
+ * Takes of the backup that a project lacks also after the import, because it is the newer one or gets a second one beside
+ * it. They keep their ids in every copy. Those that were deleted here since are lacking, too.
+ */
+function findLackedTakes(
+  { copies, heldProjects = [] }: ImportMeta,
+  current: AppState,
+  imported: AppState,
+): LackedTakes[] {
+  const held = new Map([...heldProjects, ...copies.map(({ from }) => from)].map((from) => [from.id, from]))
+  const here = new Set(current.projects.map(({ id }) => id))
+  return imported.projects.flatMap(({ id, name, deletedAt, cameraLogs = [] }) => {
+    const known = new Set(cameraLogs.map((take) => take.id))
+    const takes = (held.get(id)?.cameraLogs ?? []).filter((take) => !known.has(take.id))
+    return takes.length && here.has(id) && !deletedAt ? [{ projectId: id, projectName: name, takes }] : []
   })
 }
 
@@ -92,10 +99,10 @@ export async function previewImport(
     }
     note('deviceLibrary', current.deviceLibrary.items, state.deviceLibrary.items)
   }
-  const lackedTakes = meta?.isOfSomebodyElse ? findLackedTakes(meta.copies, current) : []
+  const lackedTakes = meta ? findLackedTakes(meta, current, state) : []
   const named = (wanted: (project: Project) => unknown) =>
     current.projects.filter(wanted).map(({ id, name }) => ({ id, name }))
-  const trashed = named(({ id, deletedAt }) => deletedAt && meta?.heldProjectIds?.includes(id))
+  const trashed = named((own) => own.deletedAt && meta?.heldProjects?.some(({ id }) => id === own.id))
   // A copy that an earlier import has made is only brought up to date.
   const here = new Set(current.projects.map(({ id }) => id))
   const copied = new Set(meta?.copies.flatMap(({ from, to }) => (here.has(to.id) ? [] : from.id)))

@@ -9,7 +9,7 @@ import { showToast } from '@/shared/services/showToast'
 import { formatPeriodInWords } from '@/shared/utils/dates'
 import './LackedTakesChoice.css'
 
-/** Offers the takes that a colleague has logged without a network, for the project that both plan. */
+/** Offers the takes that were logged on another device without a network. */
 export function LackedTakesChoice({ lacked, onAdded }: { lacked: LackedTakes; onAdded: () => void }) {
   const { t, tPlural, locale } = useTranslation()
   const { projectId, projectName, takes } = lacked
@@ -62,7 +62,7 @@ export function LackedTakesChoice({ lacked, onAdded }: { lacked: LackedTakes; on
       <p>
         {t(
           'settings.import.takes.text',
-          'You plan this project together. Takes that somebody has deleted since are here, too: leave them out.',
+          'They may come from a device without a network. Takes that somebody has deleted since are here, too: leave them out.',
         )}
       </p>
       <ul>
