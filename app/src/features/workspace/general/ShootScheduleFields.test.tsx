@@ -1,14 +1,18 @@
 import { render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { translate } from '@/i18n'
 import type { ShootSchedule } from '@/types'
 import { ShootScheduleFields } from './ShootScheduleFields'
 
-function Page({ start }: { start?: ShootSchedule }) {
+function Page({ start, onSaved }: { start?: ShootSchedule; onSaved?: (schedule: ShootSchedule) => void }) {
   const [schedule, setSchedule] = useState(start)
-  return <ShootScheduleFields t={translate} schedule={schedule} onChange={setSchedule} />
+  const handleChange = (next: ShootSchedule) => {
+    setSchedule(next)
+    onSaved?.(next)
+  }
+  return <ShootScheduleFields t={translate} schedule={schedule} onChange={handleChange} />
 }
 
 test('only a period that was just added takes the focus', async () => {
@@ -16,6 +20,17 @@ test('only a period that was just added takes the focus', async () => {
   expect(document.body).toHaveFocus()
   await userEvent.click(screen.getByRole('button', { name: 'Add period: Prep period' }))
   expect(screen.getAllByLabelText('Prep period: Start').at(-1)).toHaveFocus()
+})
+
+test('the first day that somebody types can be joined with those of other devices, and keeps the focus', async () => {
+  const handleSaved = vi.fn()
+  render(<Page onSaved={handleSaved} />)
+  const field = screen.getByLabelText('Shooting period: Start')
+  await userEvent.type(field, '6.1.2027{Enter}')
+  expect(handleSaved).toHaveBeenLastCalledWith(
+    expect.objectContaining({ shootingPeriods: [{ id: expect.any(String), start: '2027-01-06', end: '' }] }),
+  )
+  expect(field).toHaveFocus()
 })
 
 test('says why the days of a period are not counted', async () => {

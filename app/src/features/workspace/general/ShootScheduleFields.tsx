@@ -78,12 +78,13 @@ function PeriodGroup({ t, label, listKey, periods, onChange, countDays, readOnly
   const addButton = useRef<HTMLButtonElement>(null)
   const [addedId, setAddedId] = useState<string>()
   const add = t('project.shootSchedule.actions.add', 'Add period')
+  const keyOf = ({ id }: SchedulePeriod, position: number) => id ?? `${listKey}-${position}`
   return (
     <fieldset data-periods={listKey}>
       <legend>{label}</legend>
       {periods.map((period, position) => (
         <PeriodRow
-          key={period.id ?? `${listKey}-${position}`}
+          key={keyOf(period, position)}
           t={t}
           label={label}
           listKey={listKey}
@@ -91,7 +92,11 @@ function PeriodGroup({ t, label, listKey, periods, onChange, countDays, readOnly
           isNew={period.id !== undefined && period.id === addedId}
           // An empty row is where the next date goes: there is always one to type into.
           isRemovable={!readOnly && (periods.length > 1 || Boolean(period.start))}
-          onChange={(fields) => onChange(periods.with(position, { ...period, ...fields }))}
+          onChange={(fields) => {
+            // Without an id, days that two devices add could not be joined. It is the row's key already: the focus stays.
+            const named = period.start ? period : { id: keyOf(period, position), ...period }
+            onChange(periods.with(position, { ...named, ...fields }))
+          }}
           onRemove={() => {
             onChange(periods.toSpliced(position, 1))
             addButton.current?.focus()
