@@ -91,7 +91,7 @@ test('a day that somebody adds after an assistant has looked stays when it moves
   const ask = await withOwnKey()
   const id = randomUUID()
   const phone = createBackendSyncServer(ben.device, ben.user.id)
-  // As the form leaves it: the first day that somebody types has no id, and an empty row waits for the next one.
+  // As in older projects: the first day that somebody typed has no id. An empty row waits for the next one.
   const first = { start: '2027-05-09', end: '' }
   const added = { id: 'added', start: '2027-05-20', end: '2027-05-21' }
   const plan = (shootingPeriods: object[], base: object = {}) =>

@@ -22,7 +22,7 @@ type GivenPeriod = z.infer<typeof period>
 
 type Named = SchedulePeriod & { id: string }
 
-/** The first one that somebody types has no id, and is known by its day until it gets one. */
+/** In older projects the first one that somebody typed has no id, and is known by its day until it gets one. */
 const withId = (list: PeriodList, one: SchedulePeriod): SchedulePeriod =>
   one.id || !one.start ? one : { ...one, id: `${list}-${one.start}` }
 

@@ -37,7 +37,7 @@ interface PeriodDays {
 export function daysOfPeriods(project: ScheduledProject): PeriodDays[] {
   const exclusions = getCalendarExclusions(project)
   const periods = (project.shootSchedule?.shootingPeriods ?? []).filter(isRecord)
-  // The first one that somebody types has no id.
+  // In older projects the first one that somebody typed has no id.
   const isOnlyOne = periods.filter(({ id }) => !id).length === 1
   return periods.map((period) => {
     const days = Object.values(numberShootingDays({ shootingPeriods: [period] }, exclusions))
