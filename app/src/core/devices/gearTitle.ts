@@ -5,7 +5,8 @@ import { ownedGear } from '@/data/records/ownedGear'
 import type { LibraryItem } from '@/types'
 import { catalogStore, loadCatalog } from './catalogStore'
 
-function readDevices(): ReadonlyMap<string, LibraryItem> {
+/** Every device that own gear can stand for, by its id, as far as the catalogue is loaded by now. */
+export function readDevices(): ReadonlyMap<string, LibraryItem> {
   const { loaded } = catalogStore.getState()
   const { items, stockOverrides } = getSingle(deviceLibrary)
   const stock = loaded

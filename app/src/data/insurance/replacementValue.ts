@@ -5,7 +5,7 @@ import { isNumber } from '@/shared/utils/plain'
 import type { LibraryItem } from '@/types'
 
 /** The devices of the library by their ids; own ones count before those of the catalogue. */
-export type Devices = ReadonlyMap<string, Pick<LibraryItem, 'stockValue'>>
+export type Devices = Pick<ReadonlyMap<string, Pick<LibraryItem, 'stockValue'>>, 'get'>
 
 const noDevices: Devices = new Map()
 const isValue = (value: unknown): value is number => isNumber(value) && value > 0

@@ -11,6 +11,7 @@ import { useTranslation } from '@/i18n'
 import { FormDialog, TextField } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
 import { formatSum } from '@/shared/components/sales'
+import { useDevicesById } from '@/shared/hooks/device/useListedGear'
 import { useDraft } from '@/shared/hooks/forms/useDraft'
 import { showToast } from '@/shared/services/showToast'
 
@@ -26,6 +27,7 @@ export function BillLostDialog({ projectId, rows, onBilled, onClose }: BillLostD
   const { t, tPlural, locale } = useTranslation()
   const navigate = useNavigate()
   const gear = useRecords(ownedGear)
+  const devices = useDevicesById()
   const project = useRecords(projects).find(({ id }) => id === projectId)
   const ownedOf = ({ list, id }: ReturnRow) =>
     list === 'owned' ? gear.find((item) => item.id === id) : undefined
@@ -42,7 +44,7 @@ export function BillLostDialog({ projectId, rows, onBilled, onClose }: BillLostD
       prices: Object.fromEntries(
         rows.map((row) => {
           const owned = ownedOf(row)
-          return [row.id, owned ? getReplacementValue(owned) : null]
+          return [row.id, owned ? getReplacementValue(owned, devices) : null]
         }),
       ) as Record<string, number | null>,
     },
@@ -76,7 +78,9 @@ export function BillLostDialog({ projectId, rows, onBilled, onClose }: BillLostD
   /** Whether a price is still the catalogue's: the customer would pay what nobody has looked up. */
   const isEstimated = (row: ReturnRow) => {
     const owned = ownedOf(row)
-    return !!owned && hasEstimatedValue(owned) && prices[row.id] === getReplacementValue(owned)
+    return (
+      !!owned && hasEstimatedValue(owned, devices) && prices[row.id] === getReplacementValue(owned, devices)
+    )
   }
   const total = roundMoney(lostWith(prices).reduce((sum, { price, quantity }) => sum + price * quantity, 0))
   const { error } = form.field('prices')

@@ -1,5 +1,5 @@
 import { findContact } from '@/core/contacts'
-import { loadGearTitle } from '@/core/devices/gearTitle'
+import { loadGearTitle, readDevices } from '@/core/devices/gearTitle'
 import { getRecord, getRecords } from '@/core/records'
 import {
   affectedItemsOf,
@@ -61,6 +61,7 @@ export async function collectDamagePaper(report: DamageReport, t: Translate): Pr
   }
   const today = toIsoDay(new Date())
   const titleOf = await loadGearTitle()
+  const devices = readDevices()
   return {
     project: project?.name ?? '',
     rental: rental?.renter_name || rental?.name || '',
@@ -81,8 +82,8 @@ export async function collectDamagePaper(report: DamageReport, t: Translate): Pr
       return {
         name: titleOf(item),
         serials: affectedSerialsOf(report, serialsOf(item)).join(', '),
-        value: getReplacementValue(item),
-        isEstimated: hasEstimatedValue(item),
+        value: getReplacementValue(item, devices),
+        isEstimated: hasEstimatedValue(item, devices),
         cover: insuranceStatusLabel(status, t),
         policy: [policy?.provider, policy?.policy_number].filter(Boolean).join(', '),
       }

@@ -16,7 +16,6 @@ import { useNavigate } from 'react-router'
 import { updateOwnedGear } from '@/core/owned-gear'
 import { offerUndo, useRecords } from '@/core/records'
 import { listGearUses } from '@/data/calendar'
-import { getReplacementValue, hasEstimatedValue } from '@/data/insurance'
 import {
   conditionOf,
   countUnits,
@@ -51,6 +50,7 @@ import { labelledItems, labelOfItem } from '../labels/gearLabels'
 import { type NamedPlace, unitsAtHome, useGearFacts } from '../list/gearFacts'
 import type { useGearRemoval } from '../list/useGearRemoval'
 import { PlaceLink, Whereabouts } from '../list/Whereabouts'
+import { isValueEstimated, valueEachOf } from '../valueEach'
 import { conditionNote, severityLabel } from '../words'
 import { BookedTwice } from './BookedTwice'
 import { EarningsChart } from './EarningsChart'
@@ -144,11 +144,11 @@ export function GearDetail({
           {amount(
             [
               units > 1 ? t('ownedGear.valueEach', 'Value each') : t('ownedGear.value', 'Value'),
-              hasEstimatedValue(item) && t('deviceAttributes.estimated', 'estimated'),
+              isValueEstimated(item) && t('deviceAttributes.estimated', 'estimated'),
             ]
               .filter(Boolean)
               .join(', '),
-            getReplacementValue(item),
+            valueEachOf(item),
           )}
           {amount(
             units > 1

@@ -1,16 +1,16 @@
-import { getReplacementValue, hasEstimatedValue } from '@/data/insurance'
 import { countUnits, isOwnedGearThere, resaleValueOf } from '@/data/owned-gear'
 import { useTranslation } from '@/i18n'
 import type { ListedGear } from '@/shared/hooks/device/useListedGear'
 import { getCurrencySign } from '@/shared/utils/currency'
 import { formatAmount } from '@/shared/utils/readAmount'
+import { isValueEstimated, valueEachOf } from '../valueEach'
 
 const years = [1, 2, 3]
 
 /** What an item may bring when it is sold in the next years, and how that was reckoned. */
 export function ResaleValue({ item }: { item: ListedGear }) {
   const { t, tPlural, locale } = useTranslation()
-  const value = getReplacementValue(item)
+  const value = valueEachOf(item)
   if (!value || !isOwnedGearThere(item)) return null
   const money = (amount: number) => `${formatAmount(amount, locale)} ${getCurrencySign(locale)}`
   const how = { value: money(value) }
@@ -35,7 +35,7 @@ export function ResaleValue({ item }: { item: ListedGear }) {
       <p className="secondary">
         {item.depreciation_method === 'none'
           ? t('ownedGear.resale.keeps', 'Its value of {value} stays, as you have set no depreciation.', how)
-          : hasEstimatedValue(item)
+          : isValueEstimated(item)
             ? tPlural(
                 'ownedGear.resale.estimated',
                 fallsOver,

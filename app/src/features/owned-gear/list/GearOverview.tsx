@@ -1,6 +1,5 @@
 import { useMemo } from 'react'
 import { useRecords } from '@/core/records'
-import { hasEstimatedValue } from '@/data/insurance'
 import { countUnits, isOutOfService, monthlyLossOf } from '@/data/owned-gear'
 import { fixedAssets } from '@/data/records/fixedAssets'
 import { useTranslation } from '@/i18n'
@@ -9,6 +8,7 @@ import type { ListedGear } from '@/shared/hooks/device/useListedGear'
 import { getCurrencySign } from '@/shared/utils/currency'
 import { numberFormat } from '@/shared/utils/numberFormat'
 import { formatAmount } from '@/shared/utils/readAmount'
+import { isValueEstimated } from '../valueEach'
 import { type NamedPlace, unitsAtHome, useGearFacts } from './gearFacts'
 import { replacementOf } from './gearFilter'
 
@@ -53,7 +53,7 @@ export function GearOverview({ items }: { items: readonly ListedGear[] }) {
       free: sum((item) => unitsAtHome(item, places.get(item.id))),
       service: sum((item) => (isOutOfService(item) ? countUnits(item) : 0)),
       value: sum(replacementOf),
-      hasEstimates: items.some((item) => hasEstimatedValue(item)),
+      hasEstimates: items.some((item) => isValueEstimated(item)),
       loss: sum((item) => (left.has(item.id) ? 0 : monthlyLossOf(item))),
       allocated: items.filter(({ id }) => projects.has(id)).length,
       places: [...byPlace.values()].sort((a, b) => Number(b.isLate) - Number(a.isLate) || b.units - a.units),

@@ -1,5 +1,4 @@
 import { useState } from 'react'
-import { hasEstimatedValue } from '@/data/insurance'
 import { conditionOf, countUnits, purchaseDateOf, serialsOf, statusOf } from '@/data/owned-gear'
 import { useTranslation } from '@/i18n'
 import { Button, Checkbox, Dialog, ProgressBar, ToggleSwitch } from '@/shared/components'
@@ -10,6 +9,7 @@ import type { ListedGear } from '@/shared/hooks/device/useListedGear'
 import { useDocumentExport } from '@/shared/hooks/documents/useDocumentExport'
 import { getCurrencySign } from '@/shared/utils/currency'
 import { underscored } from '@/shared/utils/io/fileName'
+import { isValueEstimated } from '../valueEach'
 import { replacementOf } from './gearFilter'
 import { groupGear } from './groupGear'
 import { useCategoryName } from './useCategoryName'
@@ -59,7 +59,7 @@ export function ListPdfDialog({ items, onClose }: ListPdfDialogProps) {
                     ? conditionLabel(t, conditionOf(item))
                     : statusLabel(t, statusOf(item)),
                 value: replacementOf(item),
-                isEstimated: hasEstimatedValue(item),
+                isEstimated: isValueEstimated(item),
               })),
             },
           ]

@@ -1,5 +1,4 @@
 import { countGearProjects } from '@/data/analytics'
-import { hasEstimatedValue } from '@/data/insurance'
 import { conditionOf, countUnits } from '@/data/owned-gear'
 import { type Translate, useTranslation } from '@/i18n'
 import { Badge } from '@/shared/components'
@@ -8,6 +7,7 @@ import type { ListColumn } from '@/shared/components/ListPage'
 import { StoredPicture } from '@/shared/components/StoredPicture'
 import type { ListedGear } from '@/shared/hooks/device/useListedGear'
 import { formatAmount } from '@/shared/utils/readAmount'
+import { isValueEstimated } from '../valueEach'
 import { useGearFacts } from './gearFacts'
 import { replacementOf } from './gearFilter'
 import { UseChart } from './UseChart'
@@ -71,7 +71,7 @@ export const gearColumns = (
     isNumber: true,
     // Phones have room for one of both.
     ...(!hasPhotos && { onPhone: 'end' as const }),
-    cell: (item) => <Amount value={replacementOf(item)} isEstimated={hasEstimatedValue(item)} />,
+    cell: (item) => <Amount value={replacementOf(item)} isEstimated={isValueEstimated(item)} />,
   },
 ]
 

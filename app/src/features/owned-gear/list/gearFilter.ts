@@ -1,8 +1,8 @@
-import { getReplacementValue } from '@/data/insurance'
 import { conditionOf, countUnits, type GearStatus, isOwnedGearDeleted, statusOf } from '@/data/owned-gear'
 import type { GearCondition } from '@/data/records/ownedGear'
 import type { ListedGear } from '@/shared/hooks/device/useListedGear'
 import { isRecord } from '@/shared/utils/plain'
+import { valueEachOf } from '../valueEach'
 
 /** What part of the register is shown. Each field narrows it. */
 export interface GearView {
@@ -80,4 +80,4 @@ export function attributeChoices(items: readonly ListedGear[]): AttributeChoice[
 
 /** What all units of an item would cost today. */
 export const replacementOf = (item: ListedGear): number =>
-  Math.max(0, getReplacementValue(item) ?? 0) * countUnits(item)
+  Math.max(0, valueEachOf(item) ?? 0) * countUnits(item)

@@ -1,5 +1,7 @@
 import { expect, it } from 'vitest'
+import { valueOfRow } from '@/data/insurance'
 import type { ListedGear } from '@/shared/hooks/device/useListedGear'
+import { replacementOf } from './gearFilter'
 import { type GearOrder, groupGear } from './groupGear'
 
 const item = (id: string, fields: Partial<ListedGear>) =>
@@ -20,4 +22,11 @@ it.each([
 ] satisfies [GearOrder, string][])('sorts by %o, what has no value last', (order, expected) => {
   const groups = groupGear(register, order, (slug) => slug)
   expect(groups.flatMap(({ entries }) => entries.map(({ id }) => id)).join(' ')).toBe(expected)
+})
+
+it('counts a value that stands in the library alone, as the page about insurance does', () => {
+  const __device = { id: 'rig', name: 'Rig', stockValue: 500 }
+  const rigs = item('rigs', { deviceLibraryItemId: 'rig', __device, quantity: 2 })
+  const row = { kind: 'item', id: 'rigs', item: rigs, units: 2, policies: [] } as const
+  expect([replacementOf(rigs), valueOfRow(row, new Map([['rig', __device]]))]).toEqual([1000, 1000])
 })

@@ -1,9 +1,9 @@
 import { groupBy } from '@common/groupBy'
 import { GEAR_CATEGORIES } from '@/data/devices'
-import { getReplacementValue } from '@/data/insurance'
 import { compareGearNames, purchaseDateOf } from '@/data/owned-gear'
 import type { ListGroup } from '@/shared/components/ListPage'
 import type { ListedGear } from '@/shared/hooks/device/useListedGear'
+import { valueEachOf } from '../valueEach'
 
 export const gearOrders = ['category', 'name', 'replacementValue', 'weight', 'purchaseDate'] as const
 
@@ -19,7 +19,7 @@ const positive = (value: unknown): number | null => {
 
 /** Null where an item has nothing to be sorted by. */
 function sortValueOf(item: ListedGear, by: GearOrder['by']): number | null {
-  if (by === 'replacementValue') return positive(getReplacementValue(item))
+  if (by === 'replacementValue') return positive(valueEachOf(item))
   if (by === 'weight') return positive(item.__weightKg)
   const time = Date.parse(purchaseDateOf(item) ?? '')
   return Number.isNaN(time) ? null : time
