@@ -64,14 +64,16 @@ test('whoever is written onto the first call sheet stands on the next one, too',
   await page.goto('/project/kaltes-ufer?tab=call-sheets')
   await page.getByRole('button', { name: 'New call sheet' }).click()
   const dialog = page.getByRole('dialog')
-  for (const name of ['Tilda Arens', 'Knut Rademaker']) {
+  for (const { name } of crew) {
     await page.getByRole('button', { name: 'Add person' }).click()
     await dialog.getByLabel('Name').fill(name)
     await dialog.getByRole('button', { name: 'Add' }).click()
+    await expect(page.locator('.sheet-crew')).toContainText(name)
+    if (name === 'Knut Rademaker') await page.reload() // The rest of the crew follows later.
   }
   await page.getByRole('link', { name: 'All call sheets' }).click()
   await page.getByRole('button', { name: 'New call sheet' }).click()
-  for (const { name } of crew.slice(0, 2)) await expect(page.locator('.call-sheet')).toContainText(name)
+  for (const { name } of crew) await expect(page.locator('.call-sheet')).toContainText(name)
 })
 
 test('the call sheet of another production becomes a day brief, of which a project holds twenty', async ({

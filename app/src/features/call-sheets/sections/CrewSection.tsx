@@ -11,6 +11,7 @@ import {
 import { crewStatusOn, isWorking } from '@/data/projects'
 import { useTranslation } from '@/i18n'
 import { AnchoredMenu, Button, Select } from '@/shared/components'
+import { appStorage } from '@/shared/services/settings'
 import { formatPeriodInWords } from '@/shared/utils/dates'
 import { CrewRow, OffRow } from './CrewRow'
 import { PersonDialog } from './PersonDialog'
@@ -28,8 +29,12 @@ export function CrewSection(props: SectionProps) {
   const crew = useCrewOfSheet(props, date)
   const [menu, setMenu] = useState<{ id: string; button: Element } | null>(null)
   const [edited, setEdited] = useState<string | 'new' | null>(null)
-  /** Whoever writes the crew here person by person adds no guests, until they say so. */
-  const [addsGuests, setAddsGuests] = useState(Boolean(project.crew?.length))
+  /**
+   * Whoever writes the crew here person by person adds no guests, until they say so. Nobody does that at one go: phones show
+   * one section at a time.
+   */
+  const guestsKey = `callSheetGuests.${sheet.id}`
+  const addsGuests = () => (appStorage.get(guestsKey) ?? String(Boolean(project.crew?.length))) === 'true'
   const openMenu = useCallback((id: string, button: Element) => setMenu({ id, button }), [])
 
   const rows = snapshotOf(sheet, date)?.crew ?? []
@@ -123,10 +128,10 @@ export function CrewSection(props: SectionProps) {
       {(edited === 'new' || person) && (
         <PersonDialog
           person={person}
-          isGuest={addsGuests}
+          isGuest={addsGuests()}
           onSave={(fields, isOnlyToday) => {
             if (person) return crew.editPerson(person.id, fields)
-            setAddsGuests(isOnlyToday)
+            appStorage.set(guestsKey, String(isOnlyToday))
             crew.addPerson(fields, isOnlyToday)
           }}
           onClose={() => setEdited(null)}
