@@ -51,6 +51,16 @@ it('leaves out known and repeated devices, and says which rows it could not read
   expect([mended.unread, mended.failed?.split('\r\n')[0]]).toEqual([undefined, 'name;brand;Problem'])
 })
 
+it('reads the figures of mended rows as those of the whole table', () => {
+  const { failed = '' } = importDevicesFromCsv('name;attr_lumens;attr_weight\nA;900;2,5\n;1.200;3', [])
+  expect(attributesOf(failed.replace('\r\n;', '\r\nB;'))?.[0]).toEqual(['lumens', 'number', 1200])
+})
+
+it('tells the columns of a table apart whose notes are full of commas', () => {
+  const { items } = importDevicesFromCsv('name;details\nM9;SDI, HDMI, USB, LAN', [])
+  expect(items).toMatchObject([{ name: 'M9', details: 'SDI, HDMI, USB, LAN' }])
+})
+
 it('says that no column has names only where none has', () => {
   expect(importDevicesFromCsv('name,brand\n,ACME', []).hasNoNames).toBeUndefined()
   expect(importDevicesFromCsv('brand\nACME', []).hasNoNames).toBe(true)

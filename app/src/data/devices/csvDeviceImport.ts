@@ -92,6 +92,7 @@ export function parseDeviceCsvRow(row: DeviceCsvRow): LibraryItem | null {
   }
 }
 
+const groupedDigits = /^-?[1-9]\d{0,2}(\.\d{3})+$/
 const germanYes = /^(wahr|ja)$/i
 const germanNo = /^(falsch|nein)$/i
 
@@ -101,7 +102,7 @@ const germanNo = /^(falsch|nein)$/i
  */
 function readGermanCell(cell: string, hasCommas: boolean): string {
   const value = cell.trim()
-  const isNumber = /^-?[\d.]+,\d+$/.test(value) || (hasCommas && /^-?[1-9]\d{0,2}(\.\d{3})+$/.test(value))
+  const isNumber = /^-?[\d.]+,\d+$/.test(value) || (hasCommas && groupedDigits.test(value))
   if (isNumber) return value.replaceAll('.', '').replace(',', '.')
   if (germanYes.test(value)) return 'true'
   return germanNo.test(value) ? 'false' : cell
@@ -112,7 +113,8 @@ export function importDevicesFromCsv(
   text: string,
   existingDevices: readonly Pick<LibraryItem, 'name'>[],
 ): DeviceImportResult {
-  const separator = sniffCsvSeparator(text)
+  // Ports and notes are lists with commas: the names of the columns say more.
+  const separator = sniffCsvSeparator(text.trimStart().split('\n', 1)[0] ?? '')
   const [headers = [], ...lines] = parseCsv(text.slice(0, maxTextLength), { separator, maxRows: maxRows + 2 })
   const isGerman = separator === ';'
   const hasCommas = isGerman && /;-?[\d.]+,\d+(;|\r?$)/m.test(text)
@@ -141,7 +143,13 @@ export function importDevicesFromCsv(
         })
     if (!problem) continue
     result.errors.push(problem)
-    failed.push([...headers.map((_, column) => cells[column] ?? ''), problem])
+    // The row that said what "1.200" means may not be handed back.
+    const isGrouped = (cell: string) => hasCommas && groupedDigits.test(cell)
+    const given = headers.map((header, column) => {
+      const cell = cells[column] ?? ''
+      return attributePrefix.test(header) && isGrouped(cell) ? cell.replaceAll('.', '') : cell
+    })
+    failed.push([...given, problem])
   }
   if (lines.length > maxRows || text.length > maxTextLength) {
     result.errors.push(

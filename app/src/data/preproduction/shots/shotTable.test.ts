@@ -43,6 +43,14 @@ it('finds the headings below a title', () => {
   expect(table.rows).toMatchObject([{ scene: '12', text: 'Rain', lens: '32 mm' }])
 })
 
+it('reads a table whose sentences have more commas than it has columns', () => {
+  const { rows } = readShotTable('Szene;Beschreibung\n12;Lena, Küche, nah\n13;Regen, Blech, Hand')
+  expect(rows).toMatchObject([
+    { scene: '12', text: 'Lena, Küche, nah' },
+    { scene: '13', text: 'Regen, Blech, Hand' },
+  ])
+})
+
 it('reads what a director writes: scenes beside their first shot only, units in headings, two texts', () => {
   const table = readShotTable(
     'Bild;Einst.;Inhalt;Handlung;Dauer (min)\n12;1;Regen;Ada rennt;20\n;2;Blech;;5\n14;1;Hand;;5',

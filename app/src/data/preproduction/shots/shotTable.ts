@@ -3,7 +3,7 @@ import type { Episode } from '@/data/records/episodes'
 import type { ShotColumn } from '@/data/records/project-sections/shotList'
 import type { Scene } from '@/data/records/scenes'
 import type { Shot, ShotStatus } from '@/data/records/shots'
-import { parseCsv } from '@/shared/utils/io/parseCsv'
+import { parseCsv, sniffCsvSeparator } from '@/shared/utils/io/parseCsv'
 import { stableId } from '@/shared/utils/stableId'
 import { isInEpisode } from '../scenes'
 import type { ShotCamera, ShotLens } from '../shotGear'
@@ -79,7 +79,12 @@ type ShotsBefore = (rows: readonly ShotTableRow[]) => (row: ShotTableRow) => num
  * New shots are numbered after those that their scene has already.
  */
 export function readShotTable(text: string, shotsBefore: ShotsBefore = () => () => 0): ShotTable {
-  const cells = parseCsv(text.slice(0, 5_000_000), { maxRows: maxRows + 2 })
+  const usual = sniffCsvSeparator(text)
+  // Sentences may hold more commas than the table has columns: what has headings is a table.
+  const separator = [usual, ';', '\t', ','].find((one) =>
+    parseCsv(text, { separator: one, maxRows: mostTitles }).some(isHead),
+  )
+  const cells = parseCsv(text.slice(0, 5_000_000), { separator: separator ?? usual, maxRows: maxRows + 2 })
   const place = cells.slice(0, mostTitles).findIndex(isHead)
   const hasHeadings = place >= 0
   const first = cells[place] ?? []
