@@ -96,6 +96,7 @@ export {
   type Cadence,
   computeDueCycles,
   createScheduleFromInvoice,
+  firstRepeat,
   isScheduleOver,
   nextCycleFrom,
   type RecurringInvoiceSchedule,

@@ -4,6 +4,7 @@ import {
   buildRecurringInvoiceDrafts,
   computeDueCycles,
   createScheduleFromInvoice,
+  firstRepeat,
   nextCycleFrom,
   startOfCycle,
 } from '.'
@@ -47,6 +48,16 @@ it('keeps the end of the month when the next invoice comes in February, unless a
   }
   expect(next('2026-02-28')).toEqual(['2026-02-28', '2026-03-31', '2026-04-30'])
   expect(next('2026-02-15')).toEqual(['2026-02-15', '2026-03-15', '2026-04-15'])
+})
+
+it.each([
+  ['monthly', '2026-02-28'],
+  ['quarterly', '2026-04-30'],
+  ['yearly', '2027-01-31'],
+] as const)('proposes the next day of a %s invoice, and keeps its end of the month', (cadence, next) => {
+  const day = '2026-01-31'
+  expect(firstRepeat(day, { cadence, intervalMonths: null }, '2026-02-05')).toBe(next)
+  expect(startOfCycle(day, next)).toBe(day)
 })
 
 it.each([

@@ -133,6 +133,18 @@ export function addMonths(day: string, months: number): string {
   return toDay(first + Math.min(Number(day.slice(8, 10)), length) - 1)
 }
 
+/** When an invoice of this day comes again for the first time that is still ahead. */
+export function firstRepeat(
+  day: string,
+  cadence: Pick<RecurringInvoiceSchedule, 'cadence' | 'intervalMonths'>,
+  today: string,
+): string {
+  const step = monthsOf(cadence)
+  let months = step
+  while (addMonths(day, months) < today) months += step
+  return addMonths(day, months)
+}
+
 /**
  * By which day a schedule goes on: the end of a month stays one, though the next invoice comes on the 28th. Another day
  * for that one also holds for all that follow.

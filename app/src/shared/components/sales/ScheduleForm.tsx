@@ -15,12 +15,14 @@ interface ScheduleFormProps {
   schedule: ScheduleFields
   title: string
   action?: string
+  /** The day that follows from how often the invoice comes, for as long as nobody has chosen another. */
+  proposeNext?: (cadence: Pick<ScheduleFields, 'cadence' | 'intervalMonths'>) => string
   onSave: (fields: ScheduleFields) => void
   onClose: () => void
 }
 
 /** When an invoice comes again, and until when. */
-export function ScheduleForm({ schedule, title, action, onSave, onClose }: ScheduleFormProps) {
+export function ScheduleForm({ schedule, title, action, proposeNext, onSave, onClose }: ScheduleFormProps) {
   const { t } = useTranslation()
   const form = useDraft(schedule, {
     name: 'recurringInvoice',
@@ -35,6 +37,11 @@ export function ScheduleForm({ schedule, title, action, onSave, onClose }: Sched
     save: (_, whole) => onSave(whole),
   })
   const { field, set, values } = form
+  const setCadence = (cadence: Pick<ScheduleFields, 'cadence' | 'intervalMonths'>) =>
+    set((now) => ({
+      ...cadence,
+      ...(proposeNext && now.nextRunDate === proposeNext(now) && { nextRunDate: proposeNext(cadence) }),
+    }))
   const cadences: { value: Cadence; label: string }[] = [
     { value: 'monthly', label: t('accounting.recurring.monthly', 'Every month') },
     { value: 'quarterly', label: t('accounting.recurring.quarterly', 'Every quarter') },
@@ -49,14 +56,16 @@ export function ScheduleForm({ schedule, title, action, onSave, onClose }: Sched
           label={t('accounting.recurring.cadence', 'How often')}
           options={cadences}
           value={values.cadence}
-          onChange={(cadence) => set({ cadence, intervalMonths: cadence === 'custom' ? 2 : null })}
+          onChange={(cadence) => setCadence({ cadence, intervalMonths: cadence === 'custom' ? 2 : null })}
         />
         {values.cadence === 'custom' ? (
           <NumberField
             label={t('accounting.recurring.months', 'Months between')}
             value={values.intervalMonths}
             step={1}
-            onChange={(months) => set({ intervalMonths: Math.max(1, Math.trunc(months ?? 1)) })}
+            onChange={(months) =>
+              setCadence({ cadence: 'custom', intervalMonths: Math.max(1, Math.trunc(months ?? 1)) })
+            }
           />
         ) : (
           <span />
