@@ -87,5 +87,8 @@ export function syncSubrentalGearToProject({
     (current): Project => placed.reduce((next, entry) => withItem(next, entry, name), current),
     { skipHistory: true },
   )
-  return new Set(project ? placed.map(({ line }) => line.id) : [])
+  // Whoever may only read the project puts nothing there: a line that followed its list would vanish with its next edit.
+  const rows = project?.categories.flatMap(({ items: own }) => own) ?? []
+  const stored = placed.filter(({ item }) => rows.some((row) => hasItem(row, item.id)))
+  return new Set(stored.map(({ line }) => line.id))
 }

@@ -1,8 +1,7 @@
 import { FolderOpen } from 'lucide-react'
 import { Navigate, useLocation, useNavigate } from 'react-router'
-import { useRecords } from '@/core/records'
+import { useProjectsToChange } from '@/core/collab'
 import { parseAssetQr } from '@/data/owned-gear'
-import { projects } from '@/data/records/projects'
 import { useTranslation } from '@/i18n'
 import { Button, EmptyState, SeoHead } from '@/shared/components'
 import { useAuthContext } from '@/shared/contexts/appContexts'
@@ -16,7 +15,7 @@ export default function ScanRoute() {
   const { user } = useAuthContext().auth
   const {
     recentProjects: [project],
-  } = useRecentProjects(useRecords(projects), user && { id: user.uid, email: user.email })
+  } = useRecentProjects(useProjectsToChange(), user && { id: user.uid, email: user.email })
   const code = parseAssetQr(`/scan${search}`)
   const id = code.kind === 'unknown' ? '' : encodeURIComponent(code.id)
   if (code.kind === 'item') return <Navigate replace to={`/owned-gear?item=${id}`} />

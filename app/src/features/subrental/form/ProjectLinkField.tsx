@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
-import { useRecords } from '@/core/records'
-import { isLiveProject } from '@/data/projects'
+import { useProjectsToChange } from '@/core/collab'
+import { useRecord, useRecords } from '@/core/records'
 import { projects as projectsKind } from '@/data/records/projects'
 import { rentalTransactions } from '@/data/records/rentalTransactions'
 import { useTranslation } from '@/i18n'
@@ -11,30 +11,29 @@ import type { SubrentalValues } from './subrentalValues'
 /** The user's own project that uses this gear. */
 export function ProjectLinkField({ form }: { form: Draft<SubrentalValues> }) {
   const { t } = useTranslation()
-  const projects = useRecords(projectsKind)
+  const open = useProjectsToChange()
   const rentals = useRecords(rentalTransactions)
   const { id: ownId, linked_project_id, link_type } = form.values
+  const linked = useRecord(projectsKind, linked_project_id ?? '')
   const options = useMemo(() => {
     const taken = new Set(
-      rentals.flatMap(({ id, linked_project_id: linked, deleted }) =>
-        linked && id !== ownId && !deleted ? linked : [],
+      rentals.flatMap(({ id, linked_project_id: project, deleted }) =>
+        project && id !== ownId && !deleted ? project : [],
       ),
     )
     return [
       { value: '', label: t('subrentals.link.none', 'Not linked') },
-      ...projects
-        .filter((project) => isLiveProject(project) || project.id === linked_project_id)
-        .map(({ id, name }) => {
-          const isTaken = taken.has(id) && id !== linked_project_id
-          const label = name || t('subrentals.link.untitled', 'Untitled project')
-          return {
-            value: id,
-            label: isTaken ? `${label} — ${t('subrentals.link.taken', 'already linked')}` : label,
-            disabled: isTaken,
-          }
-        }),
+      ...(linked && !open.includes(linked) ? [linked, ...open] : open).map(({ id, name }) => {
+        const isTaken = taken.has(id) && id !== linked_project_id
+        const label = name || t('subrentals.link.untitled', 'Untitled project')
+        return {
+          value: id,
+          label: isTaken ? `${label} — ${t('subrentals.link.taken', 'already linked')}` : label,
+          disabled: isTaken,
+        }
+      }),
     ]
-  }, [projects, rentals, ownId, linked_project_id, t])
+  }, [open, linked, rentals, ownId, linked_project_id, t])
   // The category of temporary gear that it follows belongs to its project.
   if (link_type === 'temporary') return null
   return (
