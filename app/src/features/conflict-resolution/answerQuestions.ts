@@ -107,5 +107,10 @@ export function answerQuestions(asked: RecordQuestions, choices: ReadonlyMap<str
         )
     }
     for (const { id } of questions.flatMap(withFollowers)) removeRecord(syncQuestions, id)
+    for (const { id, inUse } of questions) {
+      const choice = choices.get(id) ?? inUse
+      for (const other of asked.repeated?.get(id) ?? [])
+        answerQuestions(other, new Map(other.questions.map((question) => [question.id, choice])))
+    }
   })
 }

@@ -294,6 +294,26 @@ it('puts the chosen number first in the list that people call from, and takes th
   })
 })
 
+it('asks once about a number that crews repeat, and gives them the answer', async () => {
+  await loadRecords(syncQuestions)
+  const crew = [{ id: 'row', contactId: 'bo', name: 'Bo', phone: '0431 222' }]
+  addRecord(contacts, { id: 'bo', name: 'Bo', phone: '0431 222', phones: ['0431 222', '0431 333'] })
+  const change = { mine: '0431 333', theirs: '0431 222' }
+  for (const entityId of ['one', 'two']) {
+    addRecord(projects, { id: entityId, name: entityId, categories: [], crew } as unknown as Project)
+    const path = ['crew', 'row', 'phone']
+    addRecord(syncQuestions, { id: entityId, type: 'projects', entityId, path, ...change })
+  }
+  addRecord(syncQuestions, { id: 'bo', type: 'contacts', entityId: 'bo', path: ['phone'], ...change })
+
+  render(['one', 'two', 'bo'].map((id) => <AskedAbout key={id} id={id} />))
+  await userEvent.click(screen.getByRole('radio', { name: 'Keep Local: 0431 333' }))
+  await userEvent.click(screen.getByRole('button', { name: 'Keep these' }))
+  expect(screen.queryByRole('dialog')).toBeNull()
+  expect(getRecord(contacts, 'bo')?.phones).toEqual(['0431 333'])
+  for (const id of ['one', 'two']) expect(getRecord(projects, id)?.crew?.[0]?.phone).toBe('0431 333')
+})
+
 it('keeps both answers where two devices differ about the first serial number and a further one', async () => {
   await loadRecords(syncQuestions)
   addRecord(ownedGear, { id: 'kb', label: 'Kamera B', serial_number: 'B1', serial_numbers: ['B1', 'B2'] })
