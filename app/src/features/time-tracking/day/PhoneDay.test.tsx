@@ -41,13 +41,31 @@ const tap = (name: string, timeStamp: number) => {
 }
 
 it('offers to hand in a week whose last day was saved, and not to the second of two taps', () => {
+  replaceAppState({ ...createEmptyState(), timeEntries: [{ ...worked, wrapTime: '' } as never] })
+  const { rerender } = render(<Phone />, { wrapper: MemoryRouter })
   replaceAppState({ ...createEmptyState(), timeEntries: [worked as never] })
-  render(<Phone isNoted />, { wrapper: MemoryRouter })
+  rerender(<Phone isNoted />)
   tap('Save day', 5000)
   tap('Hand in week 52', 5300)
   expect(handIn).not.toHaveBeenCalled()
   tap('Hand in week 52', 7000)
   expect(handIn).toHaveBeenCalledOnce()
+})
+
+it('offers it also to those who come back later', () => {
+  replaceAppState({ ...createEmptyState(), timeEntries: [worked as never] })
+  render(<Phone isNoted />, { wrapper: MemoryRouter })
+  expect(screen.getByText('Hand in week 52')).toBeTruthy()
+})
+
+it('takes over one day after the other as fast as somebody chooses them', () => {
+  replaceAppState({ ...createEmptyState(), timeEntries: [worked as never] })
+  render(<Phone />, { wrapper: MemoryRouter })
+  for (const [index, date] of ['2026-12-25', '2026-12-26'].entries()) {
+    fireEvent.pointerDown(screen.getByLabelText('Next day'))
+    fireEvent.click(screen.getByLabelText('Next day'))
+    expect(tap('Like the day before', 5000 + index * 600)).toContain(date)
+  }
 })
 
 it('writes no day that nobody worked when “Save day” is tapped twice', () => {

@@ -37,6 +37,11 @@ export function PhoneDay({ sheet, day, entry, today, week, onDay, onOpen }: Phon
   const offlineReason = useOfflineReason()
   /** The day that was saved last: if it ends the week, that can be handed in now. */
   const [savedDay, setSavedDay] = useState<number | null>(null)
+  /** So it can where nobody has typed anything since the day was opened. */
+  const times = `${entry?.callTime}–${entry?.wrapTime}`
+  const [opened, setOpened] = useState({ day, times })
+  if (opened.day !== day) setOpened({ day, times })
+  const isSaved = savedDay === day || opened.times === times
   const endsWeek = !!entry && !!week.isNoted && !!week.onHandIn
   const swipe = useSwipeSideways((step) => onDay(day + step))
   const computed = entry && isComputed(entry) ? entry : null
@@ -87,7 +92,10 @@ export function PhoneDay({ sheet, day, entry, today, week, onDay, onOpen }: Phon
             variant="primary"
             icon={History}
             meaning={`${date} like`}
-            onClick={() => takeOverDay(t, sheet.id, date, routineOf(before), dayName)}
+            onClick={() => {
+              takeOverDay(t, sheet.id, date, routineOf(before), dayName)
+              setSavedDay(day)
+            }}
           >
             {t('timeTracking.day.likeBefore', 'Like the day before')}
           </Button>
@@ -100,7 +108,7 @@ export function PhoneDay({ sheet, day, entry, today, week, onDay, onOpen }: Phon
           >
             {t('timeTracking.day.asCalled', 'Called for {time}', { time: called })}
           </Button>
-        ) : isClosed ? null : endsWeek && savedDay === day ? (
+        ) : isClosed ? null : endsWeek && isSaved ? (
           <Button
             variant="primary"
             icon={Send}

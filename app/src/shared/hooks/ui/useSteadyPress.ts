@@ -14,12 +14,17 @@ export function useSteadyPress<Target>(
   const last = useRef({ at: Number.NEGATIVE_INFINITY, meaning })
   if (meaning === undefined) return onClick
   return (event) => {
-    const { timeStamp: now } = event
+    const { timeStamp: now, currentTarget } = event
     if (last.current.meaning !== meaning && now - last.current.at < pause) {
       event.preventDefault()
       return
     }
     last.current = { at: now, meaning }
+    // Whoever chooses something else in between, such as another day, knows what the button means by now.
+    const forget = (press: Event) => {
+      if (!press.composedPath().includes(currentTarget)) last.current.at = Number.NEGATIVE_INFINITY
+    }
+    document.addEventListener('pointerdown', forget, { capture: true, once: true })
     onClick?.(event)
   }
 }
