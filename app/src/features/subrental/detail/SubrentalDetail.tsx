@@ -38,7 +38,7 @@ import type { SubrentalDocuments } from '../useSubrentalDocuments'
 import { nameOfSubrental, stateOf } from '../words'
 import { BookedTwiceNotice } from './BookedTwiceNotice'
 import { IssuedInvoices } from './IssuedInvoices'
-import { brokenGearOf, brokenSerialsOf, ownItemsOf } from './ownItemsOf'
+import { gearToReport, ownItemsOf } from './ownItemsOf'
 import { useNextStep } from './useNextStep'
 
 interface SubrentalDetailProps {
@@ -282,19 +282,12 @@ function Price({ rental }: { rental: RentalTransaction }) {
   )
 }
 
-/** Damage while the gear was out. A new report begins with what came back broken. */
+/** Damage while the gear was out. A new report begins with what came back broken, or not at all. */
 function RentalDamage({ rental }: { rental: RentalTransaction }) {
   const gear = useRecords(ownedGear)
-  const brokenSerials = useMemo(
-    () => brokenSerialsOf(rental, new Map(gear.map((item) => [item.id, item]))),
+  const found = useMemo(
+    () => gearToReport(rental, new Map(gear.map((item) => [item.id, item]))),
     [rental, gear],
   )
-  return (
-    <DamageReports
-      projectId={rental.linked_project_id}
-      subrentalId={rental.id}
-      brokenIds={brokenGearOf(rental)}
-      brokenSerials={brokenSerials}
-    />
-  )
+  return <DamageReports projectId={rental.linked_project_id} subrentalId={rental.id} found={found} />
 }

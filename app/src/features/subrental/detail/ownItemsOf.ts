@@ -1,6 +1,9 @@
+import { returnIdOf } from '@/core/rental'
+import { itemIdOfUnit, itemIdsSince } from '@/data/owned-gear'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { RentalTransaction } from '@/data/records/rentalTransactions'
-import { buildNoteSheet, linesOf, summarizeAllReturnConditions } from '@/data/rental'
+import { buildNoteSheet, linesOf, summarizeAllReturnConditions, unitBodyId } from '@/data/rental'
+import type { FoundGear } from '@/shared/components/damage-reports'
 
 /** Own gear of a rental, each item once. */
 export const ownItemsOf = (rental: RentalTransaction): { value: string; label: string }[] => [
@@ -11,26 +14,35 @@ export const ownItemsOf = (rental: RentalTransaction): { value: string; label: s
   ).values(),
 ]
 
-/** Own gear that came back broken, each item once. */
-export function brokenGearOf(rental: RentalTransaction): string[] {
-  const { perItem } = summarizeAllReturnConditions(rental)
-  const broken = new Set(
-    perItem.flatMap(({ condition, itemId }) => (condition === 'damaged' && itemId) || []),
-  )
-  return [...new Set(linesOf(rental).flatMap(({ id, gear_id }) => (broken.has(id) && gear_id) || []))]
-}
-
-/** Serial numbers of the units that came back broken, as far as the return knows them. */
-export function brokenSerialsOf(
+/** Own gear that came back broken, then what didn't come back: a damage report is about one or the other. */
+export function gearToReport(
   rental: RentalTransaction,
   gear: ReadonlyMap<string, OwnedGearItem>,
-): string[] {
+): FoundGear[] {
   const { perItem } = summarizeAllReturnConditions(rental)
-  const serials = perItem.flatMap(({ condition, noteId, rowKey, unitId }) => {
-    if (condition !== 'damaged') return []
+  const gearIds = new Map(linesOf(rental).map(({ id, gear_id }) => [id, gear_id]))
+  const found = perItem.flatMap(({ condition, itemId = '', noteId, partId, rowKey, unitId }) => {
+    const gearId = gearIds.get(itemId)
+    // What lacks one of its parts is back all the same.
+    if (!gearId || (condition === 'missing' && partId !== unitBodyId)) return []
     const { rows } = buildNoteSheet(rental, { kind: 'return', noteId }, gear)
     const units = rows.find(({ key }) => key === rowKey)?.units
-    return units?.find(({ id }) => id === unitId)?.serial || []
+    const serial = units?.find(({ id }) => id === unitId)?.serial
+    const item = gear.get(gearId)
+    // The unit may be an item of its own since, and the row that it came from is fine.
+    const ids = serial
+      ? [itemIdOfUnit(gearId, serial, [...gear.values()])]
+      : item
+        ? itemIdsSince(item, returnIdOf(rental.id, { kind: 'return', noteId }))
+        : [gearId]
+    return [{ condition, ids, serial }]
   })
-  return [...new Set(serials)]
+  return (['damaged', 'missing'] as const).map((condition) => {
+    const units = found.filter((unit) => unit.condition === condition)
+    return {
+      type: condition === 'missing' ? 'lost' : condition,
+      ids: [...new Set(units.flatMap(({ ids }) => ids))],
+      serials: [...new Set(units.flatMap(({ serial }) => serial || []))],
+    }
+  })
 }

@@ -1,3 +1,3 @@
-export { DamageReports } from './DamageReports'
+export { DamageReports, type FoundGear } from './DamageReports'
 export { DamageStatus, damageStatusLevels } from './DamageStatus'
 export { damageTitle } from './damageTitle'
