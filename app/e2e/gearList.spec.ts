@@ -238,6 +238,33 @@ test('temporary gear is booked by keyboard, and booked again for other days', as
   await expect.poll(() => names(page)).toEqual(['Remote head'])
 })
 
+test('temporary gear that came without days is given some, and the budget plans for as many', async ({
+  page,
+}) => {
+  const rented = { id: 'r', type: 'rental' as const, rentalHouseIds: ['h'], customRate: 400 }
+  const crane = { id: 'crane', name: 'Crane', quantity: 1, providerAssignments: [rented] }
+  const shootSchedule = {
+    shootingPeriods: [{ id: 's', start: '2027-02-01', end: '2027-02-05' }],
+    prepPeriods: [],
+    returnDays: [],
+  }
+  const temporaryGear = [{ id: 'card', name: 'Grip', items: [crane] }]
+  const project = { id: 'p', name: 'Ufer', categories: [], temporaryGear, shootSchedule }
+  await seedState(page, { userRentalHouses: [{ id: 'h', name: 'Kranich Verleih' }], projects: [project] })
+  await page.goto('/project/p?tab=budget')
+  await expect(page.getByRole('button', { name: 'Use 2,000' })).toBeVisible()
+  await page.getByRole('tab', { name: 'Gear List' }).click()
+  await page.getByRole('radio', { name: 'Temporary' }).click()
+  await page.getByRole('button', { name: 'Actions for Grip' }).click()
+  await page.getByRole('menuitem', { name: 'Change dates' }).click()
+  await page.getByLabel('First day').fill('2.2.2027')
+  await page.getByLabel('Last day').fill('3.2.2027')
+  await page.keyboard.press('Enter')
+  await expect(page.getByText('2.2. – 3.2.2027')).toBeVisible()
+  await page.getByRole('tab', { name: 'Budget' }).click()
+  await expect(page.getByRole('button', { name: 'Use 800' })).toBeVisible()
+})
+
 test('what fits no camera says so beside the list, which leads to its row, and in the dialog of the row', async ({
   page,
 }) => {

@@ -35,8 +35,7 @@ export function useCategoryMenu(category: Category | undefined, group: GearGroup
   const { isShared } = useProjectAccess(projectId)
   const [dialog, setDialog] = useState<OpenDialog>(null)
   const close = () => setDialog(null)
-  const isDated =
-    !holder.isTemplate && (category?.dateMode !== undefined || category?.startDate !== undefined)
+  const isDated = !holder.isTemplate && group.isTemporary
   // Cards of camera packages and of time tracking are written there.
   const isOwn = !group.isCard && !category?.items.some(({ _ttSyncKey }) => _ttSyncKey)
 
