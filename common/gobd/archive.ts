@@ -30,6 +30,7 @@ function cellOf({ kind, read }: GobdColumn, row: StoredRecord): string {
   if (value === null || value === undefined) return ''
   if (kind === 'amount') return typeof value === 'number' ? String(value).replace('.', ',') : ''
   if (kind === 'date') return String(value).slice(0, 10)
+  if (typeof value === 'boolean') return value ? '"ja"' : '"nein"'
   return `"${String(value).replaceAll('"', '""').replace(/\r?\n/g, ' ')}"`
 }
 

@@ -49,7 +49,7 @@ it('says whom a meal was for, and calls no VAT deductible that may not be', () =
     Bewirtung_Anlass: '"Prep"',
     Bewirtung_Personen: '"Mia, Jo"',
     Trinkgeld: '5',
-    Bewirtung_unterschrieben: '"true"',
+    Bewirtung_unterschrieben: '"ja"',
   })
 })
 
