@@ -124,6 +124,9 @@ export function buildSubrentalFromGearRequest(
   // The quoted prices are for shooting days: the others stay free, whatever changes later.
   const count = shootDaysOf(request)
   const hasFreeDays = count < rentalDaysOf({ start_date, end_date })
+  // Each set is a group of its own, as where its owner adds it by hand: lists and papers name it there.
+  const groupOf = (setId: string) => lineIdOf(request, `set:${setId}`)
+  const sets = new Map(asked.flatMap(({ set }) => (set ? [[set.id, set.name]] : [])))
   return {
     id: rentalIdOf(request),
     gear_request_id: request.id,
@@ -142,6 +145,7 @@ export function buildSubrentalFromGearRequest(
     ...(hasFreeDays && { charged_days: { count, start: start_date, end: end_date } }),
     status: rentalStatusOf[request.status] ?? 'accepted',
     currency: request.currency,
+    ...(sets.size && { categories: [...sets].map(([id, name]) => ({ id: groupOf(id), name })) }),
     items: asked.map(({ id, gearId, name, quantity, price, set }): RentalTransactionItem => {
       const lineId = lineIdOf(request, id)
       const units = unitsOf(quantity)
@@ -152,7 +156,7 @@ export function buildSubrentalFromGearRequest(
         quantity: units,
         price: amount(price),
         discount: 0,
-        ...(set && { _gearSetId: set.id, _gearSetName: set.name }),
+        ...(set && { categoryId: groupOf(set.id), _gearSetId: set.id, _gearSetName: set.name }),
         unitIds: Array.from({ length: units }, (_, index) => `${lineId}:${index + 1}`),
       }
     }),

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { groupItemsByCategory } from '@/data/rental'
 import { translate as t } from '@/i18n'
 import {
   buildContactFromGearRequest,
@@ -153,6 +154,8 @@ it('makes the same rental of a request each time, without what was declined', ()
     ],
   })
   expect(ofSet?.items).toHaveLength(2)
+  const groups = groupItemsByCategory(ofSet?.items ?? [], ofSet?.categories)
+  expect(groups.map(({ name, items }) => [name, items.length])).toEqual([['Kit', 2]])
   // Who has asked by a link knows the set alone, also once something else has changed.
   const byLink = { ...asked, source: 'public', status: 'confirmed' } as const
   const longer = ofSet && changedLoanOf(byLink, { ...ofSet, end_date: '2026-03-09' })

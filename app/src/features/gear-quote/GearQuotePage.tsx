@@ -68,6 +68,8 @@ function Quote({ token, quote, onChanged }: QuoteProps) {
   const total = items.reduce((sum, { totalPrice }) => sum + totalPrice, 0)
   const rate = Number(taxRate) || 0
   const whole = money(withTax(total, rate))
+  // Some businesses charge no tax: "net" would let people expect one on top.
+  const isWhole = taxRate !== null && !rate
   const reach = [supplier.email, supplier.phone].filter(Boolean).join(', ')
   return (
     <article className="gear-quote">
@@ -92,7 +94,9 @@ function Quote({ token, quote, onChanged }: QuoteProps) {
           </li>
         ))}
         <li className="sum">
-          <span className="grow">{t('gearRequest.netTotal', 'Net total')}</span>
+          <span className="grow">
+            {isWhole ? t('quotes.public.total', 'Total') : t('gearRequest.netTotal', 'Net total')}
+          </span>
           {rate ? money(total) : <b>{money(total)}</b>}
         </li>
         {rate > 0 && (
@@ -111,7 +115,9 @@ function Quote({ token, quote, onChanged }: QuoteProps) {
           title={
             rate
               ? t('gearRequest.page.acceptWithTax', 'Rent this gear for {total} with VAT?', { total: whole })
-              : t('gearRequest.page.acceptTitle', 'Rent this gear for {total} net?', { total: whole })
+              : isWhole
+                ? t('gearRequest.page.acceptWhole', 'Rent this gear for {total}?', { total: whole })
+                : t('gearRequest.page.acceptTitle', 'Rent this gear for {total} net?', { total: whole })
           }
           expiresAt={quote.expiresAt}
           onAnswered={onChanged}
