@@ -1,5 +1,7 @@
+import type { AppState } from '../src/types'
 import { createAccount } from './support/account'
 import { arrive } from './support/people'
+import { readPdf } from './support/readPdf'
 import { seedState } from './support/seed'
 import { expect, type Page, test } from './support/test'
 
@@ -59,6 +61,30 @@ test('a till knows what is in it, also after an invoice was paid in cash', async
   await page.getByRole('button', { name: 'Save count' }).click()
   await expect(page.getByText('Hauptkasse, 150.00 €')).toBeVisible()
   await expect(page.getByRole('row').filter({ hasText: 'Kassendifferenz (Fehlbetrag)' })).toBeVisible()
+})
+
+test('a cash sheet that was handed out is the same once more, whatever another device has written down since', async ({
+  page,
+}) => {
+  await page.addInitScript(() => Reflect.deleteProperty(window, 'showSaveFilePicker'))
+  const till = { id: 'till', name: 'Hauptkasse', openingBalance: 100, openingBalanceDate: '2026-01-01' }
+  const late = { id: 'late', registerId: 'till', belegNr: 1, entryDate: '2026-03-20', amountGross: 30 }
+  await seedState(page, {
+    cashRegisters: [{ ...till, currency: 'EUR', status: 'active', closedUntil: '2026-03-31' }],
+    cashBookEntries: [
+      { ...late, direction: 'out', type: 'expense', sourceType: 'native', description: 'Taxi' },
+    ],
+  } as Partial<AppState>)
+  await page.goto('/accounting/kassenbuch')
+  await page.getByRole('button', { name: 'Export' }).click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByLabel('From').fill('1.3.2026')
+  await dialog.getByLabel('To', { exact: true }).fill('31.3.2026')
+  await dialog.getByRole('button', { name: 'Enter it today' }).click()
+  await expect(dialog.getByRole('button', { name: 'Enter it today' })).toHaveCount(0)
+  const download = page.waitForEvent('download')
+  await dialog.getByRole('button', { name: 'Export PDF' }).click()
+  expect(await readPdf(await download)).toMatch(/ENDBESTAND\s+100,00/)
 })
 
 test('two devices write into one till offline, and end with each number once', async ({

@@ -1,4 +1,4 @@
-import { bookDifference, enterToday } from '@/core/cashbook'
+import { bookDifference } from '@/core/cashbook'
 import { useRecords } from '@/core/records'
 import { openDifference } from '@/data/cashbook'
 import { type CashCount, cashCounts } from '@/data/records/cashCounts'
@@ -8,6 +8,7 @@ import { showToast } from '@/shared/services/showToast'
 import { formatDate } from '@/shared/utils/dates'
 import { formatSum } from '@/shared/utils/readAmount'
 import { useKassenbuchToastMessages } from './cashWords'
+import { LateNotice } from './LateNotice'
 import type { CashBook } from './useCashBook'
 
 interface BookNoticesProps {
@@ -63,33 +64,7 @@ export function BookNotices({ registerId, book, onOpen }: BookNoticesProps) {
       </Notice>
     )
   }
-  if (late.length) {
-    const move = () => {
-      try {
-        enterToday(late.map(({ id }) => id))
-      } catch (error) {
-        onError(error)
-      }
-    }
-    return (
-      <Notice
-        tone="warning"
-        actions={
-          <Button size="sm" onClick={move}>
-            {tPlural('kassenbuch.lateToday', late.length, {
-              one: 'Enter it today',
-              other: 'Enter them today',
-            })}
-          </Button>
-        }
-      >
-        {tPlural('kassenbuch.late', late.length, {
-          one: '{count} entry came after the cash sheet of its day: the sheet lacks it.',
-          other: '{count} entries came after the cash sheets of their days: the sheets lack them.',
-        })}
-      </Notice>
-    )
-  }
+  if (late.length) return <LateNotice late={late} />
   const difference = count && !count.correctionEntryId && openDifference(count, ledger)
   if (!difference) {
     return (

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { closePeriod, closingOfTill } from '@/core/cashbook'
 import { useRecords } from '@/core/records'
-import type { CashPeriod } from '@/data/cashbook'
+import { type CashPeriod, findLate } from '@/data/cashbook'
 import { type CashBookEntry, isCashEntryLocked } from '@/data/records/cashBookEntries'
 import { cashCounts } from '@/data/records/cashCounts'
 import type { CashRegister } from '@/data/records/cashRegisters'
@@ -14,6 +14,7 @@ import { useToday } from '@/shared/hooks/ui/useToday'
 import { showToast } from '@/shared/services/showToast'
 import { useKassenbuchToastMessages } from './cashWords'
 import { exportKassenblattPdf } from './kassenbuchExportService'
+import { LateNotice } from './LateNotice'
 
 interface ExportDialogProps {
   register: CashRegister
@@ -36,6 +37,8 @@ export function ExportDialog({ register, entries, period, exportPdf, onClose }: 
   const open = entries.filter(
     (entry) => entry.registerId === register.id && entry.entryDate <= to && !isCashEntryLocked(entry),
   )
+  // Exported as they are, they would change a sheet that somebody has already.
+  const late = findLate(register, open)
   const locks = isOver ? open.length : 0
   const closes = isOver && to > (closingOfTill(register.id)?.day ?? '')
   const save = async () => {
@@ -71,6 +74,7 @@ export function ExportDialog({ register, entries, period, exportPdf, onClose }: 
           onChange={setTo}
         />
       </FieldGrid>
+      {late.length > 0 && <LateNotice late={late} />}
       {locks > 0 && (
         <Notice tone="warning">
           {tPlural('kassenbuch.export.locks', locks, {
