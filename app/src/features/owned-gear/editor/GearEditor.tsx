@@ -2,6 +2,7 @@ import { useMemo } from 'react'
 import { addOwnedGear, updateOwnedGear } from '@/core/owned-gear'
 import { sendGearPhotos } from '@/core/owned-gear/photos'
 import { useRecord } from '@/core/records'
+import { getReplacementValue } from '@/data/insurance'
 import { depreciationOf, mostUnits, ownedGearTitle, withUnitCount } from '@/data/owned-gear'
 import { type OwnedGearItem, ownedGear } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
@@ -144,7 +145,7 @@ export function GearEditor({ item: opened, onCreated, onClose }: GearEditorProps
         <div className="side">
           <PhotoField {...parts} />
           <Slate>
-            {amount(t('ownedGear.replacement', 'Replacement'), item.replacement_value)}
+            {amount(t('ownedGear.replacement', 'Replacement'), getReplacementValue(item, devices))}
             {amount(t('ownedGear.paid', 'Paid'), item.purchase_price)}
             {amount(t('ownedGear.currentValue', 'Current value'), depreciationOf(item).currentValue)}
           </Slate>

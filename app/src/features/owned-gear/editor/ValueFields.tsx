@@ -1,11 +1,13 @@
-import { isEstimatedValue } from '@/data/insurance'
+import { getReplacementValue, isEstimatedValue } from '@/data/insurance'
 import { countUnits, libraryIdOf } from '@/data/owned-gear'
 import { depreciationMethods } from '@/data/records/ownedGear'
 import { useTranslation } from '@/i18n'
 import { Select, Stepper, TextField, ToggleSwitch } from '@/shared/components'
 import { AmountField } from '@/shared/components/AmountField'
 import { WeightField } from '@/shared/components/WeightField'
+import { useDevicesById } from '@/shared/hooks/device/useListedGear'
 import { getCurrencySign } from '@/shared/utils/currency'
+import { formatAmount } from '@/shared/utils/readAmount'
 import { methodLabel } from '../words'
 import type { GearFormPart } from './gearForm'
 import { PeriodAmounts } from './PeriodAmounts'
@@ -14,6 +16,7 @@ import { PeriodAmounts } from './PeriodAmounts'
 export function ValueFields({ item, set, field }: GearFormPart) {
   const { t, locale } = useTranslation()
   const suffix = getCurrencySign(locale)
+  const counted = getReplacementValue(item, useDevicesById())
   return (
     <section className="fields">
       {countUnits(item) > 1 && <h3 className="wide">{t('ownedGear.valueEach', 'Value each')}</h3>}
@@ -28,10 +31,16 @@ export function ValueFields({ item, set, field }: GearFormPart) {
         {...field('replacement_value')}
         hint={
           isEstimatedValue(libraryIdOf(item), item.replacement_value) &&
-          t(
-            'ownedGear.valueEstimated',
-            'Estimated by the device library. Insurers and customs want the real value.',
-          )
+          (counted === item.replacement_value
+            ? t(
+                'ownedGear.valueEstimated',
+                'Estimated by the device library. Insurers and customs want the real value.',
+              )
+            : t(
+                'ownedGear.valueElsewhere',
+                'Only estimated. What counts is {value}, which you have paid or entered in the device library.',
+                { value: `${formatAmount(counted ?? 0, locale)} ${suffix}` },
+              ))
         }
       />
       <Select
