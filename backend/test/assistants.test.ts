@@ -47,7 +47,10 @@ async function join(role: 'editor' | 'viewer') {
 test('in shared projects an assistant may what its person may, and the others read that it was one', async () => {
   const rows = [{ name: 'Sandbag', quantity: 4 }]
   const edited = await join('editor')
+  const begun = Date.now()
   expect(await ask('save_gear', { projectId: edited.id, rows })).toMatchObject({ rows })
+  const { last_synced_at } = await ask('get_account_status', {})
+  expect(Date.parse(last_synced_at)).toBeGreaterThanOrEqual(begun)
   expect(await edited.readGear()).toContain('Sandbag')
   const { data } = await edited.client
     .from('project_activity_log')
