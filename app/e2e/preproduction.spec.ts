@@ -200,7 +200,7 @@ test('a script of fifty scenes is planned on the board before anybody has timed 
     await expect(waiting).toHaveCount(left)
   }
   const strips = board.locator('[data-day="13"] .scene-strip')
-  await expect(strips.first()).toContainText('about 1 h 45')
+  await expect(strips.first()).toContainText('about 2 h') // with its set-up, as on paper
   const boxes = () => Promise.all([strips.first().boundingBox(), strips.last().boundingBox()])
   const [first, second] = await boxes()
   expect(second?.y).toBeGreaterThan((first?.y ?? 0) + (first?.height ?? 0))
@@ -213,5 +213,5 @@ test('a script of fifty scenes is planned on the board before anybody has timed 
   await expect.poll(async () => (await boxes())[0]?.height).toBeLessThan(60)
   await page.locator('.day-plan').getByRole('button', { name: 'Add block' }).focus()
   await page.keyboard.press('Control+z')
-  await expect(strips.first()).toContainText('about 1 h 45')
+  await expect(strips.first()).toContainText('about 2 h')
 })

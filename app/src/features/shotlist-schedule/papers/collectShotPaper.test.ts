@@ -36,10 +36,10 @@ it('names an episode only on papers that are about it alone, and by scenes that 
     shoot_day: 1,
   }))
   replaceAppState({ ...getAppState(), projects: [project], episodes, scenes, shots })
-  const print = (kind: ShotPaperKind, episode = episodes[0] ?? null) => {
+  const print = (kind: ShotPaperKind, episode = episodes[0] ?? null, part = 'all') => {
     const shows = { frames: false, camera: false, cast: false, times: false, notes: false, text: false }
     return collectShotPaper(
-      { kind, part: 'all', isLandscape: false, isLowInk: false, shows },
+      { kind, part, isLandscape: false, isLowInk: false, shows },
       {
         project,
         episode,
@@ -56,7 +56,10 @@ it('names an episode only on papers that are about it alone, and by scenes that 
   expect([
     schedule.mark,
     schedule.days?.[0]?.entries.map((entry) => 'number' in entry && entry.number),
-  ]).toEqual([undefined, ['1/12', '2/12']])
+  ]).toEqual(['', ['1/12', '2/12']])
+  // The same day has a script in each episode.
+  expect((await print('script', episodes[1], 'day 1')).mark).toBe('Episode 2, Day 1')
+  expect((await print('schedule', episodes[1], 'day 1')).mark).toBe('Day 1')
   const { breakdown } = await print('breakdown', null)
   expect(breakdown?.[0]?.elements).toEqual([{ name: 'Lamp', scenes: ['1/12', '2/12'] }])
 })

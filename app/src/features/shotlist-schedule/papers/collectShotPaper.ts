@@ -179,13 +179,13 @@ export async function collectShotPaper(
         ? {
             time: clock(strip.start),
             name: blockName(t, first),
-            length: durationText(t, strip.end - strip.start),
+            length: durationText(t, strip.totalMins),
           }
         : {
             ...printScene(strip.scene, strip.shots, `${clock(strip.start)} – ${clock(strip.end)}`),
             cast: strip.castNames.join(', '),
             pages: strip.eighths > 0 ? pagesOf(strip.eighths, t) : '',
-            length: aboutText(t, strip.end - strip.start, strip.isEstimated),
+            length: aboutText(t, strip.totalMins, strip.isEstimated),
           }
     }),
   })
@@ -194,13 +194,16 @@ export async function collectShotPaper(
     kind,
     project: project.name,
     client: project.client,
-    mark: dayNumber
-      ? t('preproduction.shot.dayName', 'Day {number}', { number: dayNumber })
-      : partKind === 'scene'
+    mark:
+      partKind === 'scene'
         ? t('preproduction.paper.scene', 'Scene {number}', { number: scenes[0] ? numberOf(scenes[0]) : '' })
-        : episode && kind !== 'schedule' // Its days are printed whole, with the scenes of other episodes.
-          ? episodeName(episode, t)
-          : undefined,
+        : [
+            // The days of a schedule are printed whole, with the scenes of other episodes.
+            episode && kind !== 'schedule' && episodeName(episode, t),
+            dayNumber && t('preproduction.shot.dayName', 'Day {number}', { number: dayNumber }),
+          ]
+            .filter(Boolean)
+            .join(', '),
     isLandscape,
     isLowInk,
     shows,

@@ -263,7 +263,7 @@ function WaitingList({
               {strip.scene?.heading || t('preproduction.shots.noScene', 'Without a scene')}
             </span>
             <small className="muted">
-              {[aboutText(t, strip.shootingMins, strip.isEstimated)]
+              {[aboutText(t, strip.totalMins, strip.isEstimated)]
                 .concat(strip.eighths > 0 ? pagesOf(strip.eighths, t) : [])
                 .join(' · ')}
             </small>

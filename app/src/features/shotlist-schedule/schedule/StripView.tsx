@@ -33,7 +33,7 @@ export const StripView = memo(SceneStrip, (before, after) => {
 
 function SceneStrip({ strip, isChosen, onOpen, top, height }: StripViewProps) {
   const { t, tPlural } = useTranslation()
-  const { scene, shots, isBlock, castNames, absent, shootingMins, isEstimated, eighths } = strip
+  const { scene, shots, isBlock, castNames, absent, totalMins, isEstimated, eighths } = strip
   const [first] = shots
   if (!first) return null
   const style = top === undefined ? undefined : { top, height }
@@ -49,7 +49,7 @@ function SceneStrip({ strip, isChosen, onOpen, top, height }: StripViewProps) {
       >
         {Icon && <Icon />}
         <b className="clip">{blockName(t, first)}</b>
-        <small>{Math.round(strip.end - strip.start)}</small>
+        <small>{Math.round(totalMins)}</small>
       </button>
     )
   }
@@ -87,7 +87,7 @@ function SceneStrip({ strip, isChosen, onOpen, top, height }: StripViewProps) {
         )}
         <span>
           {isEstimated
-            ? aboutText(t, shootingMins, true)
+            ? aboutText(t, totalMins, true)
             : tPlural('preproduction.scene.shots', shots.length, {
                 one: '{count} shot',
                 other: '{count} shots',

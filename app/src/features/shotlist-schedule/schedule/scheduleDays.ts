@@ -37,6 +37,8 @@ export interface Strip {
   /** Minutes since midnight. */
   start: number
   end: number
+  /** Minutes that it takes of a day, with set-ups. */
+  totalMins: number
   /** Minutes of shooting, without set-ups. */
   shootingMins: number
   /** Eighths of a page: its share of a scene that takes several days. */
@@ -121,6 +123,7 @@ function stripsOf(
         isBlock,
         start: beginOf(begin),
         end: end.endTime,
+        totalMins: end.endTime - beginOf(begin),
         ...durationOf(shots),
         eighths: countPages(shots),
         castNames: cast.map(({ name }) => name),
@@ -265,6 +268,7 @@ export function unscheduledStrips({ scenes, shots, characters }: ScheduleSource)
         isBlock: false,
         start: 0,
         end: 0,
+        totalMins: computeScheduleTotals(ofScene, sceneOf).totalMins,
         ...durationOf(ofScene),
         eighths: countPages(ofScene),
         castNames: characters.flatMap(({ id, name }) => (cast.has(id) ? [name] : [])),
