@@ -16,6 +16,7 @@ import { DayChoice } from './DayChoice'
 import { ReportForm } from './ReportForm'
 import { ReportPaper, type ReportPart } from './ReportPaper'
 import { SendReportDialog } from './SendReportDialog'
+import { onlyYouText, startTodayText } from './startWords'
 import { useReportOnDrives } from './useReportOnDrives'
 import './ReportEditor.css'
 
@@ -80,9 +81,12 @@ export function ReportEditor({ project, dataProject, day, days, today, onDay, on
       title={<DayChoice {...{ day, days, today, onDay, onStart }} />}
       views={
         isTodayMissing && (
-          <Button icon={CalendarPlus} onClick={() => onStart(today)}>
-            {t('dailyReport.empty.today', "Start today's report")}
-          </Button>
+          <>
+            <Button icon={CalendarPlus} onClick={() => onStart(today)}>
+              {startTodayText(t)}
+            </Button>
+            <small className="muted">{onlyYouText(t)}</small>
+          </>
         )
       }
       actions={!isPhone && actions}

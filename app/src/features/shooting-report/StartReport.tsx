@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { useTranslation } from '@/i18n'
 import { EmptyState } from '@/shared/components'
 import { NewDayDialog, type NewDayDialogProps } from './NewDayDialog'
+import { onlyYouText, startTodayText } from './startWords'
 
 /** A project without a shooting day yet: today is what most people come for. */
 export function StartReport({ today, onStart }: Pick<NewDayDialogProps, 'today' | 'onStart'>) {
@@ -18,11 +19,11 @@ export function StartReport({ today, onStart }: Pick<NewDayDialogProps, 'today' 
             'dailyReport.empty.text',
             'Cameras and crew come from the project, cards from Data Management. What is left are your notes.',
           ),
-          t('dailyReport.empty.private', 'Only you see it until you send it.'),
+          onlyYouText(t),
         ].join(' ')}
         action={{
           edits: true,
-          label: t('dailyReport.empty.today', "Start today's report"),
+          label: startTodayText(t),
           onClick: () => onStart(today),
         }}
       >
