@@ -439,3 +439,19 @@ it('knows what was earned with things that are no own item', () => {
   expect(incomeWithoutItem([taxed], new Set(['camera']))).toBe(100)
   expect(computeGearUtilization('camera', { rentalTransactions: [taxed] }).totalRevenue).toBe(800)
 })
+
+it.each([
+  ['draft', 0],
+  ['requested', 0],
+  ['quoted', 0],
+  ['confirmed', 900],
+  ['returned', 900],
+] as const)('counts a sub-rental once somebody has accepted it: %s', (status, earned) => {
+  const line = { id: 'l', gear_id: 'camera', price: 900 }
+  const rentalTransactions = [
+    { id: 'r', status, start_date: '2026-02-01', end_date: '2026-02-01', total_amount: 900, items: [line] },
+  ]
+  const { totalRevenue, usedDays } = computeGearUtilization('camera', { rentalTransactions })
+  expect([totalRevenue, usedDays]).toEqual([earned, earned ? 1 : 0])
+  expect(incomeWithoutItem(rentalTransactions, new Set())).toBe(earned)
+})

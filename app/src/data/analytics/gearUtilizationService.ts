@@ -6,6 +6,7 @@ import { isLiveProject } from '@/data/projects'
 import type { OwnedGearItem } from '@/data/records/ownedGear'
 import type { RentalTransaction, RentalTransactionItem } from '@/data/records/rentalTransactions'
 import type { OwnedGearTimelineEvent } from '@/data/records/timelineEvents'
+import { isAccepted } from '@/data/rental'
 import { getUserCurrency } from '@/shared/utils/currency'
 import { toIsoDay } from '@/shared/utils/dates'
 import type { Project } from '@/types'
@@ -72,8 +73,9 @@ function sharesOf(rental: RentalTransaction): Map<string, number> {
   return shares
 }
 
+/** An offer that nobody has accepted is no rental, and earns nothing. Older records don't say how far they are. */
 const countsAlone = ({ linked_project_id, deleted, status }: RentalTransaction) =>
-  !linked_project_id && !deleted && status !== 'cancelled'
+  !linked_project_id && !deleted && (!status || isAccepted(status))
 
 /** What one item has earned in a sub-rental. For an own project the project pays. */
 export const earnedWith = (rental: RentalTransaction, gearId: string): number =>
